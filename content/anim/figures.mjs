@@ -11,6 +11,7 @@ import { foils, partyHat, scratchSigns } from '#content/art/scratchCards';
 import { scallop, shellAndPearl } from '#content/art/seaWheel';
 import { collectingFigures } from './collecting.mjs';
 import { fortunateCatFigures } from './fortunateCat.mjs';
+import { hungryCatFigures } from './hungryCat.mjs';
 import { loverFigures } from './lovers.mjs';
 import {
   bedQuilt,
@@ -172,6 +173,7 @@ export const figures = {
   ...yearsEveFigures,
   ...fortunateCatFigures,
   ...collectingFigures,
+  ...hungryCatFigures,
   ...loverFigures,
 
   'remote/-jigsaw/mainview/spine/PuzzleFX': jigsawLight,

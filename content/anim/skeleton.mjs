@@ -292,7 +292,7 @@ export const joint = (name, bone = {}) => ({ bones: { [name]: { ...bone } }, slo
 /**
  * parts, back to front: { bones: { name: { at, parent, scale } }, slots: { name: { bone, pic, place, turn, scale, alpha, mesh, more, skin } } }
  * animations: { name: [moves] }
- * `more` holds further pictures that the slot can show (the move "picture"), `skin` keeps a slot's pictures for one skin.
+ * `more` holds further pictures that the slot can show (the move "picture"), `skin` keeps a slot's pictures for one skin or a list of them.
  * `shift` moves the whole figure against its origin.
  */
 export function skeleton({ parts, animations, shift }) {
@@ -317,9 +317,8 @@ export function skeleton({ parts, animations, shift }) {
       const same = pictures.get(pic.name);
       if (same && JSON.stringify(same) !== JSON.stringify(pic)) throw new Error(`two pictures are named ${pic.name}`);
       pictures.set(pic.name, pic);
-      within(skins, slot.skin ?? 'default', name)[pic.name] = slot.mesh
-        ? net(slot, bones, order)
-        : attachment({ ...slot, pic }, bone);
+      const shown = slot.mesh ? net(slot, bones, order) : attachment({ ...slot, pic }, bone);
+      for (const skin of [slot.skin ?? 'default'].flat()) within(skins, skin, name)[pic.name] = shown;
     }
   }
   const events = [

@@ -14,6 +14,7 @@ import { dough, dumplingAtlases } from './dumplings';
 import { fortunateCatAtlases } from './fortunateCat';
 import { gemMineAtlases } from './gemMine';
 import { bean, goldenPigAtlases } from './goldenPig';
+import { hungryCatAtlases, hungryCatPictures } from './hungryCat';
 import { jigsawAtlases } from './jigsaw';
 import { loverAtlases, loveTicket } from './lovers';
 import { offerAtlases, offerSingles } from './offerAtlases';
@@ -469,6 +470,7 @@ export const atlases = joined(
   seaWheelAtlases,
   loverAtlases,
   collectingAtlases,
+  hungryCatAtlases,
   bingoAtlases,
   dumplingAtlases,
   yearsEveAtlases,
@@ -490,4 +492,5 @@ export const singles: { readonly [path: string]: Picture } = {
   ...presentPictures,
   ...dramaPictures,
   ...collectingPictures,
+  ...hungryCatPictures,
 };

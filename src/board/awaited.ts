@@ -1,7 +1,6 @@
 import type { MergeItemModel } from '#config/generated/models';
 import type { UnclaimedData } from '#data/parts/UnclaimedData';
 import type { LiveEvent, PlayedEvent } from '#framework/awaited';
-import type { BoardType } from '#framework/BoardType';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import type { BaseBoardData } from './data/BaseBoardData';
 import type { BaseBoardViewController } from './screen/BaseBoardViewController';
@@ -120,12 +119,6 @@ declare module '#framework/Controllers' {
     WorkshopController: Workshop;
     FireflyController: Fireflies;
     MidAutumnActivityViewController: FestivalWindow;
-    PetPassCardController: PlayedEvent & {
-      validForBoard(board: BoardType): boolean;
-      /** An order has cost points of the pool. */
-      onLimitTaskComplete(points: number): void;
-    };
-    PetUsePromptViewController: BaseViewController;
   }
 }
 

@@ -1,4 +1,5 @@
 import type { Until } from '#activity/Activity';
+import type { ButtonSpineInfo } from '#activity/entrances/ButtonDefine';
 import type { Seen } from '#activity/kit/Seen';
 import type { RedDotType } from '#common/redDots/RedDotType';
 import type { Point } from '#engine/math';
@@ -76,6 +77,8 @@ export interface PassLook {
   readonly redDot?: RedDotType;
   /** Beside the room: from the moment on in which the event is announced, for everybody who sees events. */
   readonly entrance?: ClientActivityType;
+  /** What of the entrance's figure changes with play. */
+  readonly figure?: () => Partial<ButtonSpineInfo>;
   /** With it the entrance comes when the pass can be played, and stays after play for whom this says yes. */
   readonly after?: () => boolean;
   readonly cell?: PassCell;

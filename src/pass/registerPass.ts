@@ -51,7 +51,7 @@ function announceGifts(controller: string, redDot: RedDotType, rules: Rules): vo
   levelGained.attach(controller, () => refreshRedDots(redDot));
 }
 
-function besideRoom(entrance: ClientActivityType, { redDot, after }: PassLook, rules: Rules): void {
+function besideRoom(entrance: ClientActivityType, { redDot, after, figure }: PassLook, rules: Rules): void {
   const isShown = (pass: BasePassCardViewController): boolean => {
     if (!after) return playerLevel() >= DISPLAY_LEVEL && pass.isOnline;
     return pass.levelOK && (pass.isOpen || (pass.isOver && after()));
@@ -62,6 +62,7 @@ function besideRoom(entrance: ClientActivityType, { redDot, after }: PassLook, r
       return pass !== undefined && SDKManager.Pay.hasPay && isShown(pass);
     },
     onClick: () => rules()?.enter(),
+    ...(figure && { figure }),
     ...(redDot !== undefined && { redDot }),
   });
 }

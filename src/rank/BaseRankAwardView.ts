@@ -1,7 +1,11 @@
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
+import { Skeleton } from '#engine/components/Skeleton';
+import { EventName } from '#framework/GameEnum';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import { BaseView } from '#framework/views/BaseView';
+import { lookOf } from '#pass/PassLook';
+import { passes } from '#pass/passes';
 import { EnRankType as Type } from '#schema/pb';
 import type { BaseRankAwardViewController } from './BaseRankAwardViewController';
 import { BaseRankAwardItem } from './common/BaseRankAwardItem';
@@ -24,11 +28,13 @@ export abstract class BaseRankAwardView extends BaseView<'remote/-passCard/-main
       return node ? cell : [];
     });
     this.addClickEventListenerByName('all_mask', () => void this.page.onGoOnHandle());
+    this.addEventListener(EventName.PASSCAED_BUY_SUCCESS, () => this.dressGuest());
   }
 
   override onOpen(): void {
     const { record } = this.page;
     if (!record) return;
+    this.dressGuest();
     const isDay = record.rankType === Type.RANK_TYPE_DAY;
     this.setNodeActive('day_ranking_sprite', isDay);
     this.setNodeActive('group_ranking_sprite', !isDay);
@@ -39,6 +45,13 @@ export abstract class BaseRankAwardView extends BaseView<'remote/-passCard/-main
       cell.showFlash();
     });
     playSound(AudioPath.PB_LEVEL_SHOW);
+  }
+
+  /** Some events have a guest whose clothes tell what was bought. */
+  private dressGuest(): void {
+    const guest = this.boundNode.find('cat')?.getComponent(Skeleton);
+    const skin = lookOf(passes[this.page.ranking.pass])?.reminder?.figure.skin;
+    if (guest && skin) guest.skin = skin();
   }
 
   private get page(): BaseRankAwardViewController {

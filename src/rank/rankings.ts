@@ -48,6 +48,11 @@ export const rankings = {
     folder: 'remote/-activity/-yuanxiao/rank/prefabs',
     awards: { popup: 'YuanXiaoRankAwardTask', getType: GetType.YuanXiaoRankAward, report: 'rank_summarize' },
   },
+  Pet: {
+    pass: 'PetPassCard',
+    folder: 'remote/-pet/rank/prefab',
+    awards: { popup: 'PetRankAwardTask', getType: GetType.PetRankAward, report: 'rank_summarize' },
+  },
   Bingo: {
     pass: 'BingoPassCard',
     folder: 'remote/-activity/-bingo/passRank/prefab',

@@ -29,7 +29,6 @@ declare module '#framework/Controllers' {
     /** Of the cups. */
     SummerPasscardViewController: Pass & { getPasscardDataByCupId(cupId: string): PassCardData | undefined };
     ChefPassCardViewController: Pass;
-    PetPassCardViewController: Pass;
     /** The workshop's. */
     SpritePassCardViewController: Pass;
 

@@ -37,8 +37,8 @@ export const sky = ([top, foot]: Colours): Draft =>
 
 export interface PassScreen extends ViewSettings {
   readonly title: string;
-  /** A guest beside the title. */
-  readonly host?: string;
+  /** A guest beside the title: one of the cast, or a figure of its own. */
+  readonly host?: string | Draft;
   /** Of the ground, from top to foot. */
   readonly colours?: Colours;
   /** What is collected. */
@@ -58,6 +58,11 @@ export interface PassScreen extends ViewSettings {
     readonly scrolled?: number;
   };
 }
+
+const guest = (spine: string): Draft =>
+  node('host', { at: [-232, -262], scale: 0.92 }, [
+    part(Skeleton, { data: asset('spine', spine), defaultAnimation: 'NormalIdle1' }),
+  ]);
 
 const wide = (left: number, top: number, bottom: number) => part(Widget, { left, right: left, top, bottom });
 
@@ -96,13 +101,7 @@ export function passParts(look: PassScreen, hazy = true) {
     { at: [0, 667], size: [750, 0] },
     [part(Widget, { top: 0, horizontalCenter: 0 })],
     [
-      ...(host
-        ? [
-            node('host', { at: [-232, -262], scale: 0.92 }, [
-              part(Skeleton, { data: asset('spine', host), defaultAnimation: 'NormalIdle1' }),
-            ]),
-          ]
-        : []),
+      ...(host ? [typeof host === 'string' ? guest(host) : host] : []),
       ribbon('title', title, { at: [0, -80], width: 420 }),
       clock('clock', '已结束', { at: [0, -164], scale: 1 }),
       roundButton('close_btn', 'sign-back', { at: [-315, -62] }),

@@ -14,10 +14,11 @@ import { prize } from './ranks';
 import { text, type } from './text';
 import { dialog, screen } from './view';
 
-/** "X_rank_award_view": what a day or a whole run of collecting won. */
-export const rankAward = (name: string): Draft =>
+/** "X_rank_award_view": what a day or a whole run of collecting won; `guests` are happy about it. */
+export const rankAward = (name: string, guests: readonly Draft[] = []): Draft =>
   screen(name, { options: { viewAnimation: ViewAnimation.Default, hideWhenClickMask: false } }, [
     ...prizeStage(1),
+    ...guests,
     placeRibbon('day_ranking_sprite', '每日排行', 'day_ranking_label', '2'),
     placeRibbon('group_ranking_sprite', '小组排行', 'group_ranking_label', '5', false),
     node('challenge_over_node', { active: false }),

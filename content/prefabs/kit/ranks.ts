@@ -163,6 +163,8 @@ export interface RankScreen extends ViewSettings {
   readonly title: string;
   readonly points: Frame;
   readonly row: string;
+  /** Who stands left of the steps, in place of one of the cast. */
+  readonly host?: readonly Draft[];
   readonly shown?: {
     readonly time?: string;
     readonly people?: readonly Ranked[];
@@ -171,7 +173,7 @@ export interface RankScreen extends ViewSettings {
 }
 
 /** The three first prizes on their steps, between two who cheer; it stands on its origin. */
-const stage = (): Draft => {
+const stage = (host?: readonly Draft[]): Draft => {
   const chest = (place: 1 | 2 | 3, x: number, floor: number, side: number) =>
     art.picture(`prize_${place}`, `rank_box0${place}`, { at: [x, floor + side * 0.38], size: [side, side * 0.95] });
   const friend = (spine: string, x: number) =>
@@ -183,7 +185,7 @@ const stage = (): Draft => {
     { at: [0, -400] },
     [],
     [
-      friend('remote/tasknpcspine-j/NPC2', -296),
+      ...(host ?? [friend('remote/tasknpcspine-j/NPC2', -296)]),
       friend('remote/tasknpcspine-j/NPC5', 296),
       picture('light', 'glow', { at: [0, 150], size: [320, 320] }, { tint: 0xfff0b0 }),
       art.picture('podium', 'podium', { at: [0, 61] }),
@@ -228,7 +230,7 @@ const atTop = (made: Draft, top: number): Draft =>
   new Draft(made.data, [...made.parts, part(Widget, { top, horizontalCenter: 0 })], made.children);
 
 export function rankScreen(name: string, look: RankScreen): Draft {
-  const { title, points, row, shown = {}, ...settings } = look;
+  const { title, points, row, host, shown = {}, ...settings } = look;
   const { time, people = [], me } = shown;
   const counter = clock('clock', '已结束', { at: [0, -158] });
   if (time)
@@ -240,7 +242,7 @@ export function rankScreen(name: string, look: RankScreen): Draft {
     { at: [0, 667], size: [750, 0] },
     [part(Widget, { top: 0, horizontalCenter: 0 })],
     [
-      stage(),
+      stage(host),
       ribbon('title', title, { at: [0, -80], width: 440 }),
       counter,
       roundButton('btn_close', 'sign-back', { at: [-315, -62] }),

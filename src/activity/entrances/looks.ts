@@ -35,7 +35,7 @@ export const ButtonSpineInfoMap: Readonly<Record<number, ButtonSpineInfo | undef
     anim: 'RightIconIdle',
     path: 'remote/-pet/cat-2/',
     scale: 0.22,
-    position: { x: 38, y: -25 },
+    position: { x: 0, y: -36 },
   },
   [Event.PET_RANK]: { fileName: 'pet_rank', anim: 'Ranking' },
   [Event.SIGN_IN]: { fileName: 'milu', anim: 'idle' },

@@ -1,0 +1,14 @@
+import { prefabsOf } from '../../../../../kit/cardScreens';
+import { cat, fish } from '../../../../../kit/hungryCat';
+import { passScreen } from '../../../../../kit/passScreen';
+
+/** What the cat gives for its fish, level by level. */
+export default passScreen('pet_pass_card_view', {
+  title: '小鱼干手册',
+  host: cat('cat', 'RightIconIdle', { at: [-226, -290], scale: 0.74 }),
+  colours: [0xbdf0dc, 0x6cc9b4],
+  points: fish,
+  names: ['免费', '银卡', '金卡'],
+  prices: ['¥12', '¥30'],
+  assets: { prefabs: prefabsOf('remote/-pet/-passcard/main/prefab', ['item', 'bgitem', 'bgitem2']) },
+});

@@ -1,0 +1,22 @@
+import { BaseRankView } from '#rank/BaseRankView';
+import { EnRankType } from '#schema/pb';
+import { CostumedCat } from './CostumedCat';
+
+/** The ranking with the cat in its clothes; after play it tells that today's places are final. */
+export abstract class CatRankView extends BaseRankView {
+  override onInit(): void {
+    super.onInit();
+    CostumedCat.in(this);
+  }
+
+  protected override draw(isLoading: boolean): void {
+    super.draw(isLoading);
+    const isToday = this.isToday && this.curType === EnRankType.RANK_TYPE_DAY;
+    const isOver = isToday && (this.owner.activity?.isOnlineButClose() ?? false);
+    const words = { activity_end: isOver, desc_sprite: !isOver };
+    for (const [name, active] of Object.entries(words)) {
+      const node = this.boundNode.find(name);
+      if (node) node.active = active;
+    }
+  }
+}

@@ -1,0 +1,48 @@
+import type { Skeleton } from '#engine/components/Skeleton';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+
+/** By what is left afterwards. */
+const PORTIONS = ['Eating1-0', 'Eating2-1', 'Eating3-2'] as const;
+/** So often it looks hungry before it says so. */
+const PATIENCE = 10;
+
+/** What the cat among the orders does: it eats what is in its bowl, plays when its order was handed in, and waits for more. */
+export class EatingCat {
+  private portions = 0;
+  private waited = 0;
+  private isWaiting = false;
+
+  constructor(private readonly figure: Skeleton) {
+    figure.onComplete = () => this.goOn();
+    figure.onEvent = (event) => {
+      if (event === 'Eating') playSound(AudioPath.CAT_EAT);
+    };
+    this.goOn();
+  }
+
+  /** The bowl is full. Whatever it is doing comes to its end first. */
+  fill(): void {
+    this.portions = PORTIONS.length;
+    if (this.isWaiting) this.goOn();
+  }
+
+  play(): void {
+    this.isWaiting = false;
+    this.figure.setAnimation('PlayBall');
+    playSound(AudioPath.CAT_PLAY);
+  }
+
+  private goOn(): void {
+    this.isWaiting = this.portions === 0;
+    if (this.isWaiting) this.wait();
+    else this.figure.setAnimation(PORTIONS[--this.portions] ?? '');
+  }
+
+  private wait(): void {
+    this.figure.setAnimation('Hungry');
+    if (++this.waited < PATIENCE) return;
+    this.waited = 0;
+    playSound(AudioPath.CAT_HUNGER);
+  }
+}

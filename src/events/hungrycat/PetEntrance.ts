@@ -1,0 +1,53 @@
+import { EventCell } from '#activity/kit/EventCell';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { delayPromise } from '#framework/GameUtils';
+import { registerClass } from '#framework/registry';
+import { followPass, type PassFollower } from '#pass/entrance/followPass';
+import type { Gain } from '#pass/entrance/Gain';
+import type {} from '#shell/status/StatusBarViewController';
+import { CostumedCat } from './CostumedCat';
+import { EatingCat } from './EatingCat';
+import type { PetPassCardController } from './PetPassCardController';
+
+/** Seconds: until the fish lie in the bowl, and until they are counted. */
+const FLIGHT = 1.5;
+const COUNT = 1;
+
+/** The cat among the orders: fish fly into its bowl, it eats them, and a new level opens its pass. */
+@registerClass('PetEntrance')
+export class PetEntrance extends EventCell {
+  protected readonly template = 'remote/-pet/entrance/prefab/pet_entrance';
+  private pass: PassFollower | undefined;
+  private cat: EatingCat | undefined;
+
+  protected get rules(): PetPassCardController | undefined {
+    return Entry.getController('PetPassCardController');
+  }
+
+  override onInit(): void {
+    const figure = CostumedCat.in(this)?.figure;
+    this.cat = figure && new EatingCat(figure);
+    const pass = () => Entry.getController('PetPassCardViewController');
+    this.pass = followPass(this, pass, { fly: (gain) => this.serve(gain) });
+    super.onInit();
+    this.addEventListener(EventName.PET_LIMIT_TASK_COMPLETE, () => this.cat?.play());
+  }
+
+  protected openPage(): void {
+    Entry.getController('PetPassCardViewController')?.showView();
+  }
+
+  protected refresh(): void {
+    this.pass?.refresh();
+  }
+
+  private async serve(gain: Gain): Promise<void> {
+    const bowl = this.getNodeWithName('bowl') ?? this.boundNode;
+    const flight = { ...gain, targetWorldPoint: bowl.worldPosition, bezerTime: 0.8, everyDelay: 0.12 };
+    const fish = this.getSpriteFrameWithName('fish');
+    Entry.getController('StatusBarViewController')?.playCustomizeResourceAmination(flight, fish, false);
+    await delayPromise(FLIGHT);
+    if (this.isValid()) this.delayCall(COUNT, () => this.cat?.fill());
+  }
+}

@@ -1,0 +1,85 @@
+import { packNumber } from '#config/packNumber';
+import { TaskState } from '#data/TaskState';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { pick } from '#framework/lists';
+import { PrefUtils } from '#framework/PrefUtils';
+import { registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseBoardTaskHandler } from '#tasks/handlers/BaseBoardTaskHandler';
+import { PetLimitTask } from './PetLimitTask';
+
+const rules = () => Entry.getController('PetPassCardController');
+
+/** One order of the cat at a time on each board, when the pool can pay for it. */
+@registerClass('PetLimitTaskHandler')
+export class PetLimitTaskHandler extends BaseBoardTaskHandler<PetLimitTask> {
+  /** The orders come with the board. */
+  initTasks(): void {}
+
+  resetTasks(): void {
+    const { boardType, taskType } = this;
+    const rows = boardType === undefined ? [] : (rules()?.ordersOn(boardType) ?? []);
+    for (const row of rows) if (row.taskType === taskType) this.registerTask(new PetLimitTask(row));
+    this.userTaskData?.setupTaskLimitedTimeDatas(taskType);
+  }
+
+  maxAcceptCount(): number {
+    return 1;
+  }
+
+  isTaskValid(board: BoardType): boolean {
+    const event = rules();
+    return event?.isPlayable === true && event.ordersOn(board).length > 0;
+  }
+
+  findNextTask(previousId?: string): PetLimitTask[] {
+    const event = rules();
+    if (!event || !this.canTakeTask()) return [];
+    const offered = pick(this.getCanNotAccept());
+    for (const order of this.accept(offered, 'cat order')) {
+      const end = Math.min(event.activity?.endOpenTime ?? 0, TickManager.timestamp + order.limitTime);
+      this.setTaskLimitedTimeData(order, end);
+      const previous = previousId && this.getTaskById(previousId)?.taskId;
+      trackEvent('cat_task_show', { pool_score: event.pool.points, ...(previous && { task_id: previous }) });
+    }
+    // Only now: what was handed in just now does not follow itself.
+    for (const done of this.getCompleteTasks()) this.setTaskState(done, TaskState.CanNotAccept);
+    return offered;
+  }
+
+  /** An order could come now. */
+  canTakeTask(): boolean {
+    const points = rules()?.pool.points ?? 0;
+    return points >= packNumber('30163', 0) && this.freeCount > 0 && this.restedFor >= packNumber('30164', 0);
+  }
+
+  /** Server seconds; 0 while there is none. */
+  get endTime(): number {
+    const [order] = this.getDoingTasks();
+    return (order && this.getTaskLimitedTimeData(order)?.timestamp) ?? 0;
+  }
+
+  /** Handed in, or its time is up. */
+  override onTaskComplete(order: PetLimitTask): void {
+    const leave_time = Math.max(0, (this.getTaskLimitedTimeData(order)?.timestamp ?? 0) - TickManager.timestamp);
+    trackEvent('cat_task_hide', {
+      pool_score: rules()?.pool.points ?? 0,
+      end_type: leave_time > 0 ? 1 : 2,
+      task_id: order.taskId,
+      leave_time,
+    });
+    this.removeTaskLimitedTimeData(order);
+    PrefUtils.setInt(this.restKey, TickManager.timestamp);
+  }
+
+  /** Seconds since the last one of this board ended. */
+  private get restedFor(): number {
+    return TickManager.timestamp - PrefUtils.getInt(this.restKey);
+  }
+
+  private get restKey(): string {
+    return `pet_limit_task_complete_times_${this.boardType ?? BoardType.MAIN}`;
+  }
+}

@@ -1,0 +1,28 @@
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { CostumedCat } from './CostumedCat';
+
+@registerClass('PetUsePromptView')
+export class PetUsePromptView extends BaseView<'remote/-pet/useprompt/pet_use_prompt_view'> {
+  private feed: (() => void) | undefined;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-pet/useprompt';
+  }
+
+  override onInit(): void {
+    CostumedCat.in(this);
+    this.addClickEventListenerByName('ok_btn', () => {
+      const { feed } = this;
+      // Whatever the finger does while the window closes.
+      this.feed = undefined;
+      feed?.();
+      this.viewController?.hideView();
+    });
+    this.addClickEventListenerByName('red_btn', () => this.viewController?.hideView());
+  }
+
+  override onOpen(feed: () => void): void {
+    this.feed = feed;
+  }
+}

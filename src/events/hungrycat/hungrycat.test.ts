@@ -1,0 +1,218 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { eventResourceGained, eventTakesResource, itemSold } from '#board/boardMoments';
+import { newItem } from '#board/items/newItem';
+import { ResourceItem } from '#board/items/ResourceItem';
+import { BoardController } from '#board/registry/BoardController';
+import type { RulesPlay } from '#board/testing/RulesPlay';
+import { PackModel } from '#config/generated/models';
+import { TaskType } from '#data/TaskType';
+import { Skeleton } from '#engine/components/Skeleton';
+import { ZERO } from '#engine/math';
+import { Node } from '#engine/Node';
+import { BoardType } from '#framework/BoardType';
+import { ResourceType } from '#framework/ResourceDefine';
+import { classByName, type NewClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
+import type { BaseTask } from '#tasks/orders/BaseTask';
+import { TaskManager } from '#tasks/TaskManager';
+import { EatingCat } from './EatingCat';
+import { CarType, PetEventViewController } from './PetEventViewController';
+import { PetLimitTaskHandler } from './PetLimitTaskHandler';
+import { PetPassCardController } from './PetPassCardController';
+import './PetEventView';
+import './rows';
+
+/* The hungry cat by the real rules, with numbers of its own: what the tables tune may change. */
+
+const FISH = '10260';
+const BASKET = '10111';
+const NUMBERS = { 30159: 10, 30160: 3, 30161: 20, 30162: 50, 30163: 100, 30164: 600, 30165: 50, 30166: 80, 30172: 6 };
+
+let game: OpenEvent<PetPassCardController> & { readonly board: RulesPlay };
+let pass: BasePassCardViewController;
+const record = () => game.rules.record ?? expect.fail();
+const spend = (energy: number) => game.save.resData.minusResource(ResourceType.Power, energy);
+
+function tune(numbers: Readonly<Record<string, number>>): void {
+  for (const [id, value] of Object.entries(numbers)) {
+    const row = PackModel.getModelById(id) ?? expect.fail(id);
+    row.unlockprice = value;
+  }
+}
+
+/** Taps the basket with this luck; gives the fish that came along. */
+function produce(luck: number): number {
+  game.board.lay({ '3,3': BASKET });
+  const dice = vi.spyOn(Math, 'random').mockReturnValue(luck);
+  // The first tap chooses the basket.
+  for (let tap = 0; tap < 2; tap++) game.board.tap(game.board.at('3,3'));
+  dice.mockRestore();
+  return game.board.free.filter(({ item }) => item?.itemId === FISH).length;
+}
+
+beforeEach(() => {
+  game = openEvent(PetPassCardController, { board: true });
+  tune(NUMBERS);
+  pass = game.stage.controller(classByName('PetPassCardViewController') as NewClass<BasePassCardViewController>);
+  game.rules.gameStart();
+  game.save.resData.setResourceByType(ResourceType.Power, 100);
+  record().scorePool = 0;
+});
+
+afterEach(() => {
+  vi.restoreAllMocks();
+  expect(game.stage.logged('error')).toEqual([]);
+});
+
+describe('the pool', () => {
+  it('takes whole points of energy, and nothing while the event is closed', async () => {
+    for (const energy of [1, 1, 1, 7]) spend(energy);
+    expect(record().scorePool).toBe(3);
+    await game.at(49);
+    spend(30);
+    expect(record().scorePool).toBe(3);
+  });
+
+  it('gives the first fish for nothing, the others by chance and for points', () => {
+    // What the productions themselves bring is not counted here.
+    tune({ 30160: 1000 });
+    expect([produce(0.999), record().scorePool]).toEqual([1, 0]);
+    record().scorePool = 100;
+    // 22 percent with 100 in the pool: 0 to 22 of a hundred.
+    expect([produce(0.235), Math.round(record().scorePool)]).toEqual([0, 100]);
+    expect([produce(0.225), Math.round(record().scorePool)]).toEqual([1, 94]);
+  });
+
+  it('brings no fish where nobody can feed them', () => {
+    for (const board of [BoardType.CHEF, undefined]) expect(game.rules.drawFish(board)).toBe(undefined);
+  });
+
+  it('gets a gift with the first start of a day, also in a new run', () => {
+    record().scorePool = 0;
+    game.rules.onGameStart();
+    expect(record().scorePool).toBe(0);
+    game.begin(2);
+    game.rules.onGameStart();
+    expect(record()).toMatchObject({ activityId: '2', scorePool: 10, hadGift: false });
+  });
+});
+
+it('fish feed the cat, sold ones fill the pool, and after play they stay uneaten', async () => {
+  const fish = newItem('10262');
+  if (!(fish instanceof ResourceItem)) expect.fail();
+  expect(eventTakesResource.ask(fish)).toBe(true);
+  eventResourceGained.ask({ type: ResourceType.PetPassValue, count: 7 }, ZERO);
+  itemSold.emit(fish, BoardType.MAIN);
+  expect([pass.passCardValue, record().scorePool]).toEqual([7, 7]);
+  game.board.lay({ '3,3': FISH });
+  await game.at(49);
+  expect(eventTakesResource.ask(fish)).toBe(false);
+  expect(game.board.at('3,3').isItemValid).toBe(false);
+});
+
+describe('orders of the cat', () => {
+  let orders: TaskManager;
+  let handler: PetLimitTaskHandler;
+  const next = (previous?: string) => handler.findNextTask(previous).map(({ taskId }) => taskId);
+  const finish = (order: BaseTask | undefined) =>
+    order ? orders.setTaskComplete(order.taskId, TaskType.PetLimitTask) : expect.fail();
+
+  beforeEach(() => {
+    orders = game.stage.entry.addManager(TaskManager);
+    orders.initTasks([TaskType.PetLimitTask]);
+    orders.onEnterTaskView(BoardType.MAIN);
+    const made = orders.getTaskHandler(TaskType.PetLimitTask);
+    if (!(made instanceof PetLimitTaskHandler)) expect.fail();
+    handler = made;
+  });
+
+  it('come one at a time when the pool can pay, with a rest between them, and never the same twice', () => {
+    record().scorePool = 99;
+    expect(next()).toEqual([]);
+    record().scorePool = 100;
+    const [first] = next();
+    expect([first !== undefined, next()]).toEqual([true, []]);
+    finish(handler.getDoingTasks()[0]);
+    expect(next(first)).toEqual([]);
+    TickManager.syncTimestamp(TickManager.timestamp + 600);
+    const [second] = next(first);
+    expect(second).not.toBe(first);
+    expect(second).toBeDefined();
+    expect(handler.getCompleteTasks()).toEqual([]);
+  });
+
+  it('take from the pool what they pay to the cat', () => {
+    record().scorePool = 100;
+    next();
+    const [order = expect.fail()] = handler.getDoingTasks();
+    const [bonus, price] = order.rewardItems.map(({ count }) => count);
+    orders.takeTaskCompleteRewards(order, ZERO, BoardType.MAIN);
+    expect([pass.passCardValue, record().scorePool]).toEqual([bonus, 100 - (price ?? 0)]);
+  });
+
+  it('end with the event, though they would have more time', async () => {
+    await game.at(47.9);
+    record().scorePool = 100;
+    next();
+    expect(handler.endTime).toBe(game.rules.activity?.endOpenTime);
+    await game.at(48.1);
+    expect(orders.getAllDoingTasks(BoardType.MAIN)).toEqual([]);
+  });
+});
+
+describe('a van', () => {
+  let vans: PetEventViewController;
+
+  beforeEach(() => {
+    vans = game.stage.controller(PetEventViewController);
+    vi.spyOn(BoardController, 'inTabBoardView').mockReturnValue(true);
+    vi.spyOn(TickManager, 'onlineTime', 'get').mockReturnValue(301);
+    record().scorePool = 60;
+  });
+
+  const comes = () => {
+    const shown = vi.spyOn(vans, 'showView').mockImplementation(() => {});
+    vans.checkEventShow();
+    const [car] = shown.mock.calls[0] ?? [];
+    shown.mockRestore();
+    return (car as { type: CarType } | undefined)?.type;
+  };
+
+  it('comes when the pool can pay for it, a splendid one when it is full', () => {
+    expect(comes()).toBe(CarType.NORMAL);
+    record().scorePool = 49;
+    expect(comes()).toBe(undefined);
+    record().scorePool = 80;
+    vi.spyOn(Math, 'random').mockReturnValue(0.5);
+    expect(comes()).toBe(CarType.SPLENDID);
+  });
+
+  it('keeps away from tired players, from the end of play, and from the one before it', async () => {
+    game.save.resData.setResourceByType(ResourceType.Power, 0);
+    expect(comes()).toBe(undefined);
+    game.save.resData.setResourceByType(ResourceType.Power, 5);
+    vans.book(70, CarType.NORMAL);
+    expect([record().scorePool, pass.passCardValue]).toEqual([-10, 70]);
+    record().scorePool = 60;
+    expect(comes()).toBe(undefined);
+    TickManager.syncTimestamp(TickManager.timestamp + 300);
+    expect(comes()).toBe(CarType.NORMAL);
+    await game.at(47.95);
+    expect(comes()).toBe(undefined);
+  });
+});
+
+it('the cat empties its bowl portion by portion, after it has played', () => {
+  const figure = new Node('cat').addComponent(Skeleton);
+  const played: string[] = [];
+  vi.spyOn(figure, 'setAnimation').mockImplementation((name) => void played.push(name));
+  const cat = new EatingCat(figure);
+  const end = () => figure.onComplete?.(played.at(-1) ?? '');
+  end();
+  cat.play();
+  cat.fill();
+  for (let i = 0; i < 5; i++) end();
+  expect(played).toEqual(['Hungry', 'Hungry', 'PlayBall', 'Eating3-2', 'Eating2-1', 'Eating1-0', 'Hungry', 'Hungry']);
+});

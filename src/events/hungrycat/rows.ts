@@ -1,0 +1,135 @@
+import { registerEventCell } from '#activity/kit/eventDoors';
+import { goToBoard } from '#activity/kit/goToBoard';
+import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { SeenInRun } from '#activity/kit/SeenInRun';
+import { isMasked } from '#activity/popups/where';
+import { eventResourceGained, eventTakesResource, itemPlaced, itemSold } from '#board/boardMoments';
+import { startGuide } from '#common/guides';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { PlayerManager } from '#data/PlayerManager';
+import { resourceSpent } from '#data/saveMoments';
+import { TaskType } from '#data/TaskType';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { ClientActivityType, EventName } from '#framework/GameEnum';
+import { delayPromise } from '#framework/GameUtils';
+import { ResourceType } from '#framework/ResourceDefine';
+import { trackEvent } from '#framework/trackEvent';
+import { TipsManager } from '#framework/views/TipsManager';
+import { board, isNew } from '#guide/conditions';
+import { registerGuide } from '#guide/registerGuide';
+import { registerLocation } from '#guide/registerLocation';
+import { registerPass } from '#pass/registerPass';
+import { registerRanking } from '#rank/registerRanking';
+import { EnActivityType, EnRankType as List } from '#schema/pb';
+import { TaskView } from '#tasks/bar/TaskView';
+import { CatPassView } from './CatPassView';
+import { CatRankView } from './CatRankView';
+import { costume } from './CostumedCat';
+import { PetEntrance } from './PetEntrance';
+
+/* Where the hungry cat takes part in the game. */
+
+const NAME = 'PetPassCardController';
+const EVENT = EnActivityType.ACTIVITY_TYPE_PET;
+const FISH = '10260';
+/** Seconds until a new fish lies on the board. */
+const LANDS = 0.8;
+
+const rules = () => Entry.getController(NAME);
+const pass = () => Entry.getController('PetPassCardViewController');
+
+// ---- the pool
+
+resourceSpent.attach(NAME, (type, amount) => {
+  if (type === ResourceType.Power) rules()?.pool.fill(amount);
+});
+itemSold.attach(NAME, ({ itemId = '' }) => {
+  const event = rules();
+  event?.pool.add(event.pointsOf(itemId));
+});
+
+// ---- fish on the board
+
+eventTakesResource.attach(NAME, ({ itemId = '', resType }) => {
+  if (resType !== ResourceType.PetPassValue) return undefined;
+  if (!rules()?.isActivityOpen) {
+    TipsManager.instance?.show('UI_national_end');
+    return false;
+  }
+  trackEvent('pet_task_upload', { item_id: itemId, current_item_num: pass()?.passCardValue ?? 0 });
+  return true;
+});
+
+eventResourceGained.attach(NAME, ({ type, count }, from) => {
+  if (type !== ResourceType.PetPassValue) return false;
+  pass()?.addPoints(count);
+  PlayerManager.sync();
+  // It is one thing, whatever it is worth.
+  pass()?.announce(1, from);
+  return true;
+});
+
+itemPlaced.attach(NAME, ({ itemId = '' }, _grid, type) => {
+  if (type !== BoardType.MAIN || !rules()?.pointsOf(itemId)) return;
+  void delayPromise(LANDS).then(() => startGuide('checkPetItemUseGuide') || startGuide('checkPetItemMergeGuide'));
+});
+
+const fishOnBoard = () =>
+  board()?.gameBoard.boardGrids.filter(({ item }) => item?.itemId === FISH && !item.isFrozen).length ?? 0;
+const catOrder = () => Entry.getManager('TaskManager')?.getTaskHandler(TaskType.PetLimitTask)?.getDoingTasks()[0];
+
+registerGuide('PetItemUseChecker', '210091', (name) => isNew(name) && fishOnBoard() > 0);
+registerGuide('PetItemMergeChecker', '210092', (name) => isNew(name) && fishOnBoard() > 1);
+registerGuide('PetTaskChecker', '210093', (name) => isNew(name) && board() !== undefined);
+registerLocation('PetOrder', () => {
+  const order = catOrder();
+  return order && TaskView.instantiate?.cellOf(order)?.node?.worldBounds;
+});
+
+// ---- entrances and windows
+
+registerEventCell(PetEntrance, rules, { boards: [BoardType.MAIN, BoardType.CUP] });
+
+registerPass('PetPassCard', {
+  folder: 'remote/-pet/-passcard/main/prefab',
+  screen: CatPassView,
+  redDot: RedDotType.PetPassCard,
+  entrance: ClientActivityType.PET_PASS,
+  figure: () => ({ skin: costume() }),
+  rules: 'PetRuleViewController',
+  ranking: 'PetRankViewController',
+  reminder: {
+    popup: 'PetPassCardRemindViewTask',
+    key: 'com.game.remind.pet',
+    figure: { folder: 'remote/-pet/cat-2', file: 'Cat', animation: 'RightIconIdle', skin: costume },
+  },
+});
+
+registerRanking('Pet', {
+  screen: CatRankView,
+  rulesSeen: 'pet_first_open',
+  scrolling: EventName.PET_RANK_SCROLLING,
+  clockOn: [List.RANK_TYPE_DAY, List.RANK_TYPE_GROUP, List.RANK_TYPE_TOTAL],
+  yesterdayOn: [List.RANK_TYPE_DAY],
+  entrance: ClientActivityType.PET_RANK,
+  until: 'endOfShow',
+  opening: { report: 'bp_rank_open' },
+});
+
+registerRulePage('PetRuleView', {
+  folder: 'remote/-pet/-passcard/rule',
+  seen: new SeenInRun('pet_rule_activtiy', EVENT),
+  run: () => rules()?.activity,
+  go() {
+    pass()?.hideView();
+    goToBoard();
+  },
+  popup: { name: 'PetRuleViewTask', ends: 'endAtOnce', isDue: () => !isMasked() && (rules()?.isPlayable ?? false) },
+});
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    PetRuleViewController: RulePageController;
+  }
+}

@@ -44,6 +44,7 @@ import { answer, dance, lilyNight, reunion } from './recipes/films.mjs';
 import { chosenCell, goldPig, growLight, multiplierWay, pigOfOrders } from './recipes/goldenpig.mjs';
 import { jigsawLight } from './recipes/jigsaw.mjs';
 import { juicerTool, machine } from './recipes/kitchen.mjs';
+import { burstOfGifts, spittingCat } from './recipes/lights.mjs';
 import { breakingIce, gemLight, pickaxe, shine } from './recipes/mine.mjs';
 import { arrival, journey, welcome } from './recipes/outdoors.mjs';
 import {
@@ -133,6 +134,9 @@ export const figures = {
     goddessPass: () => calling('animation', emoji('1f4d4', 92), 'sway', [['1f41a', 34, -30, 46]]),
     goddessDayRank: () => calling('animation', emoji('1f3c6', 94), 'hop', [['1f41a', 34, -30, 46]]),
     icon_three_53: () => calling('idle', small(packs[180532]), 'sway'),
+    yyh: () => calling('idle', emoji('1f3ee', 100), 'sway'),
+    PassportIcon: () => calling('idle', emoji('1f4d8', 92), 'sway', [['1f3ee', 34, -30, 46]]),
+    phb: () => calling('idle', emoji('1f3c6', 94), 'sway', [['1f3ee', 34, -30, 46]]),
     RuvidIruzeRove: () => calling('idle', fullBowl, 'hop'),
     DumplingPassportIcon: () => calling('idle', emoji('1f4d5', 92), 'sway', [['1f361', 34, -30, 46]]),
     DumplingChartsIcon: () => calling('idle', emoji('1f3c6', 94), 'sway', [['1f361', 34, -30, 46]]),
@@ -194,7 +198,17 @@ export const figures = {
     select: chosenCell,
   }),
   'remote/-activity/-goldenpig/entrance/spine/pig': pigOfOrders,
-  ...under('remote/-activity/-yuanxiao/board/spine', { pot: cookingPot, light: rewardRays, flash: rungFlash }),
+  ...under('remote/-activity/-midautumn/activity/spine', {
+    cat: () => spittingCat(cast.NPC5),
+    boom: burstOfGifts,
+    light: () => rewardRays('an'),
+    banger: () => calling('idle', emoji('1f9e8', 104), 'sway'),
+  }),
+  ...under('remote/-activity/-yuanxiao/board/spine', {
+    pot: cookingPot,
+    light: () => rewardRays('Hit3'),
+    flash: rungFlash,
+  }),
   ...under('remote/-activity/-bingo/main/spine', {
     guaguale: scratchFoil,
     light: symbolLight,
@@ -346,6 +360,7 @@ export const figures = {
     CrownPopUp: () => offer({ looks: cast.NPC1, thing: goldCard }),
     Snack: () => offer({ looks: cast.NPC4, thing: emoji('1f361', 120) }),
     Scratch: () => offer({ looks: cast.NPC7, thing: scratchSigns.pass }),
+    phbjl: () => offer({ looks: cast.NPC5, thing: emoji('1f3ee', 130) }),
     tuiche: () => offer({ looks: cast.NPC4, thing: enlarged(fullBowl, 1.4) }),
     Shells: () => offer({ looks: cast.NPC10, thing: scallop }),
   }),

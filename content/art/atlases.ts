@@ -16,6 +16,7 @@ import { gemMineAtlases } from './gemMine';
 import { bean, goldenPigAtlases } from './goldenPig';
 import { hungryCatAtlases, hungryCatPictures } from './hungryCat';
 import { jigsawAtlases } from './jigsaw';
+import { lightAtlases } from './lights';
 import { loverAtlases, loveTicket } from './lovers';
 import { offerAtlases, offerSingles } from './offerAtlases';
 import { passAtlases } from './passes';
@@ -176,6 +177,7 @@ const rareResources = {
   res_31: icon('2604-fe0f'),
   res_35: bean,
   res_lover_ticktet: loveTicket,
+  res_36: icon('1f3ee'),
   res_39: dough,
   zodiac_free: freeSign,
   res_40: scallop,
@@ -475,6 +477,7 @@ export const atlases = joined(
   dumplingAtlases,
   yearsEveAtlases,
   fortunateCatAtlases,
+  lightAtlases,
 );
 
 /** Pictures that stand alone, by the path at which the game loads them. */

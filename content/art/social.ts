@@ -211,6 +211,7 @@ const remind: AtlasPlan = {
     title_33: word('小鱼干手册', 46, CORAL),
     title_36: word('刮刮通行证', 46, CORAL),
     title_53: word('汤圆手册', 46, CORAL),
+    title_56: word('灯火手册', 46, CORAL),
     title_58: word('宾果手册', 46, CORAL),
     title_50: word('爱心手册', 46, CORAL),
     title_55: word('贝壳手册', 46, CORAL),

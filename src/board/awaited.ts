@@ -5,7 +5,6 @@ import type { BaseViewController } from '#framework/views/BaseViewController';
 import type { BaseBoardData } from './data/BaseBoardData';
 import type { BaseBoardViewController } from './screen/BaseBoardViewController';
 import type { BaseTabBarBoardViewController } from './screen/BaseTabBarBoardViewController';
-import type { GameBoardView } from './screen/GameBoardView';
 
 /* What the board and the floors above it ask of features that are still to be written. */
 
@@ -92,11 +91,6 @@ interface ChefBoard extends BaseBoardViewController {
   toMainBoard(): void;
 }
 
-interface FestivalWindow extends BaseViewController {
-  readonly gameBoardView: GameBoardView | undefined;
-  readonly greenHandId: string;
-}
-
 interface Workshop extends PlayedEvent, TimedEvent {
   readonly workshopData: TimedRun | undefined;
 }
@@ -118,7 +112,6 @@ declare module '#framework/Controllers' {
     ChefPowerViewController: BaseViewController & { tryTriggerPowerGift(): unknown };
     WorkshopController: Workshop;
     FireflyController: Fireflies;
-    MidAutumnActivityViewController: FestivalWindow;
   }
 }
 

@@ -42,7 +42,5 @@ declare module '#framework/Controllers' {
   interface AwaitedControllers {
     HalloweenController: Halloween;
     ChristmasController: Christmas;
-    /** The festival with a small board of its own, at the new year as in autumn. */
-    MidAutumnController: PlayedEvent;
   }
 }

@@ -11,7 +11,6 @@ declare module '#framework/Controllers' {
   interface AwaitedControllers {
     CupRankAwardViewController: RankAward;
     ChefRankAwardViewController: RankAward;
-    MidAtumRankAwardViewController: RankAward;
     WorkShopRankAwardViewController: RankAward;
   }
 }

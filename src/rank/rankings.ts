@@ -52,6 +52,10 @@ export const rankings = {
     pass: 'PetPassCard',
     folder: 'remote/-pet/rank/prefab',
     awards: { popup: 'PetRankAwardTask', getType: GetType.PetRankAward, report: 'rank_summarize' },
+  MidAtum: {
+    pass: 'NewYearPassCard',
+    folder: 'remote/-activity/-midautumn/rank/prefabs',
+    awards: { popup: 'MidAtumRankAwardTask', getType: GetType.MidAtumRankAward, report: 'rank_summarize' },
   },
   Bingo: {
     pass: 'BingoPassCard',

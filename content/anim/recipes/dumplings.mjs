@@ -38,14 +38,14 @@ export function cookingPot() {
 }
 
 /** Behind a reward that counts up. */
-export function rewardRays() {
+export function rewardRays(name) {
   const light = rays({ size: 0.5 });
   return {
     paper: '#F58E78',
     view: [-190, -190, 190, 190],
     parts: [light, piece('glow', glow(), { scale: 1.5 })],
-    chains: ['Hit3*'],
-    animations: { Hit3: [light.turn(12 / 7), pulse('glow', 1.12, { length: 12 / 7 })] },
+    chains: [`${name}*`],
+    animations: { [name]: [light.turn(12 / 7), pulse('glow', 1.12, { length: 12 / 7 })] },
   };
 }
 

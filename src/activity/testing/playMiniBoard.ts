@@ -18,8 +18,9 @@ export function playMiniBoard({ data, size, top, onTop, next }: Board): void {
   const drag = new DragItemHandler({ gameBoard, boardSize: size, boardGridSize: { width: 95, height: 95 } });
   const options = { isAutoMerge: false, autoMergeStep: 0, boardType: data.boardType };
   const pair = (): readonly [GameBoardGrid, GameBoardGrid] | undefined => {
-    const lying = gameBoard.boardGrids.filter(({ isItemValid, item }) => isItemValid && !item?.isFrozen);
-    for (const from of lying) {
+    const lying = gameBoard.boardGrids.filter(({ isItemValid }) => isItemValid);
+    // What lies below ice is freed by its like.
+    for (const from of lying.filter(({ item }) => !item?.isFrozen)) {
       const to = lying.find((each) => drag.predictDragResult(from, each) === DragResult.Merge);
       if (to) return [from, to];
     }

@@ -1,7 +1,7 @@
 import { BoardType } from '#framework/BoardType';
-import { Entry } from '#framework/Entry';
 import { MiniBoardSize } from '../grid/BoardSizes';
 import { GameBoardHelper } from '../grid/GameBoardHelper';
+import { festivalChain } from '../items/festivalChain';
 import { BaseBoardData } from './BaseBoardData';
 
 /** The small board of the mid-autumn event; it lies without a tray on the event's page. */
@@ -10,8 +10,7 @@ export class MiniBoardData extends BaseBoardData {
 
   /** Two of the first item of the event's line, ready to be merged. */
   initBoardData(): void {
-    const event = Entry.getController('MidAutumnActivityViewController');
-    const item = event?.greenHandId ?? '';
+    const item = festivalChain()[0]?.id ?? '';
     GameBoardHelper.initBoardFromConfig(this.gameBoard, MiniBoardSize, [
       { grid: [2, 0], item, type: 0 },
       { grid: [3, 0], item, type: 0 },

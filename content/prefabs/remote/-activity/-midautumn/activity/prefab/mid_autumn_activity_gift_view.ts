@@ -1,0 +1,43 @@
+import { type Draft, node } from '#engine/prefab/builder';
+import { priceButton } from '../../../../../kit/buttons';
+import { card } from '../../../../../kit/panels';
+import { clock } from '../../../../../kit/people';
+import { icon, inline } from '../../../../../kit/picture';
+import { within } from '../../../../../kit/place';
+import { crossedOut } from '../../../../../kit/store';
+import { text, type } from '../../../../../kit/text';
+import { dialog } from '../../../../../kit/view';
+
+const HEIGHT = 640;
+const at = within(630, HEIGHT);
+const PACK = [256, 400] as const;
+
+const goods = (place: number, shown: 'res_2' | 'res_1', amount: string): Draft =>
+  node(
+    `goods_${place}`,
+    { size: [108, 124] },
+    [],
+    [icon('icon', 92, { at: [0, 14] }, shown), text('value', amount, { ...type.amount, size: 30, at: [0, -40] })],
+  );
+
+const pack = (name: string, price: string, instead: string, x: number): Draft =>
+  card(name, { at: at(x, 366), size: PACK }, [
+    inline('gift_root', 4, { at: [0, 92] }, [goods(0, 'res_2', '×94'), goods(1, 'res_1', '×30')]),
+    inline('worth', 8, { at: [0, -36] }, [
+      text('told', '单买要', { ...type.body, size: 24 }),
+      crossedOut('org_price', instead, { size: 26 }),
+    ]),
+    priceButton('buy_btn', price, { width: 210, at: [0, -120] }),
+  ]);
+
+/** For the eighth light: two packs, of which one can be had. */
+export default dialog(
+  'mid_autumn_activity_gift_view',
+  { title: '灯火礼盒', height: HEIGHT, options: { destroyWhenClose: true } },
+  [
+    clock('timer', '已结束', { at: at(315, 112) }),
+    pack('pack_0', '¥6', '¥10', 175),
+    pack('pack_1', '¥12', '¥20', 455),
+    text('hint', '两份里选一份', { ...type.body, size: 24, at: at(315, 594) }),
+  ],
+);

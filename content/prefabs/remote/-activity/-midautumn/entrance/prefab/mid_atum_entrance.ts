@@ -1,0 +1,13 @@
+import { asset, part } from '#engine/prefab/builder';
+import { AssetHolder } from '#framework/views/AssetHolder';
+import { eventCell } from '../../../../../kit/event';
+import { icon } from '../../../../../kit/picture';
+
+/** The mini board among the orders, with the gauge of its pass. */
+export default eventCell('mid_atum_entrance', {
+  shows: icon('light', 76, {}, 'res_36'),
+  pass: true,
+  flying: part(AssetHolder, {
+    prefabs: [asset('prefab', 'remote/-activity/-midautumn/entrance/prefab/add_item_animation')],
+  }),
+});

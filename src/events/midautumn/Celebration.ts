@@ -1,0 +1,61 @@
+import { loadItemSprite } from '#board/items/itemPictures';
+import { Opacity } from '#engine/components/Opacity';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
+import { tween } from '#engine/Tween';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { i18nManager } from '#framework/i18nManager';
+import { playSound } from '#framework/playSound';
+import type { BaseView } from '#framework/views/BaseView';
+import { showLate } from '#shell/rewards/latePicture';
+
+/** Until the thing is there a tap is only a slip of the finger. */
+const SHOWN = 0.8;
+
+/** A light that nobody has had on this board before: it fills the page until the player goes on. */
+export class Celebration {
+  private goOn: (() => void) | undefined;
+
+  constructor(private readonly page: BaseView) {
+    page.addClickEventListenerByName('celebration', () => this.end());
+  }
+
+  get isShowing(): boolean {
+    return this.goOn !== undefined;
+  }
+
+  /** Ends with the player's tap, or with the page. */
+  async show(itemId: string, name: string): Promise<void> {
+    const { page } = this;
+    const [ground, thing] = [page.getNodeWithName('celebration'), page.getNodeWithName('new_light')];
+    const sprite = thing?.getComponent(Sprite);
+    if (!ground || !thing || !sprite) return;
+    void showLate(sprite, loadItemSprite(itemId));
+    page.setText('light_name', i18nManager.getLabel(name));
+    page.setNodeActive('continue', false);
+    ground.active = true;
+    const opacity = ground.getComponent(Opacity);
+    if (opacity) {
+      opacity.opacity = 0;
+      tween(opacity).to(0.3, { opacity: 255 }).start();
+    }
+    page.getComponentWithName('rays', Skeleton)?.setAnimation('an', true);
+    playSound(AudioPath.PB_LEVEL_SHOW);
+    const gone = new Promise<void>((resolve) => {
+      this.goOn = resolve;
+    });
+    thing.scale = 0;
+    await tween(thing).to(SHOWN, { scale: 2.6 }, { easing: 'backOut' }).finished();
+    if (!page.isValid()) return;
+    page.setNodeActive('continue', true);
+    await gone;
+  }
+
+  end(): void {
+    const { goOn } = this;
+    if (!goOn) return;
+    this.goOn = undefined;
+    this.page.setNodeActive('celebration', false);
+    goOn();
+  }
+}

@@ -1,0 +1,128 @@
+import { rewardsOfBundle } from '#common/rewards/bundles';
+import { CrackerModel, PropsModel } from '#config/generated/models';
+import { packNumber } from '#config/packNumber';
+import { GameUtils } from '#framework/GameUtils';
+import { TickManager } from '#framework/TickManager';
+import type { MidAutumnData } from './MidAutumnData';
+
+/** Firecrackers of a stage; the last stage has no end. */
+const IN_A_STAGE = 4;
+const LAST_STAGE = 5;
+/** The id of the first stage's group in the table. */
+const FIRST_GROUP = 1770001;
+const NONE_LEFT = -1;
+
+/** What a firecracker throws onto the board. */
+export interface Burst {
+  /** Its row in the table. */
+  readonly id: string;
+  /** They come below ice, as long as nothing else does. */
+  readonly sealed: readonly string[];
+  readonly free: readonly string[];
+}
+
+/**
+ * The firecracker beside the mini board. Its fuse burns by the server's clock, also while nobody looks, and flames of
+ * merges shorten it. Each time the best thing is handed in, the next stage of four begins.
+ */
+export class Firecracker {
+  private merges = 0;
+  private readonly spread = GameUtils.randomInt(packNumber('30346', 4));
+
+  constructor(private readonly record: () => MidAutumnData | undefined) {}
+
+  /** Free cells that a burst needs. */
+  get room(): number {
+    return packNumber('30343', 8);
+  }
+
+  /** Seconds until it bursts. */
+  get left(): number {
+    return Math.max(0, this.end - TickManager.timestamp);
+  }
+
+  get isBurning(): boolean {
+    return this.left > 0;
+  }
+
+  /** One hangs there, burnt down or not. */
+  get isHanging(): boolean {
+    return this.row !== undefined && this.end !== NONE_LEFT;
+  }
+
+  /** The first one of a run. */
+  hangFirst(): void {
+    if (this.record()?.bangerBoomOverTime === 0) this.hang(0, 0);
+  }
+
+  /** While a guide speaks the fuse stands still. */
+  holdFor(seconds: number): void {
+    const record = this.record();
+    if (record && this.isHanging) record.bangerBoomOverTime += seconds;
+  }
+
+  /** After a merge on the mini board: a flame takes some seconds off the fuse. True when there was one. */
+  flame(isOfChain: boolean): boolean {
+    const record = this.record();
+    if (isOfChain) this.merges++;
+    if (!record || !this.isBurning || !this.row) return false;
+    const mean = packNumber('30345', 10);
+    if (this.merges < GameUtils.randomInt(mean - this.spread, mean + this.spread + 1)) return false;
+    this.merges = 0;
+    record.bangerBoomOverTime = Math.max(TickManager.timestamp, this.end - packNumber('30347', 30));
+    return true;
+  }
+
+  /** What it throws now; the next one hangs in its place already. */
+  burst(): Burst | undefined {
+    const { row, stage, index } = this;
+    if (!row || this.isBurning || this.end === NONE_LEFT) return undefined;
+    const { completions } = this;
+    const isSame = completions === stage || completions >= LAST_STAGE;
+    const next = stage >= LAST_STAGE ? (index + 1) % IN_A_STAGE : index + 1;
+    this.hang(completions, isSame ? next : 0);
+    return { id: row.id, sealed: itemsOf(row.lockitems), free: itemsOf(row.unlockitems) };
+  }
+
+  /** The best thing was handed in: the next stage begins, unless a burst has begun it already. */
+  onCompleted(): void {
+    const { completions, stage, index } = this;
+    if (completions >= LAST_STAGE) this.hang(completions, (index + 1) % IN_A_STAGE);
+    else if (completions !== stage) this.hang(completions, 0);
+  }
+
+  private get end(): number {
+    return this.record()?.bangerBoomOverTime ?? 0;
+  }
+
+  private get completions(): number {
+    return this.record()?.getRewardCount ?? 0;
+  }
+
+  private get stage(): number {
+    return Number(this.record()?.curBangerIdentity.split('_')[0]) || 0;
+  }
+
+  private get index(): number {
+    return Number(this.record()?.curBangerIdentity.split('_')[1]) || 0;
+  }
+
+  private get row(): CrackerModel | undefined {
+    if (this.index >= IN_A_STAGE) return undefined;
+    const group = String(FIRST_GROUP + Math.min(this.stage, LAST_STAGE));
+    return CrackerModel.modelsArray.filter(({ MidAtumBonus }) => MidAtumBonus === group)[this.index];
+  }
+
+  private hang(stage: number, index: number): void {
+    const record = this.record();
+    if (!record) return;
+    record.curBangerIdentity = `${stage}_${index}`;
+    record.bangerBoomOverTime = this.row ? TickManager.timestamp + this.row.countdown : NONE_LEFT;
+  }
+}
+
+/** Things of a bundle, each as often as it holds them. */
+function itemsOf(bundle: string): readonly string[] {
+  const row = PropsModel.getModelById(bundle);
+  return row ? rewardsOfBundle(row).flatMap(({ itemId, amount }) => Array<string>(amount).fill(itemId)) : [];
+}

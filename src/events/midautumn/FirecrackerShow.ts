@@ -1,0 +1,144 @@
+import type { GameBoardView } from '#board/screen/GameBoardView';
+import { guideManager, startGuide } from '#common/guides';
+import { PlayerManager } from '#data/PlayerManager';
+import { Skeleton } from '#engine/components/Skeleton';
+import type { Point } from '#engine/math';
+import { tween } from '#engine/Tween';
+import { GameUtils } from '#framework/GameUtils';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+import { trackEvent } from '#framework/trackEvent';
+import type { BaseView } from '#framework/views/BaseView';
+import { blockInput } from '#framework/views/blockInput';
+import { TipsManager } from '#framework/views/TipsManager';
+import { VibrateType } from '#platform/PlatformBase';
+import { PlatformManager } from '#platform/PlatformManager';
+import type { Burst, Firecracker } from './Firecracker';
+
+/** Seconds of the warning, until the cat has spat, until things fly, and of a flame's way. */
+const [WARNS, SPITS, BURSTS, FLIES] = [1.5, 0.7, 0.3, 1.4];
+
+/**
+ * The firecracker beside the board: its fuse, the flames that shorten it, and the burst. What it throws lies on the
+ * board in one step, with the next one hanging already; a page that closes before has missed nothing.
+ */
+export class FirecrackerShow {
+  private isBooming = false;
+  /** Seconds for whoever has just opened the page and finds the fuse burnt down. */
+  private wait = 0;
+
+  constructor(
+    private readonly page: BaseView,
+    private readonly cracker: Firecracker,
+    private readonly board: () => GameBoardView | undefined,
+  ) {
+    page.addClickEventListenerByName('banger', () => this.explain());
+    page.loopCall(1, 1, () => this.tick());
+  }
+
+  open(buffer: number): void {
+    this.cracker.hangFirst();
+    this.wait = this.cracker.isBurning ? 0 : buffer;
+    this.isBooming = false;
+    this.showFuse();
+  }
+
+  /** After a merge, and when something was used up: there may be room now. */
+  look(): void {
+    if (!this.cracker.isBurning && !this.wait && this.hasRoom) void this.burst();
+  }
+
+  async flame(from: Point): Promise<void> {
+    const [flame, banger] = [this.page.getNodeWithName('flame'), this.page.getNodeWithName('banger')];
+    if (!flame || !banger) return;
+    flame.active = true;
+    flame.worldPosition = from;
+    const to = flame.parent?.toLocal(banger.worldPosition) ?? banger.position;
+    await tween(flame).to(FLIES, { x: to.x, y: to.y }, { easing: 'quadOut' }).finished();
+    flame.active = false;
+    await tween(banger).to(0.3, { scale: 1.2 }).delay(0.1).to(0.2, { scale: 1 }).finished();
+    this.showFuse();
+  }
+
+  private get hasRoom(): boolean {
+    return (this.board()?.gameBoard.validGridCount ?? 0) >= this.cracker.room;
+  }
+
+  private tick(): void {
+    if (!this.page.isActive()) return;
+    if (guideManager()?.isExecuting()) {
+      this.cracker.holdFor(1);
+      return;
+    }
+    this.showFuse();
+    if (this.cracker.isBurning) return;
+    if (this.wait > 1) this.wait--;
+    else if (this.wait || this.hasRoom) {
+      this.wait = 0;
+      void this.burst();
+    }
+  }
+
+  private showFuse(): void {
+    this.page.setNodeActive('banger', this.cracker.isHanging);
+    this.page.setText('banger_countdown', GameUtils.formatSeconds(this.cracker.left));
+  }
+
+  private explain(): void {
+    if (this.cracker.isBurning || this.hasRoom) TipsManager.instance?.show('banger_ready_tips');
+    else TipsManager.instance?.show('banger_fail_tips', [String(this.cracker.room)]);
+  }
+
+  private async burst(): Promise<void> {
+    if (this.isBooming || !this.cracker.isHanging) return;
+    if (!this.hasRoom) {
+      this.explain();
+      return;
+    }
+    this.isBooming = true;
+    try {
+      await blockInput(() => this.play());
+      this.throwThings();
+    } finally {
+      this.isBooming = false;
+    }
+  }
+
+  private async play(): Promise<void> {
+    const { page } = this;
+    const pause = (seconds: number) => tween(page.boundNode).delay(seconds).finished();
+    TipsManager.instance?.show('spit_tips');
+    await pause(WARNS);
+    if (!page.isActive()) return;
+    playSound(AudioPath.SHOOT);
+    page.setNodeActive('banger', false);
+    const cat = page.getComponentWithName('idle_cat', Skeleton);
+    cat?.setAnimation('idle2');
+    cat?.addAnimation('idle1', true);
+    await pause(SPITS);
+    if (!page.isActive()) return;
+    page.setNodeActive('boom_spine', true);
+    page.getComponentWithName('boom_spine', Skeleton)?.setAnimation('idle');
+    await pause(BURSTS);
+    PlatformManager.instance.platform?.vibrate(VibrateType.Light);
+  }
+
+  private throwThings(): void {
+    const board = this.board();
+    const burst = this.page.isActive() ? this.cracker.burst() : undefined;
+    if (!board || !burst) return;
+    const from = { x: board.boundNode.width / 2, y: board.boundNode.height / 2 };
+    const isIced = board.gameBoard.boardGrids.some((grid) => grid.isSealed);
+    const sealed = isIced ? [] : burst.sealed;
+    for (const id of sealed) board.putSealedItemInBoardById(id, from);
+    for (const id of burst.free) board.putItemInBoardById(id, from);
+    PlayerManager.sync();
+    this.report(burst, sealed);
+    this.showFuse();
+    if (sealed.length) this.page.delayCall(0.6, () => startGuide('MidAutumnSealedCheck'));
+  }
+
+  private report({ id, free }: Burst, sealed: readonly string[]): void {
+    trackEvent('mainboard_vomit', { vomit_id: [...sealed, ...free].join(), cracker_id: id });
+  }
+}

@@ -1,0 +1,42 @@
+import { ProgressBar } from '#engine/components/ProgressBar';
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+
+const GROWS = 0.5;
+
+/** The lights of the chain in a row: those that the player has reached on this board are lit. */
+export class LightRow {
+  constructor(
+    private readonly bar: Node | undefined,
+    private readonly lights: readonly Node[],
+  ) {}
+
+  show(level: number): void {
+    this.light(level);
+    const bar = this.bar?.getComponent(ProgressBar);
+    if (bar) bar.progress = this.shareOf(level);
+  }
+
+  /** The bar grows to a new light, which goes on then. */
+  async reach(level: number): Promise<void> {
+    const bar = this.bar?.getComponent(ProgressBar);
+    if (bar) {
+      await tween(bar)
+        .to(GROWS, { progress: this.shareOf(level) })
+        .finished();
+    }
+    this.light(level);
+  }
+
+  private light(level: number): void {
+    this.lights.forEach((light, place) => {
+      const [lit, dark] = [light.child('lit'), light.child('dark')];
+      if (lit) lit.active = place < level;
+      if (dark) dark.active = place >= level;
+    });
+  }
+
+  private shareOf(level: number): number {
+    return level === 1 ? 0.02 : Math.max(0, (level - 1) / Math.max(1, this.lights.length - 1));
+  }
+}

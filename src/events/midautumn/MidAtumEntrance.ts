@@ -1,0 +1,54 @@
+import { EventCell } from '#activity/kit/EventCell';
+import { startGuide } from '#common/guides';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+import { followPass, type PassFollower } from '#pass/entrance/followPass';
+import type { Gain } from '#pass/entrance/Gain';
+import type { MidAutumnController } from './MidAutumnController';
+
+/** After the pass has had its say. */
+const LATER = 1.5;
+
+/** The mini board among the orders: how full its bag is, and how far its pass. */
+@registerClass('MidAtumEntrance')
+export class MidAtumEntrance extends EventCell {
+  protected readonly template = 'remote/-activity/-midautumn/entrance/prefab/mid_atum_entrance';
+  private pass: PassFollower | undefined;
+
+  protected get rules(): MidAutumnController | undefined {
+    return Entry.getController('MidAutumnController');
+  }
+
+  override onInit(): void {
+    const pass = () => Entry.getController('NewYearPassCardViewController');
+    this.pass = followPass(this, pass, { fly: (gain) => this.take(gain) });
+    super.onInit();
+    this.addEventListener(EventName.MID_AUTUMN_JOIN_BOARD, () => this.showBag());
+  }
+
+  protected openPage(): void {
+    Entry.getController('MidAutumnActivityViewController')?.showView();
+  }
+
+  protected refresh(): void {
+    this.pass?.refresh();
+    this.showBag();
+  }
+
+  private showBag(): void {
+    const count = this.rules?.record?.bag.count ?? 0;
+    this.setNodeActive('reddot', count > 0);
+    this.setText('value', count);
+  }
+
+  /** What a merge has brought into the bag. */
+  private async take({ animationPoint }: Gain): Promise<void> {
+    const itemId = this.rules?.record?.bag.firstItemId;
+    if (itemId && animationPoint) await this.flyIn('add_item_animation', animationPoint, { itemId });
+    if (!this.isValid()) return;
+    this.showBag();
+    startGuide('MidAutumnMergeChecker');
+    this.delayCall(LATER, () => Entry.getController('MidAutumnActivityViewController')?.autoShowView());
+  }
+}

@@ -1,0 +1,69 @@
+import { festivalChain } from '#board/items/festivalChain';
+import { BubbleGiftModel } from '#config/generated/models';
+import { controller } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { TickManager } from '#framework/TickManager';
+import { EnActivityType } from '#schema/pb';
+import { BaseActivityGiftController } from '#store/eventPacks/BaseActivityGiftController';
+
+const HOUR = 3600;
+/** Of the chain: one of these on the board is worth an offer. */
+const LEVEL = 8;
+
+/** Two packs beside the mini board, of which one can be bought: for an hour, once a day, when the eighth light is there. */
+@controller('MidAtumnBubbleGiftController')
+export class MidAtumnBubbleGiftController extends BaseActivityGiftController {
+  readonly activityType = EnActivityType.ACTIVITY_TYPE_WHITE_DAT;
+
+  get rows(): readonly BubbleGiftModel[] {
+    return BubbleGiftModel.modelsArray.filter(({ actType }) => actType === this.activityType);
+  }
+
+  get modelIds(): readonly string[] {
+    return this.rows.map(({ id }) => id);
+  }
+
+  override get refreshCondition(): ReadonlyMap<string, readonly boolean[]> {
+    const { canBegin } = this;
+    return new Map(this.modelIds.map((id) => [id, [canBegin]]));
+  }
+
+  get endTime(): number {
+    return this.begun + HOUR;
+  }
+
+  isShowingGift(): boolean {
+    const { modelIds } = this;
+    return modelIds.length > 0 && TickManager.timestamp <= this.endTime && !this.isBought;
+  }
+
+  /** One of them was; then the other one is no longer for sale. */
+  get isBought(): boolean {
+    return this.modelIds.some((id) => this.wasBought(id));
+  }
+
+  wasBought(id: string): boolean {
+    return (this.getDataById(id)?.coutn ?? 0) >= 1;
+  }
+
+  private get begun(): number {
+    return this.getDataById(this.modelIds[0] ?? '')?.time ?? 0;
+  }
+
+  private get canBegin(): boolean {
+    const now = TickManager.timestamp;
+    if (TickManager.isSameDay(this.begun, now) || now <= this.endTime) return false;
+    if ((this.activity?.intervalToClose() ?? 0) <= 2 * HOUR) return false;
+    const light = festivalChain()[LEVEL - 1]?.id;
+    const lying = Entry.getController('MidAutumnController')?.record?.board.gameBoard.boardGrids ?? [];
+    return (
+      lying.filter(({ item, isItemValid }) => isItemValid && !item?.isFrozen && item?.itemId === light).length === 1
+    );
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    MidAtumnBubbleGiftController: MidAtumnBubbleGiftController;
+  }
+}

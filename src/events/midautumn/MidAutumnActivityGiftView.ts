@@ -1,0 +1,74 @@
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import type { BubbleGiftModel } from '#config/generated/models';
+import { Label } from '#engine/components/Label';
+import { Sprite } from '#engine/components/Sprite';
+import type { Node } from '#engine/Node';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { paintButton } from '#framework/paintButton';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { Clock } from '#framework/widgets/Clock';
+import { RewardManager } from '#shell/rewards/RewardManager';
+import type { MidAtumnBubbleGiftController } from './MidAtumnBubbleGiftController';
+import type { MidAutumnActivityGiftViewController } from './MidAutumnActivityGiftViewController';
+
+const PACKS = ['pack_0', 'pack_1'] as const;
+const write = (node: Node | undefined, text: string) => {
+  const label = node?.getComponent(Label);
+  if (label) label.text = text;
+};
+
+/** The two packs for the eighth light. */
+@registerClass('MidAutumnActivityGiftView')
+export class MidAutumnActivityGiftView extends BaseView<'remote/-activity/-midautumn/activity/prefab/mid_autumn_activity_gift_view'> {
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/-midautumn/activity/prefab';
+  }
+
+  override onInit(): void {
+    const clock = new Clock(this);
+    const node = this.getNodeWithName('timer');
+    if (node) clock.bindNode(node);
+    clock.setTimeOutByWhatTime(this.gifts?.endTime ?? 0);
+    PACKS.forEach((name, place) => {
+      this.addClickEventListener(this.getNodeWithName(name)?.child('buy_btn'), () => {
+        const row = this.gifts?.rows[place];
+        if (row) void (this.viewController as MidAutumnActivityGiftViewController).buy(row);
+      });
+    });
+    this.addEventListener(EventName.GIFT_PACK_UP, () => this.refresh());
+  }
+
+  override onOpen(): void {
+    this.refresh();
+  }
+
+  private get gifts(): MidAtumnBubbleGiftController | undefined {
+    return Entry.getController('MidAtumnBubbleGiftController');
+  }
+
+  private refresh(): void {
+    PACKS.forEach((name, place) => {
+      const [node, row] = [this.getNodeWithName(name), this.gifts?.rows[place]];
+      if (!node) return;
+      node.active = row !== undefined;
+      if (row) this.draw(node, row);
+    });
+  }
+
+  private draw(node: Node, row: BubbleGiftModel): void {
+    const isBought = this.gifts?.wasBought(row.id) ?? false;
+    const rewards = FunctionsUtils.convertConfigPropsToPbDatas(row.propId);
+    node.child('gift_root')?.children.forEach((cell, place) => {
+      const reward = rewards[place];
+      cell.active = reward !== undefined;
+      RewardManager.showReward(cell.child('icon')?.getComponent(Sprite), reward);
+      write(cell.child('value'), `×${reward?.amount ?? ''}`);
+    });
+    const button = node.child('buy_btn');
+    write(button?.child('label'), isBought ? '已买' : `¥${row.realPrice}`);
+    paintButton(button, isBought ? 'grey' : 'green');
+    write(node.child('worth')?.child('org_price'), `¥${row.orgPrice}`);
+  }
+}

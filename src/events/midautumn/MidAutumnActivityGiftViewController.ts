@@ -1,0 +1,39 @@
+import { buy } from '#common/pay/buy';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import type { BubbleGiftModel } from '#config/generated/models';
+import { viewController } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { TipsManager } from '#framework/views/TipsManager';
+import { EnPayPointType } from '#schema/pb';
+import type { MidAutumnActivityGiftView } from './MidAutumnActivityGiftView';
+
+/** Sells one of the two packs beside the mini board. */
+@viewController('MidAutumnActivityGiftViewController')
+export class MidAutumnActivityGiftViewController extends BaseViewController<MidAutumnActivityGiftView> {
+  private isPaying = false;
+
+  /** The goods come with the paid order. */
+  async buy({ id, realPrice: price, propId, superValue }: BubbleGiftModel): Promise<void> {
+    if (this.isPaying) return;
+    if (Entry.getController('MidAtumnBubbleGiftController')?.isBought) {
+      TipsManager.instance?.show('allow_buy_one_gift');
+      return;
+    }
+    this.isPaying = true;
+    trackEvent('bubble_gift_buy', { gift_type: superValue === 1 ? '1' : '0' });
+    const count = FunctionsUtils.convertConfigPropsToPbDatas(propId).length;
+    try {
+      await buy({ point: EnPayPointType.ACTIVITY_GIFT, id, price, name: 'gift', title: '灯火礼盒', count });
+    } finally {
+      this.isPaying = false;
+    }
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    MidAutumnActivityGiftViewController: MidAutumnActivityGiftViewController;
+  }
+}

@@ -1,0 +1,245 @@
+import { countDown } from '#activity/kit/countDown';
+import { type MiniBoard, MiniBoardPage } from '#activity/kit/MiniBoardPage';
+import type { MiniBoardData } from '#board/data/MiniBoardData';
+import { MiniBoardSize } from '#board/grid/BoardSizes';
+import { festivalChain, festivalLevel } from '#board/items/festivalChain';
+import { loadItemSprite } from '#board/items/itemPictures';
+import type { MergeResult } from '#board/rules/MergeResult';
+import { CustomBGType } from '#board/view/cells/CustomBGType';
+import { guideManager, startGuide } from '#common/guides';
+import { showRewards } from '#common/rewards/showRewards';
+import { packNumber } from '#config/packNumber';
+import { PlayerManager } from '#data/PlayerManager';
+import { Label } from '#engine/components/Label';
+import { Sprite } from '#engine/components/Sprite';
+import type { Rect } from '#engine/math';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { blockInput } from '#framework/views/blockInput';
+import { TipsManager } from '#framework/views/TipsManager';
+import { Clock } from '#framework/widgets/Clock';
+import type { RewardItem } from '#schema/pb';
+import { showLate } from '#shell/rewards/latePicture';
+import { RewardManager } from '#shell/rewards/RewardManager';
+import { Celebration } from './Celebration';
+import { FirecrackerShow } from './FirecrackerShow';
+import { LightRow } from './LightRow';
+import type { MidAutumnActivityViewController } from './MidAutumnActivityViewController';
+import type { MidAutumnController } from './MidAutumnController';
+
+/** The level at which a gift is offered for a while. */
+const OFFERED_AT = 8;
+/** A tour begins with one thing in the bag, or with two. */
+const TOURS = ['MidAutumnMiniBoardCheck', 'MidAutumnDoubleClickMiniBoardCheck'] as const;
+
+/** The mini board: things come out of the bag, are merged up the chain of lights, and the best one is handed in. */
+@registerClass('MidAutumnActivityView')
+export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-midautumn/activity/prefab/mid_autumn_activity_view'> {
+  private lights: LightRow | undefined;
+  private celebration: Celebration | undefined;
+  private cracker: FirecrackerShow | undefined;
+  /** The highest level that was shown. */
+  private level = 0;
+  private prizes: readonly RewardItem[] = [];
+  private giftClock: Clock | undefined;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/-midautumn/activity/prefab';
+  }
+
+  get boardData(): MiniBoardData | undefined {
+    return this.rules?.record?.board;
+  }
+
+  protected get mini(): MiniBoard {
+    const { rules } = this;
+    return {
+      size: MiniBoardSize,
+      cells: CustomBGType.AUTUMN,
+      top: rules?.top ?? '',
+      bag: rules?.record?.bag,
+      onTop: (grid) => {
+        this.prizes = [...this.prizes, ...(rules?.handIn(grid) ?? [])];
+      },
+    };
+  }
+
+  override onInit(): void {
+    super.onInit();
+    const { rules } = this;
+    if (!rules) return;
+    this.lights = new LightRow(this.getNodeWithName('progress_bar'), this.getNodeWithName('icon_list')?.children ?? []);
+    this.celebration = new Celebration(this);
+    this.cracker = new FirecrackerShow(this, rules.firecracker, () => this.board);
+    countDown(this, rules.activity);
+    this.addEventListener(EventName.NEWYEAR_BANGER_BOOM, () => this.isActive() && this.cracker?.look());
+    this.addEventListener(EventName.MID_AUTUMN_JOIN_BOARD, () => this.showBag());
+    this.addClickEventListenerByName('add', () => this.joinToBoard());
+    this.addClickEventListenerByName('goto_collect', () => this.page?.goToBoard());
+    this.addClickEventListenerByName('close_btn2', () => this.page?.hideView());
+    this.addClickEventListenerByName('rule_btn', () =>
+      Entry.getController('NewYearPassRuleViewController')?.showView(),
+    );
+    this.addClickEventListenerByName('rank_button', () => this.page?.openRanking());
+    this.addClickEventListenerByName('holiday_button', () =>
+      Entry.getController('NewYearPassCardViewController')?.showView(),
+    );
+    this.addClickEventListenerByName('gift_button', () => {
+      trackEvent('bubble_gift_click');
+      Entry.getController('MidAutumnActivityGiftViewController')?.showView();
+    });
+    const time = this.getNodeWithName('gift_time');
+    if (time) {
+      this.giftClock = new Clock(this);
+      this.giftClock.bindNode(time);
+      this.giftClock.timeOverCall = () => this.setNodeActive('gift_button', false);
+    }
+    this.addEventListener(EventName.GIFT_PACK_UP, () => this.showGift());
+  }
+
+  override onOpen(): void {
+    if (!this.isOpening) return;
+    super.onOpen();
+    this.level = this.rules?.level ?? 0;
+    this.lights?.show(this.level);
+    this.cracker?.open(packNumber('30344', 10));
+    this.refresh();
+  }
+
+  override onOpenAnimationComplete(): void {
+    this.submit();
+    const count = this.rules?.record?.bag.count ?? 0;
+    const tour = this.isUntouched ? TOURS[count - 1] : undefined;
+    const isNew = TOURS.every((each) => !guideManager()?.isGuideCheckerExecuted(each));
+    if (tour && isNew) startGuide(tour);
+  }
+
+  override onClose(): void {
+    super.onClose();
+    this.celebration?.end();
+    PlayerManager.sync();
+  }
+
+  /** The next thing leaves the bag: by the button, or by the hand of a guide. */
+  joinToBoard(): void {
+    const [add, itemId] = [this.getNodeWithName('add'), this.rules?.record?.bag.firstItemId];
+    if (!add || !itemId) return;
+    if (!this.takeFromBag(add.worldPosition)) {
+      TipsManager.instance?.show('tishi_qpfull');
+      return;
+    }
+    trackEvent('miniboard_bag_click', { item_id: itemId });
+    this.rules?.tellBag();
+  }
+
+  closeAnimation(): void {
+    this.celebration?.end();
+  }
+
+  // What guides point at.
+
+  rectOf(name: 'add' | 'continue' | 'progress_layer' | 'goto_collect' | 'gift_button'): Rect | undefined {
+    return this.isActive() ? this.getNodeWithName(name)?.worldBounds : undefined;
+  }
+
+  protected onMerged({ dragItem, targetGrid }: MergeResult): void {
+    const { rules, board, cracker } = this;
+    if (!rules || !board || !targetGrid) return;
+    const isOfChain = festivalLevel(dragItem?.itemId) > 0;
+    if (rules.firecracker.flame(isOfChain)) void cracker?.flame(board.toWorld(targetGrid.center));
+    else cracker?.look();
+    void this.showLevel();
+  }
+
+  private get page(): MidAutumnActivityViewController | undefined {
+    return Entry.getController('MidAutumnActivityViewController');
+  }
+
+  private get rules(): MidAutumnController | undefined {
+    return Entry.getController('MidAutumnController');
+  }
+
+  /** Nobody has played on this board yet. */
+  private get isUntouched(): boolean {
+    const first = festivalChain()[0]?.id;
+    const lying = this.boardData?.gameBoard.boardGrids.flatMap(({ item }) => item?.itemId ?? []) ?? [];
+    return lying.length === 2 && lying.every((id) => id === first);
+  }
+
+  /** On the first way through the chain each new light is a feast. */
+  private async showLevel(): Promise<void> {
+    const { rules, lights, level: before } = this;
+    const level = rules?.level ?? 0;
+    this.level = Math.max(level, before);
+    const light = festivalChain()[level - 1];
+    const isNew = level > before && before > 0 && rules?.record?.getRewardCount === 0;
+    if (!isNew || !light) {
+      lights?.show(level);
+      this.submit();
+      return;
+    }
+    await blockInput(async () => lights?.reach(level));
+    if (!this.isActive()) return;
+    await this.celebration?.show(light.id, light.name);
+    if (!this.isActive()) return;
+    if (level === OFFERED_AT) {
+      this.showGift();
+      startGuide('MidAtumnBubbleChecker');
+    }
+    this.submit();
+  }
+
+  /** The best light is in the save as its prize before it flies. */
+  private submit(): void {
+    const place = this.getNodeWithName('award_container');
+    const flights = place && this.handIn(place.worldPosition);
+    if (flights) void this.showPrize(flights);
+  }
+
+  private async showPrize(flights: Promise<unknown>): Promise<void> {
+    const { prizes } = this;
+    this.prizes = [];
+    await flights;
+    await showRewards(prizes);
+    if (!this.isActive()) return;
+    this.level = this.rules?.level ?? 0;
+    this.lights?.show(this.level);
+    this.refresh();
+  }
+
+  private refresh(): void {
+    this.showBag();
+    this.showGift();
+    const prize = this.rules?.prize ?? [];
+    this.getNodeWithName('award_container')?.children.forEach((node, place) => {
+      const reward = prize[place];
+      node.active = reward !== undefined;
+      if (!reward) return;
+      RewardManager.showReward(node.child('icon')?.getComponent(Sprite), reward);
+      const count = node.child('count')?.getComponent(Label);
+      if (count) count.text = `×${reward.amount}`;
+    });
+  }
+
+  private showBag(): void {
+    const { bag } = this.rules?.record ?? {};
+    const id = bag?.firstItemId;
+    this.setNodeActive('add', id !== undefined);
+    this.setNodeActive('goto_collect', id === undefined);
+    this.setText('number', bag?.count ?? 0);
+    const sprite = this.getComponentWithName('add_icon', Sprite);
+    if (id && sprite) void showLate(sprite, loadItemSprite(id));
+  }
+
+  private showGift(): void {
+    const gift = Entry.getController('MidAtumnBubbleGiftController');
+    const isShown = gift?.isShowingGift() ?? false;
+    const wasShown = this.getNodeWithName('gift_button')?.active;
+    this.setNodeActive('gift_button', isShown);
+    if (!isShown || wasShown) return;
+    trackEvent('bubble_gift_show');
+    this.giftClock?.setTimeOutByWhatTime(gift?.endTime ?? 0);
+  }
+}

@@ -1,0 +1,216 @@
+import type { RunEnd } from '#activity/Activity';
+import { BaseActivityController } from '#activity/BaseActivityController';
+import { drawByWeight } from '#activity/kit/drawByWeight';
+import { topsOf } from '#activity/kit/MiniBoardPage';
+import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
+import { festivalChain, festivalLevel } from '#board/items/festivalChain';
+import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
+import type { BornResult } from '#board/rules/BornResult';
+import type { MergeResult } from '#board/rules/MergeResult';
+import { rewardOf } from '#common/rewards/bundles';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { MergeItemModel, MidAtumBonusModel } from '#config/generated/models';
+import { packNumber } from '#config/packNumber';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import { saveModel } from '#data/UserDataModel';
+import type { Point } from '#engine/math';
+import { controller } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { GameUtils } from '#framework/GameUtils';
+import { ResourceType } from '#framework/ResourceDefine';
+import { trackEvent } from '#framework/trackEvent';
+import { EnActivityType, EnRewardType, type RewardItem } from '#schema/pb';
+import { Firecracker } from './Firecracker';
+import { MidAutumnData } from './MidAutumnData';
+
+/** Props: they are gifts, too, when they lie on the mini board at the end. */
+const PROPS: readonly string[] = ['20042', '20043'];
+/** Of merges for one thing, to both sides. */
+const SPREAD = 4;
+
+/**
+ * The rules of the mini board: merges on the main board fill a bag, whose things are merged on a board of their own. The
+ * best one is handed in for a prize, and a firecracker throws gifts onto the board.
+ */
+@controller('MidAutumnController')
+export class MidAutumnController extends BaseActivityController {
+  readonly activityType = EnActivityType.ACTIVITY_TYPE_WHITE_DAT;
+  readonly firecracker = new Firecracker(() => this.record);
+
+  get record(): MidAutumnData | undefined {
+    return PlayerManager.instance?.userData.miniBoardData;
+  }
+
+  /** The best thing of the chain. */
+  get top(): string {
+    return festivalChain().at(-1)?.id ?? '';
+  }
+
+  /** The highest level that lies on the board; 0 without any. */
+  get level(): number {
+    const lying = this.record?.board.gameBoard.boardGrids ?? [];
+    return Math.max(
+      0,
+      ...lying.map(({ item, isItemValid }) => (isItemValid && !item?.isFrozen ? festivalLevel(item?.itemId) : 0)),
+    );
+  }
+
+  /** What handing in the best thing pays next. */
+  get prize(): readonly RewardItem[] {
+    const rows = MidAtumBonusModel.modelsArray;
+    const row = rows[this.record?.getRewardCount ?? 0] ?? rows.at(-1);
+    return FunctionsUtils.convertConfigPropsToPbDatas(String(row?.bonus ?? ''));
+  }
+
+  override get displayLevel(): number {
+    return packNumber('30184', 4);
+  }
+
+  override get playLevel(): number {
+    return packNumber('30185', 10);
+  }
+
+  override get isParticipated(): boolean {
+    return this.record?.participatedIn ?? false;
+  }
+
+  /** Whoever has points of the pass can look at pass and ranking after play. */
+  get hasScore(): boolean {
+    return (Entry.getController('NewYearPassCardViewController')?.passCardValue ?? 0) > 0;
+  }
+
+  /** Gifts lie on the board of a run that is over. */
+  get isUnsettled(): boolean {
+    return this.isRecordOfRun && this.record?.endRewarded === false && this.isWaiting;
+  }
+
+  /** A new run begins with one thing in the bag. */
+  override clearOldActivityData(): void {
+    const first = festivalChain()[0]?.id ?? '';
+    this.record?.startAfresh({ activityId: String(this.activity?.id), nextItemId: first });
+    this.record?.bag.addItem(first);
+  }
+
+  /** Two things have become one on any board: so many merges bring a thing into the bag. */
+  countMerge({ nextItemId }: MergeResult, at: Point): void {
+    const { record } = this;
+    if (!record || !this.counts(nextItemId)) return;
+    record.nextMergeCount = Math.max(0, record.nextMergeCount - 1);
+    if (record.nextMergeCount > 0) return;
+    const won = record.nextItemId || (festivalChain()[0]?.id ?? '');
+    record.bag.addItem(won);
+    this.drawNext(record);
+    trackEvent('mainboard_item_receive', { item_level: festivalLevel(won), merge_times: record.nextMergeCount });
+    // The first thing is a point, the second one two.
+    const points = festivalLevel(won);
+    Entry.getController('NewYearPassCardViewController')?.earn(points <= 2 ? points : 0, at);
+  }
+
+  /** With doubled energy, what comes out is a merge further. */
+  countProduction({ bornItem, producerId }: BornResult): void {
+    const { record } = this;
+    const isDouble =
+      BoardFuncHelper.isDoubleBetEnable(ResourceType.Power) && BoardFuncHelper.doubleBetValidFor(producerId);
+    if (record && isDouble && this.counts(bornItem?.itemId)) {
+      record.nextMergeCount = Math.max(0, record.nextMergeCount - 1);
+    }
+  }
+
+  /** A thing of the chain was won elsewhere. */
+  takeItem(itemId: string, count: number): boolean {
+    this.record?.bag.addItem(itemId, count);
+    this.tellBag();
+    return this.record !== undefined;
+  }
+
+  /** The entrance counts what waits. */
+  tellBag(): void {
+    this.eventManager?.dispatchEvent(EventName.MID_AUTUMN_JOIN_BOARD);
+  }
+
+  /** The best thing leaves the board for its prize; gives what it has paid. */
+  handIn(grid: GameBoardGrid): readonly RewardItem[] {
+    const { record, prize } = this;
+    if (!record || grid.item?.itemId !== this.top) return [];
+    grid.item.leavePlay();
+    grid.clearItem();
+    FunctionsUtils.takePbRewards(prize, GetType.MidAtumRankAward);
+    record.getRewardCount++;
+    this.firecracker.onCompleted();
+    PlayerManager.sync();
+    trackEvent('miniboard_gift_btn_click', { gift_id: record.getRewardCount });
+    return prize;
+  }
+
+  /** After play: what was finished is handed in, and gifts that are left on the board are paid; once. */
+  settle(): readonly RewardItem[] {
+    const { record } = this;
+    if (!record || record.endRewarded) return [];
+    const prizes = topsOf(record.board, this.top).flatMap((grid) => this.handIn(grid));
+    const { gifts } = this;
+    record.endRewarded = true;
+    FunctionsUtils.takePbRewards(gifts, GetType.Thanksgiving);
+    PlayerManager.sync();
+    return [...prizes, ...gifts];
+  }
+
+  protected override get leavesAt(): RunEnd {
+    return 'endOfShow';
+  }
+
+  protected override leaveRun(): readonly RewardItem[] {
+    return this.settle();
+  }
+
+  private get isWaiting(): boolean {
+    return this.gifts.length > 0 || topsOf(this.record?.board, this.top).length > 0;
+  }
+
+  /** Things on the mini board that belong to the main one, in the order of their cells. */
+  private get gifts(): readonly RewardItem[] {
+    const counts = new Map<string, number>();
+    for (const grid of this.record?.board.gameBoard.boardGrids ?? []) {
+      const { itemId = '', itemConfig } = grid.item ?? {};
+      const isGift = grid.isCardBox || grid.isResource || grid.isCustomBox;
+      if (isGift || PROPS.includes(itemConfig?.ownchain ?? '')) counts.set(itemId, (counts.get(itemId) ?? 0) + 1);
+    }
+    return [...counts].map(([id, count]) => rewardOf(EnRewardType.REWARD_TYPE_MERGE_ITEM, id, count));
+  }
+
+  /** Better things of the main board count, also where nothing is for sale. */
+  private counts(itemId: string | undefined): boolean {
+    if (!this.isActivityOpen || !this.levelCanPlay) return false;
+    return (MergeItemModel.getModelById(itemId ?? '')?.butterflynum ?? 0) > 0;
+  }
+
+  /** The first or the second thing of the chain; the second takes twice the merges. */
+  private drawNext(record: MidAutumnData): void {
+    const [first, second] = festivalChain();
+    const merges = packNumber('30175', 10);
+    const isFirstPass = record.getRewardCount === 0;
+    const choices = [
+      { item: first, weight: packNumber(isFirstPass ? '30176' : '30178', 10), merges },
+      { item: second, weight: packNumber(isFirstPass ? '30177' : '30179', 10), merges: 2 * merges + 2 },
+    ];
+    const drawn = drawByWeight(choices, ({ weight }) => weight);
+    if (!drawn?.item) return;
+    record.nextItemId = drawn.item.id;
+    record.nextMergeCount = drawn.merges - SPREAD + GameUtils.randomInt(2 * SPREAD + 1);
+  }
+}
+
+saveModel('miniBoardData', () => new MidAutumnData());
+
+declare module '#data/UserDataModel' {
+  interface SaveModels {
+    miniBoardData: MidAutumnData;
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    MidAutumnController: MidAutumnController;
+  }
+}

@@ -1,0 +1,52 @@
+import { isInBoard, isQuiet } from '#activity/popups/where';
+import type { Point } from '#engine/math';
+import { Entry } from '#framework/Entry';
+import { delayPromise } from '#framework/GameUtils';
+import { registerClass } from '#framework/registry';
+import { BoardMergeAction } from '#guide/actions';
+import { isNew } from '#guide/conditions';
+import { registerGuide } from '#guide/registerGuide';
+import { registerLocation } from '#guide/registerLocation';
+import { registerStep } from '#guide/registerStep';
+import { TaskView } from '#tasks/bar/TaskView';
+
+/* The tour of the mini board: from the first thing in the bag to the first new light. */
+
+const view = () => Entry.getController('MidAutumnActivityViewController')?.getView();
+const isOpen = (name: string) => isNew(name) && view()?.isActive() === true;
+
+registerGuide('MidAutumnMergeChecker', '210095', (name) => isNew(name) && isInBoard() && isQuiet());
+registerGuide('MidAutumnMiniBoardCheck', '210097', isOpen);
+registerGuide('MidAutumnDoubleClickMiniBoardCheck', '220002', isOpen);
+registerGuide('MidAtumnBubbleChecker', '220064', (name) => isOpen(name) && view()?.rectOf('gift_button') !== undefined);
+registerGuide('MidAutumnSealedCheck', '220123', isOpen);
+
+const cell = () => TaskView.instantiate?.entranceRect('MidAtumEntrance');
+registerLocation('MidAutumnCreate', cell);
+registerLocation('MidAutumnTask', cell);
+registerLocation('MidAutumnJoinBoard', () => view()?.rectOf('add'));
+registerLocation('MidAutumnContinue', () => view()?.rectOf('continue'));
+registerLocation('MidAutumnProgress', () => view()?.rectOf('progress_layer'));
+registerLocation('MidAutumnCollect', () => view()?.rectOf('goto_collect'));
+registerLocation('MidAutumnBoardGrid', ([x = '0', y = '0']) =>
+  view()?.board?.gridRectAt({ x: Number(x), y: Number(y) }),
+);
+registerLocation('MidAtumBubble', () => view()?.rectOf('gift_button'));
+registerLocation('MidAtumSealed', () => view()?.board?.guides.getRandomRectBeingSealed());
+
+registerStep('MidAutumnClickJoin', () => view()?.joinToBoard());
+registerStep('MidAutumnCloseReward', () => view()?.closeAnimation(), { anywhere: true });
+
+/** Until the new light is there. */
+const SHOWN = 2;
+registerClass('MidAutumnMergeAction')(
+  class extends BoardMergeAction {
+    protected override mayStartAt(point: Point): boolean {
+      return this.isLocationInsideRectAtIndex(point, 0);
+    }
+
+    override async onExecute(): Promise<void> {
+      await delayPromise(SHOWN);
+    }
+  },
+);

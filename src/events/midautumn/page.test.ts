@@ -1,0 +1,92 @@
+import { beforeEach, expect, it } from 'vitest';
+import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import '#board/rules/allRules';
+import { festivalChain } from '#board/items/festivalChain';
+import { newItem } from '#board/items/newItem';
+import { engine } from '#engine/Engine';
+import { ResourceType } from '#framework/ResourceDefine';
+import { TickManager } from '#framework/TickManager';
+import '#framework/views/ViewAnimators';
+import './MidAutumnActivityView';
+import { MidAutumnActivityViewController } from './MidAutumnActivityViewController';
+import { MidAutumnController } from './MidAutumnController';
+
+let event: OpenEvent<MidAutumnController>;
+let rules: MidAutumnController;
+let page: MidAutumnActivityViewController;
+const data = () => rules.record ?? expect.fail();
+const light = (level: number) => festivalChain()[level - 1]?.id ?? expect.fail();
+const node = (name: string) => page.getView()?.boundNode.find(name);
+const lying = () => data().board.gameBoard.boardGrids.flatMap(({ item }) => item?.itemId ?? []);
+const isMasked = () => engine.root.find('topUIContainer')?.find('mask')?.activeInHierarchy ?? false;
+const open = async () => {
+  page.showView();
+  await event.stage.seconds(2);
+};
+/** Two equal lights in the upper corner become one. */
+const merge = async (level: number) => {
+  const board = page.getView()?.board ?? expect.fail();
+  const [a, b] = [0, 1].map((x) => board.gameBoard.gridAt({ x, y: 4 }) ?? expect.fail());
+  if (!a || !b) return;
+  a.item = newItem(light(level));
+  b.item = newItem(light(level));
+  board.onDragStart(a.center);
+  board.onDragMove(a.center, b.center);
+  board.onDragEnd(a.center, b.center);
+  await event.stage.seconds(3);
+};
+
+beforeEach(() => {
+  event = openEvent(MidAutumnController, { started: true });
+  rules = event.rules;
+  page = event.stage.controller(MidAutumnActivityViewController);
+  page.gameStart();
+});
+
+it('puts what is in the bag on the board, as long as there is room', async () => {
+  data().bag.addItem(light(2));
+  await open();
+  node('add')?.emit('click');
+  expect([lying().length, data().bag.count]).toEqual([3, 1]);
+  for (const grid of data().board.gameBoard.boardGrids) grid.item ??= newItem(light(5));
+  node('add')?.emit('click');
+  expect(data().bag.count).toBe(1);
+});
+
+it('celebrates a new light until the player goes on, and hands in the best one then', async () => {
+  await open();
+  await merge(9);
+  expect([node('celebration')?.active, data().getRewardCount]).toEqual([true, 0]);
+  const before = event.save.resData.getResourceByType(ResourceType.Power);
+  node('celebration')?.emit('click');
+  await event.stage.seconds(0.1);
+  expect([data().getRewardCount, lying().includes(light(10)), isMasked()]).toEqual([1, false, false]);
+  expect(event.save.resData.getResourceByType(ResourceType.Power) - before).toBe(150);
+});
+
+it('hands in the best light when the page is opened again, if it closed before', async () => {
+  await open();
+  await merge(9);
+  page.hideView();
+  await event.stage.seconds(1);
+  expect(data().getRewardCount).toBe(0);
+  await open();
+  await event.stage.seconds(2);
+  expect([data().getRewardCount, lying().includes(light(10))]).toEqual([1, false]);
+});
+
+it.each([0, 1.6, 2.4])(
+  'throws gifts once, also when the page closes %f seconds after the fuse has burnt down',
+  async (seconds) => {
+    await open();
+    data().bangerBoomOverTime = TickManager.timestamp;
+    await event.stage.seconds(1 + seconds);
+    page.hideView();
+    await event.stage.seconds(2);
+    const missed = data().curBangerIdentity === '0_0';
+    expect(lying().length === 2).toBe(missed);
+    await open();
+    await event.stage.seconds(15);
+    expect([data().curBangerIdentity, lying().length > 2, isMasked()]).toEqual(['0_1', true, false]);
+  },
+);

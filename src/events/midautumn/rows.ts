@@ -1,0 +1,120 @@
+import { registerEventCell, registerEventEntrance } from '#activity/kit/eventDoors';
+import { goToBoard } from '#activity/kit/goToBoard';
+import { type OpeningPageController, registerOpeningPage } from '#activity/kit/openingPage';
+import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { seenInRecord } from '#activity/kit/Seen';
+import { SeenInRun } from '#activity/kit/SeenInRun';
+import { registerPopup } from '#activity/popups/Popup';
+import { mergeShown, produced } from '#board/boardMoments';
+import { isMidAutumnItem } from '#board/items/itemRows';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { itemOfOtherBoard } from '#data/saveMoments';
+import { Entry } from '#framework/Entry';
+import { ClientActivityType, EventName } from '#framework/GameEnum';
+import { registerPass } from '#pass/registerPass';
+import { registerRanking } from '#rank/registerRanking';
+import { EnActivityType, EnRankType as List } from '#schema/pb';
+import { MidAtumEntrance } from './MidAtumEntrance';
+
+/* Where the mini board takes part in the game. */
+
+const EVENT = EnActivityType.ACTIVITY_TYPE_WHITE_DAT;
+const FOLDER = 'remote/-activity/-midautumn';
+const PASS = 'remote/-passcard/-newyearspasscard';
+
+const rules = () => Entry.getController('MidAutumnController');
+const page = () => Entry.getController('MidAutumnActivityViewController');
+const opening = () => Entry.getController('MidAutumnActivityOpenViewController');
+const hasScore = () => rules()?.hasScore ?? false;
+const hasGifts = () => rules()?.isUnsettled ?? false;
+
+mergeShown.attach('MidAutumnController', (result, at) => rules()?.countMerge(result, at));
+produced.attach('MidAutumnController', (result) => rules()?.countProduction(result));
+itemOfOtherBoard.attach(
+  'MidAutumnController',
+  (id, count) => isMidAutumnItem(id) && (rules()?.takeItem(id, count) ?? false),
+);
+
+registerEventCell(MidAtumEntrance, rules);
+registerEventEntrance(ClientActivityType.NEW_YEAR_MiNi, rules, { open: enter, until: hasGifts });
+
+/** The window counts down to the event, invites, and hands over what is left after it. */
+function enter(): void {
+  const event = rules();
+  if (!event?.checkLevelCanPlayAndShowTip()) return;
+  if (event.isActivityOpen && event.isParticipated) page()?.showView();
+  else opening()?.showView();
+}
+
+const isOver = () => (rules()?.isActivityEnd ?? false) && hasGifts();
+registerOpeningPage('MidAutumnActivityOpenView', {
+  folder: `${FOLDER}/activity/prefab`,
+  event: EVENT,
+  popup: 'MidAutumnActivityOpenTask',
+  opens: {
+    seen: seenInRecord(() => rules()?.record, 'participatedIn'),
+    seenBy: 'entering',
+    isDue: () => rules()?.isPlayable ?? false,
+  },
+  ends: {
+    // It is due until the gifts are paid, which closing it does.
+    seen: {
+      get isSeen() {
+        return !hasGifts();
+      },
+      mark: () => {},
+    },
+    isDue: isOver,
+    pay: () => rules()?.settle() ?? [],
+  },
+});
+registerPopup('MidAutumnEndViewTask', {
+  view: 'MidAutumnActivityOpenViewController',
+  ends: 'goOnWhenClosed',
+  isDue: isOver,
+});
+
+const toBoard = () => {
+  for (const window of [Entry.getController('NewYearPassCardViewController'), page()]) window?.hideView();
+  goToBoard();
+};
+registerRulePage('NewYearPassRuleView', {
+  folder: `${PASS}/rule`,
+  seen: new SeenInRun('new_year_pass_rule_activtiy', EVENT),
+  run: () => rules()?.activity,
+  go: toBoard,
+});
+
+registerPass('NewYearPassCard', {
+  folder: `${PASS}/passcard/prefab`,
+  redDot: RedDotType.NewYearPassCard,
+  entrance: ClientActivityType.NEW_YEAR_Pass,
+  after: hasScore,
+  rules: 'NewYearPassRuleViewController',
+  ranking: 'MidAtumRankViewController',
+  rankingUntil: hasScore,
+  leadsTo: toBoard,
+  reminder: {
+    popup: 'NewYearPassCardRemindViewTask',
+    key: 'com.game.remind.newyear',
+    figure: { file: 'phbjl', animation: 'idle' },
+  },
+});
+
+registerRanking('MidAtum', {
+  rulesSeen: 'MidAtum_first_open',
+  scrolling: EventName.MIDATUM_RANK_SCROLLING,
+  clockOn: [List.RANK_TYPE_GROUP, List.RANK_TYPE_TOTAL],
+  yesterdayOn: [List.RANK_TYPE_DAY],
+  entrance: ClientActivityType.NEW_YEAR_RANK,
+  until: hasScore,
+  opening: { report: 'bp_rank_open' },
+  leadsTo: toBoard,
+});
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    MidAutumnActivityOpenViewController: OpeningPageController;
+    NewYearPassRuleViewController: RulePageController;
+  }
+}

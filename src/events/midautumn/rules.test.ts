@@ -1,0 +1,144 @@
+import { beforeEach, describe, expect, it, test } from 'vitest';
+import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import '#board/rules/allRules';
+import { festivalChain } from '#board/items/festivalChain';
+import { newItem } from '#board/items/newItem';
+import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
+import { BornResult } from '#board/rules/BornResult';
+import { MergeResult } from '#board/rules/MergeResult';
+import { ZERO } from '#engine/math';
+import { PrefUtils } from '#framework/PrefUtils';
+import { ResourceType } from '#framework/ResourceDefine';
+import { TickManager } from '#framework/TickManager';
+import type { Burst } from './Firecracker';
+import { MidAutumnController } from './MidAutumnController';
+import { MidAutumnData } from './MidAutumnData';
+import { play } from './play';
+
+const [GOOD, PLAIN] = ['10003', '10002'] as const;
+let event: OpenEvent<MidAutumnController>;
+let rules: MidAutumnController;
+const data = () => rules.record ?? expect.fail();
+const light = (level: number) => festivalChain()[level - 1]?.id ?? expect.fail();
+const energy = () => event.save.resData.getResourceByType(ResourceType.Power);
+const merged = (id: string) => rules.countMerge(MergeResult.success.setNextItemId(id), ZERO);
+const lay = (...ids: readonly string[]) => {
+  const { gameBoard } = data().board;
+  if (!gameBoard.isInit) data().board.initBoardData();
+  ids.forEach((id, i) => {
+    const grid = gameBoard.boardGrids[i + 5];
+    if (grid) grid.item = newItem(id);
+  });
+};
+
+beforeEach(() => {
+  event = openEvent(MidAutumnController, { started: true });
+  rules = event.rules;
+});
+
+describe('the bag', () => {
+  it('begins with a candle, and gets one with the first merge that counts', () => {
+    expect([data().bag.firstItemId, data().bag.count]).toEqual([light(1), 1]);
+    merged(PLAIN);
+    expect(data().bag.count).toBe(1);
+    merged(GOOD);
+    expect(data().bag.count).toBe(2);
+    expect(data().nextMergeCount).toBeGreaterThanOrEqual(6);
+  });
+
+  it('counts merges down, and productions of doubled energy; only a merge fills it', () => {
+    data().nextMergeCount = 3;
+    const result = BornResult.success.setBornItem(newItem(GOOD));
+    result.producerId = '10111';
+    rules.countProduction(result);
+    expect(data().nextMergeCount).toBe(3);
+    PrefUtils.setBool(BoardFuncHelper.doubleBetPrefKeyFrom(ResourceType.Power), true);
+    for (let i = 0; i < 5; i++) rules.countProduction(result);
+    expect([data().nextMergeCount, data().bag.count]).toEqual([0, 1]);
+    merged(GOOD);
+    expect(data().bag.count).toBe(2);
+  });
+
+  it('gets nothing after play, nor below the level', async () => {
+    event.save.playerData.level = 9;
+    merged(GOOD);
+    event.save.playerData.level = 20;
+    await event.at(49);
+    merged(GOOD);
+    expect(data().bag.count).toBe(1);
+  });
+});
+
+it('pays for the best light in the step that takes it off the board', () => {
+  lay(light(10));
+  const before = energy();
+  const grid = data().board.gameBoard.boardGrids[5] ?? expect.fail();
+  expect(rules.handIn(grid)).toHaveLength(3);
+  expect([energy() - before, data().getRewardCount, grid.isEmpty]).toEqual([150, 1, true]);
+  expect([rules.handIn(grid), data().getRewardCount]).toEqual([[], 1]);
+});
+
+describe('the firecracker', () => {
+  const cracker = () => rules.firecracker;
+  const burnt = () => {
+    data().bangerBoomOverTime = TickManager.timestamp;
+  };
+  const burst = (): Burst | undefined => {
+    burnt();
+    return cracker().burst();
+  };
+
+  it('bursts when its fuse has burnt down, four times in a stage', () => {
+    cracker().hangFirst();
+    expect([cracker().isBurning, cracker().burst()]).toEqual([true, undefined]);
+    const ids = Array.from({ length: 4 }, () => burst()?.id);
+    expect(new Set(ids).size).toBe(4);
+    expect([cracker().isHanging, data().bangerBoomOverTime, cracker().burst()]).toEqual([false, -1, undefined]);
+  });
+
+  test.each([
+    ['with the first of the next stage', 0, '0_2', '1_0'],
+    ['not, when a burst has hung that already', 0, '1_0', '1_0'],
+    ['with the next of the last stage, which has no end', 5, '5_3', '6_0'],
+  ])('goes on %s after a completion', (_, completions, hangs, next) => {
+    Object.assign(data(), { getRewardCount: completions, curBangerIdentity: hangs, bangerBoomOverTime: 1 });
+    lay(light(10));
+    rules.handIn(data().board.gameBoard.boardGrids[5] ?? expect.fail());
+    expect(data().curBangerIdentity).toBe(next);
+  });
+
+  it('loses half a minute of its fuse to a flame', () => {
+    cracker().hangFirst();
+    const before = cracker().left;
+    let merges = 1;
+    while (!cracker().flame(true)) merges++;
+    expect([before - cracker().left, merges >= 7 && merges <= 13]).toEqual([30, true]);
+  });
+});
+
+it('pays gifts and the best light that are left on the board, once, also a week later', async () => {
+  const before = energy();
+  lay(light(10), '10216', '10216', '10249', light(3));
+  await event.at(49);
+  expect([rules.isUnsettled, energy()]).toEqual([true, before]);
+  await event.at(24 * 9);
+  const { unclaimedItemData: waiting } = event.save.unclaimedData;
+  const held = () => ['10216', '10249', light(3)].map((id) => waiting.countOf(id));
+  expect([energy() - before, held()]).toEqual([150, [2, 1, 0]]);
+  event.begin(2);
+  expect([held(), data().bag.count, data().endRewarded, data().board.gameBoard.isInit]).toEqual([
+    [2, 1, 0],
+    1,
+    false,
+    false,
+  ]);
+});
+
+it('comes back from the save as it was, with board and bag', async () => {
+  data().bag.addItem(light(2), 7);
+  await play({ wait: async () => {} });
+  data().bag.addItem(light(1), 2);
+  const again = new MidAutumnData().deserialization(data().serialization());
+  expect(again.serialization()).toEqual(data().serialization());
+  expect([again.bag.count, rules.level]).toEqual([2, 5]);
+});

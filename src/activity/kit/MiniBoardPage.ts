@@ -30,6 +30,8 @@ export interface MiniBoard {
 
 /** As large as a cell of the main board, before the page has it drawn larger. */
 const CELL = 95;
+/** Seconds. */
+const PAUSE = 1.5;
 
 /** A merge board that an event's page describes. */
 class MiniBoardView extends GameBoardView {
@@ -74,6 +76,7 @@ export abstract class MiniBoardPage<Template extends keyof PrefabNodes = never>
   implements BoardHost
 {
   private made: GameBoardView | undefined;
+  private isWayNeeded = false;
 
   /** As the save holds it now. */
   abstract get boardData(): BaseBoardData | undefined;
@@ -143,6 +146,19 @@ export abstract class MiniBoardPage<Template extends keyof PrefabNodes = never>
     const { isSuccess } = this.made.putItemInBoardInsteadOfEvent({ manual: true, itemId, ...from });
     if (isSuccess) bag.takeItemWithId(itemId);
     return isSuccess;
+  }
+
+  /** A way out that takes the place of a button which is tapped quickly: it comes a moment after that has gone. */
+  protected offerWay(name: string, isNeeded: boolean): void {
+    const way = this.nodeHolder?.getNodeWithName(name);
+    if (!way) return;
+    this.isWayNeeded = isNeeded;
+    if (!isNeeded || this.isOpening) way.active = isNeeded;
+    else if (!way.active) {
+      this.delayCall(PAUSE, () => {
+        way.active = this.isWayNeeded;
+      });
+    }
   }
 
   private take(board: GameBoardView, grid: GameBoardGrid, to: Point): Promise<void> | undefined {

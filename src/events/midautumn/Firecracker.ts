@@ -14,8 +14,7 @@ const NONE_LEFT = -1;
 
 /** What a firecracker throws onto the board. */
 export interface Burst {
-  /** Its row in the table. */
-  readonly id: string;
+  readonly row: CrackerModel;
   /** They come below ice, as long as nothing else does. */
   readonly sealed: readonly string[];
   readonly free: readonly string[];
@@ -81,7 +80,7 @@ export class Firecracker {
     const isSame = completions === stage || completions >= LAST_STAGE;
     const next = stage >= LAST_STAGE ? (index + 1) % IN_A_STAGE : index + 1;
     this.hang(completions, isSame ? next : 0);
-    return { id: row.id, sealed: itemsOf(row.lockitems), free: itemsOf(row.unlockitems) };
+    return { row, sealed: itemsOf(row.lockitems), free: itemsOf(row.unlockitems) };
   }
 
   /** The best thing was handed in: the next stage begins, unless a burst has begun it already. */

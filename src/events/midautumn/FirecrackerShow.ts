@@ -4,6 +4,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import { Skeleton } from '#engine/components/Skeleton';
 import type { Point } from '#engine/math';
 import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
 import { GameUtils } from '#framework/GameUtils';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
@@ -133,12 +134,16 @@ export class FirecrackerShow {
     for (const id of sealed) board.putSealedItemInBoardById(id, from);
     for (const id of burst.free) board.putItemInBoardById(id, from);
     PlayerManager.sync();
-    this.report(burst, sealed);
+    this.report(burst, sealed.length > 0);
     this.showFuse();
     if (sealed.length) this.page.delayCall(0.6, () => startGuide('MidAutumnSealedCheck'));
   }
 
-  private report({ id, free }: Burst, sealed: readonly string[]): void {
-    trackEvent('mainboard_vomit', { vomit_id: [...sealed, ...free].join(), cracker_id: id });
+  private report({ row: { id, lockitems, unlockitems } }: Burst, withIce: boolean): void {
+    trackEvent('mainboard_vomit', {
+      maxitem_level: Entry.getController('MidAutumnController')?.level ?? 0,
+      vomit_id: withIce ? `${lockitems},${unlockitems}` : unlockitems,
+      cracker_id: id,
+    });
   }
 }

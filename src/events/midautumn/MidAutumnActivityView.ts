@@ -12,7 +12,9 @@ import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
 import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
+import { engine } from '#engine/Engine';
 import type { Rect } from '#engine/math';
+import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
@@ -31,6 +33,9 @@ import type { MidAutumnController } from './MidAutumnController';
 
 /** The level at which a gift is offered for a while. */
 const OFFERED_AT = 8;
+/** Seconds until the best light leaves, when nobody celebrates it. */
+const SETTLES = 0.3;
+const FLOATS = 10;
 /** A tour begins with one thing in the bag, or with two. */
 const TOURS = ['MidAutumnMiniBoardCheck', 'MidAutumnDoubleClickMiniBoardCheck'] as const;
 
@@ -177,7 +182,7 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
     const isNew = level > before && before > 0 && rules?.record?.getRewardCount === 0;
     if (!isNew || !light) {
       lights?.show(level);
-      this.submit();
+      this.delayCall(SETTLES, () => this.submit());
       return;
     }
     await blockInput(async () => lights?.reach(level));
@@ -227,7 +232,7 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
     const { bag } = this.rules?.record ?? {};
     const id = bag?.firstItemId;
     this.setNodeActive('add', id !== undefined);
-    this.setNodeActive('goto_collect', id === undefined);
+    this.offerWay('goto_collect', id === undefined);
     this.setText('number', bag?.count ?? 0);
     const sprite = this.getComponentWithName('add_icon', Sprite);
     if (id && sprite) void showLate(sprite, loadItemSprite(id));
@@ -239,6 +244,15 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
     const wasShown = this.getNodeWithName('gift_button')?.active;
     this.setNodeActive('gift_button', isShown);
     if (!isShown || wasShown) return;
+    const button = this.getNodeWithName('gift_button');
+    if (button) {
+      engine.tweens.stopAllByTarget(button);
+      tween(button)
+        .by(1, { y: FLOATS }, { easing: 'sineInOut' })
+        .by(1, { y: -FLOATS }, { easing: 'sineInOut' })
+        .repeatForever()
+        .start();
+    }
     trackEvent('bubble_gift_show');
     this.giftClock?.setTimeOutByWhatTime(gift?.endTime ?? 0);
   }

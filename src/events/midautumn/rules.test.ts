@@ -91,7 +91,7 @@ describe('the firecracker', () => {
   it('bursts when its fuse has burnt down, four times in a stage', () => {
     cracker().hangFirst();
     expect([cracker().isBurning, cracker().burst()]).toEqual([true, undefined]);
-    const ids = Array.from({ length: 4 }, () => burst()?.id);
+    const ids = Array.from({ length: 4 }, () => burst()?.row.id);
     expect(new Set(ids).size).toBe(4);
     expect([cracker().isHanging, data().bangerBoomOverTime, cracker().burst()]).toEqual([false, -1, undefined]);
   });

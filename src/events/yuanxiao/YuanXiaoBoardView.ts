@@ -27,6 +27,8 @@ import { trackEvent } from '#framework/trackEvent';
 import { TipsManager } from '#framework/views/TipsManager';
 import { tour } from '#framework/views/tour';
 import { LabelChangeAnimation } from '#framework/widgets/LabelChangeAnimation';
+import { VibrateType } from '#platform/PlatformBase';
+import { PlatformManager } from '#platform/PlatformManager';
 import { EnActivityType } from '#schema/pb';
 import { RungRow } from './RungRow';
 import type { YuanXiaoBoardViewController } from './YuanXiaoBoardViewController';
@@ -82,7 +84,10 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
     this.loopCall(1, 1, () => this.offerPack());
     engine.touches.screen.on(TouchEvent.Start, () => this.setNodeActive('stuff_tip', false), this);
     this.addClickEventListenerByName('make_btn', () => this.make());
-    this.addClickEventListenerByName('collect_btn', () => this.page?.goToBoard());
+    this.addClickEventListenerByName('collect_btn', () => {
+      PlatformManager.instance.platform?.vibrate(VibrateType.Light);
+      this.page?.goToBoard();
+    });
     this.addClickEventListenerByName('exchange', () => void this.exchange());
     this.addClickEventListenerByName('tip_button', () => this.explainDough());
     this.addClickEventListenerByName('gift_btn', () => eventPack.open(EVENT));
@@ -232,7 +237,7 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
     this.setText('tang_yuan_value', dough);
     this.setText('price', price);
     this.setNodeActive('make_btn', dough >= price);
-    this.setNodeActive('collect_btn', dough < price);
+    this.offerWay('collect_btn', dough < price);
   }
 
   private explainDough(): void {

@@ -52,6 +52,7 @@ export const rankings = {
     pass: 'PetPassCard',
     folder: 'remote/-pet/rank/prefab',
     awards: { popup: 'PetRankAwardTask', getType: GetType.PetRankAward, report: 'rank_summarize' },
+  },
   MidAtum: {
     pass: 'NewYearPassCard',
     folder: 'remote/-activity/-midautumn/rank/prefabs',

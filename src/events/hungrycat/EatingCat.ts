@@ -29,18 +29,23 @@ export class EatingCat {
 
   play(): void {
     this.isWaiting = false;
-    this.figure.setAnimation('PlayBall');
+    this.show('PlayBall');
     playSound(AudioPath.CAT_PLAY);
   }
 
   private goOn(): void {
     this.isWaiting = this.portions === 0;
     if (this.isWaiting) this.wait();
-    else this.figure.setAnimation(PORTIONS[--this.portions] ?? '');
+    else this.show(PORTIONS[--this.portions] ?? '');
+  }
+
+  /** A figure that did not load would end each animation at once, for ever. */
+  private show(animation: string): void {
+    if (this.figure.has(animation)) this.figure.setAnimation(animation);
   }
 
   private wait(): void {
-    this.figure.setAnimation('Hungry');
+    this.show('Hungry');
     if (++this.waited < PATIENCE) return;
     this.waited = 0;
     playSound(AudioPath.CAT_HUNGER);

@@ -207,6 +207,7 @@ describe('a van', () => {
 it('the cat empties its bowl portion by portion, after it has played', () => {
   const figure = new Node('cat').addComponent(Skeleton);
   const played: string[] = [];
+  vi.spyOn(figure, 'has').mockReturnValue(true);
   vi.spyOn(figure, 'setAnimation').mockImplementation((name) => void played.push(name));
   const cat = new EatingCat(figure);
   const end = () => figure.onComplete?.(played.at(-1) ?? '');

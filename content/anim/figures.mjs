@@ -67,6 +67,7 @@ import { keeper, sea, seaChange, turntableLight } from './recipes/seaWheel.mjs';
 import { trouble } from './recipes/troubles.mjs';
 import { rooms } from './rooms.mjs';
 import { troubles } from './troubles.mjs';
+import { workshopFigures } from './workshop.mjs';
 import { yearsEveFigures } from './yearsEve.mjs';
 
 const cast = {
@@ -177,6 +178,7 @@ export const figures = {
   ...yearsEveFigures,
   ...fortunateCatFigures,
   ...collectingFigures,
+  ...workshopFigures,
   ...hungryCatFigures,
   ...loverFigures,
 

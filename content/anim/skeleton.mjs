@@ -204,7 +204,7 @@ function animation(moves, { bones, slots }) {
         );
         // A deformation is mixed from pose to pose, so its curve runs from 0 to 1.
         for (const key of keys) if (Array.isArray(key.curve)) delete key.curve;
-        within(json, 'attachments', 'default', target)[slot.pic.name] = { deform: keys };
+        within(json, 'attachments', slot.skin ?? 'default', target)[slot.pic.name] = { deform: keys };
       }
     } else {
       if (!bones[target] && target !== 'root') throw new Error(`no bone ${target}`);

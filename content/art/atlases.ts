@@ -43,6 +43,7 @@ import { socialAtlases, socialPictures } from './social';
 import { ageBadges, clothThings, startScene } from './start';
 import { storeAtlases, storeSingles } from './storeAtlases';
 import { groundPictures, npcIcons, themeIcons } from './themes';
+import { workshopAtlases } from './workshop';
 import { freeSign, yearsEveAtlases } from './yearsEve';
 
 export interface AtlasPlan {
@@ -432,7 +433,6 @@ const ownAtlases: { readonly [path: string]: AtlasPlan } = {
       res_puzzle: rareResources.res_17,
       icon_stone_1: rareResources.res_15,
       icon_hat: icon('1f3a9'),
-      icon_18: icon('1f31f'),
       icon_snowflake: icon('2744-fe0f'),
       icon_aixin: rareThings.heart,
     },
@@ -475,6 +475,7 @@ export const atlases = joined(
   hungryCatAtlases,
   bingoAtlases,
   dumplingAtlases,
+  workshopAtlases,
   yearsEveAtlases,
   fortunateCatAtlases,
   lightAtlases,

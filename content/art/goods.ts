@@ -8,6 +8,7 @@ import { universalPiece } from './jigsaw';
 import { drawing, group, kit, oval, type Picture, path, placed, rect, sticker } from './pictures';
 import { silverCoin } from './scratchCards';
 import { scallop } from './seaWheel';
+import { cog } from './workshop';
 
 const PACK = [-170, -165, 340, 310] as const;
 const FOOT = 120;
@@ -445,6 +446,26 @@ export const packs: { readonly [id: string]: Picture } = {
     things(['2b50', -62, 46, 52], ['2b50', 0, 48, 60], ['2b50', 62, 46, 52]),
     wheel(-70, 94, 26, 'plum'),
     wheel(70, 94, 26, 'plum'),
+  ),
+  180171: pack('workshop-ribbons', 190, things(['1f380', -62, -6, 104], ['1f9f5', 58, -4, 100], ['1f381', 0, 58, 126])),
+  180172: pack(
+    'workshop-cart',
+    250,
+    placed(cog, 0, -74, 1.5),
+    things(['1f9f8', -64, -14, 112], ['1f9f6', 62, -8, 100]),
+    path('M-118 22H118L98 88H-98z', 'wood', 'c2'),
+    wheel(-60, 96, 24, 'coral'),
+    wheel(60, 96, 24, 'coral'),
+  ),
+  180173: pack(
+    'workshop-gift',
+    300,
+    placed(cog, -84, -84, 1.3),
+    placed(cog, 84, -84, 1.3),
+    things(['1f9f8', 0, -76, 134], ['1f9f5', -92, 4, 92], ['1f9f6', 92, 4, 92]),
+    rect(-126, 20, 252, 96, 20, 'coral', 'c3'),
+    rect(-16, 20, 32, 96, 6, 'gold', 'c1'),
+    things(['1f380', 0, 26, 84]),
   ),
   180155: pack(
     'handful-of-shells',

@@ -113,6 +113,11 @@ const entrances = {
   icon_activity_title_37_1025: called('气球派对'),
   icon_activity_title_37_1026: called('气球榜'),
   icon_activity_title_37_1027: called('派对礼包'),
+  icon_activity_title_41_1031: called('工坊手册'),
+  icon_activity_title_41_1032: called('工坊榜'),
+  icon_activity_title_41_1033: called('工坊礼包'),
+  icon_activity_bg_41_1032: kit('round-gold'),
+  icon_activity_41_1033: sized('entrance-workshop', packs[180172] as Picture, ICON),
   icon_activity_37_1027: sized('entrance-party', packs[180132] as Picture, ICON),
   icon_three_26: sized('entrance-posy', packs[180102] as Picture, ICON),
   icon_three_45: sized('entrance-tools', packs[180112] as Picture, ICON),
@@ -249,6 +254,9 @@ const names: { readonly [id: string]: string } = {
   180131: '一把气球',
   180132: '派对蛋糕',
   180133: '派对花车',
+  180171: '一盒彩带',
+  180172: '手作小车',
+  180173: '工坊大礼',
 };
 
 export const PACKS = 'remote/-views/giftpack/textures/packs';

@@ -44,18 +44,15 @@ interface Cups extends LiveEvent {
   getCurCupBoardBubbleBreakItemId(): string;
 }
 
-/** What a run of orders against the clock leaves in the save. */
-export interface TimedRun {
-  /** 0 until the event has started its first run. */
-  readonly taskLoadStartTime: number;
-  readonly rewardDatas: readonly { readonly type: number; readonly count: number }[];
-  /** Orders were completed, and the run is over. */
-  needSettle(): boolean;
-}
-
-/** An event whose orders come in such runs. */
+/** An event whose orders come in runs against the clock. */
 export interface TimedEvent {
   readonly isActivityOnline: boolean;
+  /** Waiting for the first run has begun. */
+  readonly hasStarted: boolean;
+  /** Orders were completed, and the run is over. */
+  needSettle(): boolean;
+  /** Counts them and pays for them in one step, then shows it; `seen` runs once the player has seen it, or never will. */
+  settle(seen: () => void): void;
   /** A run is open. */
   inLoopTaskTime(): boolean;
   /** It is, on the board in front: nothing else may come up. */
@@ -65,14 +62,11 @@ export interface TimedEvent {
   tryOpenTask(): void;
   /** Takes its orders back when no run is open. */
   checkTaskTimeout(): void;
-  /** `stage`: how many rewards of the run's milestones were paid. */
-  trackTaskFinish(score: number, stage?: number): void;
 }
 
 interface ChefRecord {
   readonly boardData: BaseBoardData;
   readonly unclaimedItemData: UnclaimedData;
-  readonly limitedTaskData: TimedRun;
   /** Bubbles opened on the chef's board in this run of the event. */
   bubbleTimes: number;
 }
@@ -91,10 +85,6 @@ interface ChefBoard extends BaseBoardViewController {
   toMainBoard(): void;
 }
 
-interface Workshop extends PlayedEvent, TimedEvent {
-  readonly workshopData: TimedRun | undefined;
-}
-
 interface Fireflies extends PlayedEvent {
   readonly canJoinMatch: boolean;
   isFullBottleItem(itemId: string): boolean;
@@ -110,7 +100,6 @@ declare module '#framework/Controllers' {
     /** Opened with the id of a dish. */
     ChefDescViewController: BaseViewController;
     ChefPowerViewController: BaseViewController & { tryTriggerPowerGift(): unknown };
-    WorkshopController: Workshop;
     FireflyController: Fireflies;
   }
 }

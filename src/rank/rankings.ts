@@ -43,6 +43,11 @@ export const rankings = {
     folder: 'remote/-balloon/rank/prefab',
     awards: { popup: 'BalloonRankAwardTask', getType: GetType.BalloonRankAward, report: 'rank_balloon' },
   },
+  WorkShop: {
+    pass: 'SpritePassCard',
+    folder: 'remote/-activity/-workShop/rank/prefab',
+    awards: { popup: 'WorkShopRankAwardTask', getType: GetType.WorkShopRankAward, report: 'rank_summarize' },
+  },
   YuanXiao: {
     pass: 'YuanxiaoPass',
     folder: 'remote/-activity/-yuanxiao/rank/prefabs',

@@ -67,7 +67,7 @@ export abstract class EventFlags extends BaseManager {
   }
 
   get isWorkshopPassValid(): boolean {
-    return isPlayable(Entry.getController('WorkshopController'));
+    return this.hasPay && isPlayable(Entry.getController('WorkshopController'));
   }
 
   get isChristmasValid(): boolean {

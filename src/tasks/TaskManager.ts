@@ -14,6 +14,7 @@ import { EventName } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 import { createInstance } from '#framework/registry';
 import { AdExchanges } from './AdExchanges';
+import { TIMED_KINDS } from './bar/timedOrders';
 import type { TaskHandler } from './handlers/TaskHandler';
 import type { BaseTask } from './orders/BaseTask';
 import { Payment } from './payout/Payment';
@@ -109,9 +110,10 @@ export class TaskManager extends AdExchanges {
     return boardType === undefined ? [] : this.sortTasks(this.getAllDoingTasks(boardType));
   }
 
-  /** High scores first; sorts the list itself. */
+  /** High scores first, and of equal ones the order that time presses; sorts the list itself. */
   sortTasks<Task extends BaseTask>(tasks: Task[]): Task[] {
-    return tasks.sort((a, b) => b.getScore() - a.getScore());
+    const haste = ({ taskType }: BaseTask) => Number(TIMED_KINDS.includes(taskType));
+    return tasks.sort((a, b) => b.getScore() - a.getScore() || haste(b) - haste(a));
   }
 
   /** One entry for each wanted thing. */

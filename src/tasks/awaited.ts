@@ -1,4 +1,3 @@
-import type { BaseConfigModel } from '#config/BaseConfigModel';
 import type { Point } from '#engine/math';
 import type { LiveEvent, PlayedEvent } from '#framework/awaited';
 import type { BaseViewController } from '#framework/views/BaseViewController';
@@ -29,8 +28,6 @@ declare module '#framework/Controllers' {
     /** Of the cups. */
     SummerPasscardViewController: Pass & { getPasscardDataByCupId(cupId: string): PassCardData | undefined };
     ChefPassCardViewController: Pass;
-    /** The workshop's. */
-    SpritePassCardViewController: Pass;
 
     SpaceTravelController: PlayedEvent & {
       /** 0 until the player has joined. */
@@ -46,9 +43,5 @@ declare module '#framework/Controllers' {
     RainbowAnimViewController: BaseViewController & { closeViewCall: (() => void) | undefined };
     RainbowTriggerViewController: BaseViewController;
     GetCupViewController: BaseViewController;
-    WorkshopSettleViewController: BaseViewController & {
-      configs: readonly BaseConfigModel[];
-      settleData: object | undefined;
-    };
   }
 }

@@ -1,6 +1,7 @@
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import { BoxProduceItem } from '#board/items/BoxProduceItem';
 import { BoxItemState, DragResult, ItemType, PropItemType } from '#board/items/ItemDefine';
+import { ItemHelper } from '#board/items/ItemHelper';
 import { ProduceItem } from '#board/items/ProduceItem';
 import { MergeItemModel } from '#config/generated/models';
 import { BoardType } from '#framework/BoardType';
@@ -27,6 +28,8 @@ const UNIVERSAL = 2;
 
 const lineOf = (id: string | undefined) => MergeItemModel.getModelById(id ?? '')?.ownchain;
 const kindOf = ({ item }: GameBoardGrid) => item?.itemConfig?.isCreator;
+const isFree = ({ item }: GameBoardGrid) =>
+  item instanceof ProduceItem && ItemHelper.checkFreeProduce(item.itemId ?? '');
 const levelOf = ({ item }: GameBoardGrid) => item?.itemConfig?.lv ?? 0;
 const gives = ({ item }: GameBoardGrid, line: string | undefined) =>
   item?.itemConfig?.createData.some((drop) => lineOf(drop.split('_')[0]) === line) ?? false;
@@ -167,7 +170,9 @@ export class BoardBot extends BoardHands {
     return target !== undefined;
   }
 
-  private canTap({ item }: GameBoardGrid): boolean {
+  private canTap(grid: GameBoardGrid): boolean {
+    const { item } = grid;
+    if (isFree(grid)) return true;
     return item instanceof ProduceItem && item.canProduce && this.power >= (item.itemConfig?.energyUse ?? 0);
   }
 
@@ -177,7 +182,9 @@ export class BoardBot extends BoardHands {
     if (room < 1) return false;
     const makers = free.filter((grid) => kindOf(grid) === ItemType.TapProduce && this.canTap(grid));
     makers.sort((a, b) => levelOf(b) - levelOf(a));
-    const cost = ({ rest, order }: OrderPlan['lacks'][number]) => rest / Math.max(1, this.payOf(order));
+    const givesFree = (id: string) => makers.some((grid) => isFree(grid) && gives(grid, lineOf(id)));
+    const cost = ({ missing, rest, order }: OrderPlan['lacks'][number]) =>
+      missing.every(givesFree) ? 0 : rest / Math.max(1, this.payOf(order));
     for (const { missing } of [...lacks].sort((a, b) => cost(a) - cost(b))) {
       for (const id of missing) {
         const maker = makers.find((grid) => gives(grid, lineOf(id)));

@@ -44,6 +44,8 @@ export interface OpeningPage {
   readonly opens?: Invitation;
   /** It is over, and still shows. */
   readonly ends?: Farewell;
+  /** It stands, and the player can press: the moment for a guide. */
+  readonly onShown?: () => void;
   /** `isOver`: it was closed as a farewell. */
   readonly onClosed?: (isOver: boolean) => void;
 }
@@ -103,6 +105,10 @@ abstract class OpeningPageView extends BaseView {
   override onOpen(): void {
     this.hasEntered = false;
     this.turn();
+  }
+
+  override onOpenAnimationComplete(): void {
+    if (this.state === 'open') this.page.onShown?.();
   }
 
   override onClose(): void {

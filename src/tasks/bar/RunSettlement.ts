@@ -1,5 +1,5 @@
 import { BoardController } from '#board/registry/BoardController';
-import { PlayerManager } from '#data/PlayerManager';
+import { isMoving } from '#board/registry/handsFree';
 import { Entry } from '#framework/Entry';
 import { ViewManager } from '#framework/views/ViewManager';
 import type { Bar } from './Bar';
@@ -18,21 +18,17 @@ export class RunSettlement {
     const { boardType } = this.bar;
     const orders = timedOrdersOf(boardType);
     const event = timedEventOf(boardType);
-    const run = orders?.run();
-    if (!orders || !event?.isActivityOnline || !run?.needSettle()) return;
+    if (!orders || !event?.isActivityOnline || !event.needSettle()) return;
     if ((!force && isPopupUp()) || !BoardController.inBoard() || !this.bar.isValid()) return;
-    const settling = Entry.getController('WorkshopSettleViewController');
-    if (!settling || settling.isViewVisible) return;
-    settling.configs = orders.milestones();
-    settling.settleData = run;
-    settling.showView((rewards: number) => {
-      const points = run.rewardDatas.find(({ type }) => type === orders.points)?.count ?? 0;
-      event.trackTaskFinish(points, rewards);
+    if (isMoving()) {
+      this.bar.delayCall(1, () => this.check(force));
+      return;
+    }
+    event.settle(() => {
       void this.side.refresh().then(() => {
         this.side.entranceMap.get(orders.waitCell)?.tryStartPrepareCountdown?.();
         this.side.entranceMap.get(orders.entrance)?.tryAutoShowPassCard?.();
       });
-      PlayerManager.sync();
     });
   }
 }

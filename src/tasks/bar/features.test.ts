@@ -261,7 +261,7 @@ describe('orders of a run', () => {
 /** The event whose orders come in runs, as far as its waiting cell goes. */
 @registerClass('WorkshopController')
 class Workshop extends BaseController {
-  readonly workshopData = { taskLoadStartTime: 0, needSettle: () => false, rewardDatas: [] };
+  hasStarted = false;
   isRunOpen = false;
   isTimeLeft = true;
   inLoopTaskTime = () => this.isRunOpen;
@@ -269,14 +269,13 @@ class Workshop extends BaseController {
 }
 
 test.each([
-  ['before the first run was started', 0, false, true, false],
-  ['between two runs', 1000, false, true, true],
-  ['during a run', 1000, true, true, false],
-  ['when no run fits in any more', 1000, false, false, false],
-])('the cell that waits for a run: %s', (_when, taskLoadStartTime, isRunOpen, isTimeLeft, isWanted) => {
+  ['before the first run was started', false, false, true, false],
+  ['between two runs', true, false, true, true],
+  ['during a run', true, true, true, false],
+  ['when no run fits in any more', true, false, false, false],
+])('the cell that waits for a run: %s', (_when, hasStarted, isRunOpen, isTimeLeft, isWanted) => {
   const workshop = new Stage().controller(Workshop);
-  Object.assign(workshop, { isRunOpen, isTimeLeft });
-  workshop.workshopData.taskLoadStartTime = taskLoadStartTime;
+  Object.assign(workshop, { hasStarted, isRunOpen, isTimeLeft });
   expect([BoardType.MAIN, BoardType.CHEF].map(waitsForRun)).toEqual([isWanted, false]);
 });
 

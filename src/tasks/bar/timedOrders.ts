@@ -1,17 +1,11 @@
-import type { TimedEvent, TimedRun } from '#board/awaited';
-import type { BaseConfigModel } from '#config/BaseConfigModel';
-import { ChefLimitedRewardModel, StagerewardModel } from '#config/generated/models';
+import type { TimedEvent } from '#board/awaited';
 import { TaskType } from '#data/TaskType';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
-import { TaskRewardType } from '../TaskInterface';
 
 interface TimedOrders {
   readonly taskType: TaskType;
   event(): TimedEvent | undefined;
-  run(): TimedRun | undefined;
-  milestones(): readonly BaseConfigModel[];
-  readonly points: TaskRewardType;
   /** Counts the time until the next run. */
   readonly waitCell: string;
   readonly entrance: string;
@@ -22,18 +16,12 @@ const TIMED: Readonly<Partial<Record<BoardType, TimedOrders>>> = {
   [BoardType.MAIN]: {
     taskType: TaskType.WorkshopTask,
     event: () => Entry.getController('WorkshopController'),
-    run: () => Entry.getController('WorkshopController')?.workshopData,
-    milestones: () => StagerewardModel.modelsArray,
-    points: TaskRewardType.WorkshopPassValue,
     waitCell: 'WorkshopTaskWaitView',
     entrance: 'WorkshopEntrance',
   },
   [BoardType.CHEF]: {
     taskType: TaskType.ChefLimitedTask,
     event: () => Entry.getController('ChefController'),
-    run: () => Entry.getController('ChefController')?.userChefData?.limitedTaskData,
-    milestones: () => ChefLimitedRewardModel.modelsArray,
-    points: TaskRewardType.ChefPassValue,
     waitCell: 'ChefLimitedOrderTaskWait',
     entrance: 'ChefEntrance',
   },
@@ -52,6 +40,5 @@ export const timedEventOf = (board: BoardType): TimedEvent | undefined => TIMED[
  */
 export function waitsForRun(board: BoardType): boolean {
   const event = timedEventOf(board);
-  const isStarted = (TIMED[board]?.run()?.taskLoadStartTime ?? 0) > 0;
-  return isStarted && event !== undefined && !event.inLoopTaskTime() && event.canOpenTask();
+  return event?.hasStarted === true && !event.inLoopTaskTime() && event.canOpenTask();
 }

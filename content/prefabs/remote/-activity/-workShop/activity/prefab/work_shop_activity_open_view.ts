@@ -1,0 +1,29 @@
+import { Skeleton } from '#engine/components/Skeleton';
+import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { artOf } from '../../../../../kit/art';
+import { eventWindow } from '../../../../../kit/event';
+import { icon } from '../../../../../kit/picture';
+
+const art = artOf('remote/-activity/-workShop/settle/texture');
+
+const helper = (skin: string, x: number, scale: readonly [number, number]): Draft =>
+  node(`helper_${skin}`, { at: [x, -112], scale }, [
+    part(Skeleton, {
+      data: asset('spine', 'remote/-activity/-workShop/npc-2/JLGF-npc'),
+      defaultAnimation: 'idle',
+      skin,
+    }),
+  ]);
+
+export default eventWindow('work_shop_activity_open_view', {
+  title: '手作工坊',
+  stage: [
+    art.picture('cog_left', 'res_icon', { at: [-66, 64], scale: 0.9 }),
+    art.picture('cog_right', 'res_icon', { at: [66, 72], scale: 0.7, angle: 22 }),
+    helper('A', -176, [0.86, 0.86]),
+    helper('F', 176, [-0.86, 0.86]),
+    icon('clock', 116, { at: [0, -34] }, 'clock'),
+  ],
+  words: '铃一响就开工：十五分钟里，\n材料不花体力，订单接不停！',
+  go: '去看看',
+});

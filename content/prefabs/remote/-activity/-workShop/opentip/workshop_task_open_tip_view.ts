@@ -1,0 +1,32 @@
+import { HorizontalAlign } from '#engine/components/Label';
+import { RichText } from '#engine/components/RichText';
+import { Skeleton } from '#engine/components/Skeleton';
+import { asset, node, part } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { i18nRichText } from '#framework/widgets/i18nRichText';
+import { button } from '../../../../kit/buttons';
+import { within } from '../../../../kit/place';
+import { dialog } from '../../../../kit/view';
+
+const HEIGHT = 540;
+const at = within(630, HEIGHT);
+
+/** The bell may ring at once, for diamonds. */
+export default dialog('workshop_task_open_tip_view', { title: '现在开工', height: HEIGHT, closes: false }, [
+  node('bell', { at: at(315, 190), scale: 1.8 }, [
+    part(Skeleton, { data: asset('spine', 'remote/-activity/-workShop/wait/bell_spine'), defaultAnimation: 'idle' }),
+  ]),
+  node('content', { at: at(315, 318), size: [520, 80] }, [
+    part(RichText, {
+      text: '花 2 颗钻石，马上开工？',
+      fontSize: 30,
+      lineHeight: 42,
+      color: color.ink9,
+      maxWidth: 520,
+      horizontalAlign: HorizontalAlign.Center,
+    }),
+    part(i18nRichText, { i18nKey: 'kill_time', i18nParams: ['2'] }),
+  ]),
+  button('cancel_btn', '再等等', { color: 'blue', size: 'L', width: 236, at: at(180, 436) }),
+  button('ensure_btn', '马上开工', { size: 'L', width: 260, at: at(442, 436) }),
+]);

@@ -1,0 +1,3 @@
+import { rankAward } from '../../../../../kit/rankWindows';
+
+export default rankAward('work_shop_rank_award_view');

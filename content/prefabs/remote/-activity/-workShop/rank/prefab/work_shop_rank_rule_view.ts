@@ -1,0 +1,18 @@
+import { artOf } from '../../../../../kit/art';
+import { frame } from '../../../../../kit/picture';
+import { rulePage } from '../../../../../kit/rules';
+
+const ranks = artOf('remote/-passCard/ranks/textures/rows');
+const cog = artOf('remote/-activity/-workShop/settle/texture').frame('res_icon');
+
+export default rulePage('work_shop_rank_rule_view', {
+  title: '排行说明',
+  mask: 'all_mask',
+  go: { name: 'go_btn', label: '去工坊' },
+  steps: [
+    { shows: [cog, 'next', ranks.frame('rank_01')], words: '齿轮攒得多，名次就高' },
+    { shows: [frame('calendar'), 'next', ranks.frame('rank_box02')], words: '每天前三名有宝箱' },
+    { shows: [frame('head/fox'), frame('head/cat'), frame('head/bear')], words: '三十位邻居是一组' },
+    { shows: [ranks.frame('rank_box01'), ranks.frame('rank_box04')], words: '小组前十名，结束开箱' },
+  ],
+});

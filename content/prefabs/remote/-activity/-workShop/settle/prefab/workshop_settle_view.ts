@@ -1,0 +1,84 @@
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
+import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { artOf } from '../../../../../kit/art';
+import { progressBar } from '../../../../../kit/bars';
+import { button } from '../../../../../kit/buttons';
+import { hollow } from '../../../../../kit/panels';
+import { picture } from '../../../../../kit/picture';
+import { within } from '../../../../../kit/place';
+import { text, type } from '../../../../../kit/text';
+import { dialog } from '../../../../../kit/view';
+
+const HEIGHT = 880;
+const at = within(702, HEIGHT);
+const art = artOf('remote/-activity/-workShop/settle/texture');
+
+const earned = (index: number, x: number): Draft =>
+  node(
+    `reward_item_${index}`,
+    { at: [x, 0] },
+    [],
+    [
+      picture(`guang_${index}`, 'glow', { size: [150, 150], at: [-34, 0] }, { tint: color.gold3 }),
+      node(`earned_icon_${index}`, { size: [78, 78], at: [-34, 0] }, [
+        part(Sprite, { spriteFrame: art.frame('icon_star'), atlas: art.atlas }),
+      ]),
+      text(`earned_count_${index}`, '34', { ...type.number, size: 44, at: [18, 0], align: 'left' }),
+    ],
+  );
+
+/** The bell has rung: what the quarter of an hour has brought. */
+export default dialog(
+  'workshop_settle_view',
+  {
+    title: '收工啦',
+    height: HEIGHT,
+    width: 702,
+    closes: false,
+    options: { destroyWhenClose: true, hideWhenClickMask: false },
+    assets: { prefabs: [asset('prefab', 'remote/-activity/-workShop/settle/prefab/progress_node')] },
+  },
+  [
+    node(
+      'container_0',
+      { at: at(351, 230) },
+      [],
+      [
+        picture('shine', 'glow', { size: [420, 300], at: [0, 10] }, { tint: color.gold3 }),
+        node('helper', { at: [-150, -104], scale: 1.14 }, [
+          part(Skeleton, { data: asset('spine', 'remote/-activity/-workShop/npc-2/JLGF-npc'), mix: 0.1 }),
+        ]),
+        text('words', '完成订单', { ...type.heading, at: [92, 66] }),
+        text('task_complete_count', '12', { ...type.number, size: 108, color: color.gold9, at: [92, -22], width: 240 }),
+      ],
+    ),
+    hollow('container_3', { at: at(351, 424), size: [590, 120] }, [earned(0, -130), earned(1, 150)]),
+    node(
+      'container_4',
+      { at: at(351, 620) },
+      [],
+      [progressBar('progress_bg', { width: 580, height: 30, at: [0, -20] }), node('marks', { at: [0, -20] })],
+    ),
+    node(
+      'container_5',
+      { at: at(351, 782) },
+      [],
+      [
+        button('share_btn', '晒一晒', { color: 'blue', size: 'L', width: 236, at: [-160, 0] }),
+        node(
+          'share_reward_container',
+          { at: [-62, 56] },
+          [],
+          [
+            picture('share_bg', 'chip', { size: [104, 40] }),
+            node('share_reward_icon', { at: [-28, 0], size: [44, 44] }, [part(Sprite)]),
+            text('share_reward_count', '×3', { ...type.amount, size: 24, at: [20, 0] }),
+          ],
+        ),
+        button('ensure_btn', '收下', { size: 'L', width: 280, at: [130, 0] }),
+      ],
+    ),
+  ],
+);

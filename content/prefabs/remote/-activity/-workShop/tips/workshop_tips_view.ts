@@ -1,0 +1,28 @@
+import { node } from '#engine/prefab/builder';
+import { ViewLayer } from '#framework/FrameworkDefine';
+import { color } from '#framework/style';
+import { artOf } from '../../../../kit/art';
+import { inline, picture } from '../../../../kit/picture';
+import { text, type } from '../../../../kit/text';
+import { screen } from '../../../../kit/view';
+
+const art = artOf('remote/-activity/-workShop/settle/texture');
+
+/** Over the board, without holding up the player. */
+export default screen('workshop_tips_view', { options: { showMask: false, viewLayer: ViewLayer.Top } }, [
+  node(
+    'tips',
+    { at: [0, 100] },
+    [],
+    [
+      picture('pill', 'ribbon', { size: [430, 110], at: [0, -10] }),
+      inline('told', 10, { at: [0, 2] }, [
+        text('words', '第', { ...type.heading, on: 'coral', color: color.white }),
+        text('order_count', '12', { ...type.number, size: 50, on: 'coral', color: color.white }),
+        text('words_2', '单完成', { ...type.heading, on: 'coral', color: color.white }),
+        art.picture('cog', 'res_icon', { size: [62, 62] }),
+        text('reward_count', '+2', { ...type.number, size: 38, on: 'coral', color: color.white }),
+      ]),
+    ],
+  ),
+]);

@@ -1,0 +1,3 @@
+import { climbRows } from '../../../../../kit/climb';
+
+export default climbRows().bgitem2;

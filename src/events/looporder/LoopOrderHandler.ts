@@ -1,0 +1,54 @@
+import { TaskState } from '#data/TaskState';
+import type { BoardType } from '#framework/BoardType';
+import { TaskHandler } from '#tasks/handlers/TaskHandler';
+import type { TaskRewardType } from '#tasks/TaskInterface';
+import { LoopOrder, type LoopOrderRow } from './LoopOrder';
+import type { LoopRun } from './LoopRun';
+
+/** Draws the orders of a timed run, one at a time: first those that open others, then those that come again and again. */
+export abstract class LoopOrderHandler extends TaskHandler<LoopOrder> {
+  protected abstract readonly rows: readonly LoopOrderRow[];
+  protected abstract readonly points: TaskRewardType;
+  protected abstract readonly run: LoopRun | undefined;
+
+  initTasks(): void {
+    for (const row of this.rows) {
+      if (row.taskType === this.taskType) this.registerTask(new LoopOrder(row, this.points));
+    }
+  }
+
+  isTaskValid(board: BoardType): boolean {
+    return this.run?.isOpen === true && this.run.board === board;
+  }
+
+  maxAcceptCount(): number {
+    return 1;
+  }
+
+  findNextTask(finishedId?: string): LoopOrder[] {
+    if (finishedId) {
+      const finished = this.getTaskById(finishedId);
+      if (!finished) return [];
+      if (finished.isLoop) this.setTaskState(finished, TaskState.CanNotAccept);
+    }
+    if (this.freeCount <= 0) return [];
+    const pool = this.getCanNotAccept().filter((order) => this.checkTaskUnlock(order));
+    const next = pool[Math.floor(Math.random() * pool.length)];
+    if (!next) return [];
+    this.run?.noteOrder(next.taskId);
+    return this.accept([next], 'timed order');
+  }
+
+  /** Orders that are done for this run open their followers. */
+  checkTaskUnlock(order: LoopOrder): boolean {
+    const done = this.getCompleteTasks();
+    return done.length ? done.some(({ taskId }) => taskId === order.unlockId) : order.isGroupFirstTask();
+  }
+
+  /** The next run begins with its first orders. */
+  resetAllTask(): void {
+    for (const order of [...this.getDoingTasks(), ...this.getCompleteTasks()]) {
+      this.setTaskState(order, TaskState.CanNotAccept);
+    }
+  }
+}

@@ -1,0 +1,191 @@
+import { showRewards } from '#common/rewards/showRewards';
+import { ProgressBar } from '#engine/components/ProgressBar';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
+import { engine } from '#engine/Engine';
+import { instantiate } from '#engine/prefab/instantiate';
+import { tween } from '#engine/Tween';
+import { ShareType } from '#framework/GameEnum';
+import { i18nManager } from '#framework/i18nManager';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { tour } from '#framework/views/tour';
+import { buildSettings } from '#platform/buildSettings';
+import { PlatformManager } from '#platform/PlatformManager';
+import { RewardManager, RewardStyle } from '#shell/rewards/RewardManager';
+import { TaskRewardType } from '#tasks/TaskInterface';
+import { dressHelper } from './dressHelper';
+import type { Settlement } from './LoopRun';
+import { MilestoneMark } from './MilestoneMark';
+import type { Settled } from './showSettlement';
+import { wayOf } from './wayOf';
+
+const SHARE_PICTURE = `${buildSettings.shareHost}/ormelMerge/wxshare/workshop.jpg`;
+const PARTS = ['container_0', 'container_3', 'container_4', 'container_5'] as const;
+const EARNED = [0, 1] as const;
+const ICONS: Readonly<Partial<Record<TaskRewardType, string>>> = {
+  [TaskRewardType.RewardStar]: 'icon_star',
+  [TaskRewardType.WorkshopPassValue]: 'res_icon',
+  [TaskRewardType.ChefPassValue]: 'icon_hat',
+};
+/** Seconds for one turn of the light, and along the bar to the next reward. */
+const [TURN, STEP] = [10, 0.5];
+
+/** What a run has brought, one thing after another; the first touch shows it all. */
+@registerClass('WorkshopSettleView')
+export class WorkshopSettleView extends BaseView<'remote/-activity/-workShop/settle/prefab/workshop_settle_view'> {
+  private settled: Settled | undefined;
+  private marks: readonly MilestoneMark[] = [];
+
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/-workShop/settle/prefab';
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('ensure_btn', () => this.viewController?.hideView());
+    this.addClickEventListenerByName('share_btn', () => this.share());
+    for (const name of ['guang_0', 'guang_1'] as const) {
+      const light = this.getNodeWithName(name);
+      if (light) tween(light).by(TURN, { angle: 360 }).repeatForever().start();
+    }
+  }
+
+  override onOpen(settled: Settled): void {
+    this.settled = settled;
+    const { result } = settled;
+    const helper = this.getComponentWithName('helper', Skeleton);
+    if (helper) dressHelper(helper);
+    helper?.setAnimation('idle', true);
+    this.setText('task_complete_count', result.orders);
+    this.showEarned(result);
+    this.showWay(result);
+    this.showShare();
+    for (const name of PARTS) this.setNodeActive(name, false);
+  }
+
+  override onOpenAnimationComplete(): void {
+    void this.present();
+  }
+
+  private async present(): Promise<void> {
+    const { result } = this.settled ?? {};
+    if (!result) return;
+    const helper = this.getComponentWithName('helper', Skeleton);
+    const way = wayOf(result.milestones, result.orders);
+    await tour(this, [
+      () => this.grow('container_0', 0.7, 0.3),
+      async () => void helper?.play('victory').then(() => helper.isValid && helper.setAnimation('idle', true)),
+      () => {
+        for (const index of EARNED) this.setNodeActive(`reward_item_${index}`, false);
+        this.setNodeActive('container_3', true);
+        return Promise.resolve();
+      },
+      ...EARNED.map((index) => () => this.count(result, index)),
+      () => this.grow('container_4', 0.7, 0.3),
+      ...result.reached.map((_, place) => () => this.reach(place, (place + 1) / result.milestones.length)),
+      () => this.fill(way.share, way.rest * STEP),
+      () => this.grow('container_5', 0.3, 0),
+    ]);
+    this.showAll(result, way.share);
+  }
+
+  private showAll(result: Settlement, share: number): void {
+    if (!this.isValid()) return;
+    const bar = this.getComponentWithName('progress_bg', ProgressBar);
+    if (bar) {
+      engine.tweens.stopAllByTarget(bar);
+      bar.progress = share;
+    }
+    for (const name of [...PARTS, 'reward_item_0', 'reward_item_1'] as const) {
+      const node = this.getNodeWithName(name);
+      if (!node) continue;
+      engine.tweens.stopAllByTarget(node);
+      node.scale = 1;
+      node.active = true;
+    }
+    this.showEarned(result);
+    this.marks.forEach((mark, place) => {
+      mark.light(place < result.reached.length);
+    });
+  }
+
+  private showEarned({ earned }: Settlement): void {
+    for (const index of EARNED) {
+      const thing = earned[index];
+      this.setNodeActive(`reward_item_${index}`, thing !== undefined);
+      this.setText(`earned_count_${index}`, thing?.count ?? '');
+      this.getComponentWithName(`earned_icon_${index}`, Sprite)?.setFrameByName((thing && ICONS[thing.type]) ?? '');
+    }
+  }
+
+  private showWay({ milestones }: Settlement): void {
+    const bar = this.getComponentWithName('progress_bg', ProgressBar);
+    const place = this.getNodeWithName('marks');
+    const template = this.getPrefabWithName('progress_node');
+    if (!bar || !place || !template) return;
+    bar.progress = 0;
+    const { width } = bar.node;
+    this.marks = milestones.map((milestone, index) => {
+      const mark = new MilestoneMark(this);
+      const node = instantiate(template);
+      place.addChild(node);
+      node.x = (width / milestones.length) * (index + 1) - width / 2;
+      mark.bindNode(node);
+      mark.setMilestone(milestone);
+      mark.light(false);
+      return mark;
+    });
+  }
+
+  private async grow(name: (typeof PARTS)[number] | 'reward_item_0' | 'reward_item_1', time: number, rest: number) {
+    const node = this.getNodeWithName(name);
+    if (!node) return;
+    node.active = true;
+    await tween(node).set({ scale: 0.4 }).to(time, { scale: 1 }, { easing: 'backOut' }).delay(rest).finished();
+  }
+
+  private async count({ earned }: Settlement, index: (typeof EARNED)[number]): Promise<void> {
+    const thing = earned[index];
+    const node = this.getNodeWithName(`reward_item_${index}`);
+    if (!thing || !node) return;
+    const name = `earned_count_${index}` as const;
+    this.setText(name, '');
+    await this.grow(`reward_item_${index}`, 0.5, 0.1);
+    if (thing.type !== TaskRewardType.RewardStar)
+      await tween(node)
+        .progress(1, (ratio) => this.setText(name, Math.ceil(thing.count * ratio)))
+        .finished();
+    this.setText(name, thing.count);
+  }
+
+  private async reach(place: number, share: number): Promise<void> {
+    await this.fill(share, STEP);
+    this.marks[place]?.light(true);
+  }
+
+  private async fill(share: number, time: number): Promise<void> {
+    const bar = this.getComponentWithName('progress_bg', ProgressBar);
+    if (bar) await tween(bar).to(time, { progress: share }).finished();
+  }
+
+  private showShare(): void {
+    const canShare = PlatformManager.instance.platform?.enableShare() ?? false;
+    const [reward] = this.settled?.run.shareReward ?? [];
+    this.setNodeActive('share_btn', canShare);
+    this.setNodeActive('share_reward_container', canShare && reward !== undefined);
+    const picture = this.getComponentWithName('share_reward_icon', Sprite);
+    if (!reward || !picture) return;
+    void RewardManager.loadRewardSprite(reward.type, reward.itemId, picture, RewardStyle.Box, reward.amount);
+    this.setText('share_reward_count', `×${reward.amount}`);
+  }
+
+  private share(): void {
+    const { run, result } = this.settled ?? {};
+    if (!run || !result) return;
+    const title = i18nManager.getLabel('workshop_share', [result.orders]);
+    PlatformManager.instance.platform?.share({ title, imageUrl: SHARE_PICTURE, query: '' }, ShareType.Workshop);
+    const rewards = run.share();
+    if (rewards.length) void showRewards(rewards);
+    this.showShare();
+  }
+}

@@ -1,0 +1,20 @@
+import { ShoptaskModel } from '#config/generated/models';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { TaskRewardType } from '#tasks/TaskInterface';
+import { LoopOrderHandler } from '../looporder/LoopOrderHandler';
+import type { LoopRun } from '../looporder/LoopRun';
+import type {} from './WorkshopController';
+
+@registerClass('WorkshopTaskHandler')
+export class WorkshopTaskHandler extends LoopOrderHandler {
+  protected readonly points = TaskRewardType.WorkshopPassValue;
+
+  protected get rows(): readonly ShoptaskModel[] {
+    return ShoptaskModel.modelsArray;
+  }
+
+  protected get run(): LoopRun | undefined {
+    return Entry.getController('WorkshopController')?.run;
+  }
+}

@@ -1,0 +1,133 @@
+import { ActivityType } from '#activity/ActivityType';
+import { newDay } from '#activity/day/newDay';
+import { goToBoard } from '#activity/kit/goToBoard';
+import { registerOpeningPage } from '#activity/kit/openingPage';
+import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { seenInRecord } from '#activity/kit/Seen';
+import { SeenInRun } from '#activity/kit/SeenInRun';
+import { isMasked } from '#activity/popups/where';
+import { freeProduction } from '#board/boardMoments';
+import { startGuide } from '#common/guides';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { ClientActivityType, EventName } from '#framework/GameEnum';
+import { delayPromise } from '#framework/GameUtils';
+import type { BaseViewController } from '#framework/views/BaseViewController';
+import { isNew } from '#guide/conditions';
+import { registerGuide } from '#guide/registerGuide';
+import { registerLocation } from '#guide/registerLocation';
+import { registerStep } from '#guide/registerStep';
+import { registerPass } from '#pass/registerPass';
+import { ClimbingPassView } from '#pass/screen/ClimbingPassView';
+import { registerRanking } from '#rank/registerRanking';
+import { EnActivityType, EnRankType as List } from '#schema/pb';
+import { registerEventPacks } from '#store/eventPacks/registerEventPacks';
+import { registerSideCell } from '#tasks/bar/sideCellRows';
+import { TaskView } from '#tasks/bar/TaskView';
+import { waitsForRun } from '#tasks/bar/timedOrders';
+import { orderHandedIn } from '#tasks/orderMoments';
+import { flyCog } from './flyCog';
+import { WorkshopTaskWaitView } from './WorkshopTaskWaitView';
+
+/* Where the workshop takes part in the game. */
+
+const NAME = 'WorkshopController';
+const EVENT = EnActivityType.ACTIVITY_TYPE_WORKSHOP;
+const FOLDER = 'remote/-activity/-workShop';
+
+const rules = () => Entry.getController(NAME);
+const pass = () => Entry.getController('SpritePassCardViewController');
+const invitation = () => Entry.getController('WorkShopActivityOpenViewController');
+
+freeProduction.attach(NAME, (itemId) => rules()?.checkFreeProduce(itemId));
+orderHandedIn.attach(NAME, (order) => rules()?.onOrderHandedIn(order));
+newDay.attach(NAME, () => rules()?.run.beginDay());
+
+registerSideCell({ cell: WorkshopTaskWaitView, boards: [BoardType.MAIN], isWanted: () => waitsForRun(BoardType.MAIN) });
+
+registerOpeningPage('WorkShopActivityOpenView', {
+  folder: `${FOLDER}/activity/prefab`,
+  event: EVENT,
+  popup: 'WorkShopActivityOpenTask',
+  opens: {
+    seen: seenInRecord(() => rules()?.record, 'isParticipated'),
+    isDue: () => !isMasked() && (rules()?.isPlayable ?? false),
+  },
+  onShown: () => startGuide('checkWorkshopGuide'),
+  onClosed: () => rules()?.join(),
+});
+
+registerPass('SpritePassCard', {
+  folder: 'remote/-passcard/-spritePassCard/passcard/prefab',
+  screen: ClimbingPassView,
+  climb: { waits: 'idle', rests: 'flyidle', flies: 'fly', keptAs: 'sprite_pass' },
+  redDot: RedDotType.SpritePassCard,
+  entrance: ClientActivityType.WORKSHOP_PASSS,
+  cell: {
+    name: 'WorkshopEntrance',
+    template: `${FOLDER}/entrance/workshop_entrance`,
+    fly: flyCog,
+    isBusy: () => rules()?.run.isOpen ?? false,
+  },
+  rules: 'WorkShopRuleViewController',
+  ranking: 'WorkShopRankViewController',
+  rankingUntil: 'endOfShow',
+  reminder: {
+    popup: 'SpritePassCardRemindViewTask',
+    key: 'com.game.remind.sprite',
+    figure: { file: 'SpritePopUp', animation: 'idle' },
+  },
+});
+
+registerRanking('WorkShop', {
+  rulesSeen: 'WorkShop_first_open',
+  scrolling: EventName.WORKSHOP_RANK_SCROLLING,
+  clockOn: [List.RANK_TYPE_DAY, List.RANK_TYPE_GROUP, List.RANK_TYPE_TOTAL],
+  yesterdayOn: [List.RANK_TYPE_DAY],
+  entrance: ClientActivityType.WORKSHOP_RANK,
+  until: 'endOfShow',
+  opening: { report: 'rank_open' },
+});
+
+registerEventPacks('WorkshopGiftPack', {
+  event: EVENT,
+  rows: ActivityType.Workshop,
+  folder: `${FOLDER}/gift`,
+  entrance: ClientActivityType.WORKSHOP_GIFT,
+  offer: {
+    when: 'fromOpening',
+    after: ['30232', 540],
+    left: 'WorkshopGiftPackShowTime',
+    type: 2,
+    mayOffer: () => !rules()?.cantPopup(),
+  },
+  report: { opened: 'threelevel_gift_open', name: 'sprite' },
+});
+
+registerRulePage('WorkShopRuleView', {
+  folder: `${FOLDER}/rule/prefab`,
+  seen: new SeenInRun('work_shop_rule_activtiy', EVENT),
+  run: () => rules()?.activity,
+  go: () => {
+    pass()?.hideView();
+    goToBoard();
+  },
+});
+
+registerGuide('WorkshopGuideChecker', '220044', (name) => isNew(name) && invitation()?.isViewVisible === true);
+registerLocation('WorkshopOpen', () => invitation()?.getView()?.getNodeWithName('goto_btn')?.worldBounds);
+registerLocation('WorkshopBell', () => TaskView.instantiate?.entranceRect('WorkshopTaskWaitView'));
+registerStep('WorkshopToBoard', async () => {
+  invitation()?.hideView(goToBoard);
+  // The bell has to come first.
+  await delayPromise(1.5);
+});
+registerStep('WorkshopOpenTask', () => TaskView.instantiate?.openWorkshopTask());
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    WorkShopActivityOpenViewController: BaseViewController;
+    WorkShopRuleViewController: RulePageController;
+  }
+}

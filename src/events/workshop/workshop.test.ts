@@ -1,0 +1,195 @@
+import { beforeEach, describe, expect, it } from 'vitest';
+import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { freeProduction } from '#board/boardMoments';
+import { ShoptaskModel } from '#config/generated/models';
+import { TaskState } from '#data/TaskState';
+import { TaskType } from '#data/TaskType';
+import { BoardType } from '#framework/BoardType';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { ResourceType } from '#framework/ResourceDefine';
+import { TickManager } from '#framework/TickManager';
+import { orderHandedIn } from '#tasks/orderMoments';
+import { TaskManager } from '#tasks/TaskManager';
+import { RunState } from '../looporder/LoopRun';
+import './rows';
+import { WorkshopController } from './WorkshopController';
+import './WorkshopTaskHandler';
+
+const [MINUTE, HOUR, DAY] = [60, 3600, 86_400];
+const DIAMOND = ResourceType.Diamond;
+
+let event: OpenEvent<WorkshopController>;
+let orders: TaskManager;
+const run = () => event.rules.run;
+const record = () => event.rules.record ?? expect.fail();
+const later = async (seconds: number) => {
+  TickManager.syncTimestamp(TickManager.timestamp + seconds);
+  await event.stage.seconds(1.5);
+};
+const diamonds = () => event.save.resData.getResourceByType(DIAMOND);
+const handler = () => orders.getTaskHandler(TaskType.WorkshopTask) ?? expect.fail();
+const draw = () => orders.getNextTasks(TaskType.WorkshopTask, undefined, BoardType.MAIN)[0];
+
+/** As the bar hands in what stands there. */
+function handIn(count = 1): void {
+  for (let i = 0; i < count; i++) {
+    const order = handler().getDoingTasks()[0] ?? draw() ?? expect.fail('no order');
+    orders.setTaskComplete(order.taskId, order.taskType);
+    orders.getNextTasks(order.taskType, order.taskId, BoardType.MAIN);
+    orderHandedIn.emit(order, BoardType.MAIN);
+  }
+}
+
+beforeEach(() => {
+  event = openEvent(WorkshopController, { started: true });
+  orders = event.stage.entry.addManager(TaskManager);
+  orders.initTasks([TaskType.WorkshopTask]);
+});
+
+describe('the clock', () => {
+  it('offers the first run two minutes after the invitation, and none before it', async () => {
+    await later(HOUR);
+    expect([run().state, run().open('byTap'), run().openEarly()]).toEqual([RunState.Loading, false, 'refused']);
+    event.rules.join();
+    await later(110);
+    expect(run().state).toBe(RunState.Loading);
+    await later(10);
+    expect(run().state).toBe(RunState.Prepare);
+  });
+
+  it('lets a run last a quarter of an hour, also over a restart, and waits longer after each run of the day', async () => {
+    const heard: string[] = [];
+    for (const name of [EventName.LOOP_TASK_OPEN, EventName.LOOP_TASK_LOAD]) {
+      EventManager.instance?.addListener(name, () => heard.push(name), heard);
+    }
+    event.rules.join();
+    const waits: number[] = [];
+    for (let round = 0; round < 5; round++) {
+      await later(HOUR);
+      expect(run().open('byTap')).toBe(true);
+      await later(700);
+      event.begin(1);
+      expect([run().state, run().open('byTap')]).toEqual([RunState.Open, false]);
+      heard.length = 0;
+      await later(200);
+      expect([run().isOpen, heard]).toEqual([false, [EventName.LOOP_TASK_LOAD]]);
+      waits.push(Math.ceil(run().waitLeft / MINUTE));
+    }
+    expect(waits).toEqual([0, 0, 5, 10, 10]);
+  });
+
+  it('ends a run with the event, and offers none in its last five minutes', async () => {
+    event.rules.join();
+    await event.at(48 - 6 / 60);
+    expect(run().open('byTap')).toBe(true);
+    handIn(8);
+    expect(run().timeLeft).toBeLessThan(6 * MINUTE);
+    await later(2 * MINUTE);
+    expect(run().hasRoom).toBe(false);
+    await event.at(48);
+    expect([run().isOpen, run().needsSettling, run().settle()?.reached.length]).toEqual([false, true, 2]);
+  });
+});
+
+describe('opening early', () => {
+  beforeEach(() => event.rules.join());
+
+  it.each([
+    ['costs a diamond for each minute that has begun', 59, 9, 'paid', 7],
+    ['costs one in the last minute', 60, 9, 'paid', 8],
+    ['costs nothing once the run may begin', 120, 9, 'free', 9],
+    ['is refused without diamonds, and takes none', 10, 1, 'tooDear', 1],
+  ])('%s', async (_, waited, held, answer, left) => {
+    event.save.resData.setResourceByType(DIAMOND, held);
+    TickManager.syncTimestamp(TickManager.timestamp + waited);
+    expect([run().openEarly(), diamonds(), run().isOpen]).toEqual([answer, left, answer !== 'tooDear']);
+  });
+
+  it('takes nothing for a run that has begun meanwhile', () => {
+    event.save.resData.setResourceByType(DIAMOND, 9);
+    run().open('byItself');
+    expect([run().openEarly(), diamonds()]).toEqual(['refused', 9]);
+  });
+});
+
+describe('the orders', () => {
+  beforeEach(() => {
+    event.rules.join();
+    run().open('byTap');
+  });
+
+  it('begin with the small ones in each run, and then come again and again', async () => {
+    const chain = ShoptaskModel.modelsArray.filter(({ cycle }) => cycle !== 1).map(({ id }) => id);
+    for (let round = 0; round < 2; round++) {
+      const seen: string[] = [];
+      for (let i = 0; i < 12; i++) {
+        seen.push((handler().getDoingTasks()[0] ?? draw())?.taskId ?? '');
+        handIn();
+      }
+      expect(seen.slice(0, chain.length)).toEqual(chain);
+      expect(seen.slice(chain.length).some((id) => chain.includes(id) || !id)).toBe(false);
+      await later(HOUR);
+      expect(handler().getStateTaskCount(TaskState.CanNotAccept)).toBe(handler().getTaskCount());
+      run().open('byTap');
+    }
+  });
+
+  it('let the producers of their line give for nothing, until the run is over', async () => {
+    const order = draw();
+    const [basket, teapot] = ['10111', '10121'];
+    expect([order?.taskItems[0]?.goodId, freeProduction.ask(basket), freeProduction.ask(teapot)]).toEqual([
+      '10003',
+      true,
+      false,
+    ]);
+    handIn();
+    expect([freeProduction.ask(basket), freeProduction.ask(teapot)]).toEqual([false, true]);
+    await later(HOUR);
+    expect(freeProduction.ask(teapot)).toBe(false);
+  });
+});
+
+describe('a run that is over', () => {
+  beforeEach(() => {
+    event.rules.join();
+    run().open('byTap');
+  });
+
+  it('pays its milestones once, whoever asks first', async () => {
+    handIn(9);
+    expect(run().settle()).toBeUndefined();
+    await later(HOUR);
+    const before = diamonds();
+    const settled = run().settle();
+    expect(settled).toMatchObject({ orders: 9, score: expect.any(Number) });
+    expect(settled?.reached.map(({ order }) => order)).toEqual([2, 5, 9]);
+    expect(diamonds() - before).toBe(3);
+    expect([run().settle(), run().needsSettling]).toEqual([undefined, false]);
+  });
+
+  it('is paid before the next one begins', async () => {
+    handIn(3);
+    await later(HOUR);
+    const before = diamonds();
+    run().open('byTap');
+    expect([diamonds() - before, run().orders]).toEqual([3, 0]);
+  });
+
+  it('is paid when the player was away until another event had begun, even if he had left in the middle of it', async () => {
+    handIn(3);
+    const before = diamonds();
+    event.begin(2);
+    event.rules.gameStart();
+    expect([diamonds() - before, record().activityId, run().isStarted, run().orders]).toEqual([3, '2', false, 0]);
+  });
+});
+
+it('begins the counters of a day anew, also for code that was not there at midnight', async () => {
+  event.rules.join();
+  run().open('byTap');
+  expect(record().dayTaskOpenCount).toBe(1);
+  await later(DAY);
+  event.stage.controller(WorkshopController).gameStart();
+  expect(record().dayTaskOpenCount).toBe(0);
+});

@@ -26,7 +26,7 @@ export default eventWindow('mid_autumn_activity_open_view', {
   soon: '咪咪正在擦灯。\n很快就能来点亮啦！',
   go: '去合成',
   result: [
-    icon('gift', 96, { at: [0, 36] }, 'gift'),
-    text('words', '棋盘上的礼物，都送给你', { ...type.body, size: 28, at: [0, -42] }),
+    icon('gift', 84, { at: [0, 20] }, 'gift'),
+    text('words', '棋盘上的礼物，都送给你', { ...type.body, size: 28, at: [0, -48] }),
   ],
 });

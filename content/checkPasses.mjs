@@ -29,7 +29,9 @@ export function checkPasses({ t, n, list, bad, text, canMake }) {
   const passes = JSON.parse(readFileSync(new URL('passes.json', import.meta.url), 'utf8'));
   for (const [name, { event, levels: table, sells = {}, cups = {}, titles = {} }] of Object.entries(passes)) {
     const goods = [sells, ...Object.values(cups)].flatMap((each) => Object.values(each));
-    if (!runs.some(({ type }) => type === event)) bad(`pass ${name}`, `no run of event ${event} in the calendar`);
+    // What sells nothing may wait for its event.
+    if (goods.length && !runs.some(({ type }) => type === event))
+      bad(`pass ${name}`, `no run of event ${event} in the calendar`);
     for (const id of [...goods, ...Object.keys(titles)])
       if (!t.hotsells.some((row) => row.id === id)) bad(`pass ${name}`, `"hotsells" has no row ${id}`);
     checkLevels(table);

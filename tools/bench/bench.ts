@@ -10,7 +10,7 @@ import { budgets } from './budgets';
 import { measureFirstLoad } from './firstLoad';
 import { measureEntrances } from './mainScreen';
 import { measurePhone } from './phone';
-import { measureScreen } from './screens';
+import { measureScreens } from './screens';
 
 const ROOT = fileURLToPath(new URL('../../', import.meta.url));
 const CONTENT = join(ROOT, 'dist', 'content');
@@ -82,14 +82,14 @@ try {
     process.exit(0);
   }
   if (process.argv.includes('--screens')) {
-    console.log([await measureScreen('card album'), await measureScreen('scratch card')]);
+    console.log(await measureScreens(process.argv.slice(process.argv.indexOf('--screens') + 1)));
     process.exit(0);
   }
   const rows = budgets(
     await measure(),
     await measureEntrances(),
     await measureFirstLoad(),
-    [await measureScreen('card album'), await measureScreen('scratch card')],
+    await measureScreens(),
     await measurePhone(),
   );
   const broken = rows.filter((row) => !row.holds);

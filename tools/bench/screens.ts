@@ -18,7 +18,7 @@ interface Screen {
 }
 
 /** Large screens, each measured in a game of its own. */
-export const screens = {
+const screens: Readonly<Record<string, Screen>> = {
   /** Of a collector: the screen with the most pieces. */
   'card album': {
     player: { level: '18', guides: 'done', cards: '80' },
@@ -32,7 +32,21 @@ export const screens = {
     controller: 'ScratchViewController',
     taps: ['all_reward', 'sure_btn_2'],
   },
-} satisfies Readonly<Record<string, Screen>>;
+  /** Its 36 fields, some with a clock, while the light runs. */
+  'shell wheel': {
+    player: { level: '12', guides: 'done', shells: '100', record: ['goddessDayData.isCheckedFirstGuide=true'] },
+    event: '55',
+    controller: 'GoddessDayViewController',
+    taps: ['spin_btn'],
+  },
+  /** Ten cards, one right after another. */
+  'bingo cards': {
+    player: { level: '12', guides: 'done', bingocoins: '90' },
+    event: '58',
+    controller: 'BingoViewController',
+    taps: ['scratch_btn_10', 'ok_btn'],
+  },
+};
 
 export interface ScreenFigures {
   readonly name: string;
@@ -93,8 +107,16 @@ const measure = ({ controller, taps = [] }: Screen) => `(async () => {
   return { first, small, nodes: after.nodes - before.nodes, kilobytes, draws };
 })()`;
 
-export async function measureScreen(name: keyof typeof screens): Promise<ScreenFigures> {
-  const screen: Screen = screens[name];
+/** One after another; `wanted` are their names, or none for all. */
+export async function measureScreens(wanted: readonly string[] = []): Promise<readonly ScreenFigures[]> {
+  const figures: ScreenFigures[] = [];
+  for (const [name, screen] of Object.entries(screens)) {
+    if (!wanted.length || wanted.includes(name)) figures.push(await measureScreen(name, screen));
+  }
+  return figures;
+}
+
+async function measureScreen(name: string, screen: Screen): Promise<ScreenFigures> {
   const data = mkdtempSync(join(tmpdir(), 'kiosk-screen-'));
   const played = await wishedPlayer(screen.player);
   const events = openEvents(screen.event);

@@ -1,9 +1,19 @@
 import { EventCell } from '#activity/kit/EventCell';
+import { GetType } from '#data/GetType';
+import { Opacity } from '#engine/components/Opacity';
+import { engine } from '#engine/Engine';
+import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
+import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { followPass, type PassFollower } from '#pass/entrance/followPass';
+import type { UpResModel } from '#shell/status/UpResModel';
 import type { BingoController } from './BingoController';
+
+/** Seconds for which the number of new coins rises over the cell, from one height to another. */
+const RISING = 2;
+const [FROM, TO] = [25, 80];
 
 /** The bingo shop among the orders: its coins, and how far its pass is. */
 @registerClass('BingoEntrance')
@@ -17,9 +27,12 @@ export class BingoEntrance extends EventCell {
 
   override onInit(): void {
     const pass = () => Entry.getController('BingoPassCardViewController');
-    this.pass = followPass(this, pass, { points: 'res_41' });
+    this.pass = followPass(this, pass, { points: 'res_41', landed: ({ addValue }) => this.land(addValue) });
     super.onInit();
-    this.addEventListener(EventName.UP_RES, () => this.showCoins());
+    this.addEventListener(EventName.UP_RES, ({ resourceType, getType }: UpResModel) => {
+      // Those of tickets are on their way.
+      if (resourceType === ResourceType.BingoCoin && getType !== GetType.UseProp) this.showCoins();
+    });
   }
 
   protected openPage(): void {
@@ -29,6 +42,19 @@ export class BingoEntrance extends EventCell {
   protected refresh(): void {
     this.pass?.refresh();
     this.showCoins();
+  }
+
+  /** The coins of a ticket have come. */
+  private land(coins: number): void {
+    this.showCoins();
+    const [gain, cover] = [this.getNodeWithName('gain'), this.getComponentWithName('gain', Opacity)];
+    if (!gain || !cover) return;
+    for (const moving of [gain, cover]) engine.tweens.stopAllByTarget(moving);
+    this.setText('gain_value', `+${coins}`);
+    Object.assign(gain, { active: true, y: FROM });
+    cover.opacity = 255;
+    tween(gain).to(RISING, { y: TO }, { easing: 'quintOut' }).start();
+    tween(cover).to(RISING, { opacity: 0 }).start();
   }
 
   private showCoins(): void {

@@ -27,6 +27,8 @@ import { PigStage } from './PigStage';
 
 const BLOWS = 3;
 const DIM = 150;
+/** Seconds for the cell that was found, and for whoever does not want to wait. */
+const [SEEN, HURRIED] = [1, 0.4];
 /** Between the cells and the pig's feet. */
 const FLOOR = 34;
 
@@ -141,10 +143,10 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
     this.showBeans();
     const isHammer = this.rules?.activityData?.hasReward === true;
     if (hops) {
-      await tour(this, [() => this.grid.hopTo(cell)]);
+      const isTouched = await tour(this, [() => this.grid.hopTo(cell)]);
       if (!this.isActive()) return;
       this.grid.settleOn(cell);
-      await blockInput(() => delayPromise(isHammer ? 0.6 : 0.4));
+      await blockInput(() => delayPromise(isTouched ? HURRIED : SEEN));
     }
     if (isHammer) await this.smash();
     else await this.grow(cell);

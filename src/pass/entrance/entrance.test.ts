@@ -57,11 +57,13 @@ afterEach(() => {
 });
 
 it('counts points when they have arrived, and opens the pass for a new level', async () => {
-  const view = await cell();
+  const landed = vi.fn();
+  const view = await cell({ landed });
   event.rules.earn(4, FROM);
-  expect([event.rules.passCardValue, words(view)]).toEqual([4, '0/10']);
+  expect([event.rules.passCardValue, words(view), landed.mock.calls.length]).toEqual([4, '0/10', 0]);
   await event.stage.seconds(3.2);
   expect(words(view)).toBe('4/10');
+  expect(landed).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ addValue: 4 }));
   expect(event.rules.showView).not.toHaveBeenCalled();
   event.rules.earn(8, FROM);
   await event.stage.seconds(3.2);

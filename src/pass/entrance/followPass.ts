@@ -26,6 +26,8 @@ export interface PassWays {
   /** Something else flies, in its own way; over when it has arrived. */
   readonly fly?: ((gain: Gain, to: Point) => Promise<unknown>) | undefined;
   readonly isBusy?: (() => boolean) | undefined;
+  /** The points are here, and are counted now. */
+  readonly landed?: (gain: Gain) => void;
   /** For cells that count something else, and whose event opens the pass itself: in place of the gauge and a new level's show. */
   readonly arrived?: () => void;
 }
@@ -86,6 +88,7 @@ export class PassFollower extends ChildView {
       Logger.warn('What was earned for a pass could not be shown.', error),
     );
     if (!cell.isValid()) return;
+    this.ways.landed?.(gain);
     if (this.ways.arrived) {
       this.rules()?.passCardUpLevel();
       this.rules()?.refreshRedDot();

@@ -1,5 +1,19 @@
+import { Opacity } from '#engine/components/Opacity';
+import { node, part } from '#engine/prefab/builder';
 import { eventCell } from '../../../../kit/event';
 import { icon } from '../../../../kit/picture';
+import { text, type } from '../../../../kit/text';
 
 /** The bingo shop among the orders, with the gauge of its pass. */
-export default eventCell('bingo_entrance', { shows: icon('coin', 70, {}, 'res_41'), pass: true });
+export default eventCell('bingo_entrance', {
+  shows: node(
+    'shop',
+    {},
+    [],
+    [
+      icon('coin', 70, {}, 'res_41'),
+      node('gain', { active: false }, [part(Opacity, {})], [text('gain_value', '+3', { ...type.number, size: 36 })]),
+    ],
+  ),
+  pass: true,
+});

@@ -10,8 +10,11 @@ export default rulePage('goddess_day_rank_rule_view', {
   go: { name: 'go_btn', label: '去攒贝壳' },
   steps: [
     { shows: [frame('res_40'), 'next', ranks.frame('rank_01')], words: '攒的贝壳多，名次就高' },
+    { shows: [frame('gift'), 'next', frame('res_40')], words: '转来的贝壳不算名次' },
+    { shows: [frame('calendar'), 'next', frame('res_40')], words: '今日榜只比今天的贝壳' },
     { shows: [frame('calendar'), 'next', ranks.frame('rank_box02')], words: '每天前三名有宝箱' },
     { shows: [frame('head/fox'), frame('head/cat'), frame('head/bear')], words: '三十位邻居是一组' },
     { shows: [ranks.frame('rank_box01'), ranks.frame('rank_box04')], words: '小组前十名，结束开箱' },
+    { shows: [frame('head/fox'), 'next', ranks.frame('rank_01')], words: '总榜看谁攒得最多' },
   ],
 });

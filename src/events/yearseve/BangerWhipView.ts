@@ -1,5 +1,6 @@
 import { countDown } from '#activity/kit/countDown';
 import { startGuide } from '#common/guides';
+import { ZodiacModel } from '#config/generated/models';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
@@ -152,8 +153,9 @@ export class BangerWhipView extends BaseView<'remote/-activity/-yearseve/bangerw
       return drawn;
     });
     if (!this.isValid()) return;
-    if (sign !== undefined && !this.drawn.knows(sign)) Logger.error(`Nobody knows the sign "${sign}".`);
-    if (sign !== undefined && this.drawn.knows(sign) && this.isActive()) await blockInput(() => this.drawn.show(sign));
+    const isKnown = ZodiacModel.getModelById(sign ?? '') !== undefined;
+    if (sign !== undefined && !isKnown) Logger.error(`Nobody knows the sign "${sign}".`);
+    if (sign !== undefined && isKnown && this.isActive()) await blockInput(() => this.drawn.show(sign));
     else this.beginWhip();
   }
 

@@ -8,16 +8,11 @@ import type { BaseView } from '#framework/views/BaseView';
 export class DrawnSign {
   constructor(private readonly page: BaseView) {}
 
-  knows(sign: string): boolean {
-    return this.frameOf(sign) !== undefined;
-  }
-
   async show(sign: string): Promise<void> {
-    const { node, picture } = this;
+    const { node } = this;
     const end = this.page.getNodeWithName('zodiac_end_point');
-    const frame = this.frameOf(sign);
-    if (!node || !picture || !end || !frame) return;
-    picture.spriteFrame = frame;
+    if (!node || !end) return;
+    this.page.getComponentWithName('zodiac_icon', Sprite)?.setFrameByName(`z${sign}`);
     node.position = { x: 0, y: 0 };
     node.scale = 8;
     this.page.setNodeActive('zodiac_panel', true);
@@ -51,13 +46,5 @@ export class DrawnSign {
 
   private get node() {
     return this.page.getNodeWithName('zodiac_instance');
-  }
-
-  private get picture(): Sprite | undefined {
-    return this.page.getComponentWithName('zodiac_icon', Sprite);
-  }
-
-  private frameOf(sign: string) {
-    return this.picture?.atlas?.getSpriteFrame(`z${sign}`);
   }
 }

@@ -13,7 +13,7 @@ import { PrayZodiac } from './PrayZodiac';
 
 const TEMPLATE = 'remote/-activity/-yearseve/exchange/zodiac_free_box';
 /** From its middle to the edge of the screen. */
-const ROOM = 260;
+const ROOM = 300;
 
 /** All signs of the zodiac over a pack, one of which is in it: the one that the player likes. */
 @registerClass('ZodiacFreeBox')

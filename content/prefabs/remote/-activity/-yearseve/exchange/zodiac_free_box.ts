@@ -6,7 +6,7 @@ import { lookUp } from '../../../../kit/cells';
 import { panel } from '../../../../kit/panels';
 import { text, type } from '../../../../kit/text';
 
-const SIZE = [620, 470] as const;
+const SIZE = [620, 560] as const;
 
 const children = [
   node('click_other_button', { size: [1600, 2600] }, [press()]),
@@ -16,8 +16,8 @@ const children = [
     [],
     [
       panel('paper', { size: SIZE }),
-      text('told', '选一位你喜欢的生肖', { ...type.name, at: [0, 186] }),
-      node('zodiac_layout', { size: [580, 360], at: [0, -26] }, [
+      text('told', '选一位你喜欢的生肖', { ...type.name, at: [0, 222] }),
+      node('zodiac_layout', { size: [540, 394], at: [0, -32] }, [
         part(Layout, { type: LayoutType.Grid, spacingX: 12, spacingY: 8 }),
       ]),
     ],

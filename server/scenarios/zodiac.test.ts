@@ -1,0 +1,97 @@
+import { expect, test, vi } from 'vitest';
+import { ResourceType } from '#framework/ResourceDefine';
+import { EnMid, EnPayPointType } from '#schema/pb';
+import { openEvents } from '#tools/openEvents';
+import { freshServer } from './freshServer';
+import { openTill } from './openTill';
+
+/* Signs of the zodiac are drawn, offered and bought, on pages that lose answers and crash. */
+
+vi.setConfig({ testTimeout: 30_000 });
+
+const WEEK = 7 * 86_400;
+const [RAT, MONKEY, PIG] = ['2110001', '2110009', '2110012'] as const;
+
+let luck = 0;
+const game = freshServer((server) => server.controls.setEvents([...(openEvents('48') ?? [])]), { random: () => luck });
+
+async function open() {
+  const page = await game.openPage();
+  await openTill(page);
+  const { ActivityManager } = await import('#activity/ActivityManager');
+  const { YearsEveController } = await import('#events/yearseve/YearsEveController');
+  const { instance } = page.game.Entry;
+  if (!instance) return expect.fail('the game has not started');
+  ActivityManager.data = game.server.world.events.map((event) => ({ ...event, activityId: String(event.activityId) }));
+  instance.addManager(ActivityManager);
+  page.save.userData.playerData.level = 20;
+  const prayer = instance.addController(YearsEveController);
+  page.controllers.set('YearsEveController', prayer);
+  prayer.gameStart();
+  return { page, prayer };
+}
+
+type Prayer = Awaited<ReturnType<typeof open>>['prayer'];
+const held = ({ activityData: data }: Prayer) => ({
+  banger: data?.banger,
+  hung: data?.finishCount,
+  signs: data?.zodiacs.flatMap(({ id, count }) => (count ? [`${id}x${count}`] : [])),
+});
+
+test('a sign whose answer got lost is the same one next time, also for a page that crashed', async () => {
+  const { page, prayer } = await open();
+  prayer.giveBangers(40);
+  luck = 0.99;
+  game.server.controls.loseNextAnswer(EnMid.MID_NC_EXCHANGE_BORN_PIECE);
+  expect(await prayer.requestExchangeZodiac()).toBeUndefined();
+  expect(held(prayer)).toEqual({ banger: 40, hung: 15, signs: [] });
+  luck = 0;
+  expect(await prayer.requestExchangeZodiac()).toBe(PIG);
+  expect(held(prayer)).toEqual({ banger: 24, hung: 0, signs: [`${PIG}x1`] });
+  game.server.controls.loseNextAnswer(EnMid.MID_NC_EXCHANGE_BORN_PIECE);
+  void prayer.requestExchangeZodiac();
+  await vi.waitFor(() => expect(game.server.accounts.find(page.uid)?.cardLuck[0]?.claim).toBe('cards:zodiac:2'));
+  page.crash();
+  luck = 0.5;
+  const next = (await open()).prayer;
+  if (!next.getZodiacCountById(RAT)) await next.requestExchangeZodiac();
+  expect(held(next)).toEqual({ banger: 8, hung: 0, signs: [`${PIG}x1`, `${RAT}x1`] });
+  expect(next.getCanJoinPrayView()).toBe(true);
+});
+
+test('signs are offered once, whatever becomes of the answer', async () => {
+  const { page, prayer } = await open();
+  for (const id of [RAT, MONKEY]) prayer.addZodiacById(id);
+  const energy = page.amount(ResourceType.Power);
+  game.server.controls.loseNextAnswer(EnMid.MID_NC_RECEIVE_BORN_REWARD);
+  const pray = () => prayer.exchangeRewardByGroup('2120002', []);
+  expect([await pray(), held(prayer).signs, prayer.getIsUnlockByGroupId('2120002')]).toEqual([
+    'unanswered',
+    [`${RAT}x1`, `${MONKEY}x1`],
+    false,
+  ]);
+  expect([await pray(), await pray(), held(prayer).signs]).toEqual(['granted', 'refused', []]);
+  expect(page.amount(ResourceType.Power) - energy).toBe(50);
+});
+
+test.each([
+  ['while the event shows it waits for a prayer', 0, 1, 480],
+  ['a week later it brings its gift', WEEK, 0, 495],
+])('a bought sign arrives: %s', async (_what, later, count, gained) => {
+  const { page, prayer } = await open();
+  const energy = page.amount(ResourceType.Power);
+  const { packSale } = await import('#store/packs/packSale');
+  const { orderOf } = await import('#common/pay/buy');
+  const { GiftModel } = await import('#config/generated/models');
+  const row = GiftModel.getModelById('180099') ?? expect.fail('no pack');
+  const sale = packSale(row, { point: EnPayPointType.ACTIVITY_GIFT, signs: [PIG] });
+  if (later) {
+    game.server.controls.forwardClock(later);
+    const { TickManager } = await import('#framework/TickManager');
+    TickManager.syncTimestamp(game.server.world.clock.now());
+  }
+  await new Promise((paid) => page.game.SDKManager.Pay.pay(orderOf(sale), paid));
+  await page.game.SDKManager.Pay.queryOrder();
+  await vi.waitFor(() => expect(page.amount(ResourceType.Power) - energy).toBe(gained), { timeout: 10_000 });
+  expect(prayer.getZodiacCountById(PIG)).toBe(count);
+});

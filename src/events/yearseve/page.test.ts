@@ -1,0 +1,102 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { Label } from '#engine/components/Label';
+import { engine } from '#engine/Engine';
+import { inspection } from '#engine/inspection';
+import '#framework/views/ViewAnimators';
+import './BangerWhipView';
+import { BangerWhipViewController } from './BangerWhipViewController';
+import { whipRulesSeen } from './whipRulesSeen';
+import './YearsEvePrayView';
+import { YearsEveController } from './YearsEveController';
+import { YearsEvePrayViewController } from './YearsEvePrayViewController';
+
+let event: OpenEvent<YearsEveController>;
+let rules: YearsEveController;
+const data = () => rules.activityData ?? expect.fail();
+/** Input is kept off. */
+const isMasked = () => inspection.busy;
+const node = (name: string) => engine.root.find(name);
+const text = (name: string) => node(name)?.getComponent(Label)?.text;
+const tap = (name: string) => node(name)?.emit('click');
+
+beforeEach(() => {
+  event = openEvent(YearsEveController);
+  rules = event.rules;
+  whipRulesSeen.mark();
+});
+
+describe('the whip', () => {
+  let page: BangerWhipViewController;
+  const open = async (banger: number, finishCount = 0) => {
+    Object.assign(data(), { banger, finishCount });
+    page = event.stage.controller(BangerWhipViewController);
+    page.gameStart();
+    page.showView();
+    await event.stage.seconds(2);
+  };
+
+  it('takes a banger with each tap, and all that are left with a second one', async () => {
+    await open(13, 10);
+    tap('screen_touch');
+    await event.stage.seconds(0.3);
+    expect(data().finishCount).toBe(10);
+    tap('screen_touch');
+    await event.stage.seconds(2);
+    expect([data().finishCount, text('count'), isMasked()]).toEqual([13, '0', false]);
+  });
+
+  it('bursts into a sign; without an answer the last banger can be hung again', async () => {
+    const ask = vi.spyOn(rules, 'requestExchangeZodiac').mockImplementation(async () => {
+      data().finishCount = 15;
+      return undefined;
+    });
+    await open(25, 5);
+    tap('screen_touch');
+    tap('screen_touch');
+    await event.stage.seconds(9);
+    expect([ask.mock.calls.length, text('progress_label'), isMasked()]).toEqual([1, '15/16', false]);
+    ask.mockImplementation(async () => {
+      Object.assign(data(), { finishCount: 0, banger: 9 });
+      return '2110009';
+    });
+    tap('screen_touch');
+    await event.stage.seconds(7);
+    expect([node('receive')?.activeInHierarchy, isMasked()]).toEqual([true, false]);
+    tap('receive');
+    await event.stage.seconds(1);
+    expect([text('progress_label'), text('count'), node('zodiac_panel')?.active]).toEqual(['0/16', '9', false]);
+  });
+
+  it('leaves nothing locked when the event ends while it bursts', async () => {
+    vi.spyOn(rules, 'requestExchangeZodiac').mockResolvedValue('2110001');
+    await open(16, 15);
+    tap('screen_touch');
+    await event.at(49);
+    await event.stage.seconds(8);
+    expect([page.getView()?.isActive() ?? false, isMasked()]).toEqual([false, false]);
+  });
+});
+
+it('keeps what was chosen until the server has paid', async () => {
+  data().bangerFinishCount = 1;
+  for (const id of ['2110001', '2110009']) rules.addZodiacById(id);
+  const page = event.stage.controller(YearsEvePrayViewController);
+  page.gameStart();
+  page.showView();
+  await event.stage.seconds(2);
+  const view = page.getView() ?? expect.fail();
+  const pray = vi.spyOn(rules, 'exchangeRewardByGroup').mockResolvedValue('unanswered');
+  view.selectGuided();
+  await view.exchangeRewards();
+  await view.exchangeRewards();
+  expect(pray.mock.calls).toEqual([
+    ['2120002', []],
+    ['2120002', []],
+  ]);
+  pray.mockResolvedValue('granted');
+  void view.exchangeRewards();
+  await event.stage.seconds(12);
+  await view.exchangeRewards();
+  expect([pray.mock.calls.length, isMasked()]).toEqual([3, false]);
+});

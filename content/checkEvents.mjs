@@ -25,7 +25,8 @@ const FLIES = ['1,1', '1,2', '1,3'];
 /** The window with the packs of the balloons, whose rows have this kind. */
 const BALLOON_PACKS = { kind: '13', cells: 3 };
 
-export function checkEvents({ rowsOf, list, bad, has, text }) {
+export function checkEvents({ rowsOf, list, bad, has, text, canMake }) {
+  checkWorkshop({ rowsOf, list, bad, has, canMake });
   text('texts', 'UI_national_comingsoon', 16);
 
   // ---- the balloons
@@ -144,4 +145,42 @@ export function checkEvents({ rowsOf, list, bad, has, text }) {
       bad(`scratch row ${id}`, 'begins with something that cannot fly out of its cell');
     if (bundle?.[`itemtype${PRIZE + 1}`]) bad(`scratch row ${id}`, `more than ${PRIZE} goods`);
   }
+}
+
+/** The level from which the workshop is played, and the most packs that its window shows. */
+const WORKSHOP = { level: 10, packs: { kind: '17', cells: 3 } };
+
+/** Its orders form chains that must never end: a run without an order would stand still. */
+function checkWorkshop({ rowsOf, list, bad, has, canMake }) {
+  const orders = rowsOf('shoptasks');
+  const isFirst = ({ infortask }) => infortask === '' || infortask === '0';
+  const lineOf = (id) => rowsOf('mergeItems').find((row) => row.id === id)?.ownchain;
+  /** What the producers of a line give. */
+  const given = (line) =>
+    new Set(
+      rowsOf('mergeItems')
+        .filter(({ ownchain, isCreator }) => ownchain === line && isCreator === '1')
+        .flatMap(({ createData }) => list(createData).map((drop) => lineOf(drop.split('_')[0]))),
+    );
+  if (!orders.some(isFirst)) bad('shoptasks', 'without a first order (infortask 0) no run has any');
+  for (const row of orders) {
+    const where = `order ${row.id} of the workshop`;
+    if (!isFirst(row) && !orders.some(({ id }) => id === row.infortask))
+      bad(where, `follows ${row.infortask}, no order`);
+    if (row.cycle !== '1' && !orders.some(({ infortask }) => infortask === row.id))
+      bad(where, 'comes once in a run, and nothing follows it');
+    const free = given(row.Sources);
+    for (const id of list(row.taskItems)) {
+      if (!free.has(lineOf(id))) bad(where, `asks for ${id}, which producers of line ${row.Sources} do not give`);
+      if (!canMake(id, WORKSHOP.level)) bad(where, `asks for ${id}, which cannot be made at level ${WORKSHOP.level}`);
+    }
+  }
+  rowsOf('stagerewards').forEach(({ id, order, reward }, i, all) => {
+    if (!has('propss', reward)) bad(`reward ${id} of a run`, `no bundle ${reward}`);
+    if (i && Number(order) <= Number(all[i - 1].order))
+      bad(`reward ${id} of a run`, 'wants more orders than the last one');
+  });
+  const { kind, cells } = WORKSHOP.packs;
+  const packs = rowsOf('gifts').filter(({ actType }) => actType === kind).length;
+  if (packs > cells) bad('gifts', `${packs} packs of the workshop, ${cells} show`);
 }

@@ -11,6 +11,5 @@ declare module '#framework/Controllers' {
   interface AwaitedControllers {
     CupRankAwardViewController: RankAward;
     ChefRankAwardViewController: RankAward;
-    WorkShopRankAwardViewController: RankAward;
   }
 }

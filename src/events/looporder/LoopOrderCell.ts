@@ -15,6 +15,7 @@ const LAST_CALL = 10;
 /** The cell of a timed run's orders: one after another on the same card, which also tells time and count. */
 export abstract class LoopOrderCell extends TaskBottom {
   protected abstract readonly run: LoopRun | undefined;
+  private lastLeft = 0;
 
   override onInit(): void {
     super.onInit();
@@ -46,7 +47,9 @@ export abstract class LoopOrderCell extends TaskBottom {
 
   private followClock(): void {
     if (!this.isActive()) return;
-    if (this.run?.timeLeft === LAST_CALL) playSound(AudioPath.WORKSHOP_TIMEOUT);
+    const left = this.run?.timeLeft ?? 0;
+    if (left <= LAST_CALL && this.lastLeft > LAST_CALL) playSound(AudioPath.WORKSHOP_TIMEOUT);
+    this.lastLeft = left;
     this.showTime();
   }
 

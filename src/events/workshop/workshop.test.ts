@@ -163,7 +163,7 @@ describe('a run that is over', () => {
     const before = diamonds();
     const settled = run().settle();
     expect(settled).toMatchObject({ orders: 9, score: expect.any(Number) });
-    expect(settled?.reached.map(({ order }) => order)).toEqual([2, 5, 9]);
+    expect(settled?.reached.map(({ order }) => order)).toEqual([3, 7]);
     expect(diamonds() - before).toBe(3);
     expect([run().settle(), run().needsSettling]).toEqual([undefined, false]);
   });

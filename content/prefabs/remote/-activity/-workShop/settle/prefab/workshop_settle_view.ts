@@ -59,7 +59,7 @@ export default dialog(
       'container_4',
       { at: at(351, 620) },
       [],
-      [progressBar('progress_bg', { width: 580, height: 30, at: [0, -20] }), node('marks', { at: [0, -20] })],
+      [progressBar('progress_bg', { width: 540, height: 30, at: [0, -20] }), node('marks', { at: [0, -20] })],
     ),
     node(
       'container_5',

@@ -75,7 +75,7 @@ function givePiece({ account, body, world }: Request<NcGiveJigsaw>): Answer {
   return { parts: [part], account: given };
 }
 
-function findPiece({ body, players, world }: Request<NcSearchReceiveJigsaw>): Answer {
+function findPiece({ account, body, players, world }: Request<NcSearchReceiveJigsaw>): Answer {
   const { recordId } = body;
   if (runOf(recordId) !== runningJigsaw(world, body.activityId)) {
     throw new Refusal(EnErrorCode.CODE_ACTIVITY_END, `the run of ${recordId} is over`);
@@ -83,7 +83,10 @@ function findPiece({ body, players, world }: Request<NcSearchReceiveJigsaw>): An
   const giver = giverOf(recordId, players);
   const gift = giver && book.givenBy(giver).find((each) => each.recordId === recordId);
   if (!giver || !gift) throw invalid(`no gift "${recordId}"`);
-  return { parts: [make(NsSearchReceiveJigsawSchema, { uid: giver.uid, status: gift.takenBy !== undefined })] };
+  const { takenBy } = gift;
+  // Whoever took it without ever hearing of it may open his link again.
+  const isGone = takenBy === account.uid ? account.claimed.includes(claimOf(recordId)) : takenBy !== undefined;
+  return { parts: [make(NsSearchReceiveJigsawSchema, { uid: giver.uid, status: isGone })] };
 }
 
 function receivePiece({ account, body, players, world }: Request<NcReceiveJigsaw>): Answer {

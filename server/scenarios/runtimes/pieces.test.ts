@@ -1,0 +1,97 @@
+import { expect, test, vi } from 'vitest';
+import type { JigsawController } from '#events/jigsaw/JigsawController';
+import { MemoryStore } from '#hosts/headless/HeadlessHost';
+import type { LaunchOptions } from '#platform/LaunchOptions';
+import { EnMid } from '#schema/pb';
+import { openEvents } from '#tools/openEvents';
+import { freshServer } from '../freshServer';
+import type { GamePage } from '../GamePage';
+import { openTill } from '../openTill';
+import { yes } from './answers';
+import { miniGame } from './machines';
+
+/* Pieces of the jigsaw go from friend to friend in the one runtime that offers it. */
+
+vi.setConfig({ testTimeout: 60_000 });
+
+const world = freshServer((server) => server.controls.setEvents([...(openEvents('21') ?? [])]), {
+  trustChannels: true,
+});
+const PIECE = 4;
+
+interface Friend {
+  readonly page: GamePage;
+  readonly jigsaw: JigsawController;
+  readonly toasts: string[];
+  /** The last link that was handed to the runtime. */
+  readonly shared: { query: string };
+  /** Comes back to the game through a link. */
+  follow(query: string): Promise<void>;
+}
+
+async function open(code: string, pieces = 0): Promise<Friend> {
+  const shared = { query: '' };
+  const runtime = { show: (_: LaunchOptions) => {} };
+  const calls = {
+    login: yes({ code }),
+    onShow: (show: typeof runtime.show) => void Object.assign(runtime, { show }),
+    shareAppMessage: ({ query }: { query?: string }) => void Object.assign(shared, { query }),
+  };
+  const page = await world.openPage(new MemoryStore(), miniGame('wechat', { calls }));
+  await openTill(page);
+  const { ActivityManager } = await import('#activity/ActivityManager');
+  const { JigsawController } = await import('#events/jigsaw/JigsawController');
+  const { AppRouter } = await import('#social/launch/AppRouter');
+  const { TipsManager } = await import('#framework/views/TipsManager');
+  const toasts: string[] = [];
+  vi.spyOn(TipsManager, 'instance', 'get').mockReturnValue({ show: (text: string) => toasts.push(text) } as never);
+  const instance = page.game.Entry.instance ?? expect.fail('The game has not started.');
+  ActivityManager.data = world.server.world.events.map((event) => ({ ...event, activityId: String(event.activityId) }));
+  instance.addManager(ActivityManager);
+  page.save.userData.playerData.level = 12;
+  const jigsaw = instance.addController(JigsawController);
+  page.controllers.set('JigsawController', jigsaw);
+  // No screen here: whoever sees the piece takes it.
+  const showFound = (_: number, recordId: string) => jigsaw.gifts.receive(recordId);
+  page.controllers.set('GiveJigsawViewController', { showFound });
+  AppRouter.warmUp();
+  jigsaw.gameStart();
+  jigsaw.addJigsawRes(PIECE, pieces);
+  page.game.PlayerManager.forceSync();
+  const { version } = page.save.userData;
+  await vi.waitFor(() => expect(world.server.accounts.find(page.uid)?.save.version).toBeGreaterThanOrEqual(version), {
+    timeout: 10_000,
+  });
+  const follow = async (query: string) => {
+    const told = toasts.length;
+    runtime.show({ query: Object.fromEntries(new URLSearchParams(query)) });
+    // Some links say nothing.
+    await vi.waitFor(() => expect(toasts.length).toBeGreaterThan(told), { timeout: 2000 }).catch(() => {});
+  };
+  return { page, jigsaw, toasts, shared, follow };
+}
+
+const counts = (...friends: readonly Friend[]) => friends.map(({ jigsaw }) => jigsaw.countOf(PIECE));
+
+test('a spare piece arrives once, whatever gets lost on the way', async () => {
+  const giver = await open('giver', 2);
+  const { server } = world;
+  server.controls.loseNextAnswer(EnMid.MID_NC_GIVE_JIGSAW);
+  expect([await giver.jigsaw.gifts.give(PIECE), giver.toasts, counts(giver)]).toEqual([undefined, ['UI_wlyc'], [2]]);
+
+  const recordId = (await giver.jigsaw.gifts.give(PIECE)) ?? expect.fail(giver.toasts.join());
+  giver.jigsaw.gifts.share(PIECE, recordId);
+  const link = giver.shared.query;
+  expect(counts(giver)).toEqual([1]);
+  await giver.follow(link);
+  expect([giver.toasts, counts(giver)]).toEqual([['UI_wlyc'], [1]]);
+
+  const friend = await open('friend');
+  server.controls.loseNextAnswer(EnMid.MID_NC_RECEIVE_JIGSAW);
+  for (let time = 0; time < 3; time++) await friend.follow(link);
+  expect([friend.toasts, counts(giver, friend)]).toEqual([['UI_wlyc', 'tishi_collect', 'UI_JIGSAW_SLOW_BIG'], [1, 1]]);
+
+  const late = await open('late');
+  await late.follow(link);
+  expect([late.toasts, counts(late)]).toEqual([['UI_JIGSAW_SLOW_BIG'], [0]]);
+});

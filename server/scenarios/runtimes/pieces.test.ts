@@ -89,7 +89,10 @@ test('a spare piece arrives once, whatever gets lost on the way', async () => {
   const friend = await open('friend');
   server.controls.loseNextAnswer(EnMid.MID_NC_RECEIVE_JIGSAW);
   for (let time = 0; time < 3; time++) await friend.follow(link);
-  expect([friend.toasts, counts(giver, friend)]).toEqual([['UI_wlyc', 'tishi_collect', 'UI_JIGSAW_SLOW_BIG'], [1, 1]]);
+  expect([friend.toasts, counts(giver, friend)]).toEqual([
+    ['UI_wlyc', 'tishi_collect', 'UI_JIGSAW_SLOW_BIG'],
+    [1, 1],
+  ]);
 
   const late = await open('late');
   await late.follow(link);

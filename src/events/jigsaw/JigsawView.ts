@@ -16,6 +16,7 @@ import { BaseView } from '#framework/views/BaseView';
 import { blockInput } from '#framework/views/blockInput';
 import { TipsManager } from '#framework/views/TipsManager';
 import { PlatformManager } from '#platform/PlatformManager';
+import { showContents } from '#social/showContents';
 import { ANY, type JigsawController } from './JigsawController';
 import type { JigsawDoor, JigsawViewController } from './JigsawViewController';
 import { Picture } from './Picture';
@@ -56,6 +57,7 @@ export class JigsawView extends BaseView<'remote/-jigsaw/mainview/prefabs/jigsaw
       JigsawModel.modelsArray.map(({ point }) => point),
       { use: (point) => this.use(point), give: (point) => this.give(point) },
     );
+    showContents(this, rules.pictureReward);
     this.addEventListener(EventName.UPDATE_JIGSAW, () => this.refreshTray());
     this.addEventListener(EventName.UP_RES, () => this.refreshTray());
     this.addClickEventListenerByName('close_btn2', () => this.page?.hideView());

@@ -8,7 +8,7 @@ import { artOf } from '../../../../kit/art';
 import { button, press, roundButton, touch } from '../../../../kit/buttons';
 import { eventPage } from '../../../../kit/event';
 import { panel, tray } from '../../../../kit/panels';
-import { picture, sprite } from '../../../../kit/picture';
+import { type Frame, icon, inline, picture, sprite } from '../../../../kit/picture';
 import { grid, within } from '../../../../kit/place';
 import { text, type } from '../../../../kit/text';
 
@@ -17,6 +17,9 @@ const small = artOf('remote/-jigsaw/jigsawnum/jigsaw_num');
 const at = within(750, 960);
 
 const PIECE = 200;
+/** What the picture pays stands above it. */
+const SMALLER = 0.92;
+const MIDDLE = at(375, 364);
 const NUMBERS = [1, 2, 3, 4, 5, 6, 7, 8, 9] as const;
 
 /** One place of the picture: hollow, filled, or offered to the piece that fits everywhere. */
@@ -46,7 +49,7 @@ const slots = grid(5, 2, SLOT, 8).map((spot, i): Draft => {
       picture('ready', 'card-ready', { size: SLOT, active: false }),
       node('image', { at: [0, 6], size: [108, 108] }, [small.sprite(frame, { size: [108, 108] }), part(Opacity)]),
       picture('done', 'check', { at: [-42, 42], size: [44, 44], active: false }),
-      picture('count', 'chip', { at: [34, -44], size: [60, 32], active: false }, {}, [
+      picture('count', 'chip', { at: [-34, -44], size: [60, 32], active: false }, {}, [
         text('value', 'x2', { ...type.number, size: 24, color: color.white, at: [0, 1] }),
       ]),
       node(
@@ -83,6 +86,26 @@ const choice = node(
   ],
 );
 
+const reward = (i: number, shown: Frame): Draft =>
+  node(
+    `reward_${i}`,
+    { size: [112, 48] },
+    [],
+    [
+      icon(`icon_${i}`, 46, { at: [-30, 2] }, shown),
+      text(`value_${i}`, 'x60', { ...type.number, size: 26, align: 'left', at: [-2, 0] }),
+    ],
+  );
+
+const rewards = picture('rewards', 'pill', { at: at(375, 24), size: [516, 56] }, {}, [
+  text('words', '拼好就送', { ...type.name, size: 26, at: [-182, 1] }),
+  inline('reward_layout', 8, { at: [78, 0], size: [360, 48] }, [
+    reward(0, 'res_1'),
+    reward(1, 'res_2'),
+    reward(2, 'gift'),
+  ]),
+]);
+
 export default eventPage('jigsaw_view', {
   title: '拼图时光',
   ground: art.sprite('ground', { size: [1600, 2400] }),
@@ -91,15 +114,16 @@ export default eventPage('jigsaw_view', {
     roundButton('change_btn', 'sign-share', { color: 'blue', side: 80, at: [-315, -156], active: false }),
   ],
   body: [
-    panel('frame', { at: at(375, 336), size: [664, 664] }),
-    node('jigsaw_layer', { at: at(375, 336), size: [600, 600] }, [], places),
+    rewards,
+    panel('frame', { at: MIDDLE, size: [612, 612] }),
+    node('jigsaw_layer', { at: MIDDLE, size: [600, 600], scale: SMALLER }, [], places),
     pieces,
     choice,
     node(
       'flying',
       { active: false },
       [],
-      [node('shown', { scale: 1 / DRAWN }, [part(Sprite, { sizeMode: SpriteSize.Raw })])],
+      [node('shown', { scale: SMALLER / DRAWN }, [part(Sprite, { sizeMode: SpriteSize.Raw })])],
     ),
     node('puzzle_fx', {}, [part(Skeleton, { data: asset('spine', 'remote/-jigsaw/mainview/spine/PuzzleFX') })]),
   ],

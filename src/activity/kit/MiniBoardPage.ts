@@ -4,6 +4,7 @@ import type { MergeResult } from '#board/rules/MergeResult';
 import type { BoardHost } from '#board/screen/BoardHost';
 import { GameBoardView } from '#board/screen/GameBoardView';
 import type { CustomBGType } from '#board/view/cells/CustomBGType';
+import { guideManager } from '#common/guides';
 import type { UnclaimedData } from '#data/parts/UnclaimedData';
 import type { Point, Size } from '#engine/math';
 import type { Node } from '#engine/Node';
@@ -31,7 +32,7 @@ export interface MiniBoard {
 /** As large as a cell of the main board, before the page has it drawn larger. */
 const CELL = 95;
 /** Seconds. */
-const PAUSE = 1.5;
+const [PAUSE, LISTENS] = [1.5, 0.3];
 
 /** A merge board that an event's page describes. */
 class MiniBoardView extends GameBoardView {
@@ -146,6 +147,12 @@ export abstract class MiniBoardPage<Template extends keyof PrefabNodes = never>
     const { isSuccess } = this.made.putItemInBoardInsteadOfEvent({ manual: true, itemId, ...from });
     if (isSuccess) bag.takeItemWithId(itemId);
     return isSuccess;
+  }
+
+  /** The guide that has led here speaks to its end first. */
+  protected afterGuide(run: () => void): void {
+    if (!guideManager()?.isExecuting()) run();
+    else this.delayCall(LISTENS, () => this.isActive() && this.afterGuide(run));
   }
 
   /** A way out that takes the place of a button which is tapped quickly: it comes a moment after that has gone. */

@@ -118,7 +118,7 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
     const count = this.rules?.record?.bag.count ?? 0;
     const tour = this.isUntouched ? TOURS[count - 1] : undefined;
     const isNew = TOURS.every((each) => !guideManager()?.isGuideCheckerExecuted(each));
-    if (tour && isNew) startGuide(tour);
+    if (tour && isNew) this.afterGuide(() => startGuide(tour));
   }
 
   override onClose(): void {

@@ -110,7 +110,7 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
   /** What was finished as the page closed is still on the board. */
   override onOpenAnimationComplete(): void {
     this.submit();
-    if (!startGuide('checkYuanXiaoPanelGuide')) this.page?.explain();
+    this.afterGuide(() => startGuide('checkYuanXiaoPanelGuide') || this.page?.explain());
   }
 
   override onClose(): void {

@@ -11,6 +11,7 @@ import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { GameModule } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
+import type { BaseViewController } from '#framework/views/BaseViewController';
 import type { BoardScreen } from '#hosts/headless/BoardScreen';
 import { BuildRoomViewController } from '#rooms/build/BuildRoomViewController';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
@@ -127,6 +128,11 @@ export class BoardHands {
     return true;
   }
 
+  private async agree(question: BaseViewController | undefined, button: string): Promise<void> {
+    await this.wait(0.5);
+    if (question?.isViewVisible) await this.screen.tap(button);
+  }
+
   protected async handIn(order: BaseTask): Promise<boolean> {
     const goods = order.taskItems.map(({ goodId }) => goodId);
     let begun = false;
@@ -137,11 +143,10 @@ export class BoardHands {
         this.paced('order', async () => {
           begun = TaskView.instantiate?.completeTask(order) ?? false;
           if (!begun) return;
-          await this.wait(0.5);
-          // Some of it lies in the warehouse, and the game asks.
-          const question = Entry.getController(BoardOrderViewController);
-          if (question?.isViewVisible) await this.screen.tap('go_btn');
-          await this.wait(3.5);
+          // Some of it lies in the warehouse, or wears an event's mark that runs away: the game asks.
+          await this.agree(Entry.getController(BoardOrderViewController), 'go_btn');
+          await this.agree(Entry.getController('CommonViewController'), 'ok_btn');
+          await this.wait(3);
         }),
       () => begun,
     );

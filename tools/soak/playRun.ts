@@ -11,6 +11,7 @@ import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/GameUtils';
 import type { IGame } from '#framework/IGame';
 import { ResourceType } from '#framework/ResourceDefine';
+import { BaseViewController } from '#framework/views/BaseViewController';
 import { ViewAction, ViewManager } from '#framework/views/ViewManager';
 import { features } from '#game/generated/features';
 import { passes } from '#pass/passes';
@@ -18,6 +19,8 @@ import { SDKManager } from '#platform/SDKManager';
 import { EnActivityType } from '#schema/pb';
 import { joinSave } from '#server/save/saveParts';
 import type { LiveEvent } from '#server/World';
+import '#shell/prompt/CommonViewController';
+import '#shell/prompt/CommonView';
 import { orderHandedIn } from '#tasks/orderMoments';
 import type { BaseTask } from '#tasks/orders/BaseTask';
 import { openEvents } from '../openEvents';
@@ -37,7 +40,7 @@ const READS = 20;
 /** Events and passes bring the others themselves. */
 const LISTED: Pick<IGame, 'customManagerNames' | 'controllerNames' | 'viewControllerNames'> = {
   customManagerNames: () => [],
-  controllerNames: () => ['PassCardController'],
+  controllerNames: () => ['PassCardController', 'CommonViewController'],
   viewControllerNames: () => [],
 };
 
@@ -124,6 +127,8 @@ async function begin({ stage }: SoakGame, runs: readonly LiveEvent[]): Promise<r
   ActivityManager.data = runs;
   stage.entry.addManager(ActivityManager);
   welcomeNewcomers(stage.entry, LISTED as IGame);
+  // No real time passes while the bot plays, and code comes from outside.
+  await Promise.all(stage.entry.controllers.map((each) => each instanceof BaseViewController && each.vm_load()));
   closeWindows(stage);
   const plays = await Promise.all(runs.flatMap(({ type }) => playsOf(type)).map((load) => load()));
   return [

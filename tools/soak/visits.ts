@@ -1,3 +1,5 @@
+import { isMasked } from '#activity/popups/where';
+import { TickManager } from '#framework/TickManager';
 import type { BoardBot } from './BoardBot';
 import type { SoakGame } from './openGame';
 
@@ -27,9 +29,15 @@ export async function liveDay(
 ): Promise<void> {
   for (const hour of HABITS[habit]) {
     await sleepUntil(game, midnight + hour * 3600);
+    // A new login: the game was closed.
+    TickManager.instance?.onGameStart();
     const end = bot.seconds + SITTING;
     await bot.leaveAndReturn(1);
-    while (bot.seconds < end && (await bot.step())) if (leaves()) return;
+    while (bot.seconds < end && (await bot.step())) {
+      if (leaves()) return;
+      // Nobody plays on below a window.
+      while (isMasked() && bot.seconds < end) await bot.wait(1);
+    }
     await visited?.();
   }
 }

@@ -1,10 +1,12 @@
-import type { Play } from '#activity/testing/EventRun';
+import type { EventRun, Play } from '#activity/testing/EventRun';
 import type { CollectingController } from './CollectingController';
 
 /** Marks are collected by playing on; told is how often something rare has come. */
 export function playMarks(event: () => CollectingController | undefined): Play {
-  const [frenzies, specials] = [new Set<number>(), new Set<number>()];
-  return () => {
+  const runs = new WeakMap<EventRun, Readonly<Record<'frenzies' | 'specials', Set<number>>>>();
+  return (run) => {
+    const { frenzies, specials } = runs.get(run) ?? { frenzies: new Set(), specials: new Set() };
+    runs.set(run, { frenzies, specials });
     const { lastBingeTs = 0, lastColorTs = 0, scorePool = 0 } = event()?.record ?? {};
     if (lastBingeTs) frenzies.add(lastBingeTs);
     if (lastColorTs) specials.add(lastColorTs);

@@ -58,6 +58,16 @@ export function checkPasses({ t, n, list, bad, text, canMake }) {
       if (!canMake(id, from)) bad(where, `asks for ${id}, which cannot be made at level ${from}`);
   }
 
+  // One never follows itself.
+  if (rows('catTasks').length < 2) bad('catTasks', 'the cat needs two orders at least');
+  for (const row of rows('catTasks')) {
+    const where = `order of the cat ${row.id}`;
+    if (row.taskType !== '13') bad(where, 'needs taskType 13');
+    for (const column of ['deduct', 'time', 'bonus']) if (!(n(row, column) > 0)) bad(where, `needs a ${column}`);
+    for (const id of list(row.taskItems))
+      if (!canMake(id, from)) bad(where, `asks for ${id}, which cannot be made at level ${from}`);
+  }
+
   // ---- daily tasks: four kinds of three, band after band; then what comes after all nine, and what always comes again
   const tasks = rows('mainBpTasks');
   const normal = tasks.filter(({ taskType }) => taskType === '3');

@@ -75,6 +75,8 @@ export class TaskManager extends AdExchanges {
     for (const type of types) {
       const handler = this.initTaskHandler(type);
       handler?.initTasks();
+      // Those of a feature that came late find a bar that is open already.
+      if (this.mOldBoardType !== undefined) handler?.onTaskViewChange(this.mOldBoardType);
       handler?.standAsAccepted();
     }
   }

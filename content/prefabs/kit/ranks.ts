@@ -186,7 +186,7 @@ const stage = (host?: readonly Draft[]): Draft => {
     [],
     [
       ...(host ?? [friend('remote/tasknpcspine-j/NPC2', -296)]),
-      friend('remote/tasknpcspine-j/NPC5', 296),
+      friend(`remote/tasknpcspine-j/${host ? 'NPC2' : 'NPC5'}`, 296),
       picture('light', 'glow', { at: [0, 150], size: [320, 320] }, { tint: 0xfff0b0 }),
       art.picture('podium', 'podium', { at: [0, 61] }),
       chest(2, -150, 62, 92),

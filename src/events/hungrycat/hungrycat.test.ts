@@ -121,8 +121,9 @@ describe('orders of the cat', () => {
 
   beforeEach(() => {
     orders = game.stage.entry.addManager(TaskManager);
-    orders.initTasks([TaskType.PetLimitTask]);
+    // The event may begin while the player looks at the board.
     orders.onEnterTaskView(BoardType.MAIN);
+    orders.initTasks([TaskType.PetLimitTask]);
     const made = orders.getTaskHandler(TaskType.PetLimitTask);
     if (!(made instanceof PetLimitTaskHandler)) expect.fail();
     handler = made;

@@ -1,48 +1,47 @@
 import type { Play } from '#activity/testing/EventRun';
-import { eventResourceGained } from '#board/boardMoments';
-import { PlayerManager } from '#data/PlayerManager';
+import { packNumber } from '#config/packNumber';
 import { TaskType } from '#data/TaskType';
 import { engine } from '#engine/Engine';
-import { ZERO } from '#engine/math';
+import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
-import { ResourceType } from '#framework/ResourceDefine';
 import { orderHandedIn } from '#tasks/orderMoments';
+import { CarType } from './PetEventViewController';
 
-/** Seconds from one tap on a van to the next. */
-const TAP = 0.25;
-const seen = { fish: 0, orders: 0, vans: 0 };
+/** What a player taps out of a van. */
+const TAPS = 30;
+/** Seconds from one look for orders to the next. */
+const LOOK = 20;
+const seen = { catOrders: 0, vans: 0 };
 let isFollowing = false;
 
-/** Feeds the cat all fish, and taps on every van that comes. */
+/** Whoever plays the board feeds the cat, too; a visit is long enough for one van. From the second one on there are orders. */
 export const play: Play = () => {
   const rules = Entry.getController('PetPassCardController');
-  const grids = PlayerManager.instance?.userData.boardData?.gameBoard.boardGrids ?? [];
   if (!rules) throw new Error('There is no hungry cat.');
-  if (!isFollowing) follow();
-  for (const grid of grids) {
-    const count = rules.pointsOf(grid.item?.itemId ?? '');
-    if (!count || grid.item?.isFrozen) continue;
-    grid.clearItem();
-    eventResourceGained.ask({ type: ResourceType.PetPassValue, count }, ZERO);
-    seen.fish++;
+  if (!isFollowing) followOrders();
+  if (rules.isPlayable && rules.pool.points >= packNumber('30165', 50)) {
+    Entry.getController('PetEventViewController')?.book(TAPS, CarType.NORMAL);
+    seen.vans++;
   }
   return { pool: rules.pool.points, ...seen };
 };
 
-function follow(): void {
+/** In place of the order bar. */
+function followOrders(): void {
   isFollowing = true;
+  const manager = Entry.getManager('TaskManager');
+  const orders = manager?.getTaskHandler(TaskType.PetLimitTask);
+  // The rules came after the board.
+  orders?.onTaskViewChange(BoardType.MAIN);
   orderHandedIn.attach('playHungryCat', ({ taskType }) => {
-    if (taskType === TaskType.PetLimitTask) seen.orders++;
+    if (taskType === TaskType.PetLimitTask) seen.catOrders++;
   });
-  let [passed, wasThere] = [0, false];
+  let passed = 0;
   engine.onStep((dt) => {
-    const van = Entry.getController('PetEventViewController')?.getView();
-    const isThere = van?.isActive() ?? false;
-    if (isThere && !wasThere) seen.vans++;
-    wasThere = isThere;
     passed += dt;
-    if (passed < TAP) return;
+    if (passed < LOOK) return;
     passed = 0;
-    van?.tap();
+    for (const late of orders?.findTimeoutTasks() ?? []) orders?.setTaskComplete(late);
+    manager?.getNextTasks(TaskType.PetLimitTask, undefined, BoardType.MAIN);
   });
 }

@@ -1,0 +1,68 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { TouchEvent } from '#engine/Touches';
+import { classByName, type NewClass } from '#framework/registry';
+import '#framework/views/ViewAnimators';
+import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
+import { CarType, PetEventViewController } from './PetEventViewController';
+import './PetEventView';
+import { PetPassCardController } from './PetPassCardController';
+import './PetUsePromptView';
+import { PetUsePromptViewController } from './PetUsePromptViewController';
+import './rows';
+
+let event: OpenEvent<PetPassCardController>;
+let pass: BasePassCardViewController;
+let vans: PetEventViewController;
+/** Seconds until the van drives, and until everything is over. */
+const DRIVES = 4.2;
+const OVER = 20;
+
+const run = (seconds: number, dt: number) => event.stage.frames(Math.round(seconds / dt), dt);
+const tapVan = () => vans.getView()?.boundNode.find('car$UITransform')?.emit(TouchEvent.Start);
+
+beforeEach(() => {
+  event = openEvent(PetPassCardController, { started: true });
+  pass = event.stage.controller(classByName('PetPassCardViewController') as NewClass<BasePassCardViewController>);
+  vans = event.stage.controller(PetEventViewController);
+});
+
+it.each([10, 60])('a van pays the same for the same taps at %i frames a second', async (frames) => {
+  const dt = 1 / frames;
+  vans.showViewWithCarType(CarType.NORMAL);
+  await run(1, dt);
+  tapVan();
+  await run(DRIVES, dt);
+  for (let second = 0; second < 5; second++) {
+    tapVan();
+    await run(1, dt);
+  }
+  expect(pass.passCardValue).toBe(0);
+  await run(OVER, dt);
+  tapVan();
+  expect([pass.passCardValue, vans.isViewVisible]).toEqual([5, false]);
+});
+
+it('nobody taps more than ten times a second, and what was tapped stays when the van is sent away', async () => {
+  const announce = vi.spyOn(pass, 'announce');
+  vans.showViewWithCarType(CarType.SPLENDID);
+  await event.stage.seconds(DRIVES + 1);
+  for (let tap = 0; tap < 12; tap++) tapVan();
+  vans.hideView();
+  await event.stage.seconds(OVER);
+  expect([pass.passCardValue, announce.mock.calls.length]).toEqual([30, 1]);
+});
+
+it('a wanted fish is eaten once, and only when the player says so', async () => {
+  const prompt = event.stage.controller(PetUsePromptViewController);
+  const feed = vi.fn();
+  const answer = async (button: string) => {
+    prompt.showView(feed);
+    await event.stage.seconds(1);
+    for (let tap = 0; tap < 2; tap++) prompt.getView()?.boundNode.find(button)?.emit('click');
+    await event.stage.seconds(1);
+    return [feed.mock.calls.length, prompt.isViewVisible];
+  };
+  expect(await answer('red_btn')).toEqual([0, false]);
+  expect(await answer('ok_btn')).toEqual([1, false]);
+});

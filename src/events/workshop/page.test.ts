@@ -1,0 +1,145 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import openTip from '#content/prefabs/remote/-activity/-workShop/opentip/workshop_task_open_tip_view';
+import mark from '#content/prefabs/remote/-activity/-workShop/settle/prefab/progress_node';
+import settleView from '#content/prefabs/remote/-activity/-workShop/settle/prefab/workshop_settle_view';
+import waitCell from '#content/prefabs/remote/-activity/-workShop/wait/workshop_task_wait_view';
+import type { Prefab } from '#engine/assets/assets';
+import { Label } from '#engine/components/Label';
+import { ProgressBar } from '#engine/components/ProgressBar';
+import { instantiate } from '#engine/prefab/instantiate';
+import { ResourceType } from '#framework/ResourceDefine';
+import { TickManager } from '#framework/TickManager';
+import '#framework/views/ViewAnimators';
+import { TaskRewardType } from '#tasks/TaskInterface';
+import { LoopOrder } from '../looporder/LoopOrder';
+import { RunState } from '../looporder/LoopRun';
+import '../looporder/WorkshopSettleView';
+import { WorkshopSettleViewController } from '../looporder/WorkshopSettleViewController';
+import '../looporder/WorkshopTaskOpenTipView';
+import { WorkshopTaskOpenTipViewController } from '../looporder/WorkshopTaskOpenTipViewController';
+import { WorkshopController } from './WorkshopController';
+import { WorkshopTaskWaitView } from './WorkshopTaskWaitView';
+
+const FOLDER = 'remote/-activity/-workShop';
+
+let event: OpenEvent<WorkshopController>;
+const run = () => event.rules.run;
+/** The clock of the server runs with that of the screen. */
+const seconds = async (count: number) => {
+  for (let i = 0; i < count; i++) {
+    TickManager.syncTimestamp(TickManager.timestamp + 1);
+    await event.stage.seconds(1);
+  }
+};
+const jump = (time: number) => TickManager.syncTimestamp(TickManager.timestamp + time);
+
+beforeEach(() => {
+  event = openEvent(WorkshopController, { started: true });
+  event.stage.prefab(`${FOLDER}/wait/workshop_task_wait_view`, waitCell);
+  event.stage.prefab(`${FOLDER}/opentip/workshop_task_open_tip_view`, openTip);
+  event.stage.prefab(`${FOLDER}/settle/prefab/progress_node`, mark);
+  event.stage.prefab(`${FOLDER}/settle/prefab/workshop_settle_view`, settleView);
+  event.rules.join();
+});
+
+afterEach(() => {
+  vi.restoreAllMocks();
+  expect(event.stage.logged('error')).toEqual([]);
+});
+
+describe('the bell', () => {
+  let bell: WorkshopTaskWaitView;
+  let isInFront = true;
+  const time = () => bell.getComponentWithName('countdown$Label', Label)?.text;
+
+  beforeEach(async () => {
+    isInFront = true;
+    vi.spyOn(event.rules, 'isMainBoardViewTop').mockImplementation(() => isInFront);
+    bell = new WorkshopTaskWaitView();
+    bell.bindNode(instantiate((await bell.loadPrefab()) as Prefab));
+  });
+
+  it('rings five seconds before the board, and opens the run', async () => {
+    isInFront = false;
+    jump(120);
+    await seconds(20);
+    expect([run().state, time()]).toEqual([RunState.Prepare, '00:05']);
+    isInFront = true;
+    await seconds(4);
+    expect(run().state).toBe(RunState.Prepare);
+    await seconds(3);
+    expect(run().state).toBe(RunState.Open);
+  });
+
+  it('leaves the bar once no run fits in any more', async () => {
+    bell.refreshCall = vi.fn();
+    await event.at(47.95);
+    expect(bell.refreshCall).toBeUndefined();
+  });
+});
+
+it('sells what is left of the wait at the price of the moment, and goes when it costs nothing', async () => {
+  const window = event.stage.controller(WorkshopTaskOpenTipViewController);
+  event.save.resData.setResourceByType(ResourceType.Diamond, 9);
+  window.showView(run());
+  await event.stage.seconds(1);
+  jump(70);
+  window.getView()?.getNodeWithName('ensure_btn')?.emit('click');
+  expect([event.save.resData.getResourceByType(ResourceType.Diamond), run().isOpen]).toEqual([8, true]);
+  jump(3600);
+  await event.stage.seconds(1);
+  window.showView(run());
+  await event.stage.seconds(3);
+  expect(window.isViewVisible).toBe(false);
+});
+
+describe('the settlement', () => {
+  const order = () =>
+    new LoopOrder(
+      {
+        id: '1',
+        taskType: 14,
+        taskItems: ['10003'],
+        rewardMagicnum: 1,
+        score: 2,
+        infortask: '',
+        cycle: 1,
+        Sources: '',
+      } as never,
+      TaskRewardType.WorkshopPassValue,
+    );
+  const finish = (orders: number) => {
+    run().open('byTap');
+    for (let i = 0; i < orders; i++) run().count(order());
+    jump(900);
+  };
+
+  it('counts, and says when it was seen', async () => {
+    const window = event.stage.controller(WorkshopSettleViewController);
+    const seen = vi.fn();
+    finish(5);
+    event.rules.settle(seen);
+    await event.stage.seconds(20);
+    const view = window.getView() ?? expect.fail();
+    expect(view.getComponentWithName('task_complete_count', Label)?.text).toBe('5');
+    expect(view.getComponentWithName('earned_count_0', Label)?.text).toBe('10');
+    // One of six rewards, and half of the way from 3 to 7.
+    expect(view.getComponentWithName('progress_bg', ProgressBar)?.progress).toBeCloseTo(1.5 / 6);
+    expect(seen).not.toHaveBeenCalled();
+    view.getNodeWithName('ensure_btn')?.emit('click');
+    await event.stage.seconds(3);
+    expect(seen).toHaveBeenCalledOnce();
+  });
+
+  it('pays also when its window does not come', async () => {
+    const seen = vi.fn();
+    const before = event.save.resData.getResourceByType(ResourceType.Diamond);
+    finish(3);
+    event.rules.settle(seen);
+    await event.stage.seconds(1);
+    expect([seen.mock.calls.length, event.save.resData.getResourceByType(ResourceType.Diamond) - before]).toEqual([
+      1, 3,
+    ]);
+  });
+});

@@ -1,11 +1,9 @@
-import type { Activity } from '#activity/Activity';
 import { Milestones } from '#activity/kit/Milestones';
 import { showLater } from '#activity/paidAtLeaving';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { packNumber } from '#config/packNumber';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
-import type { TaskType } from '#data/TaskType';
 import type { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
@@ -15,8 +13,9 @@ import { TickManager } from '#framework/TickManager';
 import { TIMER_HANDLER_INVALID, TimerManager } from '#framework/TimerManager';
 import { trackEvent } from '#framework/trackEvent';
 import { make } from '#schema/codec';
-import { type LimitedTaskData, type RewardItem, WorkshopTaskRewardDataSchema } from '#schema/pb';
+import { type RewardItem, WorkshopTaskRewardDataSchema } from '#schema/pb';
 import type { TaskRewardType } from '#tasks/TaskInterface';
+import type { LoopEvent, LoopRecord, Milestone, Opening, Settlement } from './LoopEvent';
 import type { LoopOrder } from './LoopOrder';
 import { LoopOrderHandler } from './LoopOrderHandler';
 
@@ -26,51 +25,6 @@ export enum RunState {
   /** It may begin now. */
   Prepare = 1,
   Open = 2,
-}
-
-/** What the save remembers of the runs. */
-export type LoopRecord = {
-  -readonly [Name in Exclude<keyof LimitedTaskData, '$typeName' | '$unknown'>]-?: NonNullable<LimitedTaskData[Name]>;
-};
-
-export interface Milestone {
-  readonly id: string;
-  /** So many orders of one run. */
-  readonly order: number;
-  /** A bundle of the table "propss". */
-  readonly reward: string;
-}
-
-/** What an event brings to its runs. */
-export interface LoopEvent {
-  readonly isPlayable: boolean;
-  readonly activity: Activity | undefined;
-  readonly loopRecord: LoopRecord | undefined;
-  /** Where its orders stand. */
-  readonly loops: {
-    readonly board: BoardType;
-    readonly kind: TaskType;
-    /** What its pass gets of an order. */
-    readonly points: TaskRewardType;
-    readonly milestones: () => readonly Milestone[];
-    /** How reports call a run that was paid for, or that began by itself or by a tap. */
-    readonly opened: Readonly<Record<Opening, string | number>>;
-  };
-}
-
-export type Opening = 'paid' | 'byItself' | 'byTap';
-
-/** What came of a run: paid already, whoever shows it. */
-export interface Settlement {
-  /** Orders that were done. */
-  readonly orders: number;
-  /** Points that they have brought to the pass. */
-  readonly score: number;
-  /** All that the orders have paid, in the order in which it came first. */
-  readonly earned: readonly { readonly type: TaskRewardType; readonly count: number }[];
-  readonly milestones: readonly Milestone[];
-  readonly reached: readonly Milestone[];
-  readonly rewards: readonly RewardItem[];
 }
 
 /** No run is offered when less of the event is left. */

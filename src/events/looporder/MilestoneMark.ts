@@ -2,7 +2,7 @@ import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { Sprite } from '#engine/components/Sprite';
 import { ChildView } from '#framework/views/ChildView';
 import { RewardManager, RewardStyle } from '#shell/rewards/RewardManager';
-import type { Milestone } from './LoopRun';
+import type { Milestone } from './LoopEvent';
 
 /** One reward along the bar of a settlement. */
 export class MilestoneMark extends ChildView<'remote/-activity/-workShop/settle/prefab/progress_node'> {

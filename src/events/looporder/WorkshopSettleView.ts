@@ -15,7 +15,7 @@ import { PlatformManager } from '#platform/PlatformManager';
 import { RewardManager, RewardStyle } from '#shell/rewards/RewardManager';
 import { TaskRewardType } from '#tasks/TaskInterface';
 import { dressHelper } from './dressHelper';
-import type { Settlement } from './LoopRun';
+import type { Settlement } from './LoopEvent';
 import { MilestoneMark } from './MilestoneMark';
 import type { Settled } from './showSettlement';
 import { wayOf } from './wayOf';

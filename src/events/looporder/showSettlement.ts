@@ -1,7 +1,8 @@
 import { showRewards } from '#common/rewards/showRewards';
 import { Entry } from '#framework/Entry';
 import { showAndWait } from '#framework/views/showAndWait';
-import type { LoopRun, Settlement } from './LoopRun';
+import type { Settlement } from './LoopEvent';
+import type { LoopRun } from './LoopRun';
 import type {} from './WorkshopSettleViewController';
 
 /** What the window is opened with. */

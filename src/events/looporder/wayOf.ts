@@ -1,4 +1,4 @@
-import type { Milestone } from './LoopRun';
+import type { Milestone } from './LoopEvent';
 
 /** How far so many orders have come along the bar, whose rewards stand at equal distances. */
 export function wayOf(

@@ -11,8 +11,9 @@ import { EventName } from '#framework/GameEnum';
 import { EnActivityType, type RewardItem } from '#schema/pb';
 import type { BaseTask } from '#tasks/orders/BaseTask';
 import { TaskRewardType } from '#tasks/TaskInterface';
+import type { LoopEvent } from '../looporder/LoopEvent';
 import { LoopOrder } from '../looporder/LoopOrder';
-import { type LoopEvent, LoopRun } from '../looporder/LoopRun';
+import { LoopRun } from '../looporder/LoopRun';
 import { showSettlement } from '../looporder/showSettlement';
 import { WorkshopData } from './WorkshopData';
 

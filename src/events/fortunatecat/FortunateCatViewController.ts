@@ -22,7 +22,7 @@ export class FortunateCatViewController extends BaseViewController<FortunateCatV
     const row = this.pack;
     if (!row || this.isPaying) return;
     this.isPaying = true;
-    trackEvent('pack_buy', { gift_id: row.id });
+    trackEvent('pack_buy', { pack_type: row.id });
     await buy({ point: EnPayPointType.POINT_HOT_SELL, id: row.id, price: row.price, name: 'hotsell' });
     this.isPaying = false;
   }

@@ -42,7 +42,7 @@ export class DragonLuckyGiftViewController extends BaseViewController<DragonLuck
     const sub_par = sale.rewards?.map(({ itemId }) => itemId).join() ?? '';
     trackEvent('addgift_buy', { activity_name: FIRE, wish_asknum: 0, match_stage: 0, debris_num: 0, sub_par });
     trackEvent('GiftClickBtn', { gift_id: row.id });
-    trackEvent('pack_buy', { gift_id: row.id });
+    trackEvent('pack_buy', { pack_type: row.id });
     this.isPaying = true;
     await buy(sale);
     this.isPaying = false;

@@ -9,7 +9,7 @@ import { text, type } from '../../../../kit/text';
 import { dialog } from '../../../../kit/view';
 
 const art = artOf('remote/-activity/fortunateCat/texture');
-const HEIGHT = 930;
+const HEIGHT = 990;
 const at = within(630, HEIGHT);
 const MAIN = { size: 'L', width: 360, at: at(315, HEIGHT - 92) } as const;
 
@@ -39,12 +39,12 @@ export default dialog(
     node('reward_root', { at: at(315, 596) }, [
       part(Layout, { type: LayoutType.Vertical, resizeMode: ResizeMode.Container, spacingY: 2 }),
     ]),
-    inline('tips1', 6, { at: at(315, 784) }, [
+    inline('tips1', 6, { at: at(315, 802) }, [
       text('told', '陪你', type.name),
       text('timetips', '10', { ...type.number, size: 34 }),
       text('told', '分钟', type.name),
     ]),
-    text('welcome', '它现在就来陪你，快去完成订单吧！', { ...type.name, at: at(315, 810), width: 520, active: false }),
+    text('welcome', '它现在就来陪你，快去完成订单吧！', { ...type.name, at: at(315, 860), width: 520, active: false }),
     button('free_btn', '免费请它来', MAIN),
     priceButton('buy_btn', '¥6', { ...MAIN, labelName: 'buy_price', active: false }),
     priceButton('delay_btn', '¥6', { ...MAIN, labelName: 'delay_price', active: false }),

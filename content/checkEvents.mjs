@@ -53,6 +53,21 @@ export function checkEvents({ rowsOf, list, bad, has, text, canMake }) {
     if (!stones.length || stones.length > CROWN) bad(name, `has ${stones.length} gems for ${CROWN} places`);
   }
 
+  // ---- the fan meeting
+  const rounds = rowsOf('fansWarRouds');
+  for (const { id, fansCount, aiFactorC, enemyFansRange } of rounds) {
+    if (!(fansCount > 0) || !(aiFactorC > 0)) bad(`round ${id}`, 'would never end');
+    if (list(enemyFansRange).length !== 2) bad(`round ${id}`, 'draws its rival between two numbers');
+  }
+  if (!rounds.some(({ loop }) => loop === '1')) bad('fansWarRouds', 'no round repeats');
+  const titles = rowsOf('fansWarLevels');
+  if (titles.map(({ level }) => level).join() !== '0,1,2,3,4,5,6,7') bad('fansWarLevels', 'has not the levels 0 to 7');
+  if (titles[0]?.fansCount !== '0') bad('fansWarLevels', 'somebody without fans has no title');
+  for (const { id, rewardId, desc } of titles) {
+    if (!has('propss', rewardId)) bad(`title ${id}`, `no bundle ${rewardId}`);
+    text(`title ${id}`, desc, 4);
+  }
+
   // ---- the dream path
   const gifts = rowsOf('dreams');
   if (gifts.length > DREAM_PLACES) bad('dreams', `${gifts.length} gifts, ${DREAM_PLACES} places on the path`);

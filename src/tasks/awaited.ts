@@ -34,7 +34,7 @@ declare module '#framework/Controllers' {
       readonly spaceStatus: number;
     };
     SkyController: PlayedEvent & { readonly inRainbowEvent: boolean };
-    FansWarController: PlayedEvent;
+    FansWarMatchViewController: BaseViewController;
     CandyController: PlayedEvent;
 
     CupAchieveTaskController: { tryAddValue(kind: number, amount: number): void };

@@ -1,0 +1,284 @@
+import { BaseActivityController } from '#activity/BaseActivityController';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { refreshRedDots } from '#common/redDots/refreshRedDots';
+import { packNumber } from '#config/packNumber';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import { saveModel } from '#data/UserDataModel';
+import { controller } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { GameUtils } from '#framework/GameUtils';
+import { i18nManager } from '#framework/i18nManager';
+import { TickManager } from '#framework/TickManager';
+import { trackEvent } from '#framework/trackEvent';
+import { EnActivityType, type RewardItem } from '#schema/pb';
+import { FansWarData } from './FansWarData';
+import { PageOffer } from './PageOffer';
+import { matchingTime, rivalsFans, rivalsMinute, roundAt } from './rounds';
+import { Fans_War_Max_Level, type Title, titleOf, titleOfLevel, titleRewards } from './titles';
+
+export enum PlayerStatus {
+  MATCHING,
+  FIGHTING,
+  NO_PARTICIPATE,
+}
+
+/** How a round has ended. */
+export interface RoundEnd {
+  readonly isWon: boolean;
+  /** Added to the player's fans already; 0 after a lost round. */
+  readonly bonus: number;
+}
+
+const MINUTE = 60;
+const RIVALS = 4;
+
+/**
+ * The rules of the fan meeting: merges win fans, and so does a rival whom this device plays, minute by minute. They share
+ * the fans of a round; whoever has more of them in the end has won it. All fans together earn titles, which pay.
+ */
+@controller('FansWarController')
+export class FansWarController extends BaseActivityController {
+  readonly activityType = EnActivityType.ACTIVITY_TYPE_ONE_ON_ONE_FANS;
+  readonly titles = titleRewards(() => this.record);
+  private readonly page = new PageOffer(
+    () => this.isPlayable && (this.isRoundComplete || this.dueTitle !== undefined),
+    () => Entry.getController('FansWarMatchViewController')?.showView(),
+  );
+  private search = 0;
+  private minutes = 0;
+
+  get record(): FansWarData | undefined {
+    return PlayerManager.instance?.userData.fansWarData;
+  }
+
+  override get isParticipated(): boolean {
+    return this.record?.isParticipated ?? false;
+  }
+
+  get curPlayerStatus(): PlayerStatus {
+    if (!this.isParticipated) return PlayerStatus.NO_PARTICIPATE;
+    return this.record?.curRoundAiId ? PlayerStatus.FIGHTING : PlayerStatus.MATCHING;
+  }
+
+  /** A rival is on his way. */
+  get isMatching(): boolean {
+    return this.search !== 0;
+  }
+
+  /** The present round, or the one that comes when a rival is found. */
+  get round() {
+    const { accumRounds = 0 } = this.record ?? {};
+    return roundAt(this.curPlayerStatus === PlayerStatus.FIGHTING ? accumRounds - 1 : accumRounds);
+  }
+
+  /** Fans of the round that nobody has won yet. */
+  get fansLeft(): number {
+    const { curRoundPlayerScore = 0, curRoundAiScore = 0 } = this.record ?? {};
+    return Math.max(0, (this.round?.fansCount ?? 0) - curRoundPlayerScore - curRoundAiScore);
+  }
+
+  get isRoundComplete(): boolean {
+    return this.curPlayerStatus === PlayerStatus.FIGHTING && this.fansLeft === 0;
+  }
+
+  /** The player has at least as many fans of this round as the rival. */
+  get isAhead(): boolean {
+    const { curRoundPlayerScore = 0, curRoundAiScore = 0 } = this.record ?? {};
+    return curRoundPlayerScore >= curRoundAiScore;
+  }
+
+  get nextTitle(): Title {
+    return titleOfLevel((this.record?.rewardLevel ?? 0) + 1);
+  }
+
+  /** The lowest title that is reached and not paid. */
+  get dueTitle(): Title | undefined {
+    const { nextTitle } = this;
+    return (this.record?.accumScore ?? 0) >= nextTitle.fansCount ? nextTitle : undefined;
+  }
+
+  get needsInvitation(): boolean {
+    return this.levelCanPlay && !this.isParticipated;
+  }
+
+  override clearOldActivityData(): void {
+    this.rest();
+    super.clearOldActivityData();
+  }
+
+  chooseLook(look: number): void {
+    if (this.record) this.record.characterId = String(look);
+  }
+
+  join(): void {
+    const { record } = this;
+    if (!record || !this.isPlayable || record.isParticipated) return;
+    record.isParticipated = true;
+    trackEvent('superstar_activity_start', {
+      activity_name: this.activity?.activityName || 'SuperStar',
+      appearance: record.look + 1,
+    });
+    refreshRedDots(RedDotType.OneOnOneFansMain);
+    PlayerManager.sync();
+    this.tellStatus();
+  }
+
+  /** Looks for the next rival; one search at a time. */
+  beginMatch(): void {
+    if (this.isMatching || !this.isPlayable || this.curPlayerStatus !== PlayerStatus.MATCHING) return;
+    this.search = this.timerManager?.delayCall(matchingTime(), () => this.matchSuccess()) ?? 0;
+  }
+
+  /** The player has merged, or spent double energy. */
+  addUserScore(merges = 1): void {
+    const { record } = this;
+    if (!record || !this.isPlayable || this.curPlayerStatus !== PlayerStatus.FIGHTING) return;
+    const fans = Math.min(this.fansFor(merges), this.fansLeft);
+    if (fans > 0) {
+      record.accumScore += fans;
+      record.curRoundPlayerScore += fans;
+      record.record.push(TickManager.timestamp);
+      this.tellScore(true);
+    }
+    if (this.isRoundComplete || this.dueTitle) this.page.make();
+  }
+
+  addAIScore(merges = 1): void {
+    const { record } = this;
+    if (!record || !this.isPlayable || this.curPlayerStatus !== PlayerStatus.FIGHTING) {
+      this.stopMinutes();
+      return;
+    }
+    const { fansLeft } = this;
+    const fans = Math.min(this.fansFor(merges), fansLeft);
+    if (fansLeft > 0) {
+      record.curAiAccumScore += fans;
+      record.curRoundAiScore += fans;
+      record.aiLastTime = TickManager.timestamp;
+      this.tellScore(false);
+      PlayerManager.sync();
+    }
+    if (this.isRoundComplete) this.page.make();
+  }
+
+  /** Ends a round whose fans are all won, with its bonus, in one step. Nothing while it goes on. */
+  settleRound(): RoundEnd | undefined {
+    const { record, round, isAhead: isWon } = this;
+    if (!record || !this.isRoundComplete) return undefined;
+    trackEvent('superstar_match_finish', {
+      get_fans: record.curRoundPlayerScore,
+      match_result: isWon ? 'win' : 'lose',
+      match_round: record.accumRounds,
+      enemy_fans: record.curRoundAiScore,
+    });
+    const bonus = isWon ? (round?.rewardFans ?? 0) : 0;
+    if (isWon) record.winRounds++;
+    record.accumScore += bonus;
+    record.endRound();
+    this.stopMinutes();
+    PlayerManager.sync();
+    this.tellStatus();
+    return { isWon, bonus };
+  }
+
+  /** Pays the lowest title that is due. */
+  payTitle(): readonly RewardItem[] {
+    const { dueTitle } = this;
+    if (!dueTitle) return [];
+    const rewards = this.titles.pay([dueTitle], GetType.FansReward);
+    PlayerManager.sync();
+    trackEvent('superstar_reward_get', { reward_id: Math.min(dueTitle.level, Fans_War_Max_Level) });
+    this.eventManager?.dispatchEvent(EventName.ONE_ON_ONE_GET_REWARD);
+    return rewards;
+  }
+
+  protected override onPlayable(): void {
+    if (this.curPlayerStatus === PlayerStatus.FIGHTING) this.startMinutes(true);
+    else this.beginMatch();
+  }
+
+  /** A round that was won and titles that were reached are paid, whether or not anybody came to fetch them. */
+  protected override leaveRun(): readonly RewardItem[] {
+    this.rest();
+    this.settleRound();
+    const rewards: RewardItem[] = [];
+    while (this.dueTitle) rewards.push(...this.payTitle());
+    return rewards;
+  }
+
+  protected override get themeKey(): string {
+    return `fans_war_theme_changed${this.activity?.id}`;
+  }
+
+  private matchSuccess(): void {
+    const { record } = this;
+    this.search = 0;
+    if (!record || this.curPlayerStatus !== PlayerStatus.MATCHING) return;
+    record.accumRounds++;
+    record.curAiAccumScore = rivalsFans(roundAt(record.accumRounds - 1), record.accumScore, this.fansFor(1));
+    record.curRoundAiId = String(GameUtils.randomInt(1, RIVALS + 1));
+    this.eventManager?.dispatchEvent(EventName.ONE_ON_ONE_MATCH_BEGIN);
+    trackEvent('superstar_match_open', {
+      owned_fans: record.accumScore,
+      star_level: i18nManager.getLabel(titleOf(record.accumScore).desc),
+      match_round: record.accumRounds,
+    });
+    this.tellStatus();
+    this.startMinutes();
+  }
+
+  /** The rival wins fans every minute, and one for each minute in which the game was closed. */
+  private startMinutes(wasAway = false): void {
+    const { aiLastTime = 0 } = this.record ?? {};
+    if (wasAway && aiLastTime) this.addAIScore(Math.max(0, Math.floor((TickManager.timestamp - aiLastTime) / MINUTE)));
+    this.stopMinutes();
+    this.minutes = this.timerManager?.loopCall(MINUTE, MINUTE, () => this.passMinute()) ?? 0;
+  }
+
+  private passMinute(): void {
+    const { record, round } = this;
+    if (!record || !round) return;
+    const isDecided = Math.max(record.curRoundPlayerScore, record.curRoundAiScore) > round.fansCount / 2;
+    this.addAIScore(rivalsMinute(round, record.gainsLately(TickManager.timestamp), isDecided));
+  }
+
+  private stopMinutes(): void {
+    this.timerManager?.cancel(this.minutes);
+    this.minutes = 0;
+  }
+
+  private rest(): void {
+    this.stopMinutes();
+    this.timerManager?.cancel(this.search);
+    this.search = 0;
+    this.page.withdraw();
+  }
+
+  private fansFor(merges: number): number {
+    return packNumber('30359', 20) * merges;
+  }
+
+  private tellScore(self: boolean): void {
+    this.eventManager?.dispatchEvent(EventName.ONE_ON_ONE_ADD_SCORE, { self });
+  }
+
+  private tellStatus(): void {
+    this.eventManager?.dispatchEvent(EventName.ONE_ON_ONE_STATUS_CHANGE, this.curPlayerStatus);
+  }
+}
+
+saveModel('fansWarData', () => new FansWarData());
+
+declare module '#data/UserDataModel' {
+  interface SaveModels {
+    fansWarData: FansWarData;
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    FansWarController: FansWarController;
+  }
+}

@@ -1,0 +1,25 @@
+import type { Play } from '#activity/testing/EventRun';
+import { mergeShown } from '#board/boardMoments';
+import { Entry } from '#framework/Entry';
+
+/** A round that is full, and a title that is reached, call the player at once. */
+function lookIn(): void {
+  const rules = Entry.getController('FansWarController');
+  if (!rules?.isPlayable) return;
+  rules.join();
+  rules.settleRound();
+  while (rules.dueTitle) rules.payTitle();
+  rules.beginMatch();
+}
+mergeShown.attach('fansWarBot', lookIn);
+
+export const play: Play = () => {
+  lookIn();
+  const {
+    accumScore = 0,
+    accumRounds = 0,
+    winRounds = 0,
+    rewardLevel = 0,
+  } = Entry.getController('FansWarController')?.record ?? {};
+  return { fans: accumScore, rounds: accumRounds, won: winRounds, title: rewardLevel };
+};

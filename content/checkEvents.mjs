@@ -22,6 +22,9 @@ const PRIZE = 4;
 /** Things, coins, energy and diamonds fly out of their cell. */
 const FLIES = ['1,1', '1,2', '1,3'];
 
+/** A won round of the fan meeting has so many words for it. */
+const CHEERS = 12;
+
 /** The window with the packs of the balloons, whose rows have this kind. */
 const BALLOON_PACKS = { kind: '13', cells: 3 };
 
@@ -60,6 +63,8 @@ export function checkEvents({ rowsOf, list, bad, has, text, canMake }) {
     if (list(enemyFansRange).length !== 2) bad(`round ${id}`, 'draws its rival between two numbers');
   }
   if (!rounds.some(({ loop }) => loop === '1')) bad('fansWarRouds', 'no round repeats');
+  for (const end of [...Array(CHEERS).keys()].map((i) => i + 1).concat('lose'))
+    text('texts', `superstar_end_text_${end}`, 40);
   const titles = rowsOf('fansWarLevels');
   if (titles.map(({ level }) => level).join() !== '0,1,2,3,4,5,6,7') bad('fansWarLevels', 'has not the levels 0 to 7');
   if (titles[0]?.fansCount !== '0') bad('fansWarLevels', 'somebody without fans has no title');

@@ -10,6 +10,7 @@ import { emoji, kit, word } from '#content/art/pictures';
 import { foils, partyHat, scratchSigns } from '#content/art/scratchCards';
 import { scallop, shellAndPearl } from '#content/art/seaWheel';
 import { collectingFigures } from './collecting.mjs';
+import { fansWarFigures } from './fansWar.mjs';
 import { fortunateCatFigures } from './fortunateCat.mjs';
 import { hungryCatFigures } from './hungryCat.mjs';
 import { loverFigures } from './lovers.mjs';
@@ -181,6 +182,7 @@ export const figures = {
   ...workshopFigures,
   ...hungryCatFigures,
   ...loverFigures,
+  ...fansWarFigures,
 
   'remote/-jigsaw/mainview/spine/PuzzleFX': jigsawLight,
   'remote/-activity/-dream/main/spine/horse': dreamHorse,

@@ -11,6 +11,7 @@ import { decorations } from './decorations';
 import { dramaAtlases, dramaPictures } from './drama';
 import { dreamAtlases } from './dream';
 import { dough, dumplingAtlases } from './dumplings';
+import { fansWarAtlases } from './fansWar';
 import { fortunateCatAtlases } from './fortunateCat';
 import { gemMineAtlases } from './gemMine';
 import { bean, goldenPigAtlases } from './goldenPig';
@@ -478,6 +479,7 @@ export const atlases = joined(
   workshopAtlases,
   yearsEveAtlases,
   fortunateCatAtlases,
+  fansWarAtlases,
   lightAtlases,
 );
 

@@ -4,6 +4,7 @@
 import { bingoCoin } from './bingo';
 import { balloon, balloonIn } from './collecting';
 import { dough, fullBowl } from './dumplings';
+import { fansIcon } from './fansWar';
 import { universalPiece } from './jigsaw';
 import { drawing, group, kit, oval, type Picture, path, placed, rect, sticker } from './pictures';
 import { silverCoin } from './scratchCards';
@@ -95,6 +96,7 @@ const strewn =
 const coins = strewn(silverCoin);
 const bingoCoins = strewn(bingoCoin);
 const doughs = strewn(dough);
+const lightSticks = strewn(fansIcon);
 const pieces = strewn(universalPiece);
 
 /** The illustrated packs, by the id of their row in `gifts`. */
@@ -521,6 +523,32 @@ export const packs: { readonly [id: string]: Picture } = {
     rect(-140, -2, 280, 120, 22, 'coral', 'c3'),
     rect(-148, -20, 296, 34, 15, 'gold', 'c1'),
     placed(fullBowl, 0, 62, 0.94),
+  ),
+  180541: pack('light-sticks', 180, lightSticks([-54, 50, 1.5], [56, 52, 1.5], [0, 4, 1.9])),
+  180542: pack(
+    'fans-bag',
+    200,
+    lightSticks([-54, -34, 1.4], [56, -36, 1.4], [0, -56, 1.6]),
+    rect(-92, 2, 184, 116, 26, 'pink', 'c3'),
+    things(['1f31f', 0, 58, 74]),
+  ),
+  180543: pack(
+    'fans-cart',
+    250,
+    lightSticks([-84, -34, 1.5], [86, -36, 1.5], [-30, -62, 1.6], [34, -64, 1.6]),
+    rect(-128, 0, 256, 92, 20, 'plum', 'c3'),
+    oval(-72, 96, 26, 26, 'dark', 'c2'),
+    oval(72, 96, 26, 26, 'dark', 'c2'),
+    things(['1f3a4', 0, 44, 72]),
+  ),
+  180544: pack(
+    'superstars-box',
+    300,
+    lightSticks([-104, -44, 1.6], [106, -46, 1.6]),
+    things(['1f3c6', 0, -76, 140]),
+    rect(-140, -2, 280, 120, 22, 'pink', 'c3'),
+    rect(-148, -20, 296, 34, 15, 'gold', 'c1'),
+    things(['1f451', 0, 58, 84]),
   ),
   180581: pack('handful-of-coins', 170, bingoCoins([-62, 68, 1.4], [62, 70, 1.4], [0, 6, 2])),
   180582: pack(

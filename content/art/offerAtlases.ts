@@ -138,6 +138,7 @@ export const offerSingles: { readonly [path: string]: Picture } = {
   [behindPacks(26)]: packs[180104] as Picture,
   [behindPacks(45)]: packs[180114] as Picture,
   [behindPacks(50)]: packs[180164] as Picture,
+  [behindPacks(54)]: packs[180544] as Picture,
   [behindPacks(55)]: packs[180158] as Picture,
   [behindPacks(53)]: packs[180534] as Picture,
   [behindPacks(58)]: packs[180584] as Picture,

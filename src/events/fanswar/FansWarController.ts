@@ -1,4 +1,5 @@
 import { BaseActivityController } from '#activity/BaseActivityController';
+import { isInBoard, isInRoom } from '#activity/popups/where';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { packNumber } from '#config/packNumber';
@@ -45,6 +46,11 @@ export class FansWarController extends BaseActivityController {
   private readonly page = new PageOffer(
     () => this.isPlayable && (this.isRoundComplete || this.dueTitle !== undefined),
     () => Entry.getController('FansWarMatchViewController')?.showView(),
+  );
+  private readonly invitation = new PageOffer(
+    () => this.isPlayable && !this.isParticipated,
+    () => Entry.getController('FansWarOpenViewController')?.showView(),
+    () => isInBoard() || isInRoom(),
   );
   private search = 0;
   private minutes = 0;
@@ -194,6 +200,11 @@ export class FansWarController extends BaseActivityController {
     return rewards;
   }
 
+  /** It opens while somebody plays. */
+  override onCurActivityOpenStatusChange(): void {
+    if (this.isPlayable && !this.isParticipated) this.invitation.make();
+  }
+
   protected override onPlayable(): void {
     if (this.curPlayerStatus === PlayerStatus.FIGHTING) this.startMinutes(true);
     else this.beginMatch();
@@ -254,6 +265,7 @@ export class FansWarController extends BaseActivityController {
     this.timerManager?.cancel(this.search);
     this.search = 0;
     this.page.withdraw();
+    this.invitation.withdraw();
   }
 
   private fansFor(merges: number): number {

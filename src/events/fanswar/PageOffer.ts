@@ -1,16 +1,18 @@
-import { isQuiet } from '#activity/popups/where';
+import { isOpeningView, isQuiet } from '#activity/popups/where';
 import { BoardController } from '#board/registry/BoardController';
 import { hushHints, isMoving } from '#board/registry/handsFree';
 import { Entry } from '#framework/Entry';
 import { TimerManager } from '#framework/TimerManager';
 
-/** Opens a page for whoever plays at the board, as soon as his hands are free and nothing else speaks to him. */
+/** Opens a page by itself, as soon as the player's hands are free and nothing else speaks to him. */
 export class PageOffer {
   private handle = 0;
 
   constructor(
     private readonly isDue: () => boolean,
     private readonly open: () => void,
+    /** Who is elsewhere finds it by himself. */
+    private readonly isNear = () => BoardController.inTabBoardView(),
   ) {}
 
   make(): void {
@@ -24,9 +26,8 @@ export class PageOffer {
   }
 
   private look(): void {
-    // Who has left the board finds it by himself.
-    if (!this.isDue() || !BoardController.inTabBoardView()) this.withdraw();
-    else if (BoardController.isTabBoardViewTop() && !isMoving() && isQuiet() && hushHints()) {
+    if (!this.isDue() || !this.isNear()) this.withdraw();
+    else if (!isMoving() && !isOpeningView() && isQuiet() && hushHints()) {
       this.withdraw();
       this.open();
     }

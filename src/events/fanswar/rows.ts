@@ -1,9 +1,50 @@
+import { registerEventCell, registerEventEntrance } from '#activity/kit/eventDoors';
+import { goToBoard } from '#activity/kit/goToBoard';
+import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { SeenInRun } from '#activity/kit/SeenInRun';
+import { registerPopup } from '#activity/popups/Popup';
 import { doubleEnergySpent, mergeScored } from '#board/boardMoments';
+import { RedDotManager } from '#common/redDots/RedDotManager';
+import { RedDotType } from '#common/redDots/RedDotType';
 import { Entry } from '#framework/Entry';
+import { ClientActivityType } from '#framework/GameEnum';
+import { EnActivityType } from '#schema/pb';
+import { FansWarEntrance } from './FansWarEntrance';
 
 /* Where the fan meeting takes part in the game. */
 
 const rules = () => Entry.getController('FansWarController');
+const page = () => Entry.getController('FansWarMatchViewController');
 
 mergeScored.attach('FansWarController', () => rules()?.addUserScore());
 doubleEnergySpent.attach('FansWarController', () => rules()?.addUserScore());
+
+registerEventCell(FansWarEntrance, rules);
+registerEventEntrance(ClientActivityType.ONE_ON_ONE_FANS_MAIN, rules, {
+  open: () => page()?.showView(),
+  redDot: RedDotType.OneOnOneFansMain,
+});
+
+RedDotManager.when(RedDotType.OneOnOneFansMain, () => rules()?.needsInvitation ?? false);
+
+registerPopup('FansWarOpenViewTask', {
+  view: 'FansWarOpenViewController',
+  ends: 'endWhenClosed',
+  isDue: () => (rules()?.isPlayable && !rules()?.isParticipated) ?? false,
+});
+
+registerRulePage('FansWarRuleView', {
+  folder: 'remote/-activity/-fanswar/rule-2/prefab',
+  seen: new SeenInRun('FansWar_Rule_first_open', EnActivityType.ACTIVITY_TYPE_ONE_ON_ONE_FANS),
+  run: () => rules()?.activity,
+  go() {
+    page()?.hideView();
+    goToBoard();
+  },
+});
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    FansWarRuleViewController: RulePageController;
+  }
+}

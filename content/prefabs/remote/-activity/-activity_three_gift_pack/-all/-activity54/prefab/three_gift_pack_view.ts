@@ -1,0 +1,16 @@
+// Energy and diamonds for the fans: a handful a day, and three sizes.
+import { threeLevels } from '../../../../../../kit/eventPacks';
+
+export default {
+  three_gift_pack_view: threeLevels(
+    'three_gift_pack_view',
+    54,
+    '应援小铺',
+    { pack: 'pack_180541', title: '一把灯牌', price: '¥1', ground: 'stage_gold' },
+    [
+      { pack: 'pack_180542', title: '应援小包', price: '¥6', ground: 'stage_mint' },
+      { pack: 'pack_180543', title: '应援花车', price: '¥18', ground: 'stage_coral' },
+      { pack: 'pack_180544', title: '巨星大礼盒', price: '¥30', ground: 'stage_blue' },
+    ],
+  ),
+};

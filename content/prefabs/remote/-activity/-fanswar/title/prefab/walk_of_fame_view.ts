@@ -1,0 +1,56 @@
+import { type Draft, node } from '#engine/prefab/builder';
+import { ViewAnimation } from '#framework/FrameworkDefine';
+import { color } from '#framework/style';
+import { button } from '../../../../../kit/buttons';
+import { eventPage } from '../../../../../kit/event';
+import { icon, picture, sprite } from '../../../../../kit/picture';
+import { starArt as art } from '../../../../../kit/stars';
+import { text, type } from '../../../../../kit/text';
+
+const BADGE = [250, 168] as const;
+
+/** Far ones lie behind near ones. */
+const badge = (level: number): Draft =>
+  node(
+    `badge_${level}`,
+    { size: BADGE },
+    [],
+    [
+      picture('guang', 'glow', { size: [400, 330] }, { tint: color.gold3, additive: true }),
+      node('ready', { size: BADGE }, [sprite('card-ready', { size: BADGE })]),
+      node('ahead', { size: BADGE }, [sprite('card', { size: BADGE })]),
+      text('title_name', '人气新星', { ...type.name, size: 30, at: [0, 54], width: 220 }),
+      icon('icon', 78, { at: [-48, -2] }),
+      text('number', 'x30', { ...type.number, size: 36, at: [40, -2], width: 100 }),
+      art.picture('star', 'star', { at: [0, -2] }),
+      text('title_fans', '粉丝数:3600', { ...type.least, size: 22, at: [0, -56], width: 220 }),
+    ],
+  );
+
+const line = (index: number): Draft => picture(`line_${index}`, 'line', { size: [660, 8] }, { tint: color.gold3 });
+
+export default eventPage('walk_of_fame_view', {
+  title: '星光大道',
+  ground: art.sprite('night', { size: [1600, 2400] }),
+  help: false,
+  options: { viewAnimation: ViewAnimation.Scale, destroyWhenClose: true, destroyDelay: 0 },
+  body: [
+    node(
+      'kuang',
+      { size: [720, 840], at: [0, -10] },
+      [],
+      [
+        art.picture('road', 'road', { size: [720, 840] }),
+        node(
+          'lines',
+          {},
+          [],
+          Array.from({ length: 12 }, (_, i) => line(i)),
+        ),
+        node('title_node', {}, [], [7, 6, 5, 4, 3, 2, 1, 0].map(badge)),
+      ],
+    ),
+    node('target', { size: [750, 960] }),
+  ],
+  foot: [button('back_btn', '回到舞台', { size: 'L', width: 360, at: [0, 78] })],
+});

@@ -1,0 +1,25 @@
+import { EventPageController } from '#activity/kit/EventPageController';
+import { viewController } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import type { FansWarController } from './FansWarController';
+import type { FansWarMatchView } from './FansWarMatchView';
+
+/** Opens the stage on which the player and a rival share the fans of a round. */
+@viewController('FansWarMatchViewController')
+export class FansWarMatchViewController extends EventPageController<FansWarMatchView> {
+  protected get rules(): FansWarController | undefined {
+    return Entry.getController('FansWarController');
+  }
+
+  /** Whoever has not joined is asked to choose a look first. */
+  override showView(arg?: unknown, callback?: (controller: this) => void): void {
+    if (!this.rules?.isPlayable || this.rules.isParticipated) super.showView(arg, callback);
+    else Entry.getController('FansWarOpenViewController')?.showView(undefined, () => callback?.(this));
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    FansWarMatchViewController: FansWarMatchViewController;
+  }
+}

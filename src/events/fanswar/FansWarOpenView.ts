@@ -1,0 +1,58 @@
+import { startGuide } from '#common/guides';
+import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { LOOKS, showStar } from './showStar';
+
+/** The player chooses who goes on the stage, and joins. */
+@registerClass('FansWarOpenView')
+export class FansWarOpenView extends BaseView<'remote/-activity/-fanswar/open/prefab/fans_war_open_view'> {
+  private look = 0;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/-fanswar/open/prefab';
+  }
+
+  override onInit(): void {
+    this.look = this.rules?.record?.look ?? 0;
+    showStar(this.getNodeWithName('character_sample'), this.look);
+    this.addClickEventListenerByName('left_arrow', () => this.turn(-1));
+    this.addClickEventListenerByName('right_arrow', () => this.turn(1));
+    this.addClickEventListenerByName('back', () => this.viewController?.hideView());
+    this.addClickEventListenerByName('go', () => this.viewController?.hideView(() => this.enter()));
+  }
+
+  override onOpenAnimationComplete(): void {
+    startGuide('FansWarOpenViewChecker');
+  }
+
+  override onClose(): void {
+    this.rules?.chooseLook(this.look);
+  }
+
+  private enter(): void {
+    this.rules?.join();
+    // Without the page the rival is looked for all the same.
+    Entry.getController('FansWarMatchViewController')?.showView(undefined, (page) => {
+      if (!page.isViewVisible) this.rules?.beginMatch();
+    });
+  }
+
+  private turn(step: 1 | -1): void {
+    this.look = (this.look + step + LOOKS) % LOOKS;
+    playSound(AudioPath.CHOOSE);
+    const stars = this.getNodeWithName('character_sample');
+    showStar(stars, this.look);
+    if (!stars) return;
+    const size = 1.35;
+    stars.scale = size * 0.9;
+    tween(stars).to(0.3, { scale: size }, { easing: 'backOut' }).start();
+  }
+
+  private get rules() {
+    return Entry.getController('FansWarController');
+  }
+}

@@ -1,0 +1,12 @@
+import { viewController } from '#framework/decorators';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import type { FansWarOpenView } from './FansWarOpenView';
+
+@viewController('FansWarOpenViewController')
+export class FansWarOpenViewController extends BaseViewController<FansWarOpenView> {}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    FansWarOpenViewController: FansWarOpenViewController;
+  }
+}

@@ -1,0 +1,40 @@
+import { Entry } from '#framework/Entry';
+import { GameUtils } from '#framework/GameUtils';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { i18nManager } from '#framework/i18nManager';
+import { playSound } from '#framework/playSound';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { showStar, starPlays } from './showStar';
+
+const CHEERS = 12;
+
+@registerClass('FansWarOverView')
+export class FansWarOverView extends BaseView<'remote/-activity/-fanswar/over/prefab/fans_war_over_view'> {
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/-fanswar/over/prefab';
+  }
+
+  override onInit(): void {
+    const { record, round, isAhead = false } = this.rules ?? {};
+    const fans = String(record?.curRoundPlayerScore ?? 0);
+    const key = isAhead ? `superstar_end_text_${GameUtils.randomInt(1, CHEERS + 1)}` : 'superstar_end_text_lose';
+    this.setText('label', i18nManager.getLabel(key, [fans, String(round?.rewardFans ?? 0)]));
+    this.setNodeActive('crown', isAhead);
+    this.setNodeActive('glow', isAhead);
+    showStar(this.getNodeWithName('star'), record?.look ?? 0);
+    this.addClickEventListenerByName('go_btn', () => this.viewController?.hideView());
+  }
+
+  override onOpen(): void {
+    playSound(AudioPath.STAR_WIN);
+  }
+
+  override onOpenAnimationComplete(): void {
+    starPlays(this.getNodeWithName('star'), this.rules?.isAhead ? 'win' : 'lose');
+  }
+
+  private get rules() {
+    return Entry.getController('FansWarController');
+  }
+}

@@ -1,0 +1,44 @@
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+import type { BaseView } from '#framework/views/BaseView';
+
+/** The bar's length, and how far the split of the ground goes to each side. */
+const [BAR, HALF] = [640, 345] as const;
+const MOVES = 1;
+
+/** Who has how many fans of the round, from 0 to 1. */
+export interface Shares {
+  readonly player: number;
+  readonly rival: number;
+}
+
+/** Where the two colours of the stage meet, from 0 to 1: a lead shows a little more than it is. */
+export function splitAt({ player, rival }: Shares): number {
+  const share = player + rival > 0 ? player / (player + rival) : 0.5;
+  return share - (1.1 ** (0.5 - share) - 1);
+}
+
+/** The bars of both sides, their tips, and the ground behind the stars. */
+export class TugOfFans {
+  constructor(private readonly page: BaseView) {}
+
+  /** Ends when everything has come to its place. */
+  async move(shares: Shares, isAtOnce = false): Promise<void> {
+    const seconds = isAtOnce ? 0 : MOVES;
+    const [player, rival] = [BAR * shares.player, BAR * shares.rival];
+    const slide = (name: string, to: object) => this.slide(this.page.getNodeWithName(name), to, seconds);
+    await Promise.all([
+      slide('round_player_prog', { width: player }),
+      slide('round_ai_prog', { width: rival }),
+      slide('player_particle', { x: player - BAR / 2 }),
+      slide('ai_particle', { x: BAR / 2 - rival }),
+      slide('player_bg', { x: 2 * HALF * (splitAt(shares) - 1) }),
+    ]);
+  }
+
+  private async slide(node: Node | undefined, to: object, seconds: number): Promise<void> {
+    if (!node) return;
+    if (seconds) await tween(node).to(seconds, to, { easing: 'sineInOut' }).finished();
+    else Object.assign(node, to);
+  }
+}

@@ -1,0 +1,117 @@
+import { countDown } from '#activity/kit/countDown';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { Label } from '#engine/components/Label';
+import { Sprite } from '#engine/components/Sprite';
+import type { Rect } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { type Touch, TouchEvent } from '#engine/Touches';
+import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
+import { i18nManager } from '#framework/i18nManager';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { RewardManager } from '#shell/rewards/RewardManager';
+import { STEP, spotOf, walkTo } from './perspective';
+import { Fans_War_Max_Level, titleOfLevel } from './titles';
+
+/** The road of titles, as it lies before the player. Each opening pays one title that is due. */
+@registerClass('WalkOfFameView')
+export class WalkOfFameView extends BaseView<'remote/-activity/-fanswar/title/prefab/walk_of_fame_view'> {
+  private walked = 0;
+  private hasPaid = false;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/-fanswar/title/prefab';
+  }
+
+  override onInit(): void {
+    countDown(this, this.rules?.activity);
+    this.walked = walkTo(STEP * ((this.rules?.record?.rewardLevel ?? 0) + (this.rules?.dueTitle ? 1 : 0)));
+    for (const name of ['back_btn', 'close_btn2'] as const) {
+      this.addClickEventListenerByName(name, () => this.viewController?.hideView());
+    }
+    this.getNodeWithName('target')?.on(TouchEvent.Move, (touch: Touch) => this.walk(-touch.delta.y), this);
+    this.refresh();
+  }
+
+  override onOpenAnimationComplete(): void {
+    const level = Math.min(this.rules?.dueTitle?.level ?? 0, Fans_War_Max_Level);
+    const badge = this.badge(level);
+    const [reward] = this.rules?.payTitle() ?? [];
+    if (!badge || !reward) return;
+    this.hasPaid = true;
+    FunctionsUtils.playGetRewardAnimation(reward, badge.worldPosition);
+    const { scale } = badge;
+    tween(badge)
+      .to(0.2, { scale: scale * 1.2 }, { easing: 'quadOut' })
+      .to(0.3, { scale }, { easing: 'backOut' })
+      .delay(0.7)
+      .call(() => this.refresh())
+      .start();
+  }
+
+  panelRect(): Rect | undefined {
+    return this.isActive() ? this.getNodeWithName('kuang')?.worldBounds : undefined;
+  }
+
+  private get rules() {
+    return Entry.getController('FansWarController');
+  }
+
+  private badge(level: number): Node | undefined {
+    return this.getNodeWithName('title_node')?.child(`badge_${level}`);
+  }
+
+  private walk(by: number): void {
+    this.walked = walkTo(this.walked + by);
+    this.place();
+  }
+
+  private refresh(): void {
+    for (let level = 0; level <= Fans_War_Max_Level; level++) this.draw(level);
+    this.place();
+  }
+
+  private place(): void {
+    const put = (node: Node | undefined, place: number, isLine = false) => {
+      const spot = spotOf(place, this.walked);
+      if (!node) return;
+      node.active = spot !== undefined;
+      if (spot) Object.assign(node, { x: isLine ? 0 : spot.x, y: spot.height, scale: spot.scale });
+    };
+    for (let level = 0; level <= Fans_War_Max_Level; level++) put(this.badge(level), level + 1);
+    this.getNodeWithName('lines')?.children.forEach((line, i) => {
+      put(line, i + 0.5, true);
+    });
+  }
+
+  private draw(level: number): void {
+    const badge = this.badge(level);
+    const { rewardLevel = 0 } = this.rules?.record ?? {};
+    if (!badge) return;
+    const isPaid = level <= rewardLevel;
+    // The last badge goes on paying.
+    const isEndless = level === Fans_War_Max_Level && isPaid;
+    const title = isEndless ? titleOfLevel(rewardLevel + 1) : titleOfLevel(level);
+    const holds = (!isPaid && title.fansCount > 0) || (isEndless && !this.hasPaid);
+    const [reward] = FunctionsUtils.convertConfigPropsToPbDatas(title.rewardId);
+    const write = (name: string, words: string) => {
+      const label = badge.child(name)?.getComponent(Label);
+      if (label) label.text = words;
+    };
+    const show = (name: string, shows: boolean) => {
+      const node = badge.child(name);
+      if (node) node.active = shows;
+    };
+    write('title_name', i18nManager.getLabel(title.desc));
+    write('title_fans', `粉丝数:${title.fansCount}`);
+    write('number', `x${reward?.amount ?? 0}`);
+    RewardManager.showReward(badge.child('icon')?.getComponent(Sprite), reward);
+    show('ready', isPaid);
+    show('ahead', !isPaid);
+    show('guang', level === Math.min(rewardLevel + 1, Fans_War_Max_Level) && holds);
+    show('icon', holds);
+    show('number', holds);
+    show('star', !holds);
+  }
+}

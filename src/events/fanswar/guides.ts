@@ -1,0 +1,34 @@
+import { Entry } from '#framework/Entry';
+import { isNew } from '#guide/conditions';
+import { registerGuide } from '#guide/registerGuide';
+import { registerLocation } from '#guide/registerLocation';
+import { registerStep } from '#guide/registerStep';
+import { PlayerStatus } from './FansWarController';
+
+/* The tour of the fan meeting: who goes on the stage, what fans are good for, and where they come from. */
+
+const rules = () => Entry.getController('FansWarController');
+const page = () => Entry.getController('FansWarMatchViewController');
+const road = () => Entry.getController('WalkOfFameViewController');
+const isOnStage = (status: PlayerStatus) => page()?.isViewVisible === true && rules()?.curPlayerStatus === status;
+
+registerGuide(
+  'FansWarOpenViewChecker',
+  '220158',
+  (name) => isNew(name) && Entry.getController('FansWarOpenViewController')?.isViewVisible === true,
+);
+registerGuide('FansWarMatchingViewChecker', '220160', (name) => isNew(name) && isOnStage(PlayerStatus.MATCHING));
+registerGuide('FansWarFightingViewChecker', '220165', (name) => isNew(name) && isOnStage(PlayerStatus.FIGHTING));
+
+registerLocation('fightLayer', () => page()?.getView()?.rectOf('round_layer'));
+registerLocation('progressLayer', () => page()?.getView()?.rectOf('honor_progress_panel'));
+registerLocation('starRoadIcon', () => page()?.getView()?.rectOf('icon_road'));
+registerLocation('fansBtn', () => page()?.getView()?.rectOf('go_btn'));
+registerLocation('starRoadPanel', () => road()?.getView()?.panelRect());
+
+registerStep('BeginMatch', () => {
+  road()?.hideView();
+  rules()?.beginMatch();
+});
+/** The player has read it, and does it himself. */
+registerStep('CloseMask', () => undefined, { anywhere: true });

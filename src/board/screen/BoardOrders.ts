@@ -90,7 +90,10 @@ export class BoardOrders {
   }
 
   async flyGridToPos(pairs: readonly TakePair[], grids: readonly GameBoardGrid[]): Promise<void> {
-    await Promise.all(pairs.map(({ vector, position }) => this.takeItemFromGridTo(vector, position)));
+    // A naughty balloon goes last: it may run away to another thing, but not to one that goes along.
+    const has = ({ vector }: TakePair) => this.board.gameBoard.gridAt(vector)?.item?.payload.balloon?.isLimit ?? false;
+    const inOrder = pairs.toSorted((a, b) => Number(has(a)) - Number(has(b)));
+    await Promise.all(inOrder.map(({ vector, position }) => this.takeItemFromGridTo(vector, position)));
     this.board.onGridChange(GridChangeSource.TAKE);
     this.board.productions.tryAutoProduceAtGrids(...grids);
   }

@@ -111,7 +111,10 @@ export class BalloonController extends CollectingController<BalloonPayload> {
   /** A frenzy that runs is there, too. */
   enterBoard(type: BoardType): void {
     const board = this.isPlayable ? this.boardOf(type) : undefined;
-    if (board) this.frenzy.reach(board);
+    if (!board) return;
+    this.frenzy.reach(board);
+    // It shows what has come to its things meanwhile.
+    if (this.frenzy.isOn) this.eventManager?.dispatchEvent(BalloonTypeChangedEvent);
   }
 
   tellFrenzy(turn: FrenzyTurn, board?: BoardType): void {

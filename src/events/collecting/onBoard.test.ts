@@ -106,6 +106,24 @@ describe('a thing with a balloon pays once', () => {
   });
 });
 
+it('a frenzy shows on what has come to the board since it began', async () => {
+  Object.assign(balloons.record ?? {}, { lastBingeTs: TickManager.timestamp, scorePool: 100 });
+  board().onClose();
+  board().onOpen();
+  await screen.stage.seconds(0.5);
+  expect(board().layers.activityIcon.balloonAt({ x: 0, y: 0 })?.inAnimating?.()).toBe(true);
+});
+
+it('the naughty balloon finds no refuge on what the same order takes', async () => {
+  balloons.pool.add(80);
+  mark(at(0, 0), MarkKind.Special);
+  const taken = [at(0, 0), at(1, 0), at(2, 0)];
+  const pairs = taken.map(({ vector }) => ({ vector, position: { x: 0, y: 0 } }));
+  void board().orders.flyGridToPos(pairs, taken);
+  const isElsewhere = screen.board.boardGrids.some(({ item }) => item?.payload.balloon?.isLimit);
+  expect([isElsewhere, points()]).toEqual([false, 8]);
+});
+
 it('the naughty balloon flies to its refuge, unless a touch ends the chase', async () => {
   balloons.pool.add(80);
   mark(at(0, 0), MarkKind.Special);

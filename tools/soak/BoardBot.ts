@@ -10,6 +10,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 import type { BoardScreen } from '#hosts/headless/BoardScreen';
 import type { RoomViewController } from '#rooms/RoomViewController';
 import { PlusPowerViewController } from '#store/energy/PlusPowerViewController';
+import { TIMED_KINDS } from '#tasks/bar/timedOrders';
 import type { BaseTask, TaskReward } from '#tasks/orders/BaseTask';
 import { TaskRewardType } from '#tasks/TaskInterface';
 import type { TaskManager } from '#tasks/TaskManager';
@@ -28,8 +29,6 @@ const UNIVERSAL = 2;
 
 const lineOf = (id: string | undefined) => MergeItemModel.getModelById(id ?? '')?.ownchain;
 const kindOf = ({ item }: GameBoardGrid) => item?.itemConfig?.isCreator;
-const isFree = ({ item }: GameBoardGrid) =>
-  item instanceof ProduceItem && ItemHelper.checkFreeProduce(item.itemId ?? '');
 const levelOf = ({ item }: GameBoardGrid) => item?.itemConfig?.lv ?? 0;
 const gives = ({ item }: GameBoardGrid, line: string | undefined) =>
   item?.itemConfig?.createData.some((drop) => lineOf(drop.split('_')[0]) === line) ?? false;
@@ -170,10 +169,9 @@ export class BoardBot extends BoardHands {
     return target !== undefined;
   }
 
-  private canTap(grid: GameBoardGrid): boolean {
-    const { item } = grid;
-    if (isFree(grid)) return true;
-    return item instanceof ProduceItem && item.canProduce && this.power >= (item.itemConfig?.energyUse ?? 0);
+  private canTap({ item }: GameBoardGrid): boolean {
+    if (!(item instanceof ProduceItem) || this.power < (item.itemConfig?.energyUse ?? 0)) return false;
+    return item.canProduce || ItemHelper.checkFreeProduce(item.itemId ?? '');
   }
 
   /** A handful for the order that pays best for what it still lacks. */
@@ -182,9 +180,9 @@ export class BoardBot extends BoardHands {
     if (room < 1) return false;
     const makers = free.filter((grid) => kindOf(grid) === ItemType.TapProduce && this.canTap(grid));
     makers.sort((a, b) => levelOf(b) - levelOf(a));
-    const givesFree = (id: string) => makers.some((grid) => isFree(grid) && gives(grid, lineOf(id)));
-    const cost = ({ missing, rest, order }: OrderPlan['lacks'][number]) =>
-      missing.every(givesFree) ? 0 : rest / Math.max(1, this.payOf(order));
+    // What has to be done in time goes first.
+    const cost = ({ rest, order }: OrderPlan['lacks'][number]) =>
+      TIMED_KINDS.includes(order.taskType) ? 0 : rest / Math.max(1, this.payOf(order));
     for (const { missing } of [...lacks].sort((a, b) => cost(a) - cost(b))) {
       for (const id of missing) {
         const maker = makers.find((grid) => gives(grid, lineOf(id)));

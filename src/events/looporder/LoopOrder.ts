@@ -4,13 +4,13 @@ import { TaskRewardType } from '#tasks/TaskInterface';
 
 export type LoopOrderRow = ShoptaskModel | ChefLimitedTaskModel;
 
-/** One order of a timed run. Its materials come for nothing while it stands on the bar. */
+/** One order of a timed run. While it stands on the bar, the producers of its line need no rest. */
 export class LoopOrder extends BaseTask<TaskRow> {
   /** The order that must be done before it in the same run. */
   readonly unlockId: string;
   /** It may come again at once. */
   readonly isLoop: boolean;
-  /** Producers of this line give for nothing. */
+  /** Producers of this line give without a pause. */
   readonly produceLineId: string;
 
   constructor(

@@ -218,7 +218,7 @@ export class LoopRun {
     return taskStartTime > 0 && !TickManager.isTimeToday(taskStartTime);
   }
 
-  /** Producers of the order's line give for nothing. */
+  /** Producers of the order's line give without a pause. */
   isFree(line: string): boolean {
     return this.isOpen && line !== '' && this.handler?.getDoingTasks()[0]?.produceLineId === line;
   }

@@ -17,7 +17,7 @@ import { LoopRun } from '../looporder/LoopRun';
 import { showSettlement } from '../looporder/showSettlement';
 import { WorkshopData } from './WorkshopData';
 
-/** The rules of the workshop: for a quarter of an hour one order follows another, and what they want costs nothing. */
+/** The rules of the workshop: for a quarter of an hour one order follows another, and the baskets for them never run empty. */
 @controller('WorkshopController')
 export class WorkshopController extends BaseActivityController implements TimedEvent, LoopEvent {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_WORKSHOP;

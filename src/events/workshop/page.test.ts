@@ -124,8 +124,8 @@ describe('the settlement', () => {
     const view = window.getView() ?? expect.fail();
     expect(view.getComponentWithName('task_complete_count', Label)?.text).toBe('5');
     expect(view.getComponentWithName('earned_count_0', Label)?.text).toBe('10');
-    // One of six rewards, and half of the way from 3 to 7.
-    expect(view.getComponentWithName('progress_bg', ProgressBar)?.progress).toBeCloseTo(1.5 / 6);
+    // One of six rewards, and a fifth of the way from 4 to 9.
+    expect(view.getComponentWithName('progress_bg', ProgressBar)?.progress).toBeCloseTo(1.2 / 6);
     expect(seen).not.toHaveBeenCalled();
     view.getNodeWithName('ensure_btn')?.emit('click');
     await event.stage.seconds(3);
@@ -135,7 +135,7 @@ describe('the settlement', () => {
   it('pays also when its window does not come', async () => {
     const seen = vi.fn();
     const before = event.save.resData.getResourceByType(ResourceType.Diamond);
-    finish(3);
+    finish(4);
     event.rules.settle(seen);
     await event.stage.seconds(1);
     expect([seen.mock.calls.length, event.save.resData.getResourceByType(ResourceType.Diamond) - before]).toEqual([

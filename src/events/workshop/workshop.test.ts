@@ -83,7 +83,7 @@ describe('the clock', () => {
     event.rules.join();
     await event.at(48 - 6 / 60);
     expect(run().open('byTap')).toBe(true);
-    handIn(8);
+    handIn(9);
     expect(run().timeLeft).toBeLessThan(6 * MINUTE);
     await later(2 * MINUTE);
     expect(run().hasRoom).toBe(false);
@@ -135,7 +135,7 @@ describe('the orders', () => {
     }
   });
 
-  it('let the producers of their line give for nothing, until the run is over', async () => {
+  it('let the producers of their line give without a pause, until the run is over', async () => {
     const order = draw();
     const [basket, teapot] = ['10111', '10121'];
     expect([order?.taskItems[0]?.goodId, freeProduction.ask(basket), freeProduction.ask(teapot)]).toEqual([
@@ -163,13 +163,13 @@ describe('a run that is over', () => {
     const before = diamonds();
     const settled = run().settle();
     expect(settled).toMatchObject({ orders: 9, score: expect.any(Number) });
-    expect(settled?.reached.map(({ order }) => order)).toEqual([3, 7]);
+    expect(settled?.reached.map(({ order }) => order)).toEqual([4, 9]);
     expect(diamonds() - before).toBe(3);
     expect([run().settle(), run().needsSettling]).toEqual([undefined, false]);
   });
 
   it('is paid before the next one begins', async () => {
-    handIn(3);
+    handIn(4);
     await later(HOUR);
     const before = diamonds();
     run().open('byTap');
@@ -177,7 +177,7 @@ describe('a run that is over', () => {
   });
 
   it('is paid when the player was away until another event had begun, even if he had left in the middle of it', async () => {
-    handIn(3);
+    handIn(4);
     const before = diamonds();
     event.begin(2);
     event.rules.gameStart();

@@ -24,6 +24,6 @@ export default eventWindow('work_shop_activity_open_view', {
     helper('F', 176, [-0.86, 0.86]),
     icon('clock', 116, { at: [0, -34] }, 'clock'),
   ],
-  words: '铃一响就开工：十五分钟里，\n材料不花体力，订单接不停！',
+  words: '铃一响就开工：十五分钟里，\n篮子不用歇，订单接不停！',
   go: '去看看',
 });

@@ -147,7 +147,7 @@ export class FortunateCatController extends BaseActivityController {
 
   /** Offers more time, if this is a good moment. */
   autoPopUp(): boolean {
-    const isGood = this.showActivity && this.curDayPopLeftPopTimes > 0 && this.canInterrupt();
+    const isGood = this.isPlayable && this.curDayPopLeftPopTimes > 0 && this.canInterrupt();
     if (!isGood) return false;
     this.curDayPopLeftPopTimes--;
     this.accumTaskCompleteTimes = 0;

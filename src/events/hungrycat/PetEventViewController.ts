@@ -112,8 +112,6 @@ export class PetEventViewController extends BaseViewController<PetEventView> {
     if (!event?.isPlayable || TickManager.onlineTime <= pause) return false;
     if ((event.activity?.endOpenTime ?? 0) - now <= LAST || board === undefined) return false;
     if (!BoardController.inTabBoardView() || !isQuiet() || this.isViewVisible) return false;
-    // A run of timed orders wants the player's whole attention.
-    if (Entry.getController('WorkshopController')?.cantPopup()) return false;
     if ((PlayerManager.instance?.userResData.getResourceByType(ResourceType.Power) ?? 0) <= 0) return false;
     const canPay = event.ordersOn(board).length > 0 && event.pool.points >= packNumber('30165', 50);
     return canPay && now - this.lastEnd >= pause && !this.isOrderFirst(now);

@@ -1,6 +1,7 @@
-import { beforeEach, describe, expect, it } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { freeProduction } from '#board/boardMoments';
+import { hushHints } from '#board/registry/handsFree';
 import { ShoptaskModel } from '#config/generated/models';
 import { TaskState } from '#data/TaskState';
 import { TaskType } from '#data/TaskType';
@@ -90,6 +91,16 @@ describe('the clock', () => {
     await event.at(48);
     expect([run().isOpen, run().needsSettling, run().settle()?.reached.length]).toEqual([false, true, 2]);
   });
+});
+
+it('lets no other window open by itself over the orders of a run', async () => {
+  vi.spyOn(event.rules, 'isMainBoardViewTop').mockReturnValue(true);
+  event.rules.join();
+  expect(hushHints()).toBe(true);
+  run().open('byTap');
+  expect(hushHints()).toBe(false);
+  await later(HOUR);
+  expect(hushHints()).toBe(true);
 });
 
 describe('opening early', () => {

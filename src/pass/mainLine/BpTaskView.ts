@@ -116,11 +116,7 @@ export class BpTaskView extends ForwardCell<typeof TEMPLATE> {
     const { rules } = this;
     const isHigher = rules?.passCardUpLevel();
     this.refresh();
-    const isBusy =
-      isMasked() ||
-      Entry.getController('ChefController')?.cantPopup() ||
-      Entry.getController('WorkshopController')?.cantPopup();
-    if (!isHigher || isBusy || !hushHints()) return;
+    if (!isHigher || isMasked() || !hushHints()) return;
     // Who has come so far knows the rules.
     rulesSeen.mark();
     rules?.showView(BpPassCardViewTriggerType.POP, () => this.refresh());

@@ -1,5 +1,6 @@
 import type { RunRecord } from '#activity/BaseActivityController';
 import type { Play } from '#activity/testing/EventRun';
+import type { ISerializationModel } from '#data/ISerializationModel';
 import { jsonOf } from '#hosts/headless/contentFiles';
 import { openEvents } from '#tools/openEvents';
 import { foldersOf, playedEvents, playsOf } from '#tools/soak/eventPlays';
@@ -76,4 +77,8 @@ export class EventMoves {
   }
 }
 
-const toPlain = (record: RunRecord | undefined): unknown => JSON.parse(JSON.stringify(record ?? null));
+/** As it is stored: what is only known while a page lives, like the size of a board, comes and goes with the page. */
+function toPlain(record: RunRecord | undefined): unknown {
+  const stored = (record as Partial<ISerializationModel<object>> | undefined)?.serialization?.();
+  return JSON.parse(JSON.stringify(stored ?? record ?? null));
+}

@@ -46,6 +46,26 @@ const screens: Readonly<Record<string, Screen>> = {
     controller: 'BingoViewController',
     taps: ['scratch_btn_10', 'ok_btn'],
   },
+  /** A board over the main one, onto which things fly. */
+  'mini board': {
+    player: { level: '12', guides: 'done', record: ['miniBoardData.participatedIn=true'] },
+    event: '56',
+    controller: 'MidAutumnActivityViewController',
+    taps: ['add'],
+  },
+  'dumpling kitchen': {
+    player: { level: '12', guides: 'done', dumplings: '30', record: ['yuanXiaoData.accumulateStuffOutputScore=3'] },
+    event: '53',
+    controller: 'YuanXiaoBoardViewController',
+    taps: ['make_btn', 'make_btn', 'make_btn'],
+  },
+  /** Its reel unrolls all groups of signs. */
+  'zodiac prayer': {
+    player: { level: '12', guides: 'done', record: ['yearsEveData.bangerFinishCount=1'] },
+    event: '48',
+    controller: 'YearsEvePrayViewController',
+    taps: ['state_btn'],
+  },
 };
 
 export interface ScreenFigures {

@@ -98,15 +98,15 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
   // What guides point at.
 
   huangguangRect(): Rect | undefined {
-    return this.getNodeWithName('guid_huangguang')?.worldBounds;
+    return this.isActive() ? this.getNodeWithName('guid_huangguang')?.worldBounds : undefined;
   }
 
   boardRect(): Rect | undefined {
-    return this.getNodeWithName('guid_board')?.worldBounds;
+    return this.isActive() ? this.getNodeWithName('guid_board')?.worldBounds : undefined;
   }
 
-  firesGrid(): Rect {
-    return this.map.firstBlock;
+  firesGrid(): Rect | undefined {
+    return this.isActive() ? this.map.firstBlock : undefined;
   }
 
   /** The guide's first hit. */

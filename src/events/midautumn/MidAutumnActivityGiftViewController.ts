@@ -23,6 +23,7 @@ export class MidAutumnActivityGiftViewController extends BaseViewController<MidA
     }
     this.isPaying = true;
     trackEvent('bubble_gift_buy', { gift_type: superValue === 1 ? '1' : '0' });
+    Entry.getController('ActivityGiftpackController')?.trackViewBuyEvent(id);
     const count = FunctionsUtils.convertConfigPropsToPbDatas(propId).length;
     try {
       await buy({ point: EnPayPointType.ACTIVITY_GIFT, id, price, name: 'gift', title: '灯火礼盒', count });

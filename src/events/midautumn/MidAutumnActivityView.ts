@@ -27,6 +27,7 @@ import { showLate } from '#shell/rewards/latePicture';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { Celebration } from './Celebration';
 import { FirecrackerShow } from './FirecrackerShow';
+import { TOURS } from './guides';
 import { LightRow } from './LightRow';
 import type { MidAutumnActivityViewController } from './MidAutumnActivityViewController';
 import type { MidAutumnController } from './MidAutumnController';
@@ -36,8 +37,6 @@ const OFFERED_AT = 8;
 /** Seconds until the best light leaves, when nobody celebrates it. */
 const SETTLES = 0.3;
 const FLOATS = 10;
-/** A tour begins with one thing in the bag, or with two. */
-const TOURS = ['MidAutumnMiniBoardCheck', 'MidAutumnDoubleClickMiniBoardCheck'] as const;
 
 /** The mini board: things come out of the bag, are merged up the chain of lights, and the best one is handed in. */
 @registerClass('MidAutumnActivityView')
@@ -118,7 +117,10 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
     const count = this.rules?.record?.bag.count ?? 0;
     const tour = this.isUntouched ? TOURS[count - 1] : undefined;
     const isNew = TOURS.every((each) => !guideManager()?.isGuideCheckerExecuted(each));
-    if (tour && isNew) this.afterGuide(() => startGuide(tour));
+    if (!isNew) return;
+    if (tour) this.afterGuide(() => startGuide(tour));
+    // Whoever has found his way needs no tour, in later runs neither.
+    else guideManager()?.finishGuide(TOURS[0]);
   }
 
   override onClose(): void {

@@ -12,10 +12,16 @@ import { TaskView } from '#tasks/bar/TaskView';
 
 /* The tour of the mini board: from the first thing in the bag to the first new light. */
 
+/** A tour begins with one thing in the bag, or with two. */
+export const TOURS = ['MidAutumnMiniBoardCheck', 'MidAutumnDoubleClickMiniBoardCheck'] as const;
+
 const view = () => Entry.getController('MidAutumnActivityViewController')?.getView();
 const isOpen = (name: string) => isNew(name) && view()?.isActive() === true;
 
-registerGuide('MidAutumnMergeChecker', '210095', (name) => isNew(name) && isInBoard() && isQuiet());
+/** The way to the board is shown to whoever has not been there. */
+const isUnknown = (name: string) => [name, ...TOURS].every(isNew);
+
+registerGuide('MidAutumnMergeChecker', '210095', (name) => isUnknown(name) && isInBoard() && isQuiet());
 registerGuide('MidAutumnMiniBoardCheck', '210097', isOpen);
 registerGuide('MidAutumnDoubleClickMiniBoardCheck', '220002', isOpen);
 registerGuide('MidAtumnBubbleChecker', '220064', (name) => isOpen(name) && view()?.rectOf('gift_button') !== undefined);

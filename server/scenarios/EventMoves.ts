@@ -79,6 +79,6 @@ export class EventMoves {
 
 /** As it is stored: what is only known while a page lives, like the size of a board, comes and goes with the page. */
 function toPlain(record: RunRecord | undefined): unknown {
-  const stored = (record as Partial<ISerializationModel<object>> | undefined)?.serialization?.();
+  const stored = (record as Partial<ISerializationModel> | undefined)?.serialization?.();
   return JSON.parse(JSON.stringify(stored ?? record ?? null));
 }

@@ -97,7 +97,8 @@ const street: Picture = drawing(
       { length: 12 },
       (_, i) => `<rect x="${i * 100 + 20}" y="314" width="60" height="9" rx="4.5" fill="#FFF7E8"/>`,
     ).join('') +
-    [100, 400, 690, 980].map((x, i) => sticker(i % 2 ? '1f338' : '1f33b', x, 402, 44)).join(''),
+    [100, 400, 690, 980].map((x, i) => sticker(i % 2 ? '1f338' : '1f33b', x, 402, 44)).join('') +
+    '<rect width="1200" height="10" fill="#FFFEFA"/><rect y="420" width="1200" height="10" fill="#FFFEFA"/>',
   { scale: 1, whole: true },
 );
 

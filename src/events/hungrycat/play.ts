@@ -6,19 +6,24 @@ import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { orderHandedIn } from '#tasks/orderMoments';
 import { CarType } from './PetEventViewController';
+import type { PetPassCardController } from './PetPassCardController';
 
 /** What a player taps out of a van. */
 const TAPS = 30;
 /** Seconds from one look for orders to the next. */
 const LOOK = 20;
-const seen = { catOrders: 0, vans: 0 };
-let isFollowing = false;
+let seen = { catOrders: 0, vans: 0 };
+let played: PetPassCardController | undefined;
 
 /** Whoever plays the board feeds the cat, too; a visit is long enough for one van. From the second one on there are orders. */
 export const play: Play = () => {
   const rules = Entry.getController('PetPassCardController');
   if (!rules) throw new Error('There is no hungry cat.');
-  if (!isFollowing) followOrders();
+  if (played !== rules) {
+    played = rules;
+    seen = { catOrders: 0, vans: 0 };
+    followOrders();
+  }
   if (rules.isPlayable && rules.pool.points >= packNumber('30165', 50)) {
     Entry.getController('PetEventViewController')?.book(TAPS, CarType.NORMAL);
     seen.vans++;
@@ -28,7 +33,6 @@ export const play: Play = () => {
 
 /** In place of the order bar. */
 function followOrders(): void {
-  isFollowing = true;
   const manager = Entry.getManager('TaskManager');
   const orders = manager?.getTaskHandler(TaskType.PetLimitTask);
   // The rules came after the board.

@@ -63,7 +63,7 @@ export function hungryCat() {
       piece('cloak', cloak, { at: [0, 12], place: [0, -2], parent: 'body', skin: CLOAKED }),
       me,
       piece('clasp', clasp, { at: [0, 62], parent: 'body', skin: CLOAKED }),
-      piece('crown', crown, { at: [0, 196], parent: 'head', skin: CROWNED }),
+      piece('crown', crown, { at: [0, 184], parent: 'head', skin: CROWNED }),
       piece('ball', ball, { at: [112, 34], alpha: 0 }),
       PORTIONS.map((name, i) => piece(name, small, { at: portions[i], alpha: 0 })),
       piece('bowl', bowl, { at: [0, 0] }),

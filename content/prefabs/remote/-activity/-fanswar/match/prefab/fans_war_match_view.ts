@@ -97,7 +97,7 @@ const fighting = node(
   {},
   [],
   [
-    ...singer('ai', 182, '人气新星'),
+    ...singer('ai', 200, '人气新星'),
     node(
       'middle',
       { at: [0, 20] },
@@ -109,10 +109,10 @@ const fighting = node(
     ),
     node(
       'left',
-      { at: [0, -122] },
+      { at: [0, -126] },
       [],
       [
-        picture('left_ground', 'chip', { size: [184, 66] }),
+        picture('left_ground', 'chip', { size: [144, 66] }),
         text('left_words', '还没选边', { ...type.least, size: 20, color: color.white, at: [0, 17] }),
         text('left_fans_num', '400', { ...type.number, size: 32, color: color.white, at: [0, -11] }, [
           part(LabelChangeAnimation),
@@ -158,10 +158,10 @@ const stage = tray('round_layer', { at: at(375, 436), size: [714, 524] }, [
       art.picture('player_bg', 'mine', { size: [720, 540], at: [-345, 0] }),
     ],
   ),
-  ...singer('player', -182, '小有名气'),
+  ...singer('player', -200, '小有名气'),
   matching,
   fighting,
-  art.picture('huangguan', 'crown', { at: [-182, 104], scale: 0 }),
+  art.picture('huangguan', 'crown', { at: [-200, 104], scale: 0 }),
 ]);
 
 // ---- what a won round brings, and the player's own numbers

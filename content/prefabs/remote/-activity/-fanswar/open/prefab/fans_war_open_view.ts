@@ -13,12 +13,13 @@ export default dialog(
   { title: '粉丝见面会', height: HEIGHT, closes: false, options: { destroyWhenClose: true } },
   [
     hollow('select_panel', { at: at(315, 270), size: [534, 340] }, [
+      art.picture('far_light', 'theirs', { size: [518, 324] }),
       art.picture('light', 'mine', { size: [518, 324] }),
       stars('character_sample', { at: [0, -134], scale: 1.35 }),
       roundButton('left_arrow', 'sign-back', { at: [-214, 0] }),
       roundButton('right_arrow', 'sign-next', { at: [214, 0] }),
     ]),
-    text('words', '选一位明星上台。合成得越多，粉丝越多！', {
+    text('words', '选一位明星上台。\n合成得越多，粉丝越多！', {
       ...type.body,
       size: 28,
       at: at(315, 468),

@@ -21,6 +21,7 @@ export default dialog(
   },
   [
     hollow('stage', { at: at(315, 240), size: [534, 290] }, [
+      art.picture('far_light', 'theirs', { size: [518, 274] }),
       art.picture('light', 'mine', { size: [518, 274] }),
       picture('glow', 'glow', { size: [420, 420], at: [0, 10] }, { tint: color.gold3, additive: true }),
       stars('star', { at: [0, -112], scale: 1.1 }),

@@ -197,8 +197,8 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
     const [done, whole] = [record.accumScore - below, nextTitle.fansCount - below];
     const bar = this.getComponentWithName('accum_fans_progress', ProgressBar);
     if (bar) bar.progress = Math.min(1, Math.max(0, done / whole));
-    this.setText('honor_label', `${record.accumScore}/${nextTitle.fansCount}`);
-    this.setText('next_leftfans_num', `再来 ${Math.max(0, whole - done)} 位粉丝就有礼物`);
+    this.setText('honor_label', `${done}/${whole}`);
+    this.setText('next_leftfans_num', done < whole ? `再来 ${whole - done} 位粉丝就有礼物` : '礼物在星光大道等你');
     this.setText('label', i18nManager.getLabel(nextTitle.desc));
     const [reward] = FunctionsUtils.convertConfigPropsToPbDatas(nextTitle.rewardId);
     if (!reward) return;

@@ -40,7 +40,7 @@ export default eventPage('walk_of_fame_view', {
       { size: [720, 840], at: [0, -10] },
       [],
       [
-        art.picture('road', 'road', { size: [720, 840] }),
+        art.picture('road', 'road', { size: [880, 1120], at: [0, -140] }),
         node(
           'lines',
           {},

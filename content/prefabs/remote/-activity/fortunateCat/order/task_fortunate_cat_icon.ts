@@ -2,7 +2,7 @@ import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { asset, node, part } from '#engine/prefab/builder';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { artOf } from '../../../../kit/art';
-import { press } from '../../../../kit/buttons';
+import { press, touch } from '../../../../kit/buttons';
 import { lookUp } from '../../../../kit/cells';
 import { icon } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
@@ -13,7 +13,7 @@ const SEAT = 104;
 const children = [
   node(
     'cat_btn',
-    { at: [0, SEAT], size: [72, 72] },
+    { ...touch, at: [0, SEAT], size: [72, 72] },
     [press()],
     [
       node(

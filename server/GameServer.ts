@@ -143,7 +143,7 @@ export class GameServer {
     );
     const wait = world.clock.goOnFrom(accounts.lastSeen);
     if (wait > 0) this.log.error(`The clock of this machine has gone back: time stands still for ${wait} seconds`);
-    const rankings = new Rankings(accounts, world, this.tables);
+    const rankings = new Rankings(accounts, world, this.tables, random);
     const messages = new MessageDesk(accounts, world, this.tables, rankings, this.faults, this.log, random);
     const book = new SeatBook(join(dataFolder, 'seats.json'), this.disk, this.log);
     const seats = new SeatDesk(accounts, world, rankings, messages, this.faults, this.log, this.options, book);

@@ -1,7 +1,7 @@
 import { ResourceType } from '#framework/ResourceDefine';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
-import { EnActivityType, type RewardChange, RewardChangeSchema, type ValentineData } from '#schema/pb';
+import { EnActivityType, type RewardChange, RewardChangeSchema, type RewardItem, type ValentineData } from '#schema/pb';
 import type { Account } from '../accounts/Account';
 import type { AccountIndex } from '../accounts/AccountIndex';
 import type { AccountStore } from '../accounts/AccountStore';
@@ -9,6 +9,8 @@ import type { GameTables } from '../GameTables';
 import { Refusal } from '../Refusal';
 import { isPaid, withGrant } from '../save/applyUpload';
 import { SaveChange } from '../save/SaveChange';
+import { findLetter } from '../social/letters';
+import { mailOf, withMail } from '../social/Mail';
 import type { LiveEvent, World } from '../World';
 import { Prize, type RaffleRun, raffleOf, type Ticket } from './RaffleRun';
 import { ticketsIn, ticketsOf } from './ticketsOf';
@@ -40,6 +42,7 @@ export class Raffles {
     accounts: AccountStore,
     private readonly world: World,
     private readonly tables: GameTables,
+    private readonly random: () => number,
   ) {
     this.members = accounts.indexBy(({ raffles }) => raffles.map(({ activityId }) => activityId));
   }
@@ -74,12 +77,28 @@ export class Raffles {
   }
 
   /** As it stands now; whoever asks first after play has his tickets drawn. */
-  shown(account: Account, activityId: string, random: () => number): Account {
+  shown(account: Account, activityId: string): Account {
     const raffle = this.listed(activityId);
     const run = this.counted(account, raffle);
     if (run.prize !== Prize.NotDrawn || this.now < raffle.endTime) return withRun(account, run);
-    const isDrawn = run.tickets.map(() => random() * DRAWN < 1).includes(true);
-    return withRun(account, { ...run, prize: isDrawn ? Prize.Third : Prize.None });
+    return withRun(account, this.drawn(run));
+  }
+
+  /** Prizes that were not fetched while the raffle showed lie in the mail, also for whoever never saw its draw. */
+  withForgottenPrizes(account: Account): Account {
+    const letter = findLetter('raffle');
+    const over = account.raffles.filter(({ activityId }) => !this.isShown(activityId));
+    return over.reduce((kept, { activityId }) => {
+      const claim = claimOf(activityId);
+      const run = raffleOf(kept, activityId);
+      if (!letter || !run.tickets.length || run.prize === Prize.None || isPaid(kept, claim)) return kept;
+      const settled = run.prize === Prize.NotDrawn ? this.drawn(run) : run;
+      const account = withRun(kept, settled);
+      const prize = this.prizeFor(settled);
+      if (!prize) return account;
+      const mail = { ...mailOf(letter, this.now, this.tables), rewards: [prize] };
+      return { ...withMail(account, mail), claimed: [...account.claimed, claim] };
+    }, account);
   }
 
   /** Of all players and neighbours together. */
@@ -90,16 +109,29 @@ export class Raffles {
 
   /** Pays the prize of a drawn player, once. */
   paid(account: Account, activityId: string): Granted {
-    const { prize, tickets } = raffleOf(account, this.listed(activityId).activityId);
-    const claim = `raffle:${activityId}`;
+    const prize = this.prizeFor(raffleOf(account, this.listed(activityId).activityId));
+    const claim = claimOf(activityId);
     if (isPaid(account, claim)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claim} was paid`);
+    if (!prize) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `nothing is due for ${claim}`);
+    const change = new SaveChange(account.save.parts);
+    change.take(prize);
+    return this.grant(account, change, claim);
+  }
+
+  private drawn(run: RaffleRun): RaffleRun {
+    const isDrawn = run.tickets.map(() => this.random() * DRAWN < 1).includes(true);
+    return { ...run, prize: isDrawn ? Prize.Third : Prize.None };
+  }
+
+  /** Goods for each ticket of a drawn player. */
+  private prizeFor({ prize, tickets }: RaffleRun): RewardItem | undefined {
     const [bundle = ''] = this.tables.row('packArrays', THIRD_PRIZE)?.unlockprice ?? [];
     const [reward] = this.tables.bundle(String(bundle)) ?? [];
-    if (prize !== Prize.Third || !reward)
-      throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `nothing is due for ${claim}`);
-    const change = new SaveChange(account.save.parts);
-    change.take({ ...reward, amount: reward.amount * tickets.length });
-    return this.grant(account, change, claim);
+    return prize === Prize.Third && reward ? { ...reward, amount: reward.amount * tickets.length } : undefined;
+  }
+
+  private isShown(activityId: string): boolean {
+    return this.world.events.some((each) => each.activityId === activityId && this.now < (each.endShowTime ?? 0));
   }
 
   private get now(): number {
@@ -170,6 +202,7 @@ export class Raffles {
   }
 }
 
+const claimOf = (activityId: string): string => `raffle:${activityId}`;
 const isRaffle = ({ type }: LiveEvent): boolean => type === EnActivityType.ACTIVITY_TYPE_RAFFLE;
 
 function withRun(account: Account, run: RaffleRun): Account {

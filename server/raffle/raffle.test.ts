@@ -132,3 +132,17 @@ test('nobody hands out tickets when the event has gone', async () => {
   const late = await player.ask(ask(Kind.VALENTINE_LEVEL_NORMAL_PASS, ['2190002'], uploadOf(1, lover())));
   expect(codeOf(late)).toBe(Code.CODE_ACTIVITY_END);
 });
+
+test('whoever was away since play finds his prize in the mail, once', async () => {
+  const player = await new TestPlayer(server.address).join();
+  await player.ask(ask(Kind.VALENTINE_LEVEL_NORMAL_PASS, ['2190002', '2190005'], uploadOf(1, lover())));
+  let account = server.accounts.find(player.uid) ?? expect.fail('no account');
+  const prizes = () => {
+    account = server.rankings.welcomed(account);
+    return account.social.mails.filter(({ title }) => title.includes('奖券')).map(({ rewards }) => rewards[0]?.amount);
+  };
+  server.controls.forwardClock(3.5 * DAY);
+  expect(prizes()).toEqual([]);
+  server.controls.forwardClock(2 * DAY);
+  for (let visit = 0; visit < 2; visit++) expect(prizes()).toEqual([40]);
+});

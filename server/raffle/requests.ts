@@ -32,8 +32,8 @@ function takeTickets({ account, body, rankings: { raffles } }: Request<NcLevelTi
   return { parts: [make(NsLevelTicketValentineSchema, { change })], account: granted };
 }
 
-function showTickets({ account, body, random, rankings: { raffles } }: Request<NcShowTicketValentine>): Answer {
-  const shown = raffles.shown(account, body.activityId, random);
+function showTickets({ account, body, rankings: { raffles } }: Request<NcShowTicketValentine>): Answer {
+  const shown = raffles.shown(account, body.activityId);
   const { tickets, prize } = raffleOf(shown, body.activityId);
   const ticketList = tickets.map(({ number }) => number);
   const totalTicket = raffles.total(body.activityId);

@@ -65,6 +65,7 @@ export class Rankings {
     accounts: AccountStore,
     private readonly world: World,
     private readonly tables: GameTables,
+    random: () => number,
   ) {
     const now = () => world.clock.now();
     this.seen = new Recent(PATIENCE, now);
@@ -74,7 +75,7 @@ export class Rankings {
     );
     this.league = new League(accounts, world, tables);
     this.matches = new Matches(accounts, world, tables);
-    this.raffles = new Raffles(accounts, world, tables);
+    this.raffles = new Raffles(accounts, world, tables, random);
   }
 
   /** The run of a ranked event that the players see now. */
@@ -163,7 +164,7 @@ export class Rankings {
   /** The account as its player comes in: with all that his lists have brought him. */
   welcomed(account: Account): Account {
     const settled = this.matches.noted(this.league.settled(this.settled(account)));
-    return withForgottenPrizes(settled, this.world.clock.now(), this.tables);
+    return withForgottenPrizes(this.raffles.withForgottenPrizes(settled), this.world.clock.now(), this.tables);
   }
 
   /** The account with the prizes of all lists that have ended until then. */

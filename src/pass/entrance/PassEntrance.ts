@@ -1,8 +1,13 @@
 import { EventCell } from '#activity/kit/EventCell';
+import { engine } from '#engine/Engine';
 import type { PrefabNodes } from '#framework/generated/PrefabNodes';
 import type { BasePassCardViewController } from '../BasePassCardViewController';
 import type { PassCell } from '../PassLook';
 import { followPass, type PassFollower } from './followPass';
+
+/** Of its figure: larger on long screens, where the orders have more room. */
+const [USUAL, LARGE] = [0.8, 1];
+const LONG = 0.5;
 
 /** A pass among the orders. */
 export abstract class PassEntrance extends EventCell {
@@ -17,6 +22,9 @@ export abstract class PassEntrance extends EventCell {
   override onInit(): void {
     this.pass = followPass(this, () => this.rules, this.cell);
     super.onInit();
+    const { width, height } = engine.screen.visibleSize;
+    const figure = this.getNodeWithName('mainSpine');
+    if (figure) figure.scale = width / height <= LONG ? LARGE : USUAL;
   }
 
   /** After a run of timed orders. */

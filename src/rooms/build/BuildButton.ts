@@ -48,8 +48,7 @@ export class BuildButton extends ChildView {
   }
 
   update(): void {
-    const stars = this.boundNode.find('note_label')?.getComponent(Label);
-    if (stars) stars.text = String(PlayerManager.instance?.userData.resData.getResourceByType(ResourceType.Star) ?? 0);
+    this.showStars();
     const jump = this.boundNode.getComponentInChildren(JumpAnimation);
     const canBuild = RoomInfoProvider.currentRoomViewController?.hasRoomObjectCanUnlock ?? false;
     paintButton(this.boundNode, canBuild ? 'green' : 'blue');
@@ -58,6 +57,19 @@ export class BuildButton extends ChildView {
       else jump.stop();
     }
     refreshRedDots(RedDotType.CanUnlockCurRoomObject);
+  }
+
+  /** What the player has of that with which this room is built. */
+  private showStars(): void {
+    const star = RoomInfoProvider.getBuildStar(GameModule.Main, RoomConfigController.curRoomId);
+    const owned = this.boundNode.child('owned');
+    const label = owned?.child('note_label')?.getComponent(Label);
+    if (label) label.text = String(PlayerManager.instance?.userData.resData.getResourceByType(star) ?? 0);
+    const isHeart = star === ResourceType.Lover_star;
+    for (const [name, active] of Object.entries({ icon: !isHeart, hearts: isHeart })) {
+      const picture = owned?.child(name);
+      if (picture) picture.active = active;
+    }
   }
 
   private grow(scale: number): void {

@@ -36,6 +36,7 @@ const owned = node(
   [sprite('pill', { size: [124, 52] })],
   [
     mainIcon('icon', 54, 'home_build', { at: [-44, 2] }),
+    icon('hearts', 50, { at: [-44, 2], active: false }, 'heart'),
     text('note_label', '0', { ...type.number, live: true, at: [16, 2] }),
   ],
 );

@@ -66,6 +66,23 @@ const screens: Readonly<Record<string, Screen>> = {
     controller: 'YearsEvePrayViewController',
     taps: ['state_btn'],
   },
+  /** Nine pieces lie in the picture at once: light and trembling. */
+  jigsaw: {
+    player: {
+      level: '12',
+      guides: 'done',
+      record: ['jigsawData.boards=[1,2,3,4,5,6,7,8]', 'jigsawData.blocks=[{"point":9,"value":1}]'],
+    },
+    event: '21',
+    controller: 'JigsawViewController',
+    taps: ['slot9'],
+  },
+  /** The whole path, with all layers of its gifts. */
+  'dream path': {
+    player: { level: '6', guides: 'done' },
+    event: '',
+    controller: 'DreamActivityViewController',
+  },
 };
 
 export interface ScreenFigures {

@@ -53,7 +53,7 @@ export class DreamActivityView extends BaseView<'remote/-activity/-dream/main/pr
     this.addClickEventListenerByName('close_btn2', () => this.page?.hideView());
   }
 
-  override onOpen({ showViewType, inGuide = false }: DreamOpening): void {
+  override onOpen({ showViewType, inGuide = false }: DreamOpening = { showViewType: 'a' }): void {
     if (!this.isOpening) return;
     this.inGuide = inGuide;
     this.horse.stand(this.nodeOf(this.rules?.lastTaken?.id)?.position);

@@ -37,7 +37,7 @@ export class DreamActivityViewController extends BaseViewController<DreamActivit
     this.waitsSince = TickManager.timestamp;
   }
 
-  override showView(opening: DreamOpening = { showViewType: 'a' }, callback?: (controller: this) => void): void {
+  override showView(opening?: DreamOpening, callback?: (controller: this) => void): void {
     super.showView(opening, callback);
   }
 

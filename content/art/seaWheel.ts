@@ -212,6 +212,8 @@ export const seaWheelAtlases: { readonly [path: string]: AtlasPlan } = {
   'remote/-activity/-goddessday/common-2/texture': { frames: { ...treasures, scallop } },
   'remote/-activity/-goddessday/main/textures/wheel': {
     frames: {
+      // Drawn between the fields: the whole wheel has few sheets.
+      ...treasures,
       quarter,
       pool,
       outer: field('field-outer', OUTER),

@@ -13,6 +13,8 @@ interface Screen {
   /** The live event to which it belongs. */
   readonly event: string;
   readonly controller: string;
+  /** The page with its rules, which opens over it at the first visit. */
+  readonly rules?: string;
   /** What the player taps for the moment in which most of it moves. */
   readonly taps?: readonly string[];
 }
@@ -44,6 +46,7 @@ const screens: Readonly<Record<string, Screen>> = {
     player: { level: '12', guides: 'done', bingocoins: '90' },
     event: '58',
     controller: 'BingoViewController',
+    rules: 'BingoRuleViewController',
     taps: ['scratch_btn_10', 'ok_btn'],
   },
   /** A board over the main one, onto which things fly. */
@@ -100,7 +103,7 @@ export interface ScreenFigures {
 
 const OPENINGS = 50;
 const IS_IN_ROOM = `window.game?.find?.('drawer_btn').some(({ visible }) => visible)`;
-const measure = ({ controller, taps = [] }: Screen) => `(async () => {
+const measure = ({ controller, rules = '', taps = [] }: Screen) => `(async () => {
   const name = '${controller}';
   const wait = (time) => new Promise((done) => setTimeout(done, time));
   const turn = async (times) => {
@@ -118,6 +121,7 @@ const measure = ({ controller, taps = [] }: Screen) => `(async () => {
   game.close('SettingViewController');
   const first = await game.open(name, true);
   await game.idle();
+  if ('${rules}') game.close('${rules}');
   // Until the browser has compiled what runs often.
   const before = await turn(${OPENINGS});
   const after = await turn(${OPENINGS});

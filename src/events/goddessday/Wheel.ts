@@ -23,11 +23,15 @@ export class Wheel {
     private readonly page: BaseView,
     private readonly rings: Rings,
   ) {
-    const signs = page.getAssetWithName('texture', SpriteAtlas);
+    const signs = page.getAssetWithName('wheel', SpriteAtlas);
     this.fields = new Map(
       RINGS.map((ring) => {
-        const nodes = page.getNodeWithName(`ring_${ring}`)?.children ?? [];
-        return [ring, nodes.map((node, place) => new WheelField(node, place, signs))];
+        const layers = page.getNodeWithName(`ring_${ring}`)?.children ?? [];
+        const fields = layers[0]?.children.map((node, place) => {
+          const others = layers.slice(1).flatMap(({ children }) => children[place] ?? []);
+          return new WheelField(node, others, place, signs);
+        });
+        return [ring, fields ?? []];
       }),
     );
   }

@@ -33,6 +33,8 @@ export class WheelField {
 
   constructor(
     readonly node: Node,
+    /** What of it lies in other layers of the ring. */
+    private readonly others: readonly Node[],
     private readonly place: number,
     private readonly signs: SpriteAtlas | undefined,
   ) {}
@@ -47,37 +49,42 @@ export class WheelField {
 
   show(row: GoddessDayModel | undefined): void {
     this.row = row;
-    this.node.active = row !== undefined;
+    for (const node of [this.node, ...this.others]) node.active = row !== undefined;
     if (!row) return;
     const { special, reward } = row;
-    const tile = this.node.child('tile')?.getComponent(Sprite);
+    const tile = this.part('tile')?.getComponent(Sprite);
     if (tile) tile.color = SPECIAL_TINTS[special] ?? TINTS[this.place % 2] ?? TINTS[0];
     const [prize] = special ? [] : FunctionsUtils.convertConfigPropsToPbDatas(reward);
     this.showPicture(SIGNS[special], prize);
     const { amount = 0 } = prize ?? {};
-    write(this.node.find('amount'), amount > 1 ? String(amount) : '');
+    write(this.part('amount'), amount > 1 ? String(amount) : '');
   }
 
   showRest(rest: Rest | undefined): void {
-    for (const [part, isShown] of [
+    for (const [name, isShown] of [
       ['rest', rest !== undefined],
       ['open', rest === undefined],
     ] as const) {
-      const node = this.node.child(part);
+      const node = this.part(name);
       if (node) node.active = isShown;
     }
-    const dial = this.node.find('dial')?.getComponent(Sprite);
+    const dial = this.part('dial')?.getComponent(Sprite);
     if (dial) dial.fillRound = rest?.share ?? 0;
-    write(this.node.find('time'), rest && !rest.isForGood ? timeTo(rest.seconds) : '');
+    write(this.part('time'), rest && !rest.isForGood ? timeTo(rest.seconds) : '');
   }
 
   light(isLit: boolean): void {
-    const light = this.node.child('chosen');
+    const light = this.part('chosen');
     if (light) light.active = isLit;
   }
 
+  private part(name: string): Node | undefined {
+    const nodes = [this.node, ...this.others];
+    return nodes.find((node) => node.name === name) ?? nodes.map((node) => node.find(name)).find(Boolean);
+  }
+
   private showPicture(sign: string | undefined, prize: Parameters<typeof RewardManager.showReward>[1]): void {
-    const picture = this.node.find('prize')?.getComponent(Sprite);
+    const picture = this.part('prize')?.getComponent(Sprite);
     if (picture) picture.node.angle = 0;
     if (!picture || !sign) {
       RewardManager.showReward(picture, prize);
@@ -86,7 +93,7 @@ export class WheelField {
     keepPicture(picture);
     picture.spriteFrame = this.signs?.getSpriteFrame(sign);
     // The way inward points there.
-    if (sign === SIGNS[SpecialType.NextCircle]) picture.node.angle = this.node.child('tile')?.angle ?? 0;
+    if (sign === SIGNS[SpecialType.NextCircle]) picture.node.angle = this.part('tile')?.angle ?? 0;
   }
 }
 

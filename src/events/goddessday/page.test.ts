@@ -26,7 +26,7 @@ const told = (name: 'price' | 'shells') => node(name).getComponent(Label)?.text;
 const isMasked = () => Entry.instance?.viewContainerForLayer(ViewLayer.Top).find('mask')?.activeInHierarchy ?? false;
 const lit = () =>
   [1, 2, 3].flatMap((ring) =>
-    (engine.root.find(`ring_${ring}`)?.children ?? []).filter((field) => field.child('chosen')?.active),
+    (engine.root.find(`ring_${ring}`)?.children[0]?.children ?? []).filter((field) => field.child('chosen')?.active),
   ).length;
 const open = async () => {
   page.showView();

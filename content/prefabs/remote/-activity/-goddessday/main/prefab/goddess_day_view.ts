@@ -15,7 +15,6 @@ import { type TextOptions, text, type } from '../../../../../kit/text';
 
 const FOLDER = 'remote/-activity/-goddessday';
 const art = artOf(`${FOLDER}/main/textures/wheel`);
-const signs = artOf(`${FOLDER}/common-2/texture`);
 const at = within(750, 960);
 
 const figure = (name: string, file: string, place: Place = {}, plays?: string): Draft =>
@@ -59,10 +58,10 @@ function placeOn(ring: Ring, index: number): Spot {
 
 const amount = (options: TextOptions) => text('amount', '', { ...type.amount, size: 26, ...options });
 /** While a field rests, a dial runs down over its prize. */
-const rest = (side: number): Draft =>
+const rest = (at: Spot, side: number): Draft =>
   node(
     'rest',
-    { active: false },
+    { at, active: false },
     [],
     [
       node('dial', { size: [side, side] }, [
@@ -73,24 +72,30 @@ const rest = (side: number): Draft =>
     ],
   );
 
-function field({ look, icon: side }: Ring, place: Place, angle: number): Draft {
-  const children = [
-    node('tile', { angle }, [art.sprite(look)]),
-    node('chosen', { angle, active: false }, [art.sprite(`${look}_chosen`)]),
-    icon('prize', side, { at: [0, 4] }),
-    amount({ at: [side * 0.28, 4 - side * 0.34] }),
-    rest(side + 4),
-  ];
-  return node('field', place, [], children);
-}
-
-const ring = (each: Ring, index: number): Draft =>
-  node(
+/** In layers, each with one node for a field: what comes from the same atlas is drawn together. */
+function ring(each: Ring, index: number): Draft {
+  const { look, icon: side, fields } = each;
+  const layer = (name: string, draw: (at: Spot, angle: number) => Draft): Draft =>
+    node(
+      name,
+      {},
+      [],
+      Array.from({ length: fields }, (_, i) => draw(placeOn(each, i), -turnOf(each, i))),
+    );
+  return node(
     `ring_${index + 1}`,
     {},
     [part(Opacity)],
-    Array.from({ length: each.fields }, (_, i) => field(each, { at: placeOn(each, i) }, -turnOf(each, i))),
+    [
+      layer('tiles', (at, angle) =>
+        node('tile', { at, angle }, [art.sprite(look)], [art.picture('chosen', `${look}_chosen`, { active: false })]),
+      ),
+      layer('prizes', ([x, y]) => icon('prize', side, { at: [x, y + 4] })),
+      layer('amounts', ([x, y]) => amount({ at: [x + side * 0.28, y + 4 - side * 0.34] })),
+      layer('rests', (at) => rest(at, side + 4)),
+    ],
   );
+}
 
 /** The inner ring: a prize in each clam, which shuts when it was won. */
 const clam = (place: Spot): Draft =>
@@ -113,7 +118,14 @@ const clams = node(
   'ring_3',
   {},
   [part(Opacity)],
-  ([-58, 58, 58, -58] as const).map((x, i) => clam([x, i < 2 ? 58 : -56])),
+  [
+    node(
+      'clams',
+      {},
+      [],
+      ([-58, 58, 58, -58] as const).map((x, i) => clam([x, i < 2 ? 58 : -56])),
+    ),
+  ],
 );
 
 const wheel = node(
@@ -144,7 +156,7 @@ function treasures(name: 'conch' | 'coral', x: number): Draft {
       [],
       [
         art.picture('missing', `${name}_missing`, { scale: 0.86 }),
-        signs.picture('got', name, { size: [58, 58], active: false }),
+        art.picture('got', name, { size: [58, 58], active: false }),
       ],
     ),
   );
@@ -168,7 +180,7 @@ const flight = node(
   [],
   [
     picture('light', 'glow', { size: [280, 280] }, { tint: color.gold3, additive: true }),
-    node('thing', { size: [96, 96] }, [part(Sprite, { sizeMode: SpriteSize.Custom, atlas: signs.atlas })]),
+    node('thing', { size: [96, 96] }, [part(Sprite, { sizeMode: SpriteSize.Custom, atlas: art.atlas })]),
   ],
 );
 
@@ -242,7 +254,7 @@ const sea = node(
 export default eventPage('goddess_day_view', {
   title: '贝壳转盘',
   ground: art.sprite('ground', { size: [1600, 2400] }),
-  assets: { atlas: [art.atlas, signs.atlas] },
+  assets: { atlas: [art.atlas] },
   behind: [sea],
   body: [
     treasures('conch', 160),

@@ -130,12 +130,12 @@ const pool = drawing(
 );
 
 /** The way to the ring further in. */
-const inward = drawing(
-  'way-inward',
-  [-48, -48, 96, 96],
-  `<path d="M0 44L-40 -2H-18V-40H18V-2H40z" fill="#2F8A2B" stroke="#2F8A2B" stroke-width="9" stroke-linejoin="round" transform="translate(0 3)"/>` +
-    path('M0 40L-36 -2H-16V-38H16V-2H36z', 'leaf', 'c1', 'stroke="#B9F07C" stroke-width="5" stroke-linejoin="round"'),
-);
+const inward = (size: number): Picture =>
+  drawing(
+    `way-inward-${size}`,
+    [-size / 2, -size / 2, size, size],
+    `<g transform="scale(${size / 96})"><path d="M0 44L-40 -2H-18V-40H18V-2H40z" fill="#2F8A2B" stroke="#2F8A2B" stroke-width="9" stroke-linejoin="round" transform="translate(0 3)"/>${path('M0 40L-36 -2H-16V-38H16V-2H36z', 'leaf', 'c1', 'stroke="#B9F07C" stroke-width="5" stroke-linejoin="round"')}</g>`,
+  );
 
 // ---- treasures
 
@@ -205,15 +205,19 @@ export const ringLight = (radius: number, width: number): Picture => {
   );
 };
 
-const treasures = { conch: emoji(CONCH, 96), coral: emoji(CORAL, 96), inward };
+const treasures = (size: number) => ({
+  conch: emoji(CONCH, size),
+  coral: emoji(CORAL, size),
+  inward: inward(size),
+});
 
 export const seaWheelAtlases: { readonly [path: string]: AtlasPlan } = {
   /** What the fields mean; the list of prizes shows it, too. */
-  'remote/-activity/-goddessday/common-2/texture': { frames: { ...treasures, scallop } },
+  'remote/-activity/-goddessday/common-2/texture': { frames: { ...treasures(96), scallop } },
   'remote/-activity/-goddessday/main/textures/wheel': {
     frames: {
-      // Drawn between the fields: the whole wheel has few sheets.
-      ...treasures,
+      // In the sheet of the fields, and no larger than there: so the whole wheel is drawn from a few.
+      ...treasures(62),
       quarter,
       pool,
       outer: field('field-outer', OUTER),

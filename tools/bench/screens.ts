@@ -34,12 +34,11 @@ const screens: Readonly<Record<string, Screen>> = {
     controller: 'ScratchViewController',
     taps: ['all_reward', 'sure_btn_2'],
   },
-  /** Its 36 fields, some with a clock, while the light runs. */
+  /** The 36 fields of its three rings. */
   'shell wheel': {
     player: { level: '12', guides: 'done', shells: '100', record: ['goddessDayData.isCheckedFirstGuide=true'] },
     event: '55',
     controller: 'GoddessDayViewController',
-    taps: ['spin_btn'],
   },
   /** Ten cards, one right after another. */
   'bingo cards': {

@@ -15,6 +15,8 @@ import { type TextOptions, text, type } from '../../../../../kit/text';
 
 const FOLDER = 'remote/-activity/-goddessday';
 const art = artOf(`${FOLDER}/main/textures/wheel`);
+/** The same treasures as on the fields, large. */
+const signs = artOf(`${FOLDER}/common-2/texture`);
 const at = within(750, 960);
 
 const figure = (name: string, file: string, place: Place = {}, plays?: string): Draft =>
@@ -180,7 +182,7 @@ const flight = node(
   [],
   [
     picture('light', 'glow', { size: [280, 280] }, { tint: color.gold3, additive: true }),
-    node('thing', { size: [96, 96] }, [part(Sprite, { sizeMode: SpriteSize.Custom, atlas: art.atlas })]),
+    node('thing', { size: [96, 96] }, [part(Sprite, { sizeMode: SpriteSize.Custom, atlas: signs.atlas })]),
   ],
 );
 

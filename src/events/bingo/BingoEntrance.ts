@@ -11,9 +11,9 @@ import { followPass, type PassFollower } from '#pass/entrance/followPass';
 import type { UpResModel } from '#shell/status/UpResModel';
 import type { BingoController } from './BingoController';
 
-/** Seconds for which the number of new coins rises over the cell, from one height to another. */
+/** Seconds for which the number of new coins rises, and from where to where: above the clock. */
 const RISING = 2;
-const [FROM, TO] = [25, 80];
+const [FROM, TO] = [25, 92];
 
 /** The bingo shop among the orders: its coins, and how far its pass is. */
 @registerClass('BingoEntrance')

@@ -12,7 +12,7 @@ export default eventCell('bingo_entrance', {
     [],
     [
       icon('coin', 70, {}, 'res_41'),
-      node('gain', { active: false }, [part(Opacity, {})], [text('gain_value', '+3', { ...type.number, size: 36 })]),
+      node('gain', { active: false }, [part(Opacity, {})], [text('gain_value', '+3', { ...type.amount, size: 34 })]),
     ],
   ),
   pass: true,

@@ -58,7 +58,7 @@ function placeOn(ring: Ring, index: number): Spot {
   return [Math.sin(angle) * ring.radius, Math.cos(angle) * ring.radius];
 }
 
-const amount = (options: TextOptions) => text('amount', '', { ...type.amount, size: 26, ...options });
+const amount = (options: TextOptions) => text('amount', '', { ...type.amount, size: 26, live: true, ...options });
 /** While a field rests, a dial runs down over its prize. */
 const rest = (at: Spot, side: number): Draft =>
   node(

@@ -6,6 +6,10 @@ import type { BaseItem } from '#board/items/BaseItem';
 import { newItem } from '#board/items/newItem';
 import type { RulesPlay } from '#board/testing/RulesPlay';
 import { PackModel } from '#config/generated/models';
+import { changes } from '#engine/changes';
+import { engine } from '#engine/Engine';
+import { instantiate } from '#engine/prefab/instantiate';
+import { AssetsManager } from '#framework/assets/AssetsManager';
 import { BoardType } from '#framework/BoardType';
 import { classByName, type NewClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
@@ -13,6 +17,7 @@ import type { BasePassCardViewController } from '#pass/BasePassCardViewControlle
 import { BalloonController } from '../balloon/BalloonController';
 import '../balloon/rows';
 import { ButterFlyController } from '../butterfly/ButterFlyController';
+import { ButterFlyView } from '../butterfly/ButterFlyView';
 import '../butterfly/rows';
 import type { CollectingController } from './CollectingController';
 import { MarkKind } from './MarkKind';
@@ -22,6 +27,7 @@ import type { Tuning } from './numbers';
 
 /** Of the bread line: from level 3 on each thing is worth a point more than the one before. */
 const BREAD = (level: number) => String(10000 + level);
+const TEMPLATE = 'gameassets/-views/board-2/game_board/prefabs/game_board_bf';
 const PASSES = { butterFly: 'ButterFlyPassCardViewController', balloon: 'BalloonPassCardViewController' };
 
 type Open<Rules extends CollectingController> = OpenEvent<Rules> & { readonly board: RulesPlay };
@@ -254,4 +260,26 @@ it('a coloured butterfly costs and pays double; a tool takes butterflies along f
   expect(points()).toBe(0);
   butterflies.collect([{ item }], MarkEnd.Sold);
   expect(points()).toBe(8);
+});
+
+it('a butterfly at rest has nothing drawn', async () => {
+  open(ButterFlyController);
+  game.board.lay({ '3,3': BREAD(6) });
+  const prefab = await game.stage.entry.getManager(AssetsManager)?.loadPrefabAsync(TEMPLATE);
+  const view = new ButterFlyView();
+  const node = instantiate(prefab ?? expect.fail());
+  engine.root.addChild(node);
+  view.bindNode(node);
+  view.boardGrid = put('3,3', MarkKind.Normal);
+  view.refresh();
+  const marked = vi.spyOn(changes, 'mark');
+  const changed = async (seconds: number) => {
+    marked.mockClear();
+    await game.stage.seconds(seconds);
+    return [...new Set(marked.mock.calls.map(([{ name }]) => name))].sort();
+  };
+  // Both wings beat three times, then they rest for five seconds at least.
+  expect(await changed(1)).toEqual(['left', 'right']);
+  await game.stage.seconds(1);
+  expect(await changed(4)).toEqual([]);
 });

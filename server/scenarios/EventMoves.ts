@@ -1,6 +1,9 @@
 import type { RunRecord } from '#activity/BaseActivityController';
 import type { Play } from '#activity/testing/EventRun';
 import type { ISerializationModel } from '#data/ISerializationModel';
+import { WHIP } from '#events/yearseve/whip';
+import type { YearsEveController } from '#events/yearseve/YearsEveController';
+import type { YearsEveData } from '#events/yearseve/YearsEveData';
 import { jsonOf } from '#hosts/headless/contentFiles';
 import { openEvents } from '#tools/openEvents';
 import { foldersOf, playedEvents, playsOf } from '#tools/soak/eventPlays';
@@ -66,6 +69,14 @@ export class EventMoves {
     this.note();
   }
 
+  /** The server draws a sign of the zodiac for a whole whip of bangers. */
+  async burstWhip({ controllers }: GamePage): Promise<void> {
+    const prayer = controllers.get('YearsEveController') as YearsEveController | undefined;
+    prayer?.giveBangers(WHIP);
+    this.note();
+    await prayer?.requestExchangeZodiac();
+  }
+
   /** Also what happens on the main board can count for them. */
   note(): void {
     this.expected = JSON.stringify(this.read());
@@ -80,5 +91,12 @@ export class EventMoves {
 /** As it is stored: what is only known while a page lives, like the size of a board, comes and goes with the page. */
 function toPlain(record: RunRecord | undefined): unknown {
   const stored = (record as Partial<ISerializationModel> | undefined)?.serialization?.();
-  return JSON.parse(JSON.stringify(stored ?? record ?? null));
+  const plain = JSON.parse(JSON.stringify(stored ?? record ?? null));
+  return plain && 'bangerFinishCount' in plain ? withoutWhips(plain) : plain;
+}
+
+/** Nobody knows which answers have arrived: each whip is worth its bangers, and one sign. */
+function withoutWhips({ banger, finishCount, bangerFinishCount, zodiacs, ...others }: YearsEveData): unknown {
+  const signs = zodiacs.reduce((sum, { count = 0 }) => sum + count, 0);
+  return { ...others, bangers: banger + WHIP * bangerFinishCount, signsLost: bangerFinishCount - signs };
 }

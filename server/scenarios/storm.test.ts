@@ -76,6 +76,7 @@ class Storm {
     ...this.dealing('claim', [EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_REWARD], (page) => this.win(page)),
     ...this.dealing('code', [EnMid.MID_NC_CD_KEY_REWARD], () => this.typeCode()),
     ...this.dealing('purchase', PURCHASE, (page) => this.buy(page)),
+    ...this.dealing('whip', [EnMid.MID_NC_EXCHANGE_BORN_PIECE], (page) => this.events.burstWhip(page)),
     'slow answers': () => this.server.controls.delayAnswers(this.below(60)),
     'lost answer': () => this.server.controls.loseNextAnswer(EnMid.MID_NC_USER_SAVE_DATA),
     'refused save': () => this.server.controls.refuseNext(EnErrorCode.CODE_FAIL, EnMid.MID_NC_USER_SAVE_DATA),

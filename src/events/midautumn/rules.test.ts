@@ -10,7 +10,11 @@ import { ZERO } from '#engine/math';
 import { PrefUtils } from '#framework/PrefUtils';
 import { ResourceType } from '#framework/ResourceDefine';
 import { TickManager } from '#framework/TickManager';
+import { make } from '#schema/codec';
+import { EnPayPointType, PayOrderSchema } from '#schema/pb';
+import { orderDelivered } from '#store/delivery/paidMoments';
 import type { Burst } from './Firecracker';
+import { MidAtumnBubbleGiftController } from './MidAtumnBubbleGiftController';
 import { MidAutumnController } from './MidAutumnController';
 import { MidAutumnData } from './MidAutumnData';
 import { play } from './play';
@@ -114,6 +118,32 @@ describe('the firecracker', () => {
     while (!cracker().flame(true)) merges++;
     expect([before - cracker().left, merges >= 7 && merges <= 13]).toEqual([30, true]);
   });
+});
+
+it('offers two packs for an hour, once a day, for the only eighth light; one of them can be bought', async () => {
+  const offer = event.stage.controller(MidAtumnBubbleGiftController);
+  offer.gameStart();
+  const isOffered = async (hours: number) => {
+    await event.at(hours);
+    return offer.isShowingGift();
+  };
+  expect(await isOffered(0.1)).toBe(false);
+  lay(light(8));
+  // Midnight is eight hours after the beginning.
+  expect([await isOffered(0.2), await isOffered(1.1), await isOffered(1.3), await isOffered(7)]).toEqual([
+    true,
+    true,
+    false,
+    false,
+  ]);
+  expect(await isOffered(9)).toBe(true);
+  orderDelivered.emit(make(PayOrderSchema, { pointType: EnPayPointType.ACTIVITY_GIFT, pid: offer.modelIds[1] ?? '' }));
+  expect([offer.isShowingGift(), offer.isBought]).toEqual([false, true]);
+  lay(light(8), light(8));
+  expect(await isOffered(33)).toBe(false);
+  lay(light(8), light(1));
+  expect(await isOffered(34)).toBe(true);
+  expect(await isOffered(47)).toBe(false);
 });
 
 it('pays gifts and the best light that are left on the board, once, also a week later', async () => {

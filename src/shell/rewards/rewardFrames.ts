@@ -54,7 +54,7 @@ const FRAMES: Readonly<Record<number, Readonly<Partial<Record<Drawer, Frame>>>>>
   [Kind.REWARD_TYPE_ZODIAC_FREE_BOX]: everywhere('zodiac_free'),
   [Kind.REWARD_TYPE_GOLDEN_PIG]: everywhere('res_35'),
   [Kind.REWARD_TYPE_LOVER_REWARD_TICKET]: everywhere('res_lover_ticktet'),
-  [Kind.REWARD_TYPE_TANG_YUAN]: everywhere('icon_tanyan'),
+  [Kind.REWARD_TYPE_TANG_YUAN]: everywhere('res_39'),
   [Kind.REWARD_TYPE_SHELL]: everywhere('res_40'),
   [Kind.REWARD_TYPE_BINGO_COIN]: everywhere('res_41'),
 };

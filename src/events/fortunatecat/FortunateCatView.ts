@@ -40,7 +40,6 @@ export class FortunateCatView extends BaseView<'remote/-activity/fortunateCat/pr
     const shown = rules.rightIsWorking ? 'delay_btn' : rules.hasOpenFreeRight ? 'buy_btn' : 'free_btn';
     const isForced = mode === FortunateCatViewType.FORCE;
     for (const name of BUTTONS) this.setNodeActive(name, name === shown && !isForced);
-    this.setNodeActive('tips1', !isForced);
     this.setNodeActive('welcome', isForced);
     const isFree = shown === 'free_btn' || rules.activityData?.isInForceTime;
     this.setText('timetips', (isFree ? rules.oneRightFreeDuration : rules.oneRightPayDuration) / 60);

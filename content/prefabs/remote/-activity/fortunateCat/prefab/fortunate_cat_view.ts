@@ -39,7 +39,7 @@ export default dialog(
     node('reward_root', { at: at(315, 596) }, [
       part(Layout, { type: LayoutType.Vertical, resizeMode: ResizeMode.Container, spacingY: 2 }),
     ]),
-    inline('tips1', 6, { at: at(315, 802) }, [
+    inline('stay', 6, { at: at(315, 802) }, [
       text('told', '陪你', type.name),
       text('timetips', '10', { ...type.number, size: 34 }),
       text('told', '分钟', type.name),

@@ -22,7 +22,7 @@ export default eventWindow('work_shop_activity_open_view', {
     art.picture('cog_right', 'res_icon', { at: [66, 72], scale: 0.7, angle: 22 }),
     helper('A', -176, [0.86, 0.86]),
     helper('F', 176, [-0.86, 0.86]),
-    icon('clock', 116, { at: [0, -34] }, 'clock'),
+    icon('alarm', 116, { at: [0, -34] }, 'clock'),
   ],
   words: '铃一响就开工：十五分钟里，\n篮子不用歇，订单接不停！',
   go: '去看看',

@@ -105,7 +105,7 @@ const entrances = {
   icon_activity_title_55_1061: called('排行'),
   icon_activity_title_29_1011: called('蝴蝶花园'),
   icon_activity_title_29_1012: called('蝴蝶榜'),
-  icon_activity_bg_29_1012: kit('round-gold'),
+  icon_activity_bg_29_1012: kit('round-blue'),
   icon_client_btn_2009: sized('entrance-pieces', packs[180141] as Picture, ICON),
   icon_client_btn_title_2009: called('拼图礼包'),
   icon_activity_title_21_1009: called('拼图时光'),

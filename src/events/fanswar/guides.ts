@@ -30,5 +30,6 @@ registerStep('BeginMatch', () => {
   road()?.hideView();
   rules()?.beginMatch();
 });
+registerStep('FansWarGo', () => page()?.goToBoard());
 /** The player has read it, and does it himself. */
 registerStep('CloseMask', () => undefined, { anywhere: true });

@@ -37,7 +37,8 @@ const FEATURE = 'feature.ts';
 const all = readdirSync(join(root, 'src'), { recursive: true, encoding: 'utf8' })
   .map((file) => file.replaceAll('\\', '/'))
   .filter((file) => /(?<!\.test)\.ts$/.test(file) && !APART.includes(file.split('/')[0] ?? ''))
-  .filter((file) => !file.includes('/testing/'))
+  // How bots play an event is no part of the game.
+  .filter((file) => !file.includes('/testing/') && basename(file) !== 'play.ts')
   .sort();
 const textOf = (file: string) => readFileSync(join(root, 'src', file), 'utf8');
 const files = all.filter((file) => {

@@ -45,6 +45,8 @@ const loaded = new Set<string>();
 load(START);
 for (const [file, { text }] of files) {
   if (!file.startsWith('src/') || loaded.has(file) || file.startsWith('src/hosts/')) continue;
+  // Bots load it.
+  if (file.endsWith('/play.ts')) continue;
   const call = /^[\w.]+(?=\()/m.exec(text)?.[0];
   if (call)
     problems.push(`${file}: nobody loads it, so its ${call}(...) never runs. Import a value of it, not a type.`);

@@ -32,9 +32,9 @@ const side = (name: string, [from, to]: readonly [string, string], outline: stri
 /** Seen from where one stands: as wide as the road of the titles below, a third of it at the horizon. */
 const road = half(
   'fans-road',
-  [880, 1120],
+  [1040, 1420],
   '<linearGradient id="carpet" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#FF8FA6"/><stop offset="1" stop-color="#E8466B"/></linearGradient>' +
-    '<path d="M-110 -560H110L430 560H-430z" fill="#FFD98A"/><path d="M-100 -560H100L398 560H-398z" fill="url(#carpet)"/>',
+    '<path d="M-110 -710H110L516 710H-516z" fill="#FFD98A"/><path d="M-100 -710H100L480 710H-480z" fill="url(#carpet)"/>',
 );
 
 export const fansIcon = lightStick('light-stick', 'pink');

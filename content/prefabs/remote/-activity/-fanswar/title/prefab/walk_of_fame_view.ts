@@ -40,7 +40,7 @@ export default eventPage('walk_of_fame_view', {
       { size: [720, 840], at: [0, -10] },
       [],
       [
-        art.picture('road', 'road', { size: [880, 1120], at: [0, -140] }),
+        art.picture('road', 'road', { size: [1040, 1420], at: [0, -290] }),
         node(
           'lines',
           {},

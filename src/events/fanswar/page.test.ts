@@ -1,5 +1,6 @@
-import { beforeEach, expect, it } from 'vitest';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { BoardController } from '#board/registry/BoardController';
 import { Label } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
 import type { BaseViewController } from '#framework/views/BaseViewController';
@@ -41,6 +42,8 @@ beforeEach(() => {
   [page, opening, over, road] = types.map((type) => event.stage.controller<BaseViewController>(type));
 });
 
+afterEach(() => vi.restoreAllMocks());
+
 it('leads from the choice of a star over a won round to the first title', async () => {
   page?.showView();
   await event.stage.seconds(2);
@@ -80,6 +83,20 @@ it.each([0.5, 2, 4, 8])('ends a round once when the page closes %f seconds after
   over?.hideView();
   await event.stage.seconds(8);
   expect([data().accumScore, data().winRounds, isMasked()]).toEqual([fansCount + rewardFans, 1, false]);
+});
+
+it('comes to the board when a round is full, but not under a finger', async () => {
+  vi.spyOn(BoardController, 'inTabBoardView').mockReturnValue(true);
+  const finger = vi.spyOn(engine.touches, 'isTouched', 'get').mockReturnValue(true);
+  rules.join();
+  rules.beginMatch();
+  await event.stage.seconds(6);
+  rules.addUserScore(1000);
+  await event.stage.seconds(4);
+  expect(page?.isViewVisible).toBe(false);
+  finger.mockReturnValue(false);
+  await event.stage.seconds(2);
+  expect(page?.isViewVisible).toBe(true);
 });
 
 it('shows the road smaller and higher the further it is, and nothing that lies behind', () => {

@@ -59,6 +59,7 @@ const screens: Readonly<Record<string, Screen>> = {
     player: { level: '12', guides: 'done', dumplings: '30', record: ['yuanXiaoData.accumulateStuffOutputScore=3'] },
     event: '53',
     controller: 'YuanXiaoBoardViewController',
+    rules: 'YuanXiaoRuleViewController',
     taps: ['make_btn', 'make_btn', 'make_btn'],
   },
   /** Its reel unrolls all groups of signs. */

@@ -212,10 +212,10 @@ export class LoopRun {
     if (this.record) Object.assign(this.record, { dayShareCount: 0, dayTaskOpenCount: 0 });
   }
 
-  /** Whether the day has changed since the last run: for code that was not there at midnight. */
+  /** Its counters are still those of the day of the last run: for code that was not there at midnight. */
   get isOfAnotherDay(): boolean {
-    const { taskStartTime = 0 } = this.record ?? {};
-    return taskStartTime > 0 && !TickManager.isTimeToday(taskStartTime);
+    const { taskStartTime = 0, dayTaskOpenCount = 0 } = this.record ?? {};
+    return dayTaskOpenCount > 0 && !TickManager.isTimeToday(taskStartTime);
   }
 
   /** Producers of the order's line give without a pause. */

@@ -203,4 +203,8 @@ it('begins the counters of a day anew, also for code that was not there at midni
   await later(DAY);
   event.stage.controller(WorkshopController).gameStart();
   expect(record().dayTaskOpenCount).toBe(0);
+  // Yesterday's run was shown to others today: that pays once, however often the game starts.
+  record().dayShareCount = 1;
+  event.stage.controller(WorkshopController).gameStart();
+  expect(record().dayShareCount).toBe(1);
 });

@@ -2,6 +2,7 @@ import { Label } from '#engine/components/Label';
 import { Opacity } from '#engine/components/Opacity';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Skeleton } from '#engine/components/Skeleton';
+import { StencilMask } from '#engine/components/StencilMask';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import { AudioPath } from '#framework/generated/AudioPath';
@@ -38,6 +39,7 @@ export class RungRow {
       if (rung) this.draw(node, rung);
     });
     this.dimAllBut(this.top === undefined ? -1 : 0);
+    this.openWindow(false);
   }
 
   /** A higher rung is reached than the one that shows. */
@@ -80,10 +82,20 @@ export class RungRow {
     const [first, second] = this.row.children;
     const step = (second?.x ?? 0) - (first?.x ?? 0);
     if (this.reached > 0) {
+      this.openWindow(true);
       await tween(this.row)
         .to(SLIDES, { x: -step * this.reached }, { easing: 'circOut' })
         .finished();
     }
+  }
+
+  /** Only a row that slides has to be cut at its edges, which costs some drawing; the last rung waits outside. */
+  private openWindow(isSliding: boolean): void {
+    const { parent: window, children } = this.row;
+    const last = children.at(-1);
+    if (last) last.active = isSliding;
+    const mask = window?.getComponent(StencilMask);
+    if (mask) mask.enabled = isSliding;
   }
 
   /** The place of the highest rung that is reached; it may have gone beyond the row. */

@@ -21,8 +21,8 @@ interface Face {
 }
 
 interface Invitation extends Face {
-  /** It comes back until the player has left it by its button; else closing it is enough. */
-  readonly seenBy?: 'closing' | 'entering';
+  /** It comes back until the player has left it by its button, or only until it stood there; else closing it is enough. */
+  readonly seenBy?: 'opening' | 'closing' | 'entering';
   /** Where its button leads; else to the main board. */
   readonly go?: () => void;
 }
@@ -131,6 +131,7 @@ abstract class OpeningPageView extends BaseView {
     for (const [state, nodes] of Object.entries(LAYERS)) {
       for (const name of nodes) this.setNodeActive(name, state === this.state);
     }
+    if (this.state === 'open' && page.opens?.seenBy === 'opening') page.opens.seen.mark();
     this.clock?.setTimeOutByWhatTime((this.state === 'soon' ? run?.startOpenTime : run?.endOpenTime) ?? 0);
     if (this.state !== 'over') return;
     for (const [name, value] of Object.entries(page.ends?.shows?.() ?? {})) {

@@ -11,7 +11,7 @@ const FOLDER = 'remote/-activity/-scratch';
 /** Seconds to wait for a figure. */
 const PATIENCE = 3;
 /** The dark around the prize, from 0 to 255. */
-const DARK = 150;
+const DARK = 100;
 /** Seconds of the prize on its way to the ball. */
 const WAY = 13 / 30;
 const GUESTS = ['cat', 'pig'] as const;

@@ -89,6 +89,7 @@ registerOpeningPage('ScratchStartView', {
   popup: 'ScratchStartViewTask',
   opens: {
     seen: seenInRecord(() => rules()?.scratchData, 'startViewOpen'),
+    seenBy: 'opening',
     isDue: () => isInRoom() && !isOpeningView() && (rules()?.isPlayable ?? false),
     go() {
       trackEvent('activity_join_btn', { activity_name: 'scratch', current_item_num: pass()?.passCardValue ?? 0 });

@@ -225,6 +225,15 @@ describe('a run', () => {
     await event.at(73);
     expect(rules.canVisit('endOfShow')).toBe(false);
   });
+
+  it('invites once, also when the game ends while the invitation stands', async () => {
+    const invitation = event.stage.controller(
+      classByName('ScratchStartViewController') as NewClass<BaseViewController>,
+    );
+    invitation.showView();
+    await event.stage.seconds(1);
+    expect([invitation.isViewVisible, data().startViewOpen]).toEqual([true, true]);
+  });
 });
 
 describe('the page', () => {

@@ -12,7 +12,9 @@ export default rulePage('scratch_pass_card_rule_view', {
   steps: [
     { shows: [coin, 'next', frame('res_0')], words: '收一枚银币，得一分' },
     { shows: [frame('res_0'), 'next', frame('gift')], words: '每升一级，一份礼物' },
+    { shows: [frame('gift')], words: '第一级礼物，现在就能领' },
     { shows: [art.frame('ticket'), 'next', frame('gift'), frame('gift')], words: '有刮刮金卡，礼物更多' },
+    { shows: [frame('clock'), 'next', art.frame('ticket')], words: '晚点买金卡，礼物一样多' },
     { shows: [frame('clock')], words: '结束以前，记得领完' },
   ],
 });

@@ -1,4 +1,5 @@
 import { BaseActivityController } from '#activity/BaseActivityController';
+import { PageOffer } from '#activity/kit/PageOffer';
 import { isInBoard, isInRoom } from '#activity/popups/where';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
@@ -15,7 +16,6 @@ import { TickManager } from '#framework/TickManager';
 import { trackEvent } from '#framework/trackEvent';
 import { EnActivityType, type RewardItem } from '#schema/pb';
 import { FansWarData } from './FansWarData';
-import { PageOffer } from './PageOffer';
 import { matchingTime, rivalsFans, rivalsMinute, roundAt } from './rounds';
 import { Fans_War_Max_Level, type Title, titleOf, titleOfLevel, titleRewards } from './titles';
 
@@ -50,7 +50,7 @@ export class FansWarController extends BaseActivityController {
   private readonly invitation = new PageOffer(
     () => this.isPlayable && !this.isParticipated,
     () => Entry.getController('FansWarOpenViewController')?.showView(),
-    () => isInBoard() || isInRoom(),
+    { isNear: () => isInBoard() || isInRoom() },
   );
   private search = 0;
   private minutes = 0;

@@ -1,8 +1,15 @@
-import { isOpeningView, isQuiet } from '#activity/popups/where';
 import { BoardController } from '#board/registry/BoardController';
 import { hushHints, isMoving } from '#board/registry/handsFree';
 import { Entry } from '#framework/Entry';
 import { TimerManager } from '#framework/TimerManager';
+import { isOpeningView, isQuiet } from '../popups/where';
+
+interface Place {
+  /** The player can be interrupted here; by default at a board. */
+  readonly isNear?: () => boolean;
+  /** Waits for a player who is elsewhere; else he finds it by himself. */
+  readonly waits?: boolean;
+}
 
 /** Opens a page by itself, as soon as the player's hands are free and nothing else speaks to him. */
 export class PageOffer {
@@ -11,8 +18,7 @@ export class PageOffer {
   constructor(
     private readonly isDue: () => boolean,
     private readonly open: () => void,
-    /** Who is elsewhere finds it by himself. */
-    private readonly isNear = () => BoardController.inTabBoardView(),
+    private readonly place: Place = {},
   ) {}
 
   make(): void {
@@ -26,8 +32,9 @@ export class PageOffer {
   }
 
   private look(): void {
-    if (!this.isDue() || !this.isNear()) this.withdraw();
-    else if (!isMoving() && !isOpeningView() && isQuiet() && hushHints()) {
+    const { isNear = () => BoardController.inTabBoardView(), waits = false } = this.place;
+    if (!this.isDue() || !(waits || isNear())) this.withdraw();
+    else if (isNear() && !isMoving() && !isOpeningView() && isQuiet() && hushHints()) {
       this.withdraw();
       this.open();
     }

@@ -64,22 +64,6 @@ export interface TimedEvent {
   checkTaskTimeout(): void;
 }
 
-interface ChefRecord {
-  readonly boardData: BaseBoardData;
-  readonly unclaimedItemData: UnclaimedData;
-  /** Bubbles opened on the chef's board in this run of the event. */
-  bubbleTimes: number;
-}
-
-interface Chef extends PlayedEvent, TimedEvent {
-  readonly userChefData: ChefRecord | undefined;
-  readonly playLevel: number;
-  readonly isParticipated: boolean;
-  hadChefLimitedTaskUnlock(): boolean;
-  /** An order of the chef is done: a timed run may come. */
-  tryStartLoadTask(): void;
-}
-
 interface ChefBoard extends BaseBoardViewController {
   /** Back to the main board, behind the chef's curtain. */
   toMainBoard(): void;
@@ -95,11 +79,9 @@ declare module '#framework/Controllers' {
     CupController: Cups;
     CupIntroViewController: BaseViewController;
     CupBoardViewController: BaseTabBarBoardViewController;
-    ChefController: Chef;
     ChefBoardViewController: ChefBoard;
     /** Opened with the id of a dish. */
     ChefDescViewController: BaseViewController;
-    ChefPowerViewController: BaseViewController & { tryTriggerPowerGift(): unknown };
     FireflyController: Fireflies;
   }
 }
@@ -107,6 +89,5 @@ declare module '#framework/Controllers' {
 declare module '#data/UserDataModel' {
   interface AwaitedSaveModels {
     cupData: CupSave;
-    chefData: { readonly chefData: ChefRecord };
   }
 }

@@ -61,7 +61,7 @@ export interface ExtraDrops {
 }
 
 /** The player has come to a board, or left one. */
-export const boardEntered = new Moment<[board: BoardType]>(['YearsEveController']);
+export const boardEntered = new Moment<[board: BoardType]>(['ChefController', 'YearsEveController']);
 export const boardLeft = new Moment<[board: BoardType]>();
 
 /** The player has arrived at a board, and none of its own guides speaks: an event that begins one answers true. */

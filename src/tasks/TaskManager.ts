@@ -208,11 +208,13 @@ export class TaskManager extends AdExchanges {
   /** The chef event begins anew. */
   clearChefTask(): void {
     const saved = PlayerManager.instance?.userData.taskData;
-    for (const type of [TaskType.ChefTask, TaskType.ChefSmartTask, TaskType.ChefLimitedTask]) {
-      this.getTaskHandler(type)?.clearTasks();
-      saved?.getNormalTaskData().clearWithType(type);
-    }
     saved?.getBoardTaskData(BoardType.CHEF)?.clear();
+    for (const type of [TaskType.ChefTask, TaskType.ChefSmartTask, TaskType.ChefLimitedTask]) {
+      const handler = this.getTaskHandler(type);
+      handler?.clearTasks();
+      saved?.getNormalTaskData().clearWithType(type);
+      handler?.initTasks();
+    }
   }
 
   /** An order bar opens: kinds that keep their orders by board change over to it. */

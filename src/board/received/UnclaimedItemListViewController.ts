@@ -22,7 +22,7 @@ export class UnclaimedItemListViewController extends BaseViewController<Unclaime
       return save?.cupData?.currentCupData?.unclaimedItemData;
     }
     if (boardType !== BoardType.CHEF) return undefined;
-    return save?.chefData?.chefData.unclaimedItemData;
+    return save?.chefData?.unclaimedItemData;
   }
 
   getUnclaimedGridDatas(boardType: BoardType | undefined): readonly UnclaimedEntry[] {

@@ -1,5 +1,6 @@
 import { packNumber } from '#config/packNumber';
 import type { Prefab } from '#engine/assets/assets';
+import { Skeleton } from '#engine/components/Skeleton';
 import type { Rect } from '#engine/math';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
@@ -21,9 +22,6 @@ export abstract class LoopWaitCell extends ChildView implements SideCell {
   protected abstract readonly isInFront: boolean;
   /** Seconds until the run opens, once that has begun to count. */
   private left: number | undefined;
-
-  /** The last seconds have begun, or are over. */
-  protected abstract hurry(isHurried: boolean): void;
 
   override onInit(): void {
     this.addClickEventListenerByName('click_btn', () => this.begin());
@@ -62,6 +60,17 @@ export abstract class LoopWaitCell extends ChildView implements SideCell {
   /** The player is back, or has seen what the last run has brought. */
   tryStartPrepareCountdown(): void {
     if (this.left === undefined) this.follow();
+  }
+
+  protected get bell(): Skeleton | undefined {
+    return this.getNodeWithName('bell')?.getComponent(Skeleton);
+  }
+
+  /** The last seconds have begun, or are over. */
+  private hurry(isHurried: boolean): void {
+    const { bell } = this;
+    const animation = isHurried ? 'idle2' : 'idle';
+    if (bell && bell.animation !== animation) bell.setAnimation(animation, true);
   }
 
   private begin(): void {

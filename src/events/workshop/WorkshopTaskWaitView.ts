@@ -1,5 +1,4 @@
 import { isMasked } from '#activity/popups/where';
-import { Skeleton } from '#engine/components/Skeleton';
 import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
@@ -27,15 +26,5 @@ export class WorkshopTaskWaitView extends LoopWaitCell {
 
   protected get isInFront(): boolean {
     return rules()?.isMainBoardViewTop() === true && !isMasked();
-  }
-
-  protected hurry(isHurried: boolean): void {
-    const { bell } = this;
-    const animation = isHurried ? 'idle2' : 'idle';
-    if (bell && bell.animation !== animation) bell.setAnimation(animation, true);
-  }
-
-  private get bell(): Skeleton | undefined {
-    return this.getNodeWithName('bell')?.getComponent(Skeleton);
   }
 }

@@ -55,8 +55,12 @@ export class DoubleBetViewController extends BaseViewController<DoubleBetView> {
 
   private look(): void {
     this.timeInterval += PAUSE;
-    const isDue = this.timeInterval >= SETTLED && this.isNews() && !hadWindow();
-    if (isDue && this.isBoardViewTop() && !isMoving() && hushHints()) this.popup();
+    if (this.timeInterval >= SETTLED && !hadWindow()) this.tryPopup();
+  }
+
+  /** Nobody is disturbed who has found the switch, or is busy. */
+  protected tryPopup(): void {
+    if (this.isNews() && this.isBoardViewTop() && !isMoving() && hushHints()) this.popup();
   }
 
   private isNews(): boolean {

@@ -1,0 +1,186 @@
+import { BoardController } from '#board/registry/BoardController';
+import { rewardOf } from '#common/rewards/bundles';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { ChefLimitedRewardModel, ChefLimitedTaskModel, ChefMergeItemModel } from '#config/generated/models';
+import { packNumber } from '#config/packNumber';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import type { UserResDataModel } from '#data/parts/UserResDataModel';
+import { TaskType } from '#data/TaskType';
+import { saveModel } from '#data/UserDataModel';
+import { BoardType } from '#framework/BoardType';
+import { controller } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { ResourceType } from '#framework/ResourceDefine';
+import { trackEvent } from '#framework/trackEvent';
+import { EnActivityType, EnRewardType, type RewardItem } from '#schema/pb';
+import type {} from '#shell/status/StatusBarViewController';
+import { TaskRewardType } from '#tasks/TaskInterface';
+import { TimedEventController } from '../looporder/TimedEventController';
+import { ChefData, type ChefLimitedTaskData } from './ChefData';
+import { PowerExchange } from './PowerExchange';
+
+const POWER = ResourceType.ChefPower;
+/** With which everybody begins. */
+const FIRST_POWER = 100;
+const QUIETLY = { isNotShowAnimation: true } as const;
+
+/**
+ * The rules of the cooking contest: energy spent at home becomes power for a kitchen, whose dishes fill orders of their
+ * own. What is left of the power at the end becomes stars.
+ */
+@controller('ChefController')
+export class ChefController extends TimedEventController {
+  readonly activityType = EnActivityType.ACTIVITY_TYPE_CHEF;
+  readonly loops = {
+    board: BoardType.CHEF,
+    kind: TaskType.ChefLimitedTask,
+    points: TaskRewardType.ChefPassValue,
+    milestones: () => ChefLimitedRewardModel.modelsArray,
+    opened: { paid: 1, byItself: 1, byTap: 2 },
+  };
+  readonly exchange = new PowerExchange(() => this.userChefData);
+
+  get userChefData(): ChefData | undefined {
+    return PlayerManager.instance?.userData.chefData;
+  }
+
+  get record(): ChefData | undefined {
+    return this.userChefData;
+  }
+
+  get loopRecord(): ChefLimitedTaskData | undefined {
+    return this.userChefData?.timedRuns;
+  }
+
+  override get displayLevel(): number {
+    return packNumber('30289', 6);
+  }
+
+  override get playLevel(): number {
+    return packNumber('30290', 10);
+  }
+
+  override get isParticipated(): boolean {
+    return this.userChefData?.participatedIn ?? false;
+  }
+
+  get chefPowerCount(): number {
+    return this.purse?.getResourceByType(POWER) ?? 0;
+  }
+
+  /** The way to the kitchen shows; after the end until the player has looked back once. */
+  canShowBoard(): boolean {
+    return this.isButtonShow(() => this.isParticipated && this.userChefData?.hadSettle === false);
+  }
+
+  /** The player has come into the kitchen: from now on his energy counts for it. */
+  join(): void {
+    const { userChefData: record } = this;
+    if (!record || record.participatedIn || !this.isPlayable) return;
+    record.participatedIn = true;
+    PlayerManager.sync();
+  }
+
+  /** Energy was spent at home. */
+  onPowerConsume(energy: number): void {
+    if (!this.isPlayable || !this.isParticipated) return;
+    for (const { mainBoardPower, deputyBoardPower } of this.exchange.spend(energy)) {
+      this.purse?.addResource(POWER, deputyBoardPower, QUIETLY);
+      Entry.getController('StatusBarViewController')?.upResNoAnimationByType(POWER);
+      trackEvent('maintili_change_period', { period_level: mainBoardPower });
+    }
+  }
+
+  /** Something for the kitchen was won elsewhere. */
+  takeItem(itemId: string, count: number): boolean {
+    if (!this.isRecordOfRun) return false;
+    this.userChefData?.unclaimedItemData.addItem(itemId, count);
+    return true;
+  }
+
+  /** Timed runs, and with them double power, come after the first real dishes. */
+  hadChefLimitedTaskUnlock(): boolean {
+    if (!this.isActivityOpen) return false;
+    const orders = PlayerManager.instance?.userData.taskData;
+    return (
+      this.run.isStarted ||
+      ChefLimitedTaskModel.modelsArray.some(
+        ({ inforMainTask: order }) =>
+          order !== '' && orders?.getNormalTaskData().checkTaskComplete(order, TaskType.ChefTask),
+      )
+    );
+  }
+
+  /** An order of the kitchen is being paid. */
+  tryStartLoadTask(): void {
+    if (this.run.isStarted || !this.hadChefLimitedTaskUnlock()) return;
+    this.run.start();
+    this.eventManager?.dispatchEvent(EventName.CHEF_LIMITED_TASK_UNLOCK);
+  }
+
+  cantPopup(): boolean {
+    return this.run.isOpen && BoardController.isInChefBoard();
+  }
+
+  /** For the power that was left. */
+  get starsOwed(): number {
+    return Math.ceil((this.userChefData?.powerLeft ?? 0) / packNumber('30300', 5));
+  }
+
+  /** Pays them. */
+  takeStars(): readonly RewardItem[] {
+    const { userChefData: record, starsOwed } = this;
+    if (!record || !starsOwed) return [];
+    const stars = [rewardOf(EnRewardType.REWARD_TYPE_STAR, '', starsOwed)];
+    record.powerLeft = 0;
+    FunctionsUtils.takeAndSyncPbRewards(stars, GetType.None);
+    return stars;
+  }
+
+  /** What is owed from the last run stays. */
+  override clearOldActivityData(): void {
+    const { userChefData: record, purse } = this;
+    record?.startAfresh({ activityId: String(this.activity?.id), powerLeft: record.powerLeft });
+    Entry.getManager('TaskManager')?.clearChefTask();
+    this.exchange.begin();
+    purse?.minusResource(POWER, this.chefPowerCount);
+    purse?.addResource(POWER, FIRST_POWER, QUIETLY);
+    const discovered = PlayerManager.instance?.userData.statisticData.mergeItemIdSet;
+    for (const { id } of ChefMergeItemModel.modelsArray) discovered?.delete(id);
+    PlayerManager.sync();
+  }
+
+  protected override onPlayable(): void {
+    super.onPlayable();
+    this.exchange.begin();
+  }
+
+  protected override leaveRun(): readonly RewardItem[] {
+    const { userChefData: record } = this;
+    if (record?.participatedIn && !record.hadPowerConvert) {
+      record.hadPowerConvert = true;
+      record.powerLeft += this.chefPowerCount;
+    }
+    return super.leaveRun();
+  }
+
+  private get purse(): UserResDataModel | undefined {
+    return PlayerManager.instance?.userResData;
+  }
+}
+
+saveModel('chefData', () => new ChefData());
+
+declare module '#data/UserDataModel' {
+  interface SaveModels {
+    chefData: ChefData;
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    ChefController: ChefController;
+  }
+}

@@ -1,0 +1,9 @@
+import { registerClass } from '#framework/registry';
+import { DoubleBetView } from '#shell/doublebet/DoubleBetView';
+
+@registerClass('ChefDoubleBetView')
+export class ChefDoubleBetView extends DoubleBetView {
+  override viewPrefabDirectory(): string {
+    return 'remote/-activity/-chef/power/prefab';
+  }
+}

@@ -1,0 +1,30 @@
+import { BoardController } from '#board/registry/BoardController';
+import { viewController } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { ResourceType } from '#framework/ResourceDefine';
+import { ViewManager } from '#framework/views/ViewManager';
+import { DoubleBetViewController } from '#shell/doublebet/DoubleBetViewController';
+
+/** Double power in the kitchen. It is explained as soon as it comes, or after a minute at the stove. */
+@viewController('ChefDoubleBetViewController')
+export class ChefDoubleBetViewController extends DoubleBetViewController {
+  override readonly powerType = ResourceType.ChefPower;
+
+  override onGameStart(): void {
+    super.onGameStart();
+    Entry.getManager(EventManager)?.addListener(EventName.CHEF_LIMITED_TASK_UNLOCK, () => this.tryPopup(), this);
+  }
+
+  override isBoardViewTop(): boolean {
+    const views = Entry.getManager(ViewManager);
+    return BoardController.isInChefBoard() && !views?.showingMaskCount && !views?.hadViewOpening;
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    ChefDoubleBetViewController: ChefDoubleBetViewController;
+  }
+}

@@ -1,0 +1,21 @@
+import type { Prefab } from '#engine/assets/assets';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { LoopOrderCell } from '../looporder/LoopOrderCell';
+import type { LoopRun } from '../looporder/LoopRun';
+import type {} from './ChefController';
+
+const TEMPLATE = 'remote/-activity/-chef/order/prefab/chef_limited_order_task_bottom';
+
+/** An order of the kitchen against the clock. */
+@registerClass('ChefLimitedOrderTaskBottom')
+export class ChefLimitedOrderTaskBottom extends LoopOrderCell {
+  static async loadPrefab(): Promise<Prefab | undefined> {
+    return Entry.getManager(AssetsManager)?.loadPrefabAsync(TEMPLATE);
+  }
+
+  protected get run(): LoopRun | undefined {
+    return Entry.getController('ChefController')?.run;
+  }
+}

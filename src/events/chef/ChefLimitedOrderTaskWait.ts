@@ -1,0 +1,21 @@
+import { isMasked } from '#activity/popups/where';
+import { BoardController } from '#board/registry/BoardController';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import type { LoopRun } from '../looporder/LoopRun';
+import { LoopWaitCell } from '../looporder/LoopWaitCell';
+import type {} from './ChefController';
+
+/** The bell of the kitchen, among its orders. */
+@registerClass('ChefLimitedOrderTaskWait')
+export class ChefLimitedOrderTaskWait extends LoopWaitCell {
+  protected readonly template = 'remote/-activity/-chef/order/prefab/chef_limited_order_task_wait';
+
+  protected get run(): LoopRun | undefined {
+    return Entry.getController('ChefController')?.run;
+  }
+
+  protected get isInFront(): boolean {
+    return BoardController.isInChefBoard() && !isMasked();
+  }
+}

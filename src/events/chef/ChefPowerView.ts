@@ -1,0 +1,21 @@
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import type { BaseViewController } from '#framework/views/BaseViewController';
+import { EnergyView } from '#store/energy/EnergyView';
+import type {} from './ChefDoubleBetViewController';
+import type { ChefPowerViewController } from './ChefPowerViewController';
+
+@registerClass('ChefPowerView')
+export class ChefPowerView extends EnergyView {
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/-chef/power/prefab';
+  }
+
+  protected get seller(): ChefPowerViewController {
+    return this.viewController as ChefPowerViewController;
+  }
+
+  protected get doubleBet(): BaseViewController | undefined {
+    return Entry.getController('ChefDoubleBetViewController');
+  }
+}

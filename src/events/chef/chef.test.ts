@@ -1,0 +1,121 @@
+import { beforeEach, describe, expect, it } from 'vitest';
+import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { MachineState, MachineType } from '#board/items/ItemDefine';
+import { newItem } from '#board/items/newItem';
+import { BoardController } from '#board/registry/BoardController';
+import { PowerRelationshipModel } from '#config/generated/models';
+import { fillTable } from '#data/testTables';
+import { BoardType } from '#framework/BoardType';
+import { ResourceType } from '#framework/ResourceDefine';
+import { ChefController } from './ChefController';
+import { ChefData } from './ChefData';
+import './rows';
+
+const { Power, ChefPower, Star } = ResourceType;
+
+let event: OpenEvent<ChefController>;
+const held = (type: ResourceType) => event.save.resData.getResourceByType(type);
+const record = () => event.rules.userChefData ?? expect.fail();
+const spend = (energy: number) => {
+  event.save.resData.setResourceByType(Power, 1000);
+  event.save.resData.minusResource(Power, energy);
+};
+const visitKitchen = () => {
+  BoardController.enterBoard(BoardType.CHEF);
+  BoardController.exitBoard(BoardType.CHEF);
+};
+
+beforeEach(() => {
+  event = openEvent(ChefController, { started: true });
+});
+
+describe('energy spent at home', () => {
+  beforeEach(() => {
+    fillTable(PowerRelationshipModel, [
+      { id: 'c', mainBoardPower: 30, deputyBoardPower: 12, cycleOrNot: 1 },
+      { id: 'a', mainBoardPower: 10, deputyBoardPower: 5 },
+      { id: 'none', mainBoardPower: 0, deputyBoardPower: 99 },
+      { id: 'b', mainBoardPower: 20, deputyBoardPower: 8 },
+    ]);
+    event.begin(2);
+    event.rules.exchange.begin();
+  });
+
+  it('counts from the first visit to the kitchen on', () => {
+    spend(50);
+    expect([held(ChefPower), record().powerConsume]).toEqual([100, 0]);
+    visitKitchen();
+    spend(10);
+    expect([held(ChefPower), record().exchangeId]).toEqual([105, 'b']);
+  });
+
+  it('fills several tiers at once, and then the last one again and again', () => {
+    visitKitchen();
+    spend(65);
+    expect([held(ChefPower), record().powerConsume, record().exchangeId]).toEqual([125, 5, 'c']);
+    spend(55);
+    expect([held(ChefPower), record().powerConsume]).toEqual([149, 0]);
+  });
+
+  it('goes on with the first tier when the tables no longer have the one that was begun', () => {
+    visitKitchen();
+    record().exchangeId = 'gone';
+    spend(10);
+    expect([held(ChefPower), record().exchangeId]).toEqual([105, 'b']);
+  });
+});
+
+describe('power that is left', () => {
+  const leave = async (power: number, hours = 48) => {
+    visitKitchen();
+    event.save.resData.setResourceByType(ChefPower, power);
+    await event.at(hours);
+  };
+
+  it.each([
+    [0, 0],
+    [1, 1],
+    [7, 2],
+  ])('of %i becomes %i stars, once', async (power, stars) => {
+    await leave(power);
+    const before = held(Star);
+    event.rules.takeStars();
+    event.rules.takeStars();
+    expect(held(Star) - before).toBe(stars);
+  });
+
+  it('waits for whoever was away until the next contest, which begins with a hundred', () => {
+    visitKitchen();
+    event.save.resData.setResourceByType(ChefPower, 31);
+    event.begin(2);
+    event.rules.gameStart();
+    expect([record().activityId, held(ChefPower), event.rules.starsOwed]).toEqual(['2', 100, 7]);
+  });
+
+  it('of somebody who never came is worth nothing', async () => {
+    await event.at(48);
+    expect(event.rules.starsOwed).toBe(0);
+  });
+});
+
+it('keeps the kitchen with all that lies there over a reload, and a new contest begins with an empty one', () => {
+  const { boardData } = record();
+  boardData.initBoardData();
+  const oven = boardData.getMachineData(MachineType.OVEN);
+  const thing = newItem('10001') ?? expect.fail();
+  oven.putItem(thing);
+  record().unclaimedItemData.addItem('10002', 2);
+  record().timedRuns.taskLoadTime = 5;
+  const again = new ChefData().deserialization(record().serialization());
+  expect(again.boardData.getMachineData(MachineType.OVEN)).toMatchObject({
+    state: MachineState.NORMAL,
+    firstItem: { itemId: '10001' },
+  });
+  expect([again.unclaimedItemData.countOf('10002'), again.timedRuns.taskLoadTime]).toEqual([2, 5]);
+  event.begin(2);
+  expect([record().boardData.machineDatas, record().unclaimedItemData.count, record().timedRuns.taskLoadTime]).toEqual([
+    [],
+    0,
+    0,
+  ]);
+});

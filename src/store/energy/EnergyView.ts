@@ -1,0 +1,179 @@
+import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
+import { liftCounters } from '#common/liftCounters';
+import { refreshRedDots } from '#common/redDots/refreshRedDots';
+import { PlayerManager } from '#data/PlayerManager';
+import type { Point } from '#engine/math';
+import { Entry } from '#framework/Entry';
+import { i18nManager } from '#framework/i18nManager';
+import { paintButton } from '#framework/paintButton';
+import { ResourceType } from '#framework/ResourceDefine';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseView } from '#framework/views/BaseView';
+import type { BaseViewController } from '#framework/views/BaseViewController';
+import { TipsManager } from '#framework/views/TipsManager';
+import { fitDialog } from '#framework/widgets/fitDialog';
+import { AdButton } from '#platform/ad/AdButton';
+import { SetSwitch } from '#shell/settings/SetSwitch';
+import type { EnergyShop, PlusPowerOptions } from './EnergyShop';
+
+/** Seconds in which a second tap is taken for the same one. */
+const COOL = 0.2;
+/** The height of the part for double energy. */
+const DOUBLE = 140;
+/** Where energy flies off, from the middle of the window. */
+const FROM_DIAMONDS = { x: -114, y: -20 };
+const FROM_VIDEO = { x: 114, y: -20 };
+
+/** One kind of energy for diamonds and for videos, and the switch that spends it double. */
+export abstract class EnergyView extends BaseView<'remote/-views/power/plus_power_view'> {
+  private options: PlusPowerOptions = {};
+  /** With diamonds or a video. */
+  private isBuyPower = false;
+  protected haveGotPower = false;
+  private cooling = false;
+  private signal: { unsubscribe(): void } | undefined;
+
+  protected abstract get seller(): EnergyShop;
+  /** Explains double energy. */
+  protected abstract get doubleBet(): BaseViewController | undefined;
+
+  override onInit(): void {
+    this.addClickEventListenerByName('diamond_btn', this.buy);
+    this.addClickEventListenerByName('close_btn', () => this.offerReminder());
+    this.bindVideo();
+    this.bindDoubleBet();
+    this.loopCall(1, 1, () => this.isActive() && !this.isClosing && this.everySecond());
+  }
+
+  override onOpen(options: PlusPowerOptions = {}): void {
+    this.options = options;
+    this.isBuyPower = false;
+    this.haveGotPower = false;
+    this.showDoubleBet(BoardFuncHelper.isDoubleBetFuncOpen(this.seller.sold.type));
+    this.refresh();
+    refreshRedDots(this.seller.sold.redDot);
+    liftCounters(true);
+  }
+
+  override onClose(): void {
+    liftCounters(false);
+    const { closeCallback, hasBuyPowerCall } = this.options;
+    this.options = {};
+    closeCallback?.(this.haveGotPower);
+    hasBuyPowerCall?.(this.isBuyPower);
+  }
+
+  override onDestroy(): void {
+    this.signal?.unsubscribe();
+  }
+
+  protected everySecond(): void {
+    this.refresh();
+  }
+
+  protected buy(): void {
+    if (this.cooling) return;
+    this.cooling = true;
+    this.delayCall(COOL, () => {
+      this.cooling = false;
+    });
+    const { isFirstFree } = this.seller;
+    if (!this.seller.buy(this.pointOf(FROM_DIAMONDS))) {
+      Entry.getController('GiftPackViewController')?.showSYLB();
+      TipsManager.instance?.show('tishi_nodiamond');
+      return;
+    }
+    this.haveGotPower = true;
+    this.isBuyPower = !isFirstFree;
+    this.refresh();
+    this.seller.hideView();
+  }
+
+  private bindVideo(): void {
+    const button = this.getComponentWithName('video_btn', AdButton);
+    if (!button) return;
+    button.noAdCall = () => TipsManager.instance?.show('tishi_GGfull');
+    button.success = () => this.takeForVideo(true);
+    button.useVideoTicket = () => {
+      const answer = (used: boolean) => (used ? this.takeForVideo(false) : button.showVideo());
+      Entry.getController('VideoResViewController')?.showVideoView(answer, this.seller.sold.spot);
+    };
+  }
+
+  /** The window may have closed while the video ran; what was watched counts all the same. */
+  private takeForVideo(isWatched: boolean): void {
+    if (!this.seller.takeForVideo(this.pointOf(FROM_VIDEO))) return;
+    this.haveGotPower = true;
+    this.isBuyPower ||= isWatched;
+    if (!this.isValid()) return;
+    this.refresh();
+    this.seller.hideView();
+  }
+
+  private pointOf(place: Point): Point | undefined {
+    return this.isActive() ? this.boundNode.toWorld(place) : undefined;
+  }
+
+  private refresh(): void {
+    const { seller } = this;
+    seller.checkReset();
+    this.setText('diamond_value', `×${seller.amount}`);
+    this.setText('price_label', String(seller.price));
+    this.setText('note', seller.isFirstFree ? '第一次免费' : '不限次数');
+    this.setNodeActive('price', !seller.isFirstFree);
+    this.setNodeActive('free', seller.isFirstFree);
+    const diamonds = PlayerManager.instance?.userResData.getResourceByType(ResourceType.Diamond) ?? 0;
+    paintButton(this.getNodeWithName('price'), diamonds < seller.price ? 'grey' : 'blue');
+    this.showVideo();
+  }
+
+  private showVideo(): void {
+    const { seller } = this;
+    const store = Entry.getController('StoreViewController');
+    const row = seller.videoShopModel;
+    const left = seller.getVideoGetNumber();
+    const wait = seller.videoWait;
+    const isReady = seller.isCanGetByVideo();
+    const back = row && store?.getResetTimeToString(store.getRefreshTimeByModel(row, false));
+    this.setText('video_value', `×${seller.videoAmount}`);
+    this.setText('count_label', left > 0 ? i18nManager.getLabel('TC_TILI_SY', [left]) : (back ?? ''));
+    this.setNodeActive('icon_ad', isReady);
+    if (isReady) this.setText('watch', '观看');
+    else this.setText('watch', left > 0 ? (store?.getTimeBySecond(wait) ?? '') : i18nManager.getLabel('UI_shouqing'));
+    const button = this.getComponentWithName('video_btn', AdButton);
+    if (!button) return;
+    if (isReady && !button.interactable) refreshRedDots(seller.sold.redDot);
+    button.interactable = isReady;
+    button.hasAd = seller.hasVideo;
+    button.hasVideoTicket = seller.hasTicket;
+    paintButton(button.node, isReady && (button.hasAd || button.hasVideoTicket) ? 'green' : 'grey');
+  }
+
+  /** Whoever runs dry and takes nothing may be told when there is energy again. */
+  private offerReminder(): void {
+    if (this.haveGotPower || !this.options.closeCallback) return;
+    // Nobody is asked over a window, and the runtime only asks within the tap.
+    this.seller.hideView();
+    Entry.getController('SubscribeViewController')?.tryShowView(['powerRemind']);
+  }
+
+  private bindDoubleBet(): void {
+    const { type } = this.seller.sold;
+    this.addClickEventListenerByName('double_switch', () => {
+      BoardFuncHelper.toggleDoubleBet();
+      trackEvent('double_bet_toggle', { double_bet_switch: BoardFuncHelper.isDoubleBetEnable(type), scene: 2 });
+    });
+    for (const name of ['tili_double', 'question'] as const) {
+      this.addClickEventListenerByName(name, () => this.doubleBet?.showView());
+    }
+    this.signal = BoardFuncHelper.doubleBetSignalFrom(type).subscribe((on) =>
+      this.getComponentWithName('double_switch', SetSwitch)?.setState(on),
+    );
+  }
+
+  /** Without the switch the panel ends below the cards. */
+  private showDoubleBet(shown: boolean): void {
+    this.setNodeActive('double_bet', shown);
+    fitDialog(this.boundNode, shown ? 0 : DOUBLE, ['tili_bg01']);
+  }
+}

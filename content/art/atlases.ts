@@ -17,6 +17,7 @@ import { gemMineAtlases } from './gemMine';
 import { bean, goldenPigAtlases } from './goldenPig';
 import { hungryCatAtlases, hungryCatPictures } from './hungryCat';
 import { jigsawAtlases } from './jigsaw';
+import { machineIcons } from './kitchen';
 import { lightAtlases } from './lights';
 import { loverAtlases, loveTicket } from './lovers';
 import { offerAtlases, offerSingles } from './offerAtlases';
@@ -370,8 +371,7 @@ const ownAtlases: { readonly [path: string]: AtlasPlan } = {
       soap,
       shine,
       christmas_task_bg: wantedAtChristmas,
-      'machine/icon_oven': icon('1f373'),
-      'machine/icon_juicer': icon('1f9c3'),
+      ...machineIcons,
     },
   },
 

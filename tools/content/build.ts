@@ -11,7 +11,7 @@ import { type BuildSettings, isWhole, writeOut } from './catalogue';
 import { explained } from './explained';
 import { buildFigures } from './figures';
 import { atlasFramesSource, prefabNodesSource } from './generated';
-import { itemAtlases } from './itemAtlases';
+import { boardAtlas, itemAtlases } from './itemAtlases';
 import { buildPrefabs } from './prefabs';
 import { Rasteriser } from './Rasteriser';
 import { audioPathSource, soundNames } from './soundRecipes';
@@ -51,7 +51,13 @@ async function art(): Promise<Art> {
   const table = (name: string) => readTable(join(CONTENT, 'tables'), name);
   const { init, other } = itemAtlases(await table('mergeItems'), await table('mainboards'));
   return {
-    atlases: { ...atlases, ...Object.fromEntries(rooms), [itemsPath('init')]: init, [itemsPath('other')]: other },
+    atlases: {
+      ...atlases,
+      ...Object.fromEntries(rooms),
+      [itemsPath('init')]: init,
+      [itemsPath('other')]: other,
+      [itemsPath('chef')]: boardAtlas(await table('chefMergeItems')),
+    },
     fonts: bitmapFonts,
     singles: { ...singles, ...pictures },
   };

@@ -65,3 +65,9 @@ export function itemAtlases(
   }
   return { init: { frames: init, rare }, other: { frames: other } };
 }
+
+/** The same for an event that has a board of its own: all of it lies there from the start. */
+export function boardAtlas(items: Table): AtlasPlan {
+  const { init, other } = itemAtlases(items, { file: items.file, rows: [] });
+  return { frames: { ...init.frames, ...init.rare, ...other.frames } };
+}

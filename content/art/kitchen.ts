@@ -1,0 +1,163 @@
+// The kitchen of the cooking contest: its cupboards, what is pressed and what went wrong in it.
+import { drawing, group, lettered, oval, type Picture, path, rect, sticker } from './pictures';
+import { lying } from './scratchCards';
+
+const shine = (d: string, width = 4) =>
+  `<path d="${d}" fill="none" stroke="#fff" stroke-opacity=".75" stroke-width="${width}" stroke-linecap="round"/>`;
+
+// ---- what things come out of
+
+const riceBin = lying(
+  'rice-bin',
+  oval(0, -22, 33, 13, '#FFF8EA', 'c1'),
+  sticker('1f35a', 0, -28, 34),
+  path('M-35 -20Q0 -6 35 -20L31 26Q29 39 14 39H-14Q-29 39 -31 26z', 'blue', 'c2'),
+  path('M-34 -12Q0 2 34 -12L33 0Q0 13 -33 0z', '#FFFFFF', ''),
+  oval(0, 20, 13, 13, 'milk', 'c1'),
+  lettered('米', 0, 28, 20, '#3B8FE6'),
+);
+const fruitCrate = lying(
+  'fruit-crate',
+  sticker('1f34a', -19, -17, 34),
+  sticker('1f95d', 18, -17, 34),
+  sticker('1f34c', 0, -25, 36),
+  rect(-40, -10, 80, 18, 6, 'wood', 'c1'),
+  rect(-38, 6, 76, 16, 6, 'wood', 'c1'),
+  rect(-38, 20, 76, 16, 6, 'wood', 'c1'),
+  rect(-40, -12, 13, 50, 6, 'dark', 'c1'),
+  rect(27, -12, 13, 50, 6, 'dark', 'c1'),
+);
+const fridge = lying(
+  'fridge',
+  rect(-30, -44, 60, 84, 15, 'mint', 'c2'),
+  '<path d="M-28 -12H28" stroke="#2F8C7C" stroke-width="3.500"/>',
+  rect(15, -34, 7, 16, 3.5, 'milk', 'c1'),
+  rect(15, -4, 7, 22, 3.5, 'milk', 'c1'),
+  sticker('1f345', -8, -28, 18),
+  sticker('1f9c0', -8, 13, 24),
+  shine('M-23 -34V-22'),
+);
+const breadBox = lying(
+  'bread-box',
+  sticker('1f956', 12, -25, 44),
+  path('M-41 8Q-41 -25 -8 -25H8Q41 -25 41 8z', 'gold', 'c2'),
+  rect(-43, 4, 86, 33, 10, 'coral', 'c2'),
+  rect(-12, -2, 24, 11, 5.5, 'milk', 'c1'),
+  sticker('1f35e', 0, 22, 23),
+  shine('M-31 -2Q-29 -15 -17 -17'),
+);
+
+// ---- what no emoji shows
+
+const grain = (x: number, y: number, turn: number) =>
+  group(`translate(${x} ${y}) rotate(${turn})`, oval(0, 0, 7, 13, '#FFF6DF', 'c1'));
+const rice = lying(
+  'rice-grains',
+  ...[
+    [-14, -12, 24],
+    [9, -16, -30],
+    [-23, 8, -50],
+    [0, 3, 12],
+    [20, 5, 46],
+    [-9, 21, 64],
+    [13, 23, -20],
+  ].map(([x = 0, y = 0, turn = 0]) => grain(x, y, turn)),
+);
+const dough = lying(
+  'dough-ball',
+  oval(0, 24, 34, 9, '#F3D9AE', 'c1'),
+  oval(0, 4, 31, 26, '#FFE3B3', 'c2'),
+  '<path d="M-8 -9Q2 -14 9 -6M-3 0Q4 -4 9 2" fill="none" stroke="#D9A766" stroke-width="3.500" stroke-linecap="round"/>',
+);
+
+/** A glass with what it was pressed from on its rim. */
+const glass = (name: string, [light, deep]: readonly [string, string], fruit: string, more = ''): Picture =>
+  lying(
+    `juice-${name}`,
+    `<linearGradient id="${name}" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="${light}"/><stop offset="1" stop-color="${deep}"/></linearGradient>`,
+    '<path d="M7 -14L17 -44" stroke="#FB7263" stroke-width="6" stroke-linecap="round"/>',
+    more,
+    path('M-25 -24H25L19 31Q18 39 9 39H-9Q-18 39 -19 31z', '#E9F7FA', 'c1'),
+    path('M-22 -12Q0 -19 22 -12L16 28Q15 34 8 34H-8Q-15 34 -16 28z', `url(#${name})`, 'c1'),
+    shine('M-14 -3L-10 22', 5),
+    sticker(fruit, -20, -23, 31),
+  );
+const ice = oval(0, -25, 21, 14, '#FFD56B', 'c1');
+const umbrella = group(
+  'translate(19 -27) rotate(20)',
+  '<path d="M0 0V26" stroke="#B0683A" stroke-width="4" stroke-linecap="round"/>',
+  path('M-19 2Q0 -27 19 2Q9 -3 0 2Q-9 -3 -19 2z', 'pink', 'c1'),
+);
+const jelly = lying(
+  'coco-jelly',
+  oval(0, 31, 38, 9, 'blue', 'c1'),
+  path('M-27 27L-20 -13Q0 -25 20 -13L27 27Q0 36 -27 27z', 'milk', 'c2'),
+  path('M-20 -13Q0 -25 20 -13L21 -5Q12 2 7 -4Q0 5 -7 -4Q-13 3 -21 -5z', '#FFC76B', 'c1'),
+  sticker('1f965', 0, -27, 35),
+  shine('M-15 3L-18 19'),
+);
+const soup = lying(
+  'corn-soup',
+  oval(0, -6, 40, 14, '#FFE17A', 'c1'),
+  sticker('1f33d', -9, -14, 31),
+  '<path d="M8 -8q6 -4 11 0t11 -1" fill="none" stroke="#fff" stroke-width="4" stroke-linecap="round"/>',
+  path('M-43 -6Q0 12 43 -6Q41 34 17 39H-17Q-41 34 -43 -6z', 'coral', 'c2'),
+  '<path d="M-30 11Q0 21 30 11" fill="none" stroke="#fff" stroke-opacity=".75" stroke-width="4" stroke-linecap="round" stroke-dasharray="1 11"/>',
+);
+const burnt = lying(
+  'burnt-pan',
+  rect(22, 3, 25, 10, 5, 'dark', 'c1'),
+  oval(-6, 12, 34, 23, '#6F6168', 'c2'),
+  oval(-6, 8, 26, 15, '#4A3B42', 'c1'),
+  oval(-8, 6, 15, 9, '#2F2429', 'c1'),
+  '<path d="M-18 -9Q-25 -18 -17 -25T-19 -41M2 -9Q-5 -18 3 -25T1 -39" fill="none" stroke="#B9AEB4" stroke-width="5.500" stroke-linecap="round"/>',
+);
+
+// ---- the machines, small
+
+const oven = [
+  rect(-40, -35, 80, 72, 15, 'coral', 'c2'),
+  rect(-32, -12, 64, 41, 10, 'milk', 'c1'),
+  rect(-25, -6, 50, 29, 7, '#5A2746', ''),
+  sticker('1f35e', 0, 9, 29),
+  oval(-24, -23, 5.5, 5.5, 'gold', 'c1'),
+  oval(-8, -23, 5.5, 5.5, 'gold', 'c1'),
+  oval(25, -23, 4.5, 4.5, 'leaf', 'c1'),
+];
+const juicer = [
+  rect(-29, -40, 58, 55, 13, 'milk', 'c1'),
+  rect(-22, -30, 44, 40, 9, '#FFB23E', ''),
+  sticker('1f34a', -8, -12, 25),
+  sticker('1f353', 11, -6, 21),
+  rect(-33, -44, 66, 12, 6, 'mint', 'c1'),
+  rect(-33, 8, 66, 32, 12, 'mint', 'c2'),
+  oval(0, 24, 7, 7, 'gold', 'c1'),
+];
+
+/** On the board of the kitchen; the last part of an item's `iconRes` names them. */
+export const kitchenItems = {
+  bin: riceBin,
+  crate: fruitCrate,
+  fridge,
+  breadbox: breadBox,
+  ricegrain: rice,
+  doughball: dough,
+  'juice-orange': glass('orange', ['#FFD05A', '#FF9A2E'], '1f34a'),
+  'juice-corn': glass('corn', ['#FFF0A0', '#FFD23E'], '1f33d'),
+  'juice-kiwi': glass('kiwi', ['#D6F08A', '#8CC63F'], '1f95d'),
+  'juice-pear': glass('pear', ['#F7FAD0', '#D9E58A'], '1f350'),
+  'juice-mango': glass('mango', ['#FFE38A', '#FF8F1F'], '1f96d', ice),
+  'juice-coco': jelly,
+  'juice-party': glass('party', ['#FFB3C7', '#FF8A3E'], '1f34d', umbrella),
+  soup,
+  burnt,
+  oven: lying('oven-item', ...oven),
+  juicer: lying('juicer-item', ...juicer),
+};
+
+const small = (name: string, pieces: readonly string[]) => drawing(name, [-48, -50, 96, 96], pieces.join(''));
+/** Where the bar below the board speaks of a machine. */
+export const machineIcons = {
+  'machine/icon_oven': small('oven-icon', oven),
+  'machine/icon_juicer': small('juicer-icon', juicer),
+};

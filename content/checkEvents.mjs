@@ -28,8 +28,12 @@ const CHEERS = 12;
 /** The window with the packs of the balloons, whose rows have this kind. */
 const BALLOON_PACKS = { kind: '13', cells: 3 };
 
+/** The candy town: its buildings, the places of a match, what the jar holds, and what a run begins with. */
+const TOWN = { buildings: 7, places: 4, jar: 100, first: 40, type: '42', packs: { kind: '18', cells: 3 } };
+
 export function checkEvents({ rowsOf, list, bad, has, text, canMake }) {
   checkWorkshop({ rowsOf, list, bad, has, canMake });
+  checkCandyTown({ rowsOf, bad, has });
   text('texts', 'UI_national_comingsoon', 16);
 
   // ---- the balloons
@@ -203,4 +207,34 @@ function checkWorkshop({ rowsOf, list, bad, has, canMake }) {
   const { kind, cells } = WORKSHOP.packs;
   const packs = rowsOf('gifts').filter(({ actType }) => actType === kind).length;
   if (packs > cells) bad('gifts', `${packs} packs of the workshop, ${cells} show`);
+}
+
+function checkCandyTown({ rowsOf, bad, has }) {
+  const { buildings, places, jar, first, type, packs } = TOWN;
+  const rows = rowsOf('candyAdventureCosts');
+  for (const match of new Set(rows.map(({ matchTimes }) => matchTimes))) {
+    for (let building = 1; building <= buildings; building++) {
+      const here = rows.filter(({ matchTimes, roomId }) => matchTimes === match && Number(roomId) === building);
+      if (!here.some(({ weight }) => weight > 0)) bad(`town ${match}`, `building ${building} has no row`);
+    }
+  }
+  for (const { id, matchTimes, roomId, bigReward, freeReward, occupyCost, arriveCost } of rows) {
+    const where = `building ${id}`;
+    if (!(arriveCost > 0) || Math.max(arriveCost, occupyCost) > jar) bad(where, `costs nothing, or more than ${jar}`);
+    if (matchTimes === '1' && roomId === '1' && arriveCost > first)
+      bad(where, `the first ${first} candies do not lead there`);
+    // At the last building the places are paid.
+    const gifts = Number(roomId) < buildings ? [bigReward, freeReward] : [];
+    for (const gift of gifts) {
+      const bundle = has('propss', gift) && rowsOf('propss').find((each) => each.id === gift);
+      if (!bundle || bundle.itemtype2)
+        bad(where, `bundle ${gift} is to be one kind of thing: its window shows no more`);
+    }
+    if (gifts.length && !(occupyCost > 0)) bad(where, 'gives its big gift away');
+  }
+  const prizes = rowsOf('activityRankRewards').filter(({ activityType }) => activityType === type);
+  if (prizes.map(({ highestRank }) => highestRank).join() !== [...Array(places).keys()].map((i) => i + 1).join())
+    bad('activityRankRewards', `the town pays ${places} places, in order`);
+  const sold = rowsOf('gifts').filter(({ actType }) => actType === packs.kind);
+  if (sold.length > packs.cells) bad('gifts', `${sold.length} packs of candies, ${packs.cells} show`);
 }

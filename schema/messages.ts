@@ -1,4 +1,5 @@
 import { createRegistry, type DescMessage, type Message } from '@bufbuild/protobuf';
+import { file_candy } from './generated/candy_pb';
 import { file_cards } from './generated/cards_pb';
 import { file_config } from './generated/config_pb';
 import { file_envelope } from './generated/envelope_pb';
@@ -16,6 +17,7 @@ import { file_zodiac } from './generated/zodiac_pb';
 
 /** Add the file of a new feature's messages here, or its ids name no message. */
 const registry = createRegistry(
+  file_candy,
   file_cards,
   file_config,
   file_envelope,

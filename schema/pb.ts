@@ -1,5 +1,6 @@
 // Every message and enumeration of the wire: import * as pb from '#schema/pb'.
 // A message `X` is a plain typed object; `XSchema` makes, reads and writes it through ./codec.
+export * from './generated/candy_pb';
 export * from './generated/cards_pb';
 export * from './generated/config_pb';
 export * from './generated/enums_pb';

@@ -35,3 +35,7 @@ export function eventOf({ type, activityId }: Round): MatchedEvent {
   if (!event) throw new Error(`${activityId} is an event of type ${type}, which has no matches`);
   return event;
 }
+
+/** What can be had only once: the prize of a match, or a thing in it that one player alone can hold. */
+export const claimOf = ({ activityId }: MatchRun, { match }: Seat, thing = ''): string =>
+  `match:${activityId}:${match}${thing && `:${thing}`}`;

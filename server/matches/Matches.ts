@@ -1,6 +1,6 @@
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
-import { type RewardChange, RewardChangeSchema, type RewardItem } from '#schema/pb';
+import { type RewardChange, RewardChangeSchema } from '#schema/pb';
 import type { Account } from '../accounts/Account';
 import type { AccountStore } from '../accounts/AccountStore';
 import type { GameTables } from '../GameTables';
@@ -11,7 +11,7 @@ import { SaveChange } from '../save/SaveChange';
 import { findLetter } from '../social/letters';
 import { mailOf, withMail } from '../social/Mail';
 import type { World } from '../World';
-import { eventOf, type MatchRun, runOf, type Seat } from './MatchRun';
+import { claimOf, eventOf, type MatchRun, runOf, type Seat } from './MatchRun';
 import { matchedEvents, type SavedMatch } from './matchedEvents';
 import { type Contender, Rooms } from './Rooms';
 
@@ -23,7 +23,8 @@ const REMEMBERED = 60 * 86_400;
 interface Payment {
   readonly account: Account;
   readonly change: RewardChange;
-  readonly place: number;
+  /** Nothing when play has ended before the goal was reached. */
+  readonly place: number | undefined;
 }
 
 /**
@@ -78,11 +79,9 @@ export class Matches {
     const run = runOf(account, activityId);
     const seat = run?.seats.find((each) => each.match === match);
     if (!run || !seat) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `${account.uid} has not played ${match}`);
-    const claim = claimOf(run, seat);
+    const { claim, prizes } = this.dueFor(account, run, seat);
     if (isPaid(account, claim)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claim} was paid`);
-    const prizes = this.prizesOf(run, seat);
-    if (!seat.place || prizes.length === 0)
-      throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `nothing is due for ${claim}`);
+    if (prizes.length === 0) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `nothing is due for ${claim}`);
     const change = new SaveChange(account.save.parts);
     for (const prize of prizes) change.take(prize);
     const paid = withGrant(account, change.changed(), claim);
@@ -92,14 +91,13 @@ export class Matches {
 
   /** Prizes that were not fetched while the event showed lie in the mail. */
   private withForgottenPrizes(account: Account): Account {
-    const letter = findLetter('match');
     const seats = account.matches
       .filter(({ hides }) => hides <= this.now)
-      .flatMap((run) => run.seats.map((seat) => ({ run, seat, claim: claimOf(run, seat) })))
-      .filter(({ claim }) => !isPaid(account, claim));
-    return seats.reduce((kept, { run, seat, claim }) => {
-      const rewards = this.prizesOf(run, seat);
-      if (!letter || rewards.length === 0) return kept;
+      .flatMap((run) => run.seats.map((seat) => ({ run, seat })));
+    return seats.reduce((kept, { run, seat }) => {
+      const { claim, prizes: rewards } = this.dueFor(kept, run, seat);
+      const letter = findLetter(seat.place ? 'match' : 'matchGifts');
+      if (!letter || rewards.length === 0 || isPaid(kept, claim)) return kept;
       const content = letter.content.replace('{rank}', String(seat.place));
       const mail = { ...mailOf({ ...letter, content }, this.now, this.tables), rewards };
       return { ...withMail(kept, mail), claimed: [...kept.claimed, claim] };
@@ -118,9 +116,20 @@ export class Matches {
     return { activityId, type, begin, end, hides, seats: [] };
   }
 
-  /** Nothing before the goal is reached. */
-  private prizesOf(run: MatchRun, { match, place }: Seat): readonly RewardItem[] {
-    return place === undefined ? [] : (matchedEvents.get(run.type)?.prizesOf(this.tables, match, place) ?? []);
+  /**
+   * The prize of the place, with the gifts that the player alone holds. After play these come also without a place, by a
+   * claim of their own: that he had arrived may become known later.
+   */
+  private dueFor(account: Account, run: MatchRun, seat: Seat) {
+    const { match, place } = seat;
+    const event = matchedEvents.get(run.type);
+    const gifts = claimOf(run, seat, 'gifts');
+    const isOver = (place !== undefined || run.end <= this.now) && !isPaid(account, gifts);
+    const held = [...((isOver && event?.giftsOf?.(this.tables, seat)) || [])].flatMap(([thing, gift]) =>
+      isPaid(account, claimOf(run, seat, thing)) ? gift : [],
+    );
+    if (place === undefined) return { claim: gifts, prizes: held };
+    return { claim: claimOf(run, seat), prizes: [...(event?.prizesOf(this.tables, match, place) ?? []), ...held] };
   }
 
   private heard(account: Account, run: MatchRun): MatchRun {
@@ -156,7 +165,3 @@ function arrival(standings: readonly Contender[], uid: string, goal: number): nu
   const index = standings.findIndex(({ userId }) => userId === uid);
   return (standings[index]?.value ?? 0) >= goal ? index + 1 : undefined;
 }
-
-/** What can be had only once: the prize of a match, or a thing in it that one player alone can hold. */
-export const claimOf = ({ activityId }: MatchRun, { match }: Seat, thing = ''): string =>
-  `match:${activityId}:${match}${thing && `:${thing}`}`;

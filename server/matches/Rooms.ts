@@ -14,6 +14,8 @@ export type Contender = Entrant & {
   readonly extra?: string;
   /** From 0, the same for the whole match: teams are made of it. */
   readonly chair: number;
+  /** Of an invented neighbour: when he comes to each point. */
+  readonly points?: readonly number[];
 };
 
 /**
@@ -83,7 +85,7 @@ export class Rooms {
     return racers.map(({ rival, points }) => {
       const value = points.findLastIndex((time) => time <= now) + 1;
       const extra = extraOf && { extra: extraOf(this.tables, match, value) };
-      return { userId: rival.userId, rival, value, since: points[value - 1] ?? opens, ...extra };
+      return { userId: rival.userId, rival, value, since: points[value - 1] ?? opens, points, ...extra };
     });
   }
 

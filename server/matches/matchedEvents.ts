@@ -8,6 +8,8 @@ import type { GameTables, Row } from '../GameTables';
 import { readPart } from '../save/readPart';
 import { Part } from '../save/SaveChange';
 import type { SaveParts } from '../save/saveParts';
+import { candyTown } from './candyTown';
+import type { Seat } from './MatchRun';
 import type { Contender } from './Rooms';
 import type { Pace } from './racers';
 
@@ -39,6 +41,11 @@ export interface MatchedEvent {
    */
   readonly placeOf?: (standings: readonly Contender[], uid: string, goal: number) => number | undefined;
   readonly prizesOf: (tables: GameTables, match: number, place: number) => readonly RewardItem[];
+  /**
+   * What each of the things is worth that only one player of the match can hold, by the names that `claimOf` knows. It
+   * is paid with the prize, and after play also to who has not reached the goal.
+   */
+  readonly giftsOf?: (tables: GameTables, seat: Seat) => ReadonlyMap<string, readonly RewardItem[]>;
 }
 
 /** An event with matches adds a line; its requests stand in a file beside this one, as those of the races do. */
@@ -47,6 +54,7 @@ export const matchedEvents: ReadonlyMap<number, MatchedEvent> = new Map([
     Event.ACTIVITY_TYPE_SPACE_TRAVEL,
     race((parts) => readPart(parts, Part.SpaceTravel, UserSpaceTravelDataSchema), { visit: 110 }),
   ],
+  [Event.ACTIVITY_TYPE_CANDY, candyTown],
 ]);
 
 type RaceRecord = Pick<UserSpaceTravelData, 'activityId' | 'biStage' | 'currentScore'>;

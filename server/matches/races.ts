@@ -49,7 +49,7 @@ function tellLevel({ account, body: { activityId } }: Request<NcSearchFiveGroupL
 
 function claim({ account, body, rankings: { matches } }: Request<NcReceiveFiveGroupRankReward>): Answer {
   const { account: paid, change, place } = matches.paid(account, body.activityId, body.level);
-  return { parts: [make(NsReceiveFiveGroupRankRewardSchema, { change, rank: place })], account: paid };
+  return { parts: [make(NsReceiveFiveGroupRankRewardSchema, { change, rank: place ?? 0 })], account: paid };
 }
 
 /** The race that the player is in; once his save has left a finished one, the next. */

@@ -6,12 +6,14 @@ import { Refusal } from '../Refusal';
 import { entryOf } from '../rank/requests';
 import { ownOrOther } from '../requests/ownOrOther';
 import { type Answer, handle, type Request, type Row } from '../requests/Request';
+import { candyTowns } from './candyTowns';
 import { runOf } from './MatchRun';
 import { races } from './races';
 
 export const matches: readonly Row[] = [
   ownOrOther(({ matches: all }, activityId) => all.isIt(activityId), handle(NcGetActivityRankSchema, getList), league),
   ...races,
+  ...candyTowns,
 ];
 
 /** Of the match that `activityParam` names, or of the player's last one. */

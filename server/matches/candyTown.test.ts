@@ -1,0 +1,138 @@
+import { expect, test } from 'vitest';
+import { EnErrorCode as Code } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import {
+  EnActivityMatchType,
+  EnMid,
+  NcGetActivityRankSchema,
+  NcJoinCandyAdventureSchema,
+  NcOccupyCandyAdventureRoomSchema,
+  NcReceiveCandyAdventureRewardSchema,
+  NcSearchCandyAdventureDataSchema,
+  NcSearchCandyAdventureSchema,
+  NsEmailListSchema,
+  NsGetActivityRankSchema,
+  NsOccupyCandyAdventureRoomSchema,
+  NsReceiveCandyAdventureRewardSchema,
+  NsSearchCandyAdventureDataSchema,
+  NsSearchCandyAdventureSchema,
+} from '#schema/pb';
+import { GameTables } from '../GameTables';
+import { serverInTime } from '../testing/serverInTime';
+import { partOf, type TestPlayer } from '../testing/TestPlayer';
+
+const DAY = 86_400;
+/** A Monday, 08:00 in UTC+8. */
+const BEGIN = Date.UTC(2026, 0, 5) / 1000;
+const TOWN = '4201';
+const activityId = TOWN;
+const event = {
+  ...{ activityId: TOWN, type: 42, activityName: '', activityDesc: '', activityParam: '' },
+  ...{ startTime: BEGIN, endTime: BEGIN + 3 * DAY, startShowTime: BEGIN, endShowTime: BEGIN + 4 * DAY },
+};
+const game = serverInTime(BEGIN + 3600, ({ controls }) => controls.setEvents([event]));
+
+const drove = (currentBuild: number, candyNum: number, rewardCnt = 0) =>
+  game.save({ activityData: { candyMatchData: { activityId, currentBuild, candyNum, rewardCnt } } });
+/** The save of a game that has heard the answer with this version. */
+const knowing = (version = 0, ...save: Parameters<typeof drove>) => ({ ...drove(...save), preVersion: version });
+const join = (player: TestPlayer) => player.codeOf(make(NcJoinCandyAdventureSchema, { activityId }));
+const search = async (player: TestPlayer) =>
+  partOf(await player.ask(make(NcSearchCandyAdventureSchema, { activityId })), NsSearchCandyAdventureSchema);
+const town = async (player: TestPlayer) =>
+  partOf(await player.ask(make(NcSearchCandyAdventureDataSchema, { activityId })), NsSearchCandyAdventureDataSchema)
+    .roomList;
+const players = async (player: TestPlayer) =>
+  partOf(await player.ask(make(NcGetActivityRankSchema, { activityId })), NsGetActivityRankSchema).rankList;
+const exchange = (roomId: number, saveData = drove(roomId, 100)) =>
+  make(NcOccupyCandyAdventureRoomSchema, { activityId, roomId, saveData });
+const claim = (saveData?: ReturnType<typeof drove>) =>
+  make(NcReceiveCandyAdventureRewardSchema, { activityId, rank: 1, ...(saveData && { saveData }) });
+const enter = async (player: TestPlayer) => {
+  expect(await join(player)).toBe(0);
+  game.now += 10;
+};
+const { ACTIVITY_MATCH_TYPE_NONE: NONE, ACTIVITY_MATCH_TYPE_MATCH: MATCH } = EnActivityMatchType;
+const SUCCESS = EnActivityMatchType.ACTIVITY_MATCH_TYPE_SUCCESS;
+
+test('one joins, waits, and finds three others and seven buildings that stay as they are', async () => {
+  const player = await game.newcomer();
+  expect(await search(player)).toMatchObject({ joinCount: 0, state: NONE });
+  expect(await player.codeOf(make(NcSearchCandyAdventureDataSchema, { activityId }))).toBe(Code.CODE_ACTIVITY_NOT_JOIN);
+  expect([await join(player), await join(player), (await search(player)).state]).toEqual([
+    0,
+    Code.CODE_ACTIVITY_MATCH,
+    MATCH,
+  ]);
+  expect(await player.codeOf(claim(drove(0, 40)))).toBe(Code.CODE_ACTIVITY_MATCH);
+  game.now += 10;
+  expect((await search(player)).state).toBe(SUCCESS);
+  const [buildings, others] = [await town(player), await players(player)];
+  expect(buildings.map(({ roomId }) => roomId)).toEqual([1, 2, 3, 4, 5, 6, 7]);
+  expect(others).toHaveLength(4);
+  await game.server.restart();
+  game.server.controls.setEvents([event]);
+  expect(await town(await game.back(player))).toEqual(buildings);
+});
+
+test('a big gift goes to the first who reaches it and pays; a lost answer gives candies and building back', async () => {
+  const [one, two] = [await game.newcomer(), await game.newcomer()];
+  expect([await join(one), await join(two)]).toEqual([0, 0]);
+  game.now += 10;
+  const price = (await town(one))[0]?.occupyCost ?? 0;
+  expect(await one.codeOf(exchange(2, drove(1, 100)))).toBe(Code.CODE_INVALID_PARAM);
+  expect(await one.codeOf(exchange(1, drove(1, price - 1)))).toBe(Code.CODE_RESOURCE_NOT_ENOUGH);
+  const { change } = partOf(await one.ask(exchange(1)), NsOccupyCandyAdventureRoomSchema);
+  expect(change?.changes).toMatchObject([{ amount: 100 - price, changeAmount: -price }]);
+  expect((await town(two))[0]?.occupyUser).toBe(one.uid);
+  expect(await two.codeOf(exchange(1))).toBe(Code.CODE_CANDY_ADVENTURE_IS_OCCUPY);
+  // The game of the first one never heard the answer, and goes on with all its candies.
+  await one.codeOf(game.save({ activityData: { candyMatchData: { activityId, currentBuild: 1, candyNum: 100 } } }));
+  expect((await town(two))[0]?.occupyUser).toBe('');
+  expect(await two.codeOf(exchange(1))).toBe(0);
+});
+
+test('the seventh building pays the place and what the player holds, once; then the next match is his', async () => {
+  const player = await game.newcomer();
+  await enter(player);
+  const free = (await town(player)).find(({ occupyUser }) => !occupyUser) ?? expect.fail();
+  const { change } = partOf(await player.ask(exchange(free.roomId)), NsOccupyCandyAdventureRoomSchema);
+  expect(await player.codeOf(claim(knowing(change?.version, 6, 5)))).toBe(Code.CODE_INVALID_REWARD);
+  const reply = partOf(await player.ask(claim(knowing(change?.version, 7, 5))), NsReceiveCandyAdventureRewardSchema);
+  const place = (await players(player)).findIndex(({ userId }) => userId === player.uid) + 1;
+  const due = [`124204${place}`, free.bigReward].flatMap((id) => new GameTables().bundle(id) ?? []);
+  expect(reply.rank).toBe(place);
+  expect(reply.change?.changes.reduce((sum, { changeAmount }) => sum + changeAmount, 0)).toBe(
+    due.reduce((sum, { amount }) => sum + amount, 0),
+  );
+  expect(await player.codeOf(claim(knowing(reply.change?.version, 7, 5)))).toBe(Code.CODE_GOT_REWARD);
+  expect(await search(player)).toMatchObject({ joinCount: 1, state: NONE });
+  await player.codeOf(knowing(reply.change?.version, 0, 5, 1));
+  await enter(player);
+  expect((await players(player)).find(({ userId }) => userId === player.uid)?.value).toBe(0);
+});
+
+test('after play the gifts that somebody holds are due without the seventh building, at last by mail', async () => {
+  const [there, away, poor] = [await game.newcomer(), await game.newcomer(), await game.newcomer()];
+  for (const player of [there, away, poor]) await enter(player);
+  for (const player of [there, away]) {
+    const free = (await town(player)).find(({ occupyUser }) => !occupyUser) ?? expect.fail();
+    const { change } = partOf(await player.ask(exchange(free.roomId)), NsOccupyCandyAdventureRoomSchema);
+    await player.codeOf(knowing(change?.version, free.roomId, 5));
+    expect(await player.codeOf(claim())).toBe(Code.CODE_INVALID_REWARD);
+  }
+  game.now = event.endTime + 60;
+  expect(await there.codeOf(exchange(1))).toBe(Code.CODE_ACTIVITY_END);
+  expect(partOf(await there.ask(claim()), NsReceiveCandyAdventureRewardSchema).rank).toBe(0);
+  expect([await there.codeOf(claim()), await poor.codeOf(claim())]).toEqual([
+    Code.CODE_GOT_REWARD,
+    Code.CODE_INVALID_REWARD,
+  ]);
+  game.now = event.endShowTime + 5 * DAY;
+  game.server.controls.setEvents([]);
+  const mails = async (player: TestPlayer) => {
+    const { emails } = partOf(await (await game.back(player)).ask(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema);
+    return emails.filter(({ title }) => title.includes('大奖')).length;
+  };
+  expect([await mails(there), await mails(away), await mails(away), await mails(poor)]).toEqual([0, 1, 1, 0]);
+});

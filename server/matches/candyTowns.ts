@@ -1,0 +1,130 @@
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import {
+  EnActivityMatchType,
+  EnActivityType,
+  type NcJoinCandyAdventure,
+  NcJoinCandyAdventureSchema,
+  type NcOccupyCandyAdventureRoom,
+  NcOccupyCandyAdventureRoomSchema,
+  type NcReceiveCandyAdventureReward,
+  NcReceiveCandyAdventureRewardSchema,
+  type NcSearchCandyAdventure,
+  type NcSearchCandyAdventureData,
+  NcSearchCandyAdventureDataSchema,
+  NcSearchCandyAdventureSchema,
+  NsOccupyCandyAdventureRoomSchema,
+  NsReceiveCandyAdventureRewardSchema,
+  NsSearchCandyAdventureDataSchema,
+  NsSearchCandyAdventureSchema,
+  UserActivityDataSchema,
+} from '#schema/pb';
+import type { Account } from '../accounts/Account';
+import { Refusal } from '../Refusal';
+import { type Answer, handle, type Request, type Row } from '../requests/Request';
+import { isPaid, withGrant } from '../save/applyUpload';
+import { Part, SaveChange } from '../save/SaveChange';
+import { buildingsOf, candyTown, greedyNeighbour, thingOf } from './candyTown';
+import { claimOf, type MatchRun, runOf, type Seat } from './MatchRun';
+
+/** Candies of somebody whose save does not tell. */
+const FIRST_CANDIES = 40;
+
+/** The candy town. Driving is not asked for: the save tells. The present match is the one that was not paid yet. */
+export const candyTowns: readonly Row[] = [
+  handle(NcJoinCandyAdventureSchema, join),
+  handle(NcSearchCandyAdventureSchema, search),
+  handle(NcSearchCandyAdventureDataSchema, showTown),
+  handle(NcOccupyCandyAdventureRoomSchema, exchange),
+  handle(NcReceiveCandyAdventureRewardSchema, claim),
+];
+
+function join({ account, body: { activityId }, rankings: { matches } }: Request<NcJoinCandyAdventure>): Answer {
+  const run = matches.runningOf(account, activityId);
+  if (seatOf(account, run)) throw new Refusal(EnErrorCode.CODE_ACTIVITY_MATCH, `${account.uid} is in a match already`);
+  return { parts: [], account: matches.joined(account, run, paidMatches(account, run)) };
+}
+
+function search({ account, body: { activityId }, rankings: { matches } }: Request<NcSearchCandyAdventure>): Answer {
+  const run = runOf(account, activityId);
+  const seat = seatOf(account, run);
+  const { ACTIVITY_MATCH_TYPE_NONE, ACTIVITY_MATCH_TYPE_MATCH, ACTIVITY_MATCH_TYPE_SUCCESS } = EnActivityMatchType;
+  const joined = seat && matches.rooms.isOpen(seat) ? ACTIVITY_MATCH_TYPE_SUCCESS : ACTIVITY_MATCH_TYPE_MATCH;
+  const state = seat ? joined : ACTIVITY_MATCH_TYPE_NONE;
+  return { parts: [make(NsSearchCandyAdventureSchema, { joinCount: paidMatches(account, run), state })] };
+}
+
+function showTown(request: Request<NcSearchCandyAdventureData>): Answer {
+  const { account, tables } = request;
+  const { run, seat } = townOf(request, account, request.body.activityId);
+  const roomList = buildingsOf(tables, seat).map(({ roomId, bigReward, freeReward, occupyCost, arriveCost }) => {
+    const occupyUser = holderOf(request, account, run, seat, roomId) ?? '';
+    return { roomId, occupyUser, bigReward, freeReward, occupyCost, arriveCost };
+  });
+  return { parts: [make(NsSearchCandyAdventureDataSchema, { roomList })] };
+}
+
+/** Takes the candies; the gift is paid with the match, and the building is the player's until then. */
+function exchange(request: Request<NcOccupyCandyAdventureRoom>): Answer {
+  const { body, rankings, tables } = request;
+  const { activityId, roomId } = body;
+  const account = rankings.matches.noted(request.account);
+  rankings.matches.runningOf(account, activityId);
+  const { run, seat } = townOf(request, account, activityId);
+  const building = buildingsOf(tables, seat).find((each) => each.roomId === roomId);
+  if (!building?.bigReward || seat.score < roomId)
+    throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `${account.uid} cannot exchange building ${roomId}`);
+  const holder = holderOf(request, account, run, seat, roomId);
+  if (holder) throw new Refusal(EnErrorCode.CODE_CANDY_ADVENTURE_IS_OCCUPY, `building ${roomId} belongs to ${holder}`);
+
+  const change = new SaveChange(account.save.parts);
+  const record = change.open(Part.Events, UserActivityDataSchema).candyMatchData;
+  const amount = (record?.candyNum ?? FIRST_CANDIES) - building.occupyCost;
+  if (!record || amount < 0)
+    throw new Refusal(EnErrorCode.CODE_RESOURCE_NOT_ENOUGH, `building ${roomId} costs ${building.occupyCost} candies`);
+  record.candyNum = amount;
+  const paid = withGrant(account, change.changed(), claimOf(run, seat, thingOf(roomId)));
+  const candies = { activityType: EnActivityType.ACTIVITY_TYPE_CANDY, activityId, amount };
+  const changes = [{ ...candies, changeAmount: -building.occupyCost }];
+  return {
+    parts: [make(NsOccupyCandyAdventureRoomSchema, { change: { version: paid.save.version, changes } })],
+    account: paid,
+  };
+}
+
+function claim({ account, body, rankings: { matches } }: Request<NcReceiveCandyAdventureReward>): Answer {
+  const { activityId } = body;
+  // Whoever asks again has been paid for this one.
+  const match = candyTown.scoreIn(account.save.parts, activityId)?.match ?? -1;
+  const seat = runOf(account, activityId)?.seats.find((each) => each.match === match);
+  if (seat && !matches.rooms.isOpen(seat))
+    throw new Refusal(EnErrorCode.CODE_ACTIVITY_MATCH, `${account.uid} still looks for others`);
+  const { account: paid, change, place = 0 } = matches.paid(account, activityId, match);
+  return { parts: [make(NsReceiveCandyAdventureRewardSchema, { change, rank: place })], account: paid };
+}
+
+function townOf({ rankings }: Request, account: Account, activityId: string) {
+  const run = runOf(account, activityId);
+  const seat = seatOf(account, run);
+  if (!run || !seat || !rankings.matches.rooms.isOpen(seat))
+    throw new Refusal(EnErrorCode.CODE_ACTIVITY_NOT_JOIN, `${account.uid} is in no town of ${activityId}`);
+  return { run, seat };
+}
+
+/** A player who holds the building, or the neighbour who was faster than all players. */
+function holderOf(request: Request, account: Account, run: MatchRun, seat: Seat, roomId: number): string | undefined {
+  const standings = request.rankings.matches.rooms.standings(account, run, seat);
+  const players = standings.flatMap(({ userId, rival }) => {
+    if (rival) return [];
+    return (userId === account.uid ? account : request.players.find(userId)) ?? [];
+  });
+  const holder = players.find((player) => isPaid(player, claimOf(run, seat, thingOf(roomId))));
+  return holder?.uid ?? greedyNeighbour(standings, seat, roomId);
+}
+
+const seatOf = (account: Account, run: MatchRun | undefined): Seat | undefined =>
+  run?.seats.find(({ match }) => match === paidMatches(account, run));
+
+/** The claims of this run, which is the number of the present match. */
+const paidMatches = (account: Account, run: MatchRun | undefined): number =>
+  run?.seats.filter((seat) => isPaid(account, claimOf(run, seat))).length ?? 0;

@@ -3,6 +3,7 @@ import { file_candy } from './generated/candy_pb';
 import { file_cards } from './generated/cards_pb';
 import { file_config } from './generated/config_pb';
 import { file_envelope } from './generated/envelope_pb';
+import { file_firefly } from './generated/firefly_pb';
 import { EnMid } from './generated/ids_pb';
 import { file_jigsaw } from './generated/jigsaw_pb';
 import { file_login } from './generated/login_pb';
@@ -21,6 +22,7 @@ const registry = createRegistry(
   file_cards,
   file_config,
   file_envelope,
+  file_firefly,
   file_jigsaw,
   file_login,
   file_matches,

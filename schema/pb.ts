@@ -5,6 +5,7 @@ export * from './generated/cards_pb';
 export * from './generated/config_pb';
 export * from './generated/enums_pb';
 export * from './generated/envelope_pb';
+export * from './generated/firefly_pb';
 export * from './generated/ids_pb';
 export * from './generated/jigsaw_pb';
 export * from './generated/login_pb';

@@ -14,6 +14,8 @@ export interface MatchRun extends Round {
 export interface Seat {
   /** Counted in the run: the level of a race, 0 for a round that only guides. */
   readonly match: number;
+  /** The row of the event's tables by which it is played, where that is not the one of `match`. */
+  readonly stage?: number;
   /** Whoever names the same room plays in it. */
   readonly room: string;
   /** From then on everybody is there, and points count. */
@@ -25,7 +27,11 @@ export interface Seat {
   readonly extra?: string;
   /** From 1, once the goal is reached: nobody loses it any more. */
   readonly place?: number;
+  /** When others have ended the match as well: from then on they stand still. */
+  readonly over?: number;
 }
+
+export const levelOf = ({ match, stage = match }: Pick<Seat, 'match' | 'stage'>): number => stage;
 
 export const runOf = ({ matches }: Account, activityId: string): MatchRun | undefined =>
   matches.find((run) => run.activityId === activityId);

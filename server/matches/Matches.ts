@@ -11,7 +11,7 @@ import { SaveChange } from '../save/SaveChange';
 import { findLetter } from '../social/letters';
 import { mailOf, withMail } from '../social/Mail';
 import type { World } from '../World';
-import { claimOf, eventOf, type MatchRun, runOf, type Seat } from './MatchRun';
+import { claimOf, eventOf, levelOf, type MatchRun, runOf, type Seat } from './MatchRun';
 import { matchedEvents, type SavedMatch } from './matchedEvents';
 import { type Contender, Rooms } from './Rooms';
 
@@ -55,14 +55,14 @@ export class Matches {
   }
 
   /** The account with a seat in that match; who has one keeps it, so a lost answer does no harm. */
-  joined(account: Account, run: MatchRun, match: number): Account {
+  joined(account: Account, run: MatchRun, match: number, stage = match): Account {
     if (run.seats.some((seat) => seat.match === match)) return account;
-    if (eventOf(run).goal(this.tables, match) <= 0)
+    if (eventOf(run).goal(this.tables, stage) <= 0)
       throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `${run.activityId} has no match ${match}`);
     const others = account.matches.filter(
       ({ activityId, end }) => activityId !== run.activityId && end + REMEMBERED > this.now,
     );
-    const seats = [...run.seats, this.rooms.seatFor(account, run, match)];
+    const seats = [...run.seats, this.rooms.seatFor(account, run, match, stage)];
     return { ...account, matches: [...others, { ...run, seats }] };
   }
 
@@ -121,7 +121,7 @@ export class Matches {
    * claim of their own: that he had arrived may become known later.
    */
   private dueFor(account: Account, run: MatchRun, seat: Seat) {
-    const { match, place } = seat;
+    const { place, score } = seat;
     const event = matchedEvents.get(run.type);
     const gifts = claimOf(run, seat, 'gifts');
     const isOver = (place !== undefined || run.end <= this.now) && !isPaid(account, gifts);
@@ -129,24 +129,46 @@ export class Matches {
       isPaid(account, claimOf(run, seat, thing)) ? gift : [],
     );
     if (place === undefined) return { claim: gifts, prizes: held };
-    return { claim: claimOf(run, seat), prizes: [...(event?.prizesOf(this.tables, match, place) ?? []), ...held] };
+    return {
+      claim: claimOf(run, seat),
+      prizes: [...(event?.prizesOf(this.tables, levelOf(seat), place, score) ?? []), ...held],
+    };
   }
 
   private heard(account: Account, run: MatchRun): MatchRun {
     const seat = run.seats.at(-1);
     const event = matchedEvents.get(run.type);
-    if (!event || !seat || seat.place !== undefined || !this.rooms.isOpen(seat)) return run;
-    const goal = event.goal(this.tables, seat.match);
+    if (!event || !seat || !this.rooms.isOpen(seat)) return run;
+    // Others may have ended it while the game, which had not heard of that, has earned the points that were missing.
+    const isSettled = seat.over === undefined ? seat.place !== undefined : isPaid(account, claimOf(run, seat));
+    if (isSettled) return run;
+    const goal = event.goal(this.tables, levelOf(seat));
     const heard = this.scored(
       seat,
       goal,
       Math.min(this.now, run.end),
       event.scoreIn(account.save.parts, run.activityId),
     );
-    if (heard === seat && !event.placeOf) return run;
-    const place = (event.placeOf ?? arrival)(this.rooms.standings(account, run, heard), account.uid, goal);
-    if (heard === seat && place === undefined) return run;
-    return { ...run, seats: [...run.seats.slice(0, -1), { ...heard, ...(place !== undefined && { place }) }] };
+    if (heard === seat && (!event.placeOf || seat.over !== undefined)) return run;
+    const news = this.endOf(account, run, heard, seat.since) ?? heard;
+    return news === seat ? run : { ...run, seats: [...run.seats.slice(0, -1), news] };
+  }
+
+  /** The seat with its place, once the match is over; where others end it as well, it is over for all at one moment. */
+  private endOf(account: Account, run: MatchRun, seat: Seat, since: number): Seat | undefined {
+    const { goal, placeOf = arrival } = eventOf(run);
+    const placeIn = (state: Seat) =>
+      placeOf(this.rooms.standings(account, run, state), account.uid, goal(this.tables, levelOf(seat)));
+    const place = placeIn(seat);
+    if (place === undefined) return undefined;
+    if (placeOf === arrival || seat.over !== undefined) return { ...seat, place };
+    let [running, over] = [since, Math.min(this.now, run.end)];
+    while (over - running > 1) {
+      const middle = Math.floor((running + over) / 2);
+      if (placeIn({ ...seat, over: middle }) === undefined) running = middle;
+      else over = middle;
+    }
+    return { ...seat, over, place: placeIn({ ...seat, over }) ?? place };
   }
 
   private scored(seat: Seat, goal: number, now: number, saved: SavedMatch | undefined): Seat {

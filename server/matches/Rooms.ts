@@ -5,7 +5,7 @@ import type { GameTables } from '../GameTables';
 import { Recent } from '../Recent';
 import type { Entrant } from '../rank/Rankings';
 import type { World } from '../World';
-import { eventOf, type MatchRun, runOf, type Seat } from './MatchRun';
+import { eventOf, levelOf, type MatchRun, runOf, type Seat } from './MatchRun';
 import { type Racer, racersOf } from './racers';
 
 /** Somebody in a match, as the list shows him. */
@@ -37,7 +37,7 @@ export class Rooms {
       ban
         ? []
         : matches.flatMap(({ activityId, seats }) =>
-            seats.flatMap(({ match, room }) => [matchOf(activityId, match), room]),
+            seats.flatMap((seat) => [matchOf(activityId, levelOf(seat)), seat.room]),
           ),
     );
   }
@@ -47,18 +47,18 @@ export class Rooms {
   }
 
   /** A seat among those who wait, or in a new room. */
-  seatFor({ uid }: Account, run: MatchRun, match: number): Seat {
+  seatFor({ uid }: Account, run: MatchRun, match: number, stage = match): Seat {
     const { seats, opensAfter } = eventOf(run);
     const waiting = this.players(
-      matchOf(run.activityId, match),
+      matchOf(run.activityId, stage),
       run,
-      (seat) => seat.match === match && !this.isOpen(seat),
+      (seat) => levelOf(seat) === stage && !this.isOpen(seat),
     );
     const free = waiting.find(({ seat }) => waiting.filter((each) => each.seat.room === seat.room).length < seats);
     const now = this.world.clock.now();
     const opens = free?.seat.opens ?? now + opensAfter;
-    const room = free?.seat.room ?? `${run.activityId}:${match}:${uid}:${now}`;
-    return { match, room, opens, score: 0, since: opens };
+    const room = free?.seat.room ?? `${run.activityId}:${stage}:${uid}:${now}`;
+    return { match, ...(stage !== match && { stage }), room, opens, score: 0, since: opens };
   }
 
   /** The best first; of equal ones who was there first. Always as many as the match has seats. */
@@ -70,21 +70,23 @@ export class Rooms {
       )
       // Whoever comes back after a restart of the server finds all where they sat.
       .sort((a, b) => (a.userId < b.userId ? -1 : 1));
-    const all = [...players, ...this.neighbours(run, seat)].slice(0, seats);
+    const all = [...players, ...this.neighbours(run, seat, players.length)].slice(0, seats);
     return all
       .map((each, chair): Contender => ({ ...each, chair }))
       .sort((a, b) => b.value - a.value || a.since - b.since || (a.userId < b.userId ? -1 : 1));
   }
 
-  private neighbours(run: MatchRun, { room, match, opens }: Seat) {
+  private neighbours(run: MatchRun, seat: Seat, firstChair: number) {
+    const { room, opens, over = run.end } = seat;
     const { extraOf, goal, pace, seats } = eventOf(run);
-    const now = Math.min(this.world.clock.now(), run.end);
-    const field = { seed: room, count: seats - 1, begin: opens, goal: goal(this.tables, match) };
-    const racers = this.racers.get(room) ?? racersOf({ ...field, pace: pace(this.tables, match) });
+    const level = levelOf(seat);
+    const now = Math.min(this.world.clock.now(), over);
+    const field = { seed: room, count: seats - 1, begin: opens, goal: goal(this.tables, level) };
+    const racers = this.racers.get(room) ?? racersOf({ ...field, firstChair, pace: pace(this.tables, level) });
     this.racers.set(room, racers);
     return racers.map(({ rival, points }) => {
       const value = points.findLastIndex((time) => time <= now) + 1;
-      const extra = extraOf && { extra: extraOf(this.tables, match, value) };
+      const extra = extraOf && { extra: extraOf(this.tables, level, value) };
       return { userId: rival.userId, rival, value, since: points[value - 1] ?? opens, points, ...extra };
     });
   }

@@ -9,6 +9,7 @@ import { readPart } from '../save/readPart';
 import { Part } from '../save/SaveChange';
 import type { SaveParts } from '../save/saveParts';
 import { candyTown } from './candyTown';
+import { fireflyTeams } from './fireflyTeams';
 import type { Seat } from './MatchRun';
 import type { Contender } from './Rooms';
 import type { Pace } from './racers';
@@ -22,7 +23,7 @@ export interface SavedMatch {
   readonly extra?: string;
 }
 
-/** What the matches must know of an event. `match` is the level of a race, or the match's number in the run. */
+/** What the matches must know of an event. `match` is the level of a race or of a team, or the match's number in the run. */
 export interface MatchedEvent {
   /** The player among them. */
   readonly seats: number;
@@ -40,7 +41,7 @@ export interface MatchedEvent {
    * a pot that all wear down or teams look at the sum.
    */
   readonly placeOf?: (standings: readonly Contender[], uid: string, goal: number) => number | undefined;
-  readonly prizesOf: (tables: GameTables, match: number, place: number) => readonly RewardItem[];
+  readonly prizesOf: (tables: GameTables, match: number, place: number, score: number) => readonly RewardItem[];
   /**
    * What each of the things is worth that only one player of the match can hold, by the names that `claimOf` knows. It
    * is paid with the prize, and after play also to who has not reached the goal.
@@ -55,6 +56,7 @@ export const matchedEvents: ReadonlyMap<number, MatchedEvent> = new Map([
     race((parts) => readPart(parts, Part.SpaceTravel, UserSpaceTravelDataSchema), { visit: 110 }),
   ],
   [Event.ACTIVITY_TYPE_CANDY, candyTown],
+  [Event.ACTIVITY_TYPE_FIREFLY, fireflyTeams],
 ]);
 
 type RaceRecord = Pick<UserSpaceTravelData, 'activityId' | 'biStage' | 'currentScore'>;

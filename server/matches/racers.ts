@@ -7,6 +7,14 @@ export interface Pace {
   readonly visit: number;
   /** How often a day the laziest and the keenest of them play. */
   readonly visits?: readonly [least: number, most: number];
+  /** Points come by the clock instead, by the chair on which somebody sits. */
+  readonly drips?: (chair: number) => Drip;
+}
+
+/** Every so many seconds a number between these two. */
+export interface Drip {
+  readonly every: number;
+  readonly gain: readonly [least: number, most: number];
 }
 
 /** An invented neighbour, with the moment of each point on the way to the goal. Seconds. */
@@ -19,6 +27,8 @@ export interface Field {
   /** The same seed gives the same people with the same points, so nothing of them is stored. */
   readonly seed: string;
   readonly count: number;
+  /** The others sit before them. */
+  readonly firstChair?: number;
   readonly begin: number;
   readonly goal: number;
   readonly pace: Pace;
@@ -30,10 +40,23 @@ const HOUR = 3600;
 const MORNING = 8 * HOUR;
 const AWAKE = 16 * HOUR;
 
-export function racersOf({ seed, count, begin, goal, pace }: Field): readonly Racer[] {
+export function racersOf({ seed, count, firstChair = 0, begin, goal, pace }: Field): readonly Racer[] {
   const random = randomFrom(`${seed}:pace`);
   const people = makeRivals({ seed, count, begin, end: begin + AWAKE, best: goal, middle: goal });
-  return people.map((rival) => ({ rival, points: pointsOf(random, begin, goal, pace) }));
+  return people.map((rival, i) => {
+    const drip = pace.drips?.(firstChair + i);
+    return { rival, points: drip ? dripsOf(random, begin, goal, drip) : pointsOf(random, begin, goal, pace) };
+  });
+}
+
+function dripsOf(random: () => number, begin: number, goal: number, { every, gain }: Drip): number[] {
+  const [least, most] = gain;
+  const points: number[] = [];
+  for (let now = begin + every * random(); points.length < goal; now = atDay(now + every)) {
+    const more = least + Math.floor(random() * (most - least + 1));
+    for (let i = 0; i < more; i++) points.push(now);
+  }
+  return points;
 }
 
 /** They play when the match begins, as the player does, and then come back a few times a day. */

@@ -7,6 +7,7 @@ import { entryOf } from '../rank/requests';
 import { ownOrOther } from '../requests/ownOrOther';
 import { type Answer, handle, type Request, type Row } from '../requests/Request';
 import { candyTowns } from './candyTowns';
+import { fireflies } from './fireflies';
 import { runOf } from './MatchRun';
 import { races } from './races';
 
@@ -14,6 +15,7 @@ export const matches: readonly Row[] = [
   ownOrOther(({ matches: all }, activityId) => all.isIt(activityId), handle(NcGetActivityRankSchema, getList), league),
   ...races,
   ...candyTowns,
+  ...fireflies,
 ];
 
 /** Of the match that `activityParam` names, or of the player's last one. */

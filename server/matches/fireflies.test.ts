@@ -1,0 +1,125 @@
+import { expect, test } from 'vitest';
+import { EnErrorCode as Code } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import {
+  NcJoinFireflyForestSchema,
+  NcReceiveFireflyForestRewardSchema,
+  NcSearchFireflyForestDataSchema,
+  NcSearchFireflyForestMatchSchema,
+  NsJoinFireflyForestSchema,
+  NsReceiveFireflyForestRewardSchema,
+  NsSearchFireflyForestDataSchema,
+  NsSearchFireflyForestMatchSchema,
+  type RankEntry,
+} from '#schema/pb';
+import { serverInTime } from '../testing/serverInTime';
+import { partOf, type TestPlayer } from '../testing/TestPlayer';
+
+const DAY = 86_400;
+/** A Monday, 08:00 in UTC+8. */
+const BEGIN = Date.UTC(2026, 0, 5) / 1000;
+const RUN = '3901';
+const event = {
+  ...{ activityId: RUN, type: 39, activityName: '', activityDesc: '', activityParam: '' },
+  ...{ startTime: BEGIN, endTime: BEGIN + 2 * DAY, startShowTime: BEGIN, endShowTime: BEGIN + 3 * DAY },
+};
+
+const game = serverInTime(BEGIN + 60, ({ controls }) => controls.setEvents([event]));
+
+const caught = (matchValue: number, rewardCnt = 0, grantVersion = 0) =>
+  game.save({
+    activityData: { fireflyData: { activityId: RUN, matchValue, rewardCnt } },
+    playerData: { grantVersion },
+  });
+const join = async (player: TestPlayer) =>
+  partOf(await player.ask(make(NcJoinFireflyForestSchema, { activityId: RUN })), NsJoinFireflyForestSchema).level;
+const searching = make(NcSearchFireflyForestMatchSchema, { activityId: RUN });
+const search = async (player: TestPlayer) => partOf(await player.ask(searching), NsSearchFireflyForestMatchSchema);
+const look = async (player: TestPlayer) =>
+  partOf(
+    await player.ask(make(NcSearchFireflyForestDataSchema, { activityId: RUN, needRankInfo: true })),
+    NsSearchFireflyForestDataSchema,
+  );
+const claim = (more = {}) =>
+  make(NcReceiveFireflyForestRewardSchema, { activityId: RUN, rank: 1, isWin: true, ...more });
+const paid = async (player: TestPlayer, more = {}) =>
+  partOf(await player.ask(claim(more)), NsReceiveFireflyForestRewardSchema);
+const total = (team: { readonly list: readonly RankEntry[] } | undefined) =>
+  (team?.list ?? []).reduce((sum, { value }) => sum + value, 0);
+
+const begin = async () => {
+  const player = await game.newcomer();
+  await join(player);
+  game.now += 10;
+  return player;
+};
+
+test('two teams of three stand after some seconds, the same for the whole match', async () => {
+  const player = await game.newcomer();
+  expect(await player.codeOf(searching)).toBe(Code.CODE_ACTIVITY_NOT_JOIN);
+  expect([await join(player), await join(player), (await search(player)).state]).toEqual([1, 1, 0]);
+  game.now += 10;
+  expect(await search(player)).toMatchObject({ state: 1, rewardCnt: 0, targetScore: 45 });
+  const ids = async () => {
+    const { selfRank, enemyRank } = await look(player);
+    return [selfRank, enemyRank].map((team) => team?.list.map(({ userId }) => userId).sort());
+  };
+  const teams = await ids();
+  expect(teams.map((team) => team?.length)).toEqual([3, 3]);
+  expect(teams[0]).toContain(player.uid);
+  game.now += 3600;
+  await player.codeOf(caught(12));
+  expect(await ids()).toEqual(teams);
+  const { selfRank } = await look(player);
+  expect(selfRank?.list[0]).toMatchObject({ userId: player.uid, value: 12 });
+});
+
+test('the firefly that was missing comes with the claim; the next match is another one, on a stage that suits', async () => {
+  const player = await begin();
+  await player.codeOf(caught(44));
+  expect(await player.codeOf(claim())).toBe(Code.CODE_INVALID_REWARD);
+  const prize = await paid(player, { rank: 3, isWin: false, saveData: caught(45) });
+  expect(prize).toMatchObject({ groupReward: '1239001', rankReward: '1239007' });
+  expect(prize.change?.changes.map(({ changeAmount }) => changeAmount)).toEqual([10, 2]);
+  expect(await player.codeOf(claim())).toBe(Code.CODE_GOT_REWARD);
+  await player.codeOf(caught(0, 1, prize.change?.version));
+  expect(await player.codeOf(searching)).toBe(Code.CODE_ACTIVITY_NOT_JOIN);
+  expect([await join(player), (await search(player)).rewardCnt]).toEqual([2, 1]);
+});
+
+test('who comes first has won, however late somebody looks; what he caught before he heard of it still counts', async () => {
+  const players: TestPlayer[] = [];
+  for (let i = 0; i < 12; i++) players.push(await begin());
+  for (const player of players) await player.codeOf(caught(14));
+  game.now += 12 * 3600;
+  const seen = await Promise.all(players.map(look));
+  const isWon = seen.map(({ selfRank, targetScore }) => total(selfRank) >= targetScore);
+  expect(seen.map(({ enemyRank, targetScore }) => total(enemyRank) < targetScore)).toEqual(isWon);
+  expect(new Set(isWon).size).toBe(2);
+  const lost = isWon.indexOf(false);
+  const [player, { selfRank, targetScore }] = [players[lost] ?? expect.fail(), seen[lost] ?? expect.fail()];
+  game.now += 3600;
+  expect(total((await look(player)).selfRank)).toBe(total(selfRank));
+  const saveData = caught(14 + targetScore - total(selfRank));
+  expect(await paid(player, { saveData })).toMatchObject({ groupReward: '1239001' });
+});
+
+test('a lost match without own fireflies pays nothing, and makes way for the next', async () => {
+  const players: TestPlayer[] = [];
+  for (let i = 0; i < 8; i++) players.push(await begin());
+  game.now += 14 * 3600;
+  const seen = await Promise.all(players.map(look));
+  const player =
+    players[seen.findIndex(({ enemyRank, targetScore }) => total(enemyRank) >= targetScore)] ?? expect.fail();
+  const prize = await paid(player);
+  expect([prize.groupReward, prize.rankReward, prize.change]).toEqual(['', '', undefined]);
+  expect([await player.codeOf(claim()), await join(player)]).toEqual([Code.CODE_GOT_REWARD, 1]);
+});
+
+test('a match that runs out with the event ends with it, and its prize waits as long as the event shows', async () => {
+  const player = await begin();
+  await player.codeOf(caught(45));
+  game.now = event.endTime + 60;
+  expect(await player.codeOf(make(NcJoinFireflyForestSchema, { activityId: RUN }))).toBe(Code.CODE_ACTIVITY_END);
+  expect(await paid(player)).toMatchObject({ groupReward: '1239001' });
+});

@@ -1,0 +1,103 @@
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import {
+  FireflyForestRankSchema,
+  type NcJoinFireflyForest,
+  NcJoinFireflyForestSchema,
+  type NcReceiveFireflyForestReward,
+  NcReceiveFireflyForestRewardSchema,
+  type NcSearchFireflyForestData,
+  NcSearchFireflyForestDataSchema,
+  type NcSearchFireflyForestMatch,
+  NcSearchFireflyForestMatchSchema,
+  NsJoinFireflyForestSchema,
+  NsReceiveFireflyForestRewardSchema,
+  NsSearchFireflyForestDataSchema,
+  NsSearchFireflyForestMatchSchema,
+} from '#schema/pb';
+import type { Account } from '../accounts/Account';
+import { Refusal } from '../Refusal';
+import { entryOf } from '../rank/requests';
+import { type Answer, handle, type Request, type Row } from '../requests/Request';
+import { fireflyTeams, nextStage, teamPrize, teamsOf } from './fireflyTeams';
+import { claimOf, levelOf, type MatchRun, runOf, type Seat } from './MatchRun';
+
+/** The match of the fireflies. The player is always in the one that follows those that were paid. */
+export const fireflies: readonly Row[] = [
+  handle(NcJoinFireflyForestSchema, join),
+  handle(NcSearchFireflyForestMatchSchema, search),
+  handle(NcSearchFireflyForestDataSchema, tellTeams),
+  handle(NcReceiveFireflyForestRewardSchema, claim),
+];
+
+/** What was paid counts once the player's save shows it: his game counts in the same way. */
+const paidIn = ({ claimed }: Account, run: MatchRun | undefined): number =>
+  run?.seats.filter((seat) => claimed.includes(claimOf(run, seat))).length ?? 0;
+
+function join({ account, body: { activityId }, rankings: { matches }, tables }: Request<NcJoinFireflyForest>): Answer {
+  const run = matches.runningOf(account, activityId);
+  const match = paidIn(account, run);
+  const last = run.seats.at(-1);
+  const seat = run.seats.find((each) => each.match === match);
+  const level = seat ? levelOf(seat) : last ? nextStage(tables, levelOf(last), last.score) : 1;
+  return { parts: [make(NsJoinFireflyForestSchema, { level })], account: matches.joined(account, run, match, level) };
+}
+
+function seatOf(account: Account, activityId: string): { readonly run: MatchRun; readonly seat: Seat } {
+  const run = runOf(account, activityId);
+  const match = paidIn(account, run);
+  const seat = run?.seats.find((each) => each.match === match);
+  if (!run || !seat)
+    throw new Refusal(EnErrorCode.CODE_ACTIVITY_NOT_JOIN, `${account.uid} is in no match ${match} of ${activityId}`);
+  return { run, seat };
+}
+
+function search(request: Request<NcSearchFireflyForestMatch>): Answer {
+  const { account, body, rankings, tables } = request;
+  const { seat } = seatOf(account, body.activityId);
+  const state = rankings.matches.rooms.isOpen(seat) ? 1 : 0;
+  const targetScore = fireflyTeams.goal(tables, levelOf(seat));
+  return { parts: [make(NsSearchFireflyForestMatchSchema, { rewardCnt: seat.match, state, targetScore })] };
+}
+
+function tellTeams(request: Request<NcSearchFireflyForestData>): Answer {
+  const { body, rankings, tables } = request;
+  const { rooms } = rankings.matches;
+  // Whoever sees that the match is over must find it so when he claims.
+  const account = rankings.matches.noted(request.account);
+  const { run, seat } = seatOf(account, body.activityId);
+  const standings = body.needRankInfo && rooms.isOpen(seat) ? rooms.standings(account, run, seat) : [];
+  const { own, other } = teamsOf(standings, account.uid);
+  const place = own.findIndex(({ userId }) => userId === account.uid) + 1;
+  const level = levelOf(seat);
+  const listOf = (team: typeof own) =>
+    make(FireflyForestRankSchema, { list: team.map((each, i) => entryOf(each, i + 1, request)) });
+  const news = {
+    ...teamPrize(tables, level, Math.max(1, place), seat.score),
+    selfRank: listOf(own),
+    enemyRank: listOf(other),
+    targetScore: fireflyTeams.goal(tables, level),
+    level,
+    rewardCnt: seat.match,
+  };
+  return { parts: [make(NsSearchFireflyForestDataSchema, news)], account };
+}
+
+function claim({ account, body, rankings, tables }: Request<NcReceiveFireflyForestReward>): Answer {
+  const { matches } = rankings;
+  const heard = matches.noted(account);
+  const run = runOf(heard, body.activityId);
+  const seat = run?.seats.at(-1);
+  if (!run || !seat?.place || heard.claimed.includes(claimOf(run, seat))) {
+    const code = run && seat?.place ? EnErrorCode.CODE_GOT_REWARD : EnErrorCode.CODE_INVALID_REWARD;
+    throw new Refusal(code, `nothing is due to ${account.uid} in ${body.activityId}`);
+  }
+  const prize = teamPrize(tables, levelOf(seat), seat.place, seat.score);
+  // A lost match may bring nothing, and is over all the same.
+  if (!prize.groupReward && !prize.rankReward) {
+    const over = { ...heard, claimed: [...heard.claimed, claimOf(run, seat)] };
+    return { parts: [make(NsReceiveFireflyForestRewardSchema, prize)], account: over };
+  }
+  const { account: paid, change } = matches.paid(heard, body.activityId, seat.match);
+  return { parts: [make(NsReceiveFireflyForestRewardSchema, { ...prize, change })], account: paid };
+}

@@ -22,6 +22,8 @@ const PRIZE = 4;
 /** Things, coins, energy and diamonds fly out of their cell. */
 const FLIES = ['1,1', '1,2', '1,3'];
 
+/** Prizes of the pots: later ones, the guided one, the first one. */
+const POT_LISTS = ['10', '11', '12'];
 /** A won round of the fan meeting has so many words for it. */
 const CHEERS = 12;
 
@@ -58,6 +60,21 @@ export function checkEvents({ rowsOf, list, bad, has, text, canMake }) {
     if (covered.some((block) => ground.data[block] !== 1)) bad(name, 'a gem lies where there is no ice');
     if (new Set(covered).size !== covered.length) bad(name, 'two gems share a block');
     if (!stones.length || stones.length > CROWN) bad(name, `has ${stones.length} gems for ${CROWN} places`);
+  }
+
+  // ---- the pots
+  const pots = rowsOf('halloweenCnts');
+  for (const { id, joinCnt, lastHitPropsId, JoinPropsId, hits } of pots) {
+    if (!pots.some((row) => Number(row.joinCnt) === Math.max(0, joinCnt - 1)))
+      bad(`pot ${id}`, `nothing is said of the round before ${joinCnt}`);
+    if (pots.some((row) => row.joinCnt === joinCnt && row.hits !== hits))
+      bad(`pot ${id}`, 'pots of the same round take as many hits');
+    for (const bundle of [lastHitPropsId, JoinPropsId])
+      if (!has('propss', bundle)) bad(`pot ${id}`, `no bundle ${bundle}`);
+  }
+  for (const list of POT_LISTS) {
+    const places = rowsOf('activityRankRewards').filter((row) => row.activityType === '38' && row.rankType === list);
+    if (places.map(({ lowestRank }) => lowestRank).join() !== '1,2,3,4') bad(`prizes of pots ${list}`, 'places 1 to 4');
   }
 
   // ---- the fan meeting

@@ -8,6 +8,7 @@ import { EnMid } from './generated/ids_pb';
 import { file_jigsaw } from './generated/jigsaw_pb';
 import { file_login } from './generated/login_pb';
 import { file_matches } from './generated/matches_pb';
+import { file_pots } from './generated/pots_pb';
 import { file_purchase } from './generated/purchase_pb';
 import { file_raffle } from './generated/raffle_pb';
 import { file_ranks } from './generated/ranks_pb';
@@ -26,6 +27,7 @@ const registry = createRegistry(
   file_jigsaw,
   file_login,
   file_matches,
+  file_pots,
   file_purchase,
   file_raffle,
   file_ranks,

@@ -10,6 +10,7 @@ export * from './generated/ids_pb';
 export * from './generated/jigsaw_pb';
 export * from './generated/login_pb';
 export * from './generated/matches_pb';
+export * from './generated/pots_pb';
 export * from './generated/purchase_pb';
 export * from './generated/raffle_pb';
 export * from './generated/ranks_pb';

@@ -37,7 +37,8 @@ export function drawCard(
   return pick(stars?.cards ?? [], ({ count }) => (count ? 1 : 2), cardRoll);
 }
 
-function pick<T>(choices: readonly T[], weightOf: (choice: T) => number, roll: number): T | undefined {
+/** One of them, each as likely as its weight says; `roll` goes from 0 to 1. */
+export function pick<T>(choices: readonly T[], weightOf: (choice: T) => number, roll: number): T | undefined {
   let at = roll * choices.reduce((sum, choice) => sum + weightOf(choice), 0);
   return choices.find((choice) => {
     at -= weightOf(choice);

@@ -29,7 +29,14 @@ export interface Seat {
   readonly place?: number;
   /** When others have ended the match as well: from then on they stand still. */
   readonly over?: number;
+  /** When each point came, where all share one goal. */
+  readonly points?: readonly number[];
+  /** What was left to pay them with. */
+  readonly purse?: number;
 }
+
+/** A seat whose match is over for the player. */
+export type End = Seat & { readonly place: number };
 
 export const levelOf = ({ match, stage = match }: Pick<Seat, 'match' | 'stage'>): number => stage;
 

@@ -11,14 +11,17 @@ import { SaveChange } from '../save/SaveChange';
 import { findLetter } from '../social/letters';
 import { mailOf, withMail } from '../social/Mail';
 import type { World } from '../World';
-import { claimOf, eventOf, levelOf, type MatchRun, runOf, type Seat } from './MatchRun';
+import { claimOf, type End, eventOf, levelOf, type MatchRun, runOf, type Seat } from './MatchRun';
 import { matchedEvents, type SavedMatch } from './matchedEvents';
 import { type Contender, Rooms } from './Rooms';
+import { LAST } from './sharedGoal';
 
 /** Letters of what others see beside a score. */
 const MOST_EXTRA = 40;
 /** Results are asked for later; nobody asks after so many seconds. */
 const REMEMBERED = 60 * 86_400;
+/** Seconds in which one may earn the price of a point. */
+const DILIGENT = 60;
 
 interface Payment {
   readonly account: Account;
@@ -79,26 +82,27 @@ export class Matches {
     const run = runOf(account, activityId);
     const seat = run?.seats.find((each) => each.match === match);
     if (!run || !seat) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `${account.uid} has not played ${match}`);
-    const { claim, prizes } = this.dueFor(account, run, seat);
+    const { claim, prizes, place } = this.dueFor(account, run, seat);
     if (isPaid(account, claim)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claim} was paid`);
     if (prizes.length === 0) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `nothing is due for ${claim}`);
     const change = new SaveChange(account.save.parts);
     for (const prize of prizes) change.take(prize);
     const paid = withGrant(account, change.changed(), claim);
     const news = make(RewardChangeSchema, { version: paid.save.version, changes: change.items });
-    return { account: paid, change: news, place: seat.place };
+    return { account: paid, change: news, place };
   }
 
   /** Prizes that were not fetched while the event showed lie in the mail. */
   private withForgottenPrizes(account: Account): Account {
     const seats = account.matches
       .filter(({ hides }) => hides <= this.now)
-      .flatMap((run) => run.seats.map((seat) => ({ run, seat })));
+      .flatMap((run) => run.seats.map((seat) => ({ run, seat })))
+      .filter(({ run, seat }) => !isPaid(account, claimOf(run, seat)));
     return seats.reduce((kept, { run, seat }) => {
-      const { claim, prizes: rewards } = this.dueFor(kept, run, seat);
-      const letter = findLetter(seat.place ? 'match' : 'matchGifts');
+      const { claim, prizes: rewards, place } = this.dueFor(kept, run, seat);
+      const letter = findLetter(place ? 'match' : 'matchGifts');
       if (!letter || rewards.length === 0 || isPaid(kept, claim)) return kept;
-      const content = letter.content.replace('{rank}', String(seat.place));
+      const content = letter.content.replace('{rank}', String(place));
       const mail = { ...mailOf({ ...letter, content }, this.now, this.tables), rewards };
       return { ...withMail(kept, mail), claimed: [...kept.claimed, claim] };
     }, account);
@@ -121,24 +125,39 @@ export class Matches {
    * claim of their own: that he had arrived may become known later.
    */
   private dueFor(account: Account, run: MatchRun, seat: Seat) {
-    const { place, score } = seat;
+    const end = this.finishOf(account, run, seat);
     const event = matchedEvents.get(run.type);
     const gifts = claimOf(run, seat, 'gifts');
-    const isOver = (place !== undefined || run.end <= this.now) && !isPaid(account, gifts);
+    const isOver = (end || run.end <= this.now) && !isPaid(account, gifts);
     const held = [...((isOver && event?.giftsOf?.(this.tables, seat)) || [])].flatMap(([thing, gift]) =>
       isPaid(account, claimOf(run, seat, thing)) ? gift : [],
     );
-    if (place === undefined) return { claim: gifts, prizes: held };
-    return {
-      claim: claimOf(run, seat),
-      prizes: [...(event?.prizesOf(this.tables, levelOf(seat), place, score) ?? []), ...held],
-    };
+    if (!end) return { claim: gifts, prizes: held };
+    const prizes = event?.prizesOf(this.tables, levelOf(seat), end.place, end) ?? [];
+    return { claim: claimOf(run, seat), prizes: [...prizes, ...held], place: end.place };
+  }
+
+  /** The player's seat as the match has left it; nothing before the goal is reached. */
+  private finishOf(account: Account, run: MatchRun, seat: Seat): End | undefined {
+    const { place } = seat;
+    if (!matchedEvents.get(run.type)?.shared) return place === undefined ? undefined : { ...seat, place };
+    const standings = this.rooms.isOpen(seat) ? this.rooms.standings(account, run, seat) : [];
+    const index = standings.findIndex(({ userId }) => userId === account.uid);
+    const own = standings[index];
+    if (!own || !standings.some(({ extra }) => extra === LAST)) return undefined;
+    return { ...seat, place: index + 1, score: own.value, extra: own.extra ?? '' };
   }
 
   private heard(account: Account, run: MatchRun): MatchRun {
     const seat = run.seats.at(-1);
     const event = matchedEvents.get(run.type);
-    if (!event || !seat || !this.rooms.isOpen(seat)) return run;
+    if (!event || !seat) return run;
+    if (event.shared) {
+      const goal = event.goal(this.tables, seat.match);
+      const heard = this.withPoints(seat, goal, run.end, event.scoreIn(account.save.parts, run.activityId));
+      return heard === seat ? run : { ...run, seats: [...run.seats.slice(0, -1), heard] };
+    }
+    if (!this.rooms.isOpen(seat)) return run;
     // Others may have ended it while the game, which had not heard of that, has earned the points that were missing.
     const isSettled = seat.over === undefined ? seat.place !== undefined : isPaid(account, claimOf(run, seat));
     if (isSettled) return run;
@@ -169,6 +188,20 @@ export class Matches {
       else over = middle;
     }
     return { ...seat, over, place: placeIn({ ...seat, over }) ?? place };
+  }
+
+  /** Of points that the save tells of, those count that were paid for: in part with what came since the last save. */
+  private withPoints(seat: Seat, goal: number, end: number, saved: SavedMatch | undefined): Seat {
+    if (saved?.match !== seat.match) return seat;
+    const { purse: left = 0, score } = saved;
+    const { points = [], purse = left, since } = seat;
+    const now = Math.min(this.now, end);
+    const paid = Math.max(0, purse - left + Math.floor(Math.max(0, now - since) / DILIGENT));
+    const news = this.rooms.isOpen(seat) ? Math.min(goal, soundScore(score)) - points.length : 0;
+    const more = Math.max(0, Math.min(news, paid));
+    if (!more && left === seat.purse) return seat;
+    const all = [...points, ...Array<number>(more).fill(now)];
+    return { ...seat, points: all, score: all.length, since: now, purse: left };
   }
 
   private scored(seat: Seat, goal: number, now: number, saved: SavedMatch | undefined): Seat {

@@ -7,6 +7,7 @@ import type { Entrant } from '../rank/Rankings';
 import type { World } from '../World';
 import { eventOf, levelOf, type MatchRun, runOf, type Seat } from './MatchRun';
 import { type Racer, racersOf } from './racers';
+import { sharesOf } from './sharedGoal';
 
 /** Somebody in a match, as the list shows him. */
 export type Contender = Entrant & {
@@ -14,7 +15,7 @@ export type Contender = Entrant & {
   readonly extra?: string;
   /** From 0, the same for the whole match: teams are made of it. */
   readonly chair: number;
-  /** Of an invented neighbour: when he comes to each point. */
+  /** Of an invented neighbour, and where all share one goal: when he comes to each point. */
   readonly points?: readonly number[];
 };
 
@@ -48,22 +49,25 @@ export class Rooms {
 
   /** A seat among those who wait, or in a new room. */
   seatFor({ uid }: Account, run: MatchRun, match: number, stage = match): Seat {
-    const { seats, opensAfter } = eventOf(run);
+    const { seats, opensAfter, shared, guided } = eventOf(run);
+    // Somebody must be there to reach a shared goal when play ends.
+    const most = shared ? seats - 1 : seats;
     const waiting = this.players(
       matchOf(run.activityId, stage),
       run,
       (seat) => levelOf(seat) === stage && !this.isOpen(seat),
     );
-    const free = waiting.find(({ seat }) => waiting.filter((each) => each.seat.room === seat.room).length < seats);
+    const free = waiting.find(({ seat }) => waiting.filter((each) => each.seat.room === seat.room).length < most);
     const now = this.world.clock.now();
-    const opens = free?.seat.opens ?? now + opensAfter;
+    const opens = free?.seat.opens ?? now + (match === guided ? 0 : opensAfter);
     const room = free?.seat.room ?? `${run.activityId}:${stage}:${uid}:${now}`;
     return { match, ...(stage !== match && { stage }), room, opens, score: 0, since: opens };
   }
 
   /** The best first; of equal ones who was there first. Always as many as the match has seats. */
   standings(account: Account, run: MatchRun, seat: Seat): readonly Contender[] {
-    const { seats } = eventOf(run);
+    const { goal, seats, shared } = eventOf(run);
+    const now = this.world.clock.now();
     const players = this.players(seat.room, run, ({ room }) => room === seat.room)
       .map(({ player, seat: known }) =>
         player.uid === account.uid ? contender(account, seat) : contender(player, known),
@@ -71,7 +75,8 @@ export class Rooms {
       // Whoever comes back after a restart of the server finds all where they sat.
       .sort((a, b) => (a.userId < b.userId ? -1 : 1));
     const all = [...players, ...this.neighbours(run, seat, players.length)].slice(0, seats);
-    return all
+    const until = now < run.end ? now : Number.POSITIVE_INFINITY;
+    return (shared ? sharesOf(all, goal(this.tables, seat.match), until) : all)
       .map((each, chair): Contender => ({ ...each, chair }))
       .sort((a, b) => b.value - a.value || a.since - b.since || (a.userId < b.userId ? -1 : 1));
   }
@@ -99,8 +104,8 @@ export class Rooms {
   }
 }
 
-function contender(player: Account, { score: value, since, extra }: Seat) {
-  return { userId: player.uid, value, since, ...(extra !== undefined && { extra }) };
+function contender(player: Account, { score: value, since, extra, points }: Seat) {
+  return { userId: player.uid, value, since, ...(points && { points }), ...(extra !== undefined && { extra }) };
 }
 
 const matchOf = (activityId: string, match: number): string => `${activityId}:match ${match}`;

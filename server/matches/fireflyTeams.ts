@@ -66,7 +66,7 @@ export const fireflyTeams: MatchedEvent = {
     if (totalOf(own) >= goal) return place;
     return totalOf(other) >= goal ? TEAM + place : undefined;
   },
-  prizesOf(tables, level, place, score): readonly RewardItem[] {
+  prizesOf(tables, level, place, { score }): readonly RewardItem[] {
     const { groupReward, rankReward } = teamPrize(tables, level, place, score);
     return [groupReward, rankReward].flatMap((id) => tables.bundle(id) ?? []);
   },

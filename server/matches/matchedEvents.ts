@@ -10,7 +10,8 @@ import { Part } from '../save/SaveChange';
 import type { SaveParts } from '../save/saveParts';
 import { candyTown } from './candyTown';
 import { fireflyTeams } from './fireflyTeams';
-import type { Seat } from './MatchRun';
+import type { End, Seat } from './MatchRun';
+import { pot } from './pot';
 import type { Contender } from './Rooms';
 import type { Pace } from './racers';
 
@@ -21,6 +22,8 @@ export interface SavedMatch {
   readonly score: number;
   /** For the others to see: the field on which he stands, say. */
   readonly extra?: string;
+  /** What is left to pay points with, where each costs one of something: none counts that was not paid for. */
+  readonly purse?: number;
 }
 
 /** What the matches must know of an event. `match` is the level of a race or of a team, or the match's number in the run. */
@@ -29,6 +32,8 @@ export interface MatchedEvent {
   readonly seats: number;
   /** Seconds until neighbours take the places that no player wants. */
   readonly opensAfter: number;
+  /** The match that only guides: it opens at once, for nobody else. */
+  readonly guided?: number;
   /** 0 where there is no such match. */
   readonly goal: (tables: GameTables, match: number) => number;
   readonly pace: (tables: GameTables, match: number) => Pace;
@@ -38,10 +43,16 @@ export interface MatchedEvent {
   readonly extraOf?: (tables: GameTables, match: number, score: number) => string;
   /**
    * The player's place once his match is over, nothing while it runs. Without it whoever reaches the goal is there;
-   * a pot that all wear down or teams look at the sum.
+   * teams look at their sum.
    */
   readonly placeOf?: (standings: readonly Contender[], uid: string, goal: number) => number | undefined;
-  readonly prizesOf: (tables: GameTables, match: number, place: number, score: number) => readonly RewardItem[];
+  /**
+   * All wear down one thing, and the goal is for their points together. The first ones count, whoever made them; `extra`
+   * is LAST for the player with the very last one. What is left when play ends falls to the neighbours.
+   */
+  readonly shared?: true;
+  /** `end` is the player's seat as the match has left it. */
+  readonly prizesOf: (tables: GameTables, match: number, place: number, end: End) => readonly RewardItem[];
   /**
    * What each of the things is worth that only one player of the match can hold, by the names that `claimOf` knows. It
    * is paid with the prize, and after play also to who has not reached the goal.
@@ -55,6 +66,7 @@ export const matchedEvents: ReadonlyMap<number, MatchedEvent> = new Map([
     Event.ACTIVITY_TYPE_SPACE_TRAVEL,
     race((parts) => readPart(parts, Part.SpaceTravel, UserSpaceTravelDataSchema), { visit: 110 }),
   ],
+  [Event.ACTIVITY_TYPE_HALLOWEEN, pot],
   [Event.ACTIVITY_TYPE_CANDY, candyTown],
   [Event.ACTIVITY_TYPE_FIREFLY, fireflyTeams],
 ]);

@@ -3,10 +3,12 @@ import { makeRivals, type Rival, randomFrom } from '../../content/rivals.mjs';
 
 /** How strong the neighbours of a match are: here an event decides who wins. */
 export interface Pace {
-  /** Points of somebody who plays for eight minutes; half of the neighbours are faster. */
+  /** Points of somebody who plays for eight minutes; half of the neighbours are faster. With 0 they never play. */
   readonly visit: number;
   /** How often a day the laziest and the keenest of them play. */
   readonly visits?: readonly [least: number, most: number];
+  /** What each of them has when the match begins. */
+  readonly ahead?: readonly number[];
   /** Points come by the clock instead, by the chair on which somebody sits. */
   readonly drips?: (chair: number) => Drip;
 }
@@ -45,7 +47,9 @@ export function racersOf({ seed, count, firstChair = 0, begin, goal, pace }: Fie
   const people = makeRivals({ seed, count, begin, end: begin + AWAKE, best: goal, middle: goal });
   return people.map((rival, i) => {
     const drip = pace.drips?.(firstChair + i);
-    return { rival, points: drip ? dripsOf(random, begin, goal, drip) : pointsOf(random, begin, goal, pace) };
+    if (drip) return { rival, points: dripsOf(random, begin, goal, drip) };
+    const ahead = Array<number>(pace.ahead?.[i] ?? 0).fill(begin);
+    return { rival, points: [...ahead, ...pointsOf(random, begin, goal - ahead.length, pace)] };
   });
 }
 
@@ -61,6 +65,7 @@ function dripsOf(random: () => number, begin: number, goal: number, { every, gai
 
 /** They play when the match begins, as the player does, and then come back a few times a day. */
 function pointsOf(random: () => number, begin: number, goal: number, { visit, visits = [0.25, 6] }: Pace): number[] {
+  if (!visit) return Array(goal).fill(Number.POSITIVE_INFINITY);
   const [least, most] = visits;
   const often = least * (most / least) ** random();
   const each = VISIT / (visit * (0.6 + random()));

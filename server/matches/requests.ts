@@ -1,14 +1,15 @@
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
-import { type NcGetActivityRank, NcGetActivityRankSchema, NsGetActivityRankSchema, RankEntrySchema } from '#schema/pb';
+import { type NcGetActivityRank, NcGetActivityRankSchema, NsGetActivityRankSchema } from '#schema/pb';
 import { league } from '../league/requests';
 import { Refusal } from '../Refusal';
-import { entryOf } from '../rank/requests';
 import { ownOrOther } from '../requests/ownOrOther';
 import { type Answer, handle, type Request, type Row } from '../requests/Request';
 import { candyTowns } from './candyTowns';
 import { fireflies } from './fireflies';
+import { listOf } from './listOf';
 import { runOf } from './MatchRun';
+import { pots } from './pots';
 import { races } from './races';
 
 export const matches: readonly Row[] = [
@@ -16,6 +17,7 @@ export const matches: readonly Row[] = [
   ...races,
   ...candyTowns,
   ...fireflies,
+  ...pots,
 ];
 
 /** Of the match that `activityParam` names, or of the player's last one. */
@@ -31,9 +33,7 @@ function getList(request: Request<NcGetActivityRank>): Answer {
   }
   const standings = all.rooms.standings(account, run, seat);
   const place = standings.findIndex(({ userId }) => userId === account.uid);
-  const rankList = standings.map((each, i) =>
-    make(RankEntrySchema, { ...entryOf(each, i + 1, request), extraParam: each.extra ?? '' }),
-  );
+  const rankList = listOf(standings, request);
   return {
     parts: [make(NsGetActivityRankSchema, { rankList, selfRank: place + 1, selfValue: standings[place]?.value ?? 0 })],
   };

@@ -5,7 +5,15 @@ import type { EnActivityType } from '#schema/pb';
 export enum RankType {
   DAY_RANK = 2,
   GROUP_RANK = 6,
+  /** Those of a match that goes from round to round. */
+  LATER_ROUND = 10,
+  GUIDED_ROUND = 11,
+  FIRST_ROUND = 12,
 }
+
+/** The list for a round; number 0 only guides. */
+export const rankTypeOfRound = (round: number): RankType =>
+  [RankType.GUIDED_ROUND, RankType.FIRST_ROUND][round] ?? RankType.LATER_ROUND;
 
 /** The prizes of one list of an event: the first row is the prize of the first place. */
 export function prizesOf(

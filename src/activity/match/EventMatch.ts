@@ -25,9 +25,12 @@ export interface MatchRecord<Prize extends Message = Message> {
   pay(prize?: Prize): void;
 }
 
-/** What the server says of a match: 'none' when the player is not in it, and then perhaps in which one he is. */
+/**
+ * What the server says of a match: 'none' when the player is not in it, and then perhaps in which one he is; 'away' when
+ * he is in no match at all, and joins the next one when he wants to.
+ */
 export interface MatchNews {
-  readonly state: 'none' | 'searching' | 'playing';
+  readonly state: 'none' | 'away' | 'searching' | 'playing';
   readonly match?: number;
   /** The best first. */
   readonly players?: readonly RankEntry[];
@@ -117,6 +120,7 @@ export class EventMatch<Prize extends Message = Message> {
     const news = await desk.look(match);
     if (!news || look !== this.looks || record.match !== match || isFree(record)) return false;
     if (news.state === 'none') this.enter({ ...news, state: 'searching' });
+    else if (news.state === 'away') this.enter(news);
     if (!news.players) return false;
     const { score } = record;
     this.unheard = Math.max(0, score - (news.players.find(isMe)?.value ?? score));
@@ -189,7 +193,7 @@ export class EventMatch<Prize extends Message = Message> {
       const news = (await desk.join(record.match)) ?? (await desk.search(record.match));
       if (!news) return false;
       this.hear(news);
-      if (news.state !== 'none') return true;
+      if (news.state === 'searching' || news.state === 'playing') return true;
     }
     return false;
   }

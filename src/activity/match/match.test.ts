@@ -132,6 +132,14 @@ test('late answers and lost ones change nothing; only the word of the server end
   replies = [{ state: 'none', match: 4 }];
   await match.look();
   expect([record.state, record.match]).toEqual(['searching', 4]);
+
+  record.state = 'playing';
+  replies = [{ state: 'away' }];
+  expect([await match.look(), record.state]).toEqual([false, 'away']);
+  record.state = 'searching';
+  replies = [{ state: 'away' }];
+  await pass(30);
+  expect([record.state, replies]).toEqual(['away', []]);
 });
 
 test('the own score counts before the server knows it', async () => {

@@ -1,0 +1,163 @@
+import { expect, test } from 'vitest';
+import { ResourceType } from '#framework/ResourceDefine';
+import { EnErrorCode as Code } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import {
+  EnMid,
+  NcHalloweenHitPinataSchema,
+  NcHalloweenSearchPinataSchema,
+  NcJoinHalloweenSchema,
+  NcReceiveHalloweenRewardSchema,
+  NcSearchHalloweenSchema,
+  NsEmailListSchema,
+  NsHalloweenHitPinataSchema,
+  NsHalloweenSearchPinataSchema,
+  NsReceiveHalloweenRewardSchema,
+  NsSearchHalloweenSchema,
+  type RankEntry,
+} from '#schema/pb';
+import { serverInTime } from '../testing/serverInTime';
+import { partOf, type TestPlayer } from '../testing/TestPlayer';
+
+const DAY = 86_400;
+/** A Monday, 08:00 in UTC+8. */
+const BEGIN = Date.UTC(2026, 0, 5) / 1000;
+const POT = '3801';
+const event = {
+  ...{ activityId: POT, type: 38, activityName: '', activityDesc: '', activityParam: '' },
+  ...{ startTime: BEGIN, endTime: BEGIN + 2 * DAY, startShowTime: BEGIN, endShowTime: BEGIN + 3 * DAY },
+};
+const run = { activityId: POT };
+
+const game = serverInTime(BEGIN + 3600, ({ controls }) => controls.setEvents([event]));
+
+/** The save of somebody who has hit so often in a round, has so many sticks left, and knows what he was paid. */
+const saved = (joinCnt: number, score: number, sticks: number, grantVersion = 1000) =>
+  game.save({
+    playerData: { grantVersion },
+    activityData: { halloweenData: { activityId: POT, joinCnt, score } },
+    resourceData: { resMap: [{ type: ResourceType.Hammer, value: sticks }] },
+  });
+const join = (player: TestPlayer) => player.codeOf(make(NcJoinHalloweenSchema, run));
+const isFull = async (player: TestPlayer) =>
+  partOf(await player.ask(make(NcSearchHalloweenSchema, run)), NsSearchHalloweenSchema).state === 1;
+const look = async (player: TestPlayer) =>
+  partOf(await player.ask(make(NcHalloweenSearchPinataSchema, run)), NsHalloweenSearchPinataSchema);
+const hit = async (player: TestPlayer, round: number, score: number, sticks: number) => {
+  const message = make(NcHalloweenHitPinataSchema, { ...run, isRankInfo: true, saveData: saved(round, score, sticks) });
+  return partOf(await player.ask(message), NsHalloweenHitPinataSchema);
+};
+const claim = (saveData?: ReturnType<typeof saved>) => make(NcReceiveHalloweenRewardSchema, { ...run, saveData });
+const hitsOf = (list: readonly RankEntry[], { uid }: TestPlayer) => list.find(({ userId }) => userId === uid)?.value;
+const lastHitter = (list: readonly RankEntry[]) => list.find(({ extraParam }) => extraParam === '1')?.userId;
+
+/** A player who has broken the guided pot with his free sticks. */
+async function guided(): Promise<TestPlayer> {
+  const player = await game.newcomer();
+  await player.codeOf(saved(0, 0, 6));
+  expect([await join(player), await isFull(player)]).toEqual([0, true]);
+  game.now += 1;
+  await hit(player, 0, 6, 0);
+  return player;
+}
+
+/** He has fetched its prize, and beats the next pot with so many sticks in hand. */
+async function inRound(sticks: number): Promise<TestPlayer> {
+  const player = await guided();
+  expect(await player.codeOf(claim())).toBe(0);
+  await player.codeOf(saved(1, 0, sticks));
+  expect([await join(player), await isFull(player)]).toEqual([0, false]);
+  game.now += 10;
+  return player;
+}
+
+test('the first pot is there at once, and breaks under the six free sticks', async () => {
+  const player = await game.newcomer();
+  expect(await player.codeOf(make(NcHalloweenSearchPinataSchema, run))).toBe(Code.CODE_ACTIVITY_NOT_JOIN);
+  await player.codeOf(saved(0, 0, 6));
+  expect([await join(player), await join(player), await isFull(player)]).toEqual([0, 0, true]);
+  expect(await look(player)).toMatchObject({ joinCnt: 0, maxCount: 12, remainCount: 6 });
+  game.now += 1;
+  expect([(await hit(player, 0, 5, 1)).remainCount, await player.codeOf(claim())]).toEqual([
+    1,
+    Code.CODE_INVALID_REWARD,
+  ]);
+  const { list, remainCount } = await hit(player, 0, 6, 0);
+  expect([list.length, remainCount, list[0]?.userId, lastHitter(list)]).toEqual([4, 0, player.uid, player.uid]);
+  const { newLevel, change } = partOf(await player.ask(claim()), NsReceiveHalloweenRewardSchema);
+  expect([newLevel, change?.changes.length]).toEqual([1, 4]);
+  expect([await player.codeOf(claim()), await player.codeOf(make(NcHalloweenSearchPinataSchema, run))]).toEqual([
+    Code.CODE_GOT_REWARD,
+    Code.CODE_ACTIVITY_NOT_JOIN,
+  ]);
+  expect([await join(player), await isFull(player), (await look(player)).joinCnt]).toEqual([0, false, 1]);
+});
+
+test('only hits count whose sticks have left the save; what was earned offline comes as fast as one can earn', async () => {
+  const player = await inRound(10);
+  const counts = [await hit(player, 1, 4, 6), await hit(player, 1, 20, 5), await hit(player, 0, 20, 5)];
+  game.now += 200;
+  counts.push(await hit(player, 1, 20, 3));
+  expect(counts.map(({ list }) => hitsOf(list, player))).toEqual([4, 5, 5, 10]);
+});
+
+test('places and the last hit stand from the moment in which the pot breaks, also for who looks much later', async () => {
+  const [one, two] = [await guided(), await guided()];
+  for (const player of [one, two]) {
+    await player.codeOf(claim());
+    await player.codeOf(saved(1, 0, 30));
+    await join(player);
+  }
+  game.now += 10;
+  await hit(one, 1, 8, 22);
+  game.now += 1;
+  const broken = await hit(two, 1, 20, 10);
+  expect([broken.remainCount, lastHitter(broken.list)]).toEqual([0, two.uid]);
+  game.now += 1;
+  expect((await hit(one, 1, 20, 10)).list).toEqual(broken.list);
+  game.now += 30 * 3600;
+  expect((await look(one)).list).toEqual(broken.list);
+  await game.server.restart();
+  expect((await look(await game.back(one))).list).toEqual(broken.list);
+});
+
+test('a pot that is open when play ends is beaten to its end by the others, and pays in the game or by mail', async () => {
+  const [there, away, idle] = [await inRound(3), await inRound(3), await inRound(0)];
+  await hit(there, 1, 3, 0);
+  await hit(away, 1, 3, 0);
+  // The last hits reach the server when play is over already.
+  game.now = event.endTime + 5;
+  const { list, remainCount } = await look(there);
+  expect([remainCount, list.reduce((sum, { value }) => sum + value, 0), hitsOf(list, there)]).toEqual([0, 24, 3]);
+  expect([await there.codeOf(claim()), await join(there)]).toEqual([0, Code.CODE_ACTIVITY_END]);
+  game.now = event.endShowTime + DAY;
+  game.server.controls.setEvents([]);
+  const prizes = async (player: TestPlayer) => {
+    const again = await game.back(player);
+    const { emails } = partOf(await again.ask(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema);
+    return emails.filter(({ title }) => title.includes('比赛')).map(({ rewards }) => rewards.length > 1);
+  };
+  // Whoever has not hit gets what everybody gets.
+  expect([await prizes(there), await prizes(away), await prizes(away), await prizes(idle)]).toEqual([
+    [],
+    [true],
+    [true],
+    [false],
+  ]);
+});
+
+test('a lost answer pays once; a later run begins with a real pot', async () => {
+  const player = await guided();
+  game.server.controls.loseNextAnswer(EnMid.MID_NC_RECEIVE_HALLOWEEN_REWARD);
+  await player.ask(claim(), {}, 50);
+  const again = await player.ask(claim(saved(0, 6, 0, 0)));
+  expect(partOf(again, NsReceiveHalloweenRewardSchema).newLevel).toBe(1);
+  const next = { ...event, activityId: '3802', startTime: BEGIN + 9 * DAY, endTime: BEGIN + 11 * DAY };
+  game.server.controls.setEvents([next]);
+  game.now = next.startTime + 60;
+  const back = await game.back(player);
+  const later = { activityId: '3802' };
+  await back.codeOf(make(NcJoinHalloweenSchema, { ...later, isGuide: true }));
+  const { joinCnt } = partOf(await back.ask(make(NcHalloweenSearchPinataSchema, later)), NsHalloweenSearchPinataSchema);
+  expect(joinCnt).toBe(1);
+});

@@ -1,0 +1,91 @@
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import {
+  type NcHalloweenHitPinata,
+  NcHalloweenHitPinataSchema,
+  type NcHalloweenSearchPinata,
+  NcHalloweenSearchPinataSchema,
+  type NcJoinHalloween,
+  NcJoinHalloweenSchema,
+  type NcReceiveHalloweenReward,
+  NcReceiveHalloweenRewardSchema,
+  type NcSearchHalloween,
+  NcSearchHalloweenSchema,
+  NsHalloweenHitPinataSchema,
+  NsHalloweenSearchPinataSchema,
+  NsReceiveHalloweenRewardSchema,
+  NsSearchHalloweenSchema,
+} from '#schema/pb';
+import type { Account } from '../accounts/Account';
+import { Refusal } from '../Refusal';
+import { type Answer, handle, type Request, type Row } from '../requests/Request';
+import { isPaid } from '../save/applyUpload';
+import { listOf } from './listOf';
+import { claimOf, eventOf, type MatchRun, runOf, type Seat } from './MatchRun';
+import { pot, rewardsOf } from './pot';
+
+/** A pot after a pot; the server holds the round that counts. */
+export const pots: readonly Row[] = [
+  handle(NcJoinHalloweenSchema, join),
+  handle(NcSearchHalloweenSchema, search),
+  handle(NcHalloweenSearchPinataSchema, look),
+  handle(NcHalloweenHitPinataSchema, hit),
+  handle(NcReceiveHalloweenRewardSchema, claim),
+];
+
+function join({ account, body, rankings: { matches } }: Request<NcJoinHalloween>): Answer {
+  const run = matches.runningOf(account, body.activityId);
+  return { parts: [], account: matches.joined(account, run, roundFor(account, run)) };
+}
+
+function search({ account, body, rankings: { matches } }: Request<NcSearchHalloween>): Answer {
+  const { seat } = presentRound(account, body.activityId);
+  return { parts: [make(NsSearchHalloweenSchema, { state: matches.rooms.isOpen(seat) ? 1 : 0 })] };
+}
+
+function look(request: Request<NcHalloweenSearchPinata>): Answer {
+  const { account, body, tables } = request;
+  const { run, seat } = presentRound(account, body.activityId);
+  const maxCount = eventOf(run).goal(tables, seat.match);
+  const rewards = rewardsOf(tables, seat.match, seat.room);
+  const pinata = { joinCnt: seat.match, maxCount, ...rewards, ...stateOf(request, run, seat) };
+  return { parts: [make(NsHalloweenSearchPinataSchema, pinata)] };
+}
+
+/** The hits have come with the save. */
+function hit(request: Request<NcHalloweenHitPinata>): Answer {
+  const { activityId, isRankInfo } = request.body;
+  const account = request.rankings.matches.noted(request.account);
+  const { run, seat } = presentRound(account, activityId);
+  const { list, remainCount } = stateOf({ ...request, account }, run, seat);
+  return { parts: [make(NsHalloweenHitPinataSchema, { list: isRankInfo ? list : [], remainCount })], account };
+}
+
+function claim({ account, body: { activityId }, rankings: { matches } }: Request<NcReceiveHalloweenReward>): Answer {
+  const round = runOf(account, activityId)?.seats.at(-1)?.match ?? 0;
+  const { account: paid, change } = matches.paid(account, activityId, round);
+  return { parts: [make(NsReceiveHalloweenRewardSchema, { newLevel: round + 1, change })], account: paid };
+}
+
+/** Who is in a round stays there until it is paid. The very first one guides; later runs begin with number 1. */
+function roundFor(account: Account, run: MatchRun): number {
+  const last = run.seats.at(-1);
+  if (last) return isPaid(account, claimOf(run, last)) ? last.match + 1 : last.match;
+  const knowsIt = account.matches.some(({ type, activityId }) => type === run.type && activityId !== run.activityId);
+  return knowsIt || pot.scoreIn(account.save.parts, run.activityId)?.match ? 1 : 0;
+}
+
+function presentRound(account: Account, activityId: string): { readonly run: MatchRun; readonly seat: Seat } {
+  const run = runOf(account, activityId);
+  const seat = run?.seats.at(-1);
+  if (run && seat && !isPaid(account, claimOf(run, seat))) return { run, seat };
+  throw new Refusal(EnErrorCode.CODE_ACTIVITY_NOT_JOIN, `${account.uid} beats no pot of ${activityId}`);
+}
+
+function stateOf(request: Request, run: MatchRun, seat: Seat) {
+  const { account, rankings, tables } = request;
+  const { rooms } = rankings.matches;
+  const standings = rooms.isOpen(seat) ? rooms.standings(account, run, seat) : [];
+  const hits = standings.reduce((sum, { value }) => sum + value, 0);
+  return { list: listOf(standings, request), remainCount: eventOf(run).goal(tables, seat.match) - hits };
+}

@@ -16,7 +16,8 @@ export const candyTown: MatchedEvent = {
   seats: 4,
   opensAfter: 8,
   goal: () => BUILDINGS,
-  pace: () => ({ visit: 2.4 }),
+  // Whoever plays little comes through one town: in the first one he meets people like him.
+  pace: (_tables, match) => (match === 0 ? { visit: 1.5 } : { visit: 3.2, visits: [0.5, 6] }),
   scoreIn(parts, activityId) {
     const record = readPart(parts, Part.Events, UserActivityDataSchema).candyMatchData;
     if (record?.activityId !== activityId) return undefined;

@@ -34,7 +34,6 @@ declare module '#framework/Controllers' {
       readonly spaceStatus: number;
     };
     SkyController: PlayedEvent & { readonly inRainbowEvent: boolean };
-    CandyController: PlayedEvent;
 
     CupAchieveTaskController: { tryAddValue(kind: number, amount: number): void };
 

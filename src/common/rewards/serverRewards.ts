@@ -95,6 +95,8 @@ export function replaceActivityData(change: ChangeItem, getType: GetType): void 
   if (change.activityType === Event.ACTIVITY_TYPE_MATCH_CARD) return;
   if (change.activityType === Event.ACTIVITY_TYPE_JIGSAW) Entry.getController('JigsawController')?.setCount(change);
   else if (change.activityType === Event.ACTIVITY_TYPE_YEAR_EVE) replaceYearEvesData(change);
+  else if (change.activityType === Event.ACTIVITY_TYPE_CANDY && !change.itemType)
+    Entry.getController('CandyController')?.takeChange(change);
   else if (PAY_NORMALLY.includes(change.activityType)) replaceNormalData(change, getType);
   else Logger.error('活动类型不支持', change.activityType);
 }

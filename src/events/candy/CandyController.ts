@@ -1,0 +1,163 @@
+import { BaseActivityController } from '#activity/BaseActivityController';
+import { energySpentOn } from '#activity/kit/energySpentOn';
+import { showLater } from '#activity/paidAtLeaving';
+import { isQuiet } from '#activity/popups/where';
+import { isMainBoardItem } from '#board/items/itemRows';
+import { hushHints } from '#board/registry/handsFree';
+import type { BornResult } from '#board/rules/BornResult';
+import type { MergeResult } from '#board/rules/MergeResult';
+import { guideManager, startGuide } from '#common/guides';
+import { MergeItemModel } from '#config/generated/models';
+import { packNumber } from '#config/packNumber';
+import { PlayerManager } from '#data/PlayerManager';
+import { activityRecord } from '#data/parts/UserActivityDataModel';
+import type { Point } from '#engine/math';
+import { controller } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { type ChangeItem, EnActivityType } from '#schema/pb';
+import { TaskView } from '#tasks/bar/TaskView';
+import { CandyLuck } from './CandyLuck';
+import { CandyMatchData, CandyMatchState } from './CandyMatchData';
+import { CandyTown } from './CandyTown';
+
+/** Candies that bring a newcomer into his first match. */
+const ENOUGH_TO_JOIN = 3;
+
+/**
+ * The rules of the candy town: merges of larger things and productions with doubled energy earn candies, up to a full
+ * jar, and candies drive the car through the town.
+ */
+@controller('CandyController')
+export class CandyController extends BaseActivityController {
+  readonly activityType = EnActivityType.ACTIVITY_TYPE_CANDY;
+  readonly town = new CandyTown(this);
+  private readonly luck = new CandyLuck();
+  /** The player knows that the jar is full. */
+  private hasToldFull = false;
+  /** The finished match has called him into the town since the game began. */
+  private hasCalled = false;
+
+  get record(): CandyMatchData | undefined {
+    return PlayerManager.instance?.userData.activityData.candyData;
+  }
+
+  override get playLevel(): number {
+    return packNumber('30269', 10);
+  }
+
+  get candies(): number {
+    return this.record?.candyNum ?? 0;
+  }
+
+  /** What the jar holds. */
+  get maxCandyValue(): number {
+    return packNumber('30276', 100);
+  }
+
+  get isFull(): boolean {
+    return this.candies >= this.maxCandyValue;
+  }
+
+  override clearOldActivityData(): void {
+    super.clearOldActivityData();
+    this.town.forget();
+  }
+
+  countMerge({ nextItemId = '' }: MergeResult, at: Point): void {
+    if (isMainBoardItem(nextItemId) && (MergeItemModel.getModelById(nextItemId)?.butterflynum ?? 0) > 0) this.earn(at);
+  }
+
+  /** Only with doubled energy. */
+  countProduction(result: BornResult, at: Point): void {
+    if (result.bornItem?.itemConfig && energySpentOn(result) > 1) this.earn(at);
+  }
+
+  minusCandy(candies: number): boolean {
+    const { record } = this;
+    if (!record || record.candyNum < candies) return false;
+    this.change(-candies);
+    return true;
+  }
+
+  /** What the server has taken for a big gift; others may have come since the question. */
+  takeChange({ activityId, changeAmount }: ChangeItem): void {
+    if (this.isRecordOfRun && activityId === this.record?.activityId) this.change(changeAmount);
+  }
+
+  override onGameStart(): void {
+    void this.windUp();
+  }
+
+  override onCurActivityOpenStatusChange(): void {
+    void this.windUp();
+  }
+
+  protected override onPlayable(): void {
+    this.town.start();
+  }
+
+  protected override get themeKey(): string {
+    return `candy_theme_changed${this.activity?.id}`;
+  }
+
+  /** Play is over, since now or since the player was here last: what the match still owes him is paid. */
+  private async windUp(): Promise<void> {
+    if (this.isActivityEnd && this.isRecordOfRun) showLater(await this.town.windUp());
+  }
+
+  private earn(at: Point): void {
+    const { record } = this;
+    if (!record || !this.isPlayable) return;
+    if (record.matchState === CandyMatchState.END) {
+      this.callIntoTown();
+      return;
+    }
+    if (this.luck.draws() && !this.isFull) {
+      const candies = this.luck.next();
+      this.change(candies, at);
+      Entry.getController('CandyPassCardViewController')?.earn(candies, at);
+    }
+    startGuide('checkCandyGetGuide');
+    if (this.isFull) this.tellFull();
+    else if (record.rewardCnt > 0 || record.candyNum >= ENOUGH_TO_JOIN) void this.town.joinMatch();
+  }
+
+  private change(candies: number, point?: Point): void {
+    const { record } = this;
+    if (!record) return;
+    record.candyNum = Math.min(this.maxCandyValue, Math.max(0, record.candyNum + candies));
+    if (candies < 0) this.hasToldFull = false;
+    this.eventManager?.dispatchEvent(EventName.CANDY_NUM_CHANGE, { change: candies, point });
+  }
+
+  private tellFull(): void {
+    if (!guideManager()?.isGuideCheckerExecuted('CandyEntranceChecker')) {
+      this.hasToldFull = true;
+      void TaskView.instantiate?.srollToLeft().then(() => startGuide('checkCandyEntranceGuide'));
+      return;
+    }
+    void this.town.joinMatch();
+    if (this.hasToldFull || !isQuiet() || !hushHints()) return;
+    this.hasToldFull = true;
+  }
+
+  private callIntoTown(): void {
+    if (this.hasCalled || !isQuiet() || !hushHints()) return;
+    this.hasCalled = true;
+  }
+}
+
+activityRecord('candyData', () => new CandyMatchData());
+
+declare module '#data/parts/UserActivityDataModel' {
+  interface ActivityRecords {
+    candyData: CandyMatchData;
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    CandyController: CandyController;
+  }
+}

@@ -1,0 +1,25 @@
+import { packNumber } from '#config/packNumber';
+
+/** How many candies something on the board brings: one of each few such things pays, and now and then it pays more. */
+export class CandyLuck {
+  /** Whether the things of the present block have paid. */
+  private block: boolean[] = [];
+  /** Awards since the last large one. */
+  private awards = 0;
+
+  /** Each block pays exactly once. */
+  draws(): boolean {
+    const { block } = this;
+    const isLast = block.length >= packNumber('30270', 2) - 1;
+    const pays = !block.includes(true) && (isLast || Math.random() > 0.5);
+    this.block = isLast ? [] : [...block, pays];
+    return pays;
+  }
+
+  /** The candies of the next award. */
+  next(): number {
+    const isStrike = this.awards >= packNumber('30272', 10);
+    this.awards = isStrike ? 0 : this.awards + 1;
+    return isStrike ? packNumber('30273', 2) : 1;
+  }
+}

@@ -1,0 +1,70 @@
+import type { MatchRecord, MatchState } from '#activity/match/EventMatch';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import type { NsReceiveCandyAdventureReward as Prize } from '#schema/pb';
+import { CandyMatchData, CandyMatchState as Saved } from './CandyMatchData';
+
+const STATES: Readonly<Record<MatchState, Saved>> = {
+  away: Saved.WAITING,
+  searching: Saved.SEARCHING,
+  playing: Saved.MATCHING,
+  over: Saved.END,
+};
+const NAMES = Object.keys(STATES) as MatchState[];
+
+/** The match in the save, as every match is told of. */
+export class SavedTown implements MatchRecord<Prize> {
+  constructor(
+    private readonly record: () => CandyMatchData | undefined,
+    /** Another match than before: nothing is known of it. */
+    private readonly onOther: () => void,
+  ) {}
+
+  get state(): MatchState {
+    return NAMES.find((name) => STATES[name] === this.data.matchState) ?? 'away';
+  }
+
+  set state(state: MatchState) {
+    this.data.matchState = STATES[state];
+    Entry.getManager(EventManager)?.dispatchEvent(EventName.CANDY_MATCH_STATE_CHANGE, STATES[state]);
+  }
+
+  get match(): number {
+    return this.data.rewardCnt;
+  }
+
+  get score(): number {
+    return this.data.currentBuild;
+  }
+
+  get place(): number {
+    return this.data.rankId;
+  }
+
+  set place(place: number) {
+    this.data.rankId = place;
+  }
+
+  begin(match: number): void {
+    this.data.rewardCnt = match;
+    this.data.resetStartClearData();
+    this.onOther();
+  }
+
+  /** Without a place it was no finished match: play has ended before, or this device never heard of the prize. */
+  pay(prize?: Prize): void {
+    const { data } = this;
+    if (prize?.rank) {
+      data.rewardCnt++;
+      data.rankidList.push(prize.rank);
+    }
+    data.resetStartClearData();
+    this.onOther();
+    this.state = 'away';
+  }
+
+  private get data(): CandyMatchData {
+    return this.record() ?? new CandyMatchData();
+  }
+}

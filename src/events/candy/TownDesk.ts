@@ -1,0 +1,77 @@
+import { ask } from '#activity/match/ask';
+import type { MatchDesk, MatchNews } from '#activity/match/EventMatch';
+import { claimFromServer } from '#common/rewards/serverRewards';
+import { GetType } from '#data/GetType';
+import { TipsManager } from '#framework/views/TipsManager';
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import * as pb from '#schema/pb';
+import type { Building } from './lastLook';
+
+const PLAYERS = 4;
+const { ACTIVITY_MATCH_TYPE_NONE: NONE, ACTIVITY_MATCH_TYPE_SUCCESS: SUCCESS } = pb.EnActivityMatchType;
+
+interface Ears {
+  /** The present run. */
+  run(): string;
+  /** The buildings of this match are known. */
+  onTown(match: number, buildings: readonly Building[]): void;
+  /** The server knows of no match that the player has joined. */
+  onStranger(): void;
+}
+
+/** Speaks with the server about the candy town. */
+export class TownDesk implements MatchDesk<pb.NsReceiveCandyAdventureReward> {
+  constructor(private readonly ears: Ears) {}
+
+  /** Whoever is in a match is refused, and found by a search. */
+  async join(): Promise<MatchNews | undefined> {
+    const answer = await ask(make(pb.NcJoinCandyAdventureSchema, { activityId: this.ears.run() }));
+    return answer?.code === EnErrorCode.CODE_SUCCESS ? { state: 'searching' } : undefined;
+  }
+
+  async search(): Promise<MatchNews | undefined> {
+    const question = make(pb.NcSearchCandyAdventureSchema, { activityId: this.ears.run() });
+    const answer = await ask(question, pb.NsSearchCandyAdventureSchema);
+    if (answer?.code === EnErrorCode.CODE_ACTIVITY_NOT_JOIN) {
+      TipsManager.instance?.show('活动未参与,请重新匹配');
+      this.ears.onStranger();
+    }
+    if (!answer?.content) return undefined;
+    const { joinCount, state } = answer.content;
+    // The count is told from the first paid match on.
+    const match = joinCount > 0 ? { match: joinCount } : {};
+    if (state === NONE) return { state: 'none', ...match };
+    return { state: state === SUCCESS ? 'playing' : 'searching', ...match };
+  }
+
+  async look(match: number): Promise<MatchNews | undefined> {
+    const activityId = this.ears.run();
+    const town = await ask(
+      make(pb.NcSearchCandyAdventureDataSchema, { activityId }),
+      pb.NsSearchCandyAdventureDataSchema,
+    );
+    const { roomList = [] } = town?.content ?? {};
+    if (roomList.length)
+      this.ears.onTown(
+        match,
+        roomList.toSorted((a, b) => a.roomId - b.roomId),
+      );
+    const answer = await ask(make(pb.NcGetActivityRankSchema, { activityId }), pb.NsGetActivityRankSchema);
+    if (answer?.code === EnErrorCode.CODE_ACTIVITY_NOT_JOIN) return { state: 'none' };
+    if (!answer?.content) return undefined;
+    const { rankList: players } = answer.content;
+    return players.length < PLAYERS ? { state: 'none' } : { state: 'playing', players };
+  }
+
+  claim(_match: number, rank: number) {
+    const message = make(pb.NcReceiveCandyAdventureRewardSchema, { activityId: this.ears.run(), rank });
+    return claimFromServer(message, pb.NsReceiveCandyAdventureRewardSchema, GetType.Candy);
+  }
+
+  /** The candies go with the answer (`CandyController.takeChange`). */
+  exchange(roomId: number) {
+    const message = make(pb.NcOccupyCandyAdventureRoomSchema, { activityId: this.ears.run(), roomId });
+    return claimFromServer(message, pb.NsOccupyCandyAdventureRoomSchema, GetType.Candy);
+  }
+}

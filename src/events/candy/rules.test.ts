@@ -1,0 +1,96 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import '#board/rules/allRules';
+import { newItem } from '#board/items/newItem';
+import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
+import { BornResult } from '#board/rules/BornResult';
+import { MergeResult } from '#board/rules/MergeResult';
+import { ZERO } from '#engine/math';
+import { PrefUtils } from '#framework/PrefUtils';
+import { ResourceType } from '#framework/ResourceDefine';
+import { CandyController } from './CandyController';
+import { CandyMatchData, CandyMatchState } from './CandyMatchData';
+
+const [GOOD, PLAIN, OF_A_CUP] = ['10003', '10002', '20042'] as const;
+let event: OpenEvent<CandyController>;
+let rules: CandyController;
+const data = () => rules.record ?? expect.fail();
+const merge = (id: string = GOOD) => rules.countMerge(MergeResult.success.setNextItemId(id), ZERO);
+/** What each of so many merges has brought. */
+const gains = (merges: number) =>
+  Array.from({ length: merges }, () => {
+    const before = data().candyNum;
+    merge();
+    return data().candyNum - before;
+  });
+
+beforeEach(() => {
+  event = openEvent(CandyController, { started: true });
+  rules = event.rules;
+  vi.spyOn(rules.town, 'joinMatch').mockResolvedValue(false);
+});
+
+test('one of two merges brings a candy, and each eleventh time it is two, until the jar is full', () => {
+  data().candyNum = 0;
+  const pairs = Array.from({ length: 22 }, () => gains(2).reduce((sum, gain) => sum + gain, 0));
+  expect(pairs).toEqual([...Array(10).fill(1), 2, ...Array(10).fill(1), 2]);
+  data().candyNum = 99;
+  gains(4);
+  expect(data().candyNum).toBe(100);
+});
+
+test.each([
+  ['small things', () => merge(PLAIN)],
+  ['things of other boards', () => merge(OF_A_CUP)],
+  ['productions without doubled energy', () => produce()],
+])('%s bring nothing', (_, play) => {
+  for (let i = 0; i < 10; i++) play();
+  expect(data().candyNum).toBe(40);
+});
+
+function produce(): void {
+  const result = BornResult.success.setBornItem(newItem(PLAIN));
+  result.producerId = '10111';
+  rules.countProduction(result, ZERO);
+}
+
+test('productions with doubled energy count like merges', () => {
+  PrefUtils.setBool(BoardFuncHelper.doubleBetPrefKeyFrom(ResourceType.Power), true);
+  for (let i = 0; i < 4; i++) produce();
+  expect(data().candyNum).toBe(42);
+});
+
+test('nothing is earned after play, below the level, and with a prize that waits', async () => {
+  event.save.playerData.level = 9;
+  gains(4);
+  event.save.playerData.level = 20;
+  data().matchState = CandyMatchState.END;
+  gains(4);
+  data().matchState = CandyMatchState.WAITING;
+  await event.at(49);
+  gains(4);
+  expect(data().candyNum).toBe(40);
+});
+
+test('spent candies stay spent; a new run begins from the start', async () => {
+  expect([rules.minusCandy(41), rules.minusCandy(40), data().candyNum]).toEqual([false, true, 0]);
+  expect(new CandyMatchData().deserialization(data().serialization()).candyNum).toBe(0);
+  Object.assign(data(), { rewardCnt: 3, rankidList: [1, 2, 3], currentBuild: 4, receivedFreeId: [1, 2] });
+  await event.at(80);
+  event.begin(2);
+  expect(data()).toMatchObject({ activityId: '2', candyNum: 40, rewardCnt: 0, currentBuild: 0 });
+  expect([data().rankidList, data().receivedFreeId]).toEqual([[], []]);
+});
+
+test('a newcomer is searched for from the third candy on, others with each one', () => {
+  const join = vi.mocked(rules.town.joinMatch);
+  data().candyNum = 0;
+  gains(4);
+  expect(join).not.toHaveBeenCalled();
+  gains(2);
+  expect(join).toHaveBeenCalled();
+  join.mockClear();
+  Object.assign(data(), { candyNum: 0, rewardCnt: 1 });
+  gains(2);
+  expect(join).toHaveBeenCalled();
+});

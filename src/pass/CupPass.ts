@@ -52,6 +52,12 @@ export abstract class CupPass<V extends BaseView = BaseView> extends BasePassCar
     return this.pass.cups?.[cupId || this.cupId] ?? {};
   }
 
+  /** A run of the live event begins: its ranking counts from here on. */
+  beginRun(cupId: string, run: string): void {
+    const record = this.recordOf(cupId);
+    if (record.rankedRun !== run) Object.assign(record, { rankedRun: run, expBefore: record.exp ?? 0 });
+  }
+
   private recordOf(cupId: string): PassCardData {
     const known = recordsOfPasses().find((record) => record.cupId === cupId);
     if (known) return known;

@@ -22,9 +22,11 @@ function registerRules(name: string, pass: PassSettings): void {
 }
 
 /** The daily tasks' pass tells its own type. */
-type Plain = Exclude<PassName, 'MainLineBpPassCard'>;
+type Plain = Exclude<PassName, 'MainLineBpPassCard' | 'SummerPasscard'>;
 type Rules = { readonly [Name in Plain as `${Name}ViewController`]: BasePassCardViewController };
 
 declare module '#framework/Controllers' {
-  interface Controllers extends Rules {}
+  interface Controllers extends Rules {
+    SummerPasscardViewController: CupPass;
+  }
 }

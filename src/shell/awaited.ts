@@ -1,5 +1,4 @@
 import type { BaseViewController } from '#framework/views/BaseViewController';
-import type { BaseTabViewController } from './tabs/BaseTabViewController';
 
 /* What the shell asks of features that are still to be written. */
 
@@ -11,7 +10,6 @@ interface TabWithGuide extends BaseViewController {
 
 declare module '#framework/Controllers' {
   interface AwaitedControllers {
-    CupTabViewController: BaseTabViewController;
     CupListViewController: TabWithGuide;
   }
 }

@@ -25,8 +25,6 @@ export interface OrderPrompt {
 
 declare module '#framework/Controllers' {
   interface AwaitedControllers {
-    /** Of the cups. */
-    SummerPasscardViewController: Pass & { getPasscardDataByCupId(cupId: string): PassCardData | undefined };
     ChefPassCardViewController: Pass;
 
     SpaceTravelController: PlayedEvent & {
@@ -34,8 +32,6 @@ declare module '#framework/Controllers' {
       readonly spaceStatus: number;
     };
     SkyController: PlayedEvent & { readonly inRainbowEvent: boolean };
-
-    CupAchieveTaskController: { tryAddValue(kind: number, amount: number): void };
 
     ChristmasTaskCompletePromptViewController: OrderPrompt & { readonly isCanShow: boolean };
     RainbowAnimViewController: BaseViewController & { closeViewCall: (() => void) | undefined };

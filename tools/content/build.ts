@@ -56,6 +56,7 @@ async function art(): Promise<Art> {
       ...Object.fromEntries(rooms),
       [itemsPath('init')]: init,
       [itemsPath('other')]: other,
+      [itemsPath('summer')]: boardAtlas(await table('summerItems')),
       [itemsPath('chef')]: boardAtlas(await table('chefMergeItems')),
     },
     fonts: bitmapFonts,

@@ -1,5 +1,5 @@
 import { ItemType } from '#board/items/ItemDefine';
-import { MergeItemModel } from '#config/generated/models';
+import { itemConfigForId } from '#board/items/itemRows';
 import type { BaseTask } from '#tasks/orders/BaseTask';
 
 export interface Lack {
@@ -18,7 +18,7 @@ export interface OrderPlan {
 
 /** How many of the smallest items of its line went into one; producers and the like cost nothing. */
 export function worthOf(id: string | undefined): number {
-  const row = id ? MergeItemModel.getModelById(id) : undefined;
+  const row = id ? itemConfigForId(id) : undefined;
   return row?.isCreator === ItemType.Merge ? 2 ** (row.lv - 1) : 0;
 }
 

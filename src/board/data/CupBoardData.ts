@@ -1,9 +1,8 @@
-import { SummerBoardModel } from '#config/generated/models';
+import { LevelChallengePassModel, SummerBoardModel } from '#config/generated/models';
 import { BoardType } from '#framework/BoardType';
 import { BoardSize } from '../grid/BoardSizes';
 import { GameBoardHelper } from '../grid/GameBoardHelper';
 import { BaseBoardData } from './BaseBoardData';
-import { CupConfig } from './CupConfig';
 
 /** The board of one cup; all cups begin alike and differ in their colours. */
 export class CupBoardData extends BaseBoardData {
@@ -18,10 +17,15 @@ export class CupBoardData extends BaseBoardData {
   }
 
   override getBoardBgColor(): string {
-    return CupConfig.CupBoardConfigMap.get(this.cupId)?.bgColor ?? super.getBoardBgColor();
+    return this.row?.boardColor || super.getBoardBgColor();
   }
 
   override getBoardGridColors(): readonly string[] {
-    return CupConfig.CupBoardConfigMap.get(this.cupId)?.gridColors ?? super.getBoardGridColors();
+    const { cellColors = [] } = this.row ?? {};
+    return cellColors.length === 2 ? cellColors : super.getBoardGridColors();
+  }
+
+  private get row(): LevelChallengePassModel | undefined {
+    return LevelChallengePassModel.getModelById(this.cupId);
   }
 }

@@ -22,8 +22,6 @@ export class ItemHelper {
   static readonly isChefBoardItem = rows.isChefBoardItem;
   static readonly isMidAutumnItem = rows.isMidAutumnItem;
   static readonly isYuanXiaoItem = rows.isYuanXiaoItem;
-  static readonly itemFromCup = rows.itemFromCup;
-  static readonly itemConfigsFromCup = rows.itemConfigsFromCup;
   static readonly isInitBoardItem = rows.isInitBoardItem;
   static readonly curBoardBubbleBreakItemId = rows.curBoardBubbleBreakItemId;
 

@@ -39,8 +39,6 @@ const FAMILIES = [
 
 const rowsOf = (table: unknown): readonly MergeItemModel[] => (table as Table<MergeItemModel>).modelsArray;
 
-export const CupId = { SUMMER: '1450001' } as const;
-
 export { itemConfigForId };
 
 /** The items of the board in play. */
@@ -74,10 +72,8 @@ export const isChefBoardItem = (id: string): boolean => ChefMergeItemModel.getMo
 export const isMidAutumnItem = (id: string): boolean => MidAtumMergeItemModel.getModelById(id) !== undefined;
 export const isYuanXiaoItem = (id: string): boolean => LittleBoardItemModel.getModelById(id) !== undefined;
 
-export const itemFromCup = (id: string): string => (isCupBoardItem(id) ? CupId.SUMMER : '');
-
-export const itemConfigsFromCup = (cupId: string): readonly MergeItemModel[] =>
-  cupId === CupId.SUMMER ? rowsOf(SummerItemModel) : [];
+/** All cups play with the same things. */
+export const itemConfigsOfCups = (): readonly MergeItemModel[] => rowsOf(SummerItemModel);
 
 export const isInitBoardItem = (id: string): boolean =>
   MainboardModel.modelsArray.some((row) => String(row.item) === id);

@@ -4,17 +4,15 @@ import type { BaseItem } from '../items/BaseItem';
 
 /* Where things can carry the marks of live events. */
 
-const SUMMER_CUP = '1450001';
-
 const save = () => PlayerManager.instance?.userData;
 const there = <T>(things: readonly (T | undefined)[]): T[] => things.filter((thing) => thing !== undefined);
 
 export const mainBoard = (): readonly BaseBoardData[] => there([save()?.boardData?.boardData]);
 
-/** The board of the summer cup takes part, too, once the player has one. */
+/** The boards of all cups take part, too. */
 export const boardsOfEvents = (): readonly BaseBoardData[] => [
   ...mainBoard(),
-  ...there([save()?.cupData?.getCupData(SUMMER_CUP)?.boardData]),
+  ...(save()?.cupData?.cupDatas ?? []).map(({ boardData }) => boardData),
 ];
 
 export const storedItems = (): readonly BaseItem[] => {

@@ -1,15 +1,14 @@
 import { fileURLToPath } from 'node:url';
 import { ClientConfigManager } from '#config/ClientConfigManager';
-import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
+import type { UnclaimedData } from '#data/parts/UnclaimedData';
 import type { UserDataModel } from '#data/UserDataModel';
-import { BoardType } from '#framework/BoardType';
 import { ResourceType } from '#framework/ResourceDefine';
 import { TickManager } from '#framework/TickManager';
 import { Stage } from '#hosts/headless/Stage';
 import { readConfig } from '#tools/schema/packConfig';
 import { eventDataBorn, MarkEnd, marksLeft, mergeShown, produced } from '../boardMoments';
-import type { MainBoardData } from '../data/MainBoardData';
+import type { BaseBoardData } from '../data/BaseBoardData';
 import { BoardSize } from '../grid/BoardSizes';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import type { BaseItem } from '../items/BaseItem';
@@ -32,35 +31,54 @@ import '../rules/allRules';
 import '../data/UserBoardDataModel';
 
 const CELL = { width: 90, height: 90 };
-const OPTIONS = { isAutoMerge: false, autoMergeStep: 0, boardType: BoardType.MAIN };
+
+/** A board, and what waits for a place on it. */
+interface Played {
+  readonly data: BaseBoardData;
+  readonly received: UnclaimedData;
+}
 
 /**
  * The starting content played by the rules alone, without a screen. Every result is booked: what lies on the board and
  * waits for it must be what the results say, after each move.
  */
 export class RulesPlay {
-  readonly data: MainBoardData;
+  readonly data: BaseBoardData;
+  readonly received: UnclaimedData;
   readonly drag: DragItemHandler;
   readonly touch: TouchItemHandler;
   readonly puts: PutItemHandler;
   /** How often each item should be there. */
   private readonly book = new Map<string, number>();
 
-  /** On a stage that has a save and the game's tables already, or on one of its own. */
-  constructor(readonly stage = newGame()) {
-    const data = this.save.boardData?.boardData;
+  /** On a stage that has a save and the game's tables already, or on one of its own; the main board, if no other is named. */
+  constructor(
+    readonly stage = newGame(),
+    side?: Played,
+  ) {
+    const { boardData, unclaimedData } = this.save;
+    const { data, received } = side ?? { data: boardData?.boardData, received: unclaimedData.unclaimedItemData };
     if (!data) throw new Error('The save has no board.');
     this.data = data;
+    this.received = received;
     data.initBoardData();
     data.gameBoard.initBoardSize(BoardSize, CELL, 1, 15);
     this.stage.controller(BoardExtraBornController).onGameStart();
     this.stage.controller(ToolItemController);
-    BoardController.enterBoard(BoardType.MAIN);
+    BoardController.enterBoard(data.boardType);
     const context = { gameBoard: data.gameBoard, boardSize: BoardSize, boardGridSize: CELL };
     this.drag = new DragItemHandler(context);
     this.touch = new TouchItemHandler(context);
     this.puts = new PutItemHandler(context);
     for (const id of this.owned()) this.come(id);
+  }
+
+  private get boardType() {
+    return this.data.boardType;
+  }
+
+  private get options() {
+    return { isAutoMerge: false, autoMergeStep: 0, boardType: this.boardType };
   }
 
   get save(): UserDataModel {
@@ -89,16 +107,16 @@ export class RulesPlay {
   /** Won elsewhere: it waits until there is room. */
   give(id: string): void {
     this.come(id);
-    this.save.unclaimedData.addItem(id, GetType.Board);
+    this.received.addItem(id);
   }
 
   /** The next waiting item comes to the board. */
   receive(): boolean {
-    const waiting = this.save.unclaimedData.unclaimedItemData;
-    const id = waiting.firstItemId;
+    const { received } = this;
+    const id = received.firstItemId;
     const item = newItem(id);
     if (!id || !item || !this.puts.putItemFromPosition(item, { x: 300, y: 0 }).isSuccess) return false;
-    return waiting.takeItemWithId(id);
+    return received.takeItemWithId(id);
   }
 
   /** The cells then hold these things and nothing else: "x,y" to the id. */
@@ -123,7 +141,7 @@ export class RulesPlay {
   drop(from: GameBoardGrid, to: GameBoardGrid): DragResult {
     const what = this.drag.predictDragResult(from, to);
     if (what === DragResult.Switch) this.drag.switchBoardGridItem(from, to);
-    else if (what === DragResult.Merge) must(this.merged(this.drag.mergeBoardGridWith(from, to, OPTIONS)), what);
+    else if (what === DragResult.Merge) must(this.merged(this.drag.mergeBoardGridWith(from, to, this.options)), what);
     else if (what === DragResult.Universal) must(this.merged(this.drag.universalMergeBoardGridWith(from, to)), what);
     else if (what === DragResult.Boost) must(this.boost(from, to), what);
     else if (what === DragResult.Process) this.process(from, to);
@@ -152,8 +170,8 @@ export class RulesPlay {
     const extras = result.extraItemInfos?.flatMap(({ items }) => items) ?? [];
     for (const each of [result.legacyItem, result.bornItem, ...extras]) if (each) this.place(each, grid);
     if (!result.isSuccess) return;
-    for (const data of result.activityDatas ?? []) eventDataBorn.emit(data, grid, BoardType.MAIN);
-    produced.emit(result, grid.center, BoardType.MAIN);
+    for (const data of result.activityDatas ?? []) eventDataBorn.emit(data, grid, this.boardType);
+    produced.emit(result, grid.center, this.boardType);
   }
 
   /** What a view does with a merge. */
@@ -168,13 +186,13 @@ export class RulesPlay {
       { item: dragItem, grid: dragGrid },
       { item: targetItem, grid },
     ]);
-    if (marked.length) marksLeft.emit(marked, MarkEnd.Merged, grid.center, BoardType.MAIN);
+    if (marked.length) marksLeft.emit(marked, MarkEnd.Merged, grid.center, this.boardType);
     uncoverBeside(this.data.gameBoard, grid);
     for (const id of result.giftStarItemId) {
       const gift = newItem(id);
       if (gift) this.place(gift, grid);
     }
-    mergeShown.emit(result, grid.center, BoardType.MAIN);
+    mergeShown.emit(result, grid.center, this.boardType);
     return true;
   }
 
@@ -232,10 +250,9 @@ export class RulesPlay {
   }
 
   private owned(): string[] {
-    const waiting = this.save.unclaimedData.unclaimedItemData.datas;
     return [
       ...this.grids.flatMap(({ item }) => item?.itemId ?? []),
-      ...waiting.flatMap(({ itemId, count }) => Array<string>(count).fill(itemId)),
+      ...this.received.datas.flatMap(({ itemId, count }) => Array<string>(count).fill(itemId)),
     ];
   }
 }

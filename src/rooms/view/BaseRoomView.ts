@@ -1,4 +1,4 @@
-import type { Prefab } from '#engine/assets/assets';
+import { Prefab } from '#engine/assets/assets';
 import { Skeleton } from '#engine/components/Skeleton';
 import { engine } from '#engine/Engine';
 import { clamp, type Point } from '#engine/math';
@@ -39,13 +39,34 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
   abstract get gameModule(): GameModule;
   abstract get loader(): RoomResourceLoader | undefined;
   abstract get unlockedObjectIds(): readonly string[];
-  abstract roomContainer(): Node | undefined;
-  abstract animationContainer(): Node | undefined;
-  abstract buildButtonContainer(): Node | undefined;
-  abstract buildThinkViewContainer(): Node | undefined;
-  abstract buildButtonPrefab(): Prefab | undefined;
-  abstract thinkViewPrefab(): Prefab | undefined;
-  abstract buildCompleteAnimationPrefab(): Prefab | undefined;
+
+  roomContainer(): Node | undefined {
+    return this.getNodeWithName('room_container');
+  }
+
+  animationContainer(): Node | undefined {
+    return this.getNodeWithName('animation');
+  }
+
+  buildButtonContainer(): Node | undefined {
+    return this.getNodeWithName('btns');
+  }
+
+  buildThinkViewContainer(): Node | undefined {
+    return this.getNodeWithName('think');
+  }
+
+  buildButtonPrefab(): Prefab | undefined {
+    return this.getAssetWithName('build_shortcut_button', Prefab);
+  }
+
+  thinkViewPrefab(): Prefab | undefined {
+    return this.getAssetWithName('room_think_view', Prefab);
+  }
+
+  buildCompleteAnimationPrefab(): Prefab | undefined {
+    return this.getAssetWithName('room_object_complete_animation', Prefab);
+  }
 
   setupRecyleAnimationPrefabs(): void {
     this.bursts.register(this.buildCompleteAnimationPrefab());

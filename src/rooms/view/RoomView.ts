@@ -1,5 +1,4 @@
 import { PlayerManager } from '#data/PlayerManager';
-import { Prefab } from '#engine/assets/assets';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
@@ -48,34 +47,6 @@ export class RoomView extends BaseRoomView {
 
   get unlockedObjectIds(): readonly string[] {
     return this.controller.sceneData?.allBuiltObjectIds ?? [];
-  }
-
-  roomContainer(): Node | undefined {
-    return this.getNodeWithName('room_container');
-  }
-
-  animationContainer(): Node | undefined {
-    return this.getNodeWithName('animation');
-  }
-
-  buildButtonContainer(): Node | undefined {
-    return this.getNodeWithName('btns');
-  }
-
-  buildThinkViewContainer(): Node | undefined {
-    return this.getNodeWithName('think');
-  }
-
-  buildButtonPrefab(): Prefab | undefined {
-    return this.getAssetWithName('build_shortcut_button', Prefab);
-  }
-
-  thinkViewPrefab(): Prefab | undefined {
-    return this.getAssetWithName('room_think_view', Prefab);
-  }
-
-  buildCompleteAnimationPrefab(): Prefab | undefined {
-    return this.getAssetWithName('room_object_complete_animation', Prefab);
   }
 
   /** In rooms of events the prefab itself says what follows what; what a builder holds is the builder's alone. */

@@ -111,6 +111,8 @@ export class TabBarManager extends BaseManager {
     to: BaseTabViewController,
     stage: TabStage | undefined,
   ): Promise<void> {
+    // Without its tabs a module must not open.
+    await Entry.getManager(ViewManager)?.preloadViewController(to);
     this.roomPage?.enter();
     refreshRedDots(RedDotType.CanUnlockCurRoomObject);
     Entry.getController('StatusBarViewController')?.refreshCurrentBuildStarUI();

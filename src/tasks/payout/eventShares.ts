@@ -38,11 +38,9 @@ function payPass({ count, payment }: Share, pass: Pass | undefined): void {
 /** What each live event takes of an order. */
 export const eventShares: Readonly<Partial<Record<Type, (share: Share) => void>>> = {
   [Type.Cup]({ goodId, payment }) {
-    const cups = Entry.getController('CupController')?.userCupData;
-    const cup = cups?.getCupData(goodId);
-    if (!cups || !cup) return;
+    const cup = Entry.getController('CupController')?.userCupData?.getCupData(goodId);
+    if (!cup) return;
     cup.isCupTaken = true;
-    cups.resetTakenCupIds();
     payment.later(() => Entry.getController('GetCupViewController')?.showView({ cupId: goodId }));
   },
   [Type.Theme]({ goodId }) {

@@ -1,0 +1,86 @@
+import { create } from '@bufbuild/protobuf';
+import type { AchieveTaskModel } from '#config/generated/models';
+import * as pb from '#schema/pb';
+
+export enum CupAchieveTaskType {
+  NONE = 0,
+  /** Energy of the main board that was really spent. */
+  CONSUME_POWER = 1,
+  MERGE_COUNT = 2,
+  COMPLETE_TASK = 3,
+}
+
+/** One achievement of the event's cup. */
+export class CupAchieveData {
+  value = 0;
+  private rewarded = false;
+
+  constructor(private readonly config: AchieveTaskModel) {}
+
+  get id(): string {
+    return this.config.id;
+  }
+
+  get type(): CupAchieveTaskType {
+    return this.config.taskType;
+  }
+
+  get limit(): number {
+    return this.config.taskTarget;
+  }
+
+  get name(): string {
+    return this.config.taskName;
+  }
+
+  /** Stars of the cup. */
+  get bonus(): number {
+    return this.config.taskBonus;
+  }
+
+  addValue(amount: number): void {
+    this.value += amount;
+  }
+
+  isCompleted(): boolean {
+    return this.value >= this.limit;
+  }
+
+  canReward(): boolean {
+    return this.isCompleted() && !this.rewarded;
+  }
+
+  isRewarded(): boolean {
+    return this.rewarded;
+  }
+
+  setReward(): void {
+    this.rewarded = true;
+  }
+
+  /** Above 1 when the last step went beyond the goal. */
+  getProgress(): number {
+    return this.value / this.limit;
+  }
+
+  clear(): void {
+    this.value = 0;
+    this.rewarded = false;
+  }
+
+  /** What can be claimed comes first, what was claimed last. */
+  getSortWeight(): number {
+    if (this.rewarded) return this.type + 5;
+    return this.canReward() ? this.type - 5 : this.type;
+  }
+
+  serialization(): pb.CupAchieveData {
+    return create(pb.CupAchieveDataSchema, { id: this.id, value: this.value, reward: this.rewarded });
+  }
+
+  deserialization(record: pb.CupAchieveData | undefined): this {
+    this.value = record?.value ?? 0;
+    this.rewarded = record?.reward === true;
+    return this;
+  }
+}

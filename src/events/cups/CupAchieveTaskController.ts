@@ -1,0 +1,81 @@
+import { itemsMerged } from '#board/boardMoments';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import { resourceSpent } from '#data/saveMoments';
+import type { Point } from '#engine/math';
+import { BaseController } from '#framework/BaseController';
+import { controller } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { ResourceType } from '#framework/ResourceDefine';
+import { type CupAchieveData, CupAchieveTaskType } from './CupAchieveData';
+import type { UserCupDataModel } from './UserCupDataModel';
+
+/** What "cup_achieve_task_value_update" carries. */
+export interface AchieveProgress {
+  readonly datas: readonly CupAchieveData[];
+  /** Added to each of them. */
+  readonly count: number;
+}
+
+/** Counts what the player does in the event's cup, and pays for it when he claims. */
+@controller('CupAchieveTaskController')
+export class CupAchieveTaskController extends BaseController {
+  get userCupData(): UserCupDataModel | undefined {
+    return PlayerManager.instance?.userData.cupData;
+  }
+
+  get achieveDatas(): readonly CupAchieveData[] {
+    return this.userCupData?.achieveDatas ?? [];
+  }
+
+  getAchieveDataById(id: string): CupAchieveData | undefined {
+    return this.userCupData?.achieveDataMap.get(id);
+  }
+
+  getAchieveDatasByType(type: CupAchieveTaskType): readonly CupAchieveData[] {
+    return this.achieveDatas.filter((each) => each.type === type);
+  }
+
+  /** In the order of the list: first what can be claimed. */
+  getSortAchieveDatas(): readonly CupAchieveData[] {
+    return this.achieveDatas.toSorted((a, b) => a.getSortWeight() - b.getSortWeight());
+  }
+
+  /** Everybody may report: only what is done in the event's cup counts. */
+  tryAddValue(type: CupAchieveTaskType, amount: number): void {
+    const cups = Entry.getController('CupController');
+    if (amount <= 0 || !cups?.inLimitCupActivity || !cups.isInLimitCupScene()) return;
+    const datas = this.getAchieveDatasByType(type).filter((each) => !each.isCompleted());
+    if (!datas.length) return;
+    for (const each of datas) each.addValue(amount);
+    const progress: AchieveProgress = { datas, count: amount };
+    Entry.getManager(EventManager)?.dispatchEvent(EventName.CUP_ACHIEVE_TASK_VALUE_UPDATE, progress);
+  }
+
+  /** Pays at once; false for what is not reached, or paid already. */
+  claim(achievement: CupAchieveData, from?: Point): boolean {
+    const resources = PlayerManager.instance?.userResData;
+    if (!resources || !achievement.canReward()) return false;
+    achievement.setReward();
+    const source = { getType: GetType.CupAchieve, price: -1, ...(from && { startWorldPoint: from }) };
+    resources.addResource(ResourceType.CupStar, achievement.bonus, source);
+    PlayerManager.sync();
+    return true;
+  }
+}
+
+resourceSpent.attach('CupAchieveTaskController', (type, amount) => {
+  if (type === ResourceType.Power) count(CupAchieveTaskType.CONSUME_POWER, amount);
+});
+itemsMerged.attach('CupAchieveTaskController', () => count(CupAchieveTaskType.MERGE_COUNT, 1));
+
+const count = (type: CupAchieveTaskType, amount: number): void =>
+  Entry.getController('CupAchieveTaskController')?.tryAddValue(type, amount);
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    CupAchieveTaskController: CupAchieveTaskController;
+  }
+}

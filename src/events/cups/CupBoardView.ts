@@ -1,0 +1,28 @@
+import { boardFocused } from '#board/boardMoments';
+import type { BaseBoardData } from '#board/data/BaseBoardData';
+import { BaseBoardView } from '#board/screen/BaseBoardView';
+import { PlayerManager } from '#data/PlayerManager';
+import { registerClass } from '#framework/registry';
+
+/** The screen of a cup's board; every cup has the same cloth, whatever the player has chosen at home. */
+@registerClass('CupBoardView')
+export class CupBoardView extends BaseBoardView {
+  viewPrefabDirectory(): string {
+    return 'remote/-cup/board/prefab';
+  }
+
+  get boardData(): BaseBoardData {
+    const cup = PlayerManager.instance?.userData.cupData?.currentCupData;
+    if (!cup) throw new Error('The board of a cup cannot be shown: no cup is in play.');
+    return cup.boardData;
+  }
+
+  override get themeName(): string {
+    return 'theme4';
+  }
+
+  override onFocusEnd(): void {
+    this.gameBoardView?.checkCollectItems();
+    boardFocused.emit(this.boardData.boardType);
+  }
+}

@@ -1,0 +1,51 @@
+import { moduleChanged } from '#common/tabs/moduleChanged';
+import { ChallengeFinalTaskModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import { TaskState } from '#data/TaskState';
+import { TaskType } from '#data/TaskType';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { TaskHandler } from '#tasks/handlers/TaskHandler';
+import { CupLimitTask } from './CupOrders';
+
+/** The last orders of the cups: that of the cup in play is open until it is won. */
+@registerClass('CupLimitTaskHandler')
+export class CupLimitTaskHandler extends TaskHandler<CupLimitTask> {
+  initTasks(): void {
+    for (const row of ChallengeFinalTaskModel.modelsArray)
+      if (row.taskType === TaskType.CupLimitTask) this.registerTask(new CupLimitTask(row));
+    this.resetTasks();
+  }
+
+  resetTasks(): void {
+    const cupId = PlayerManager.instance?.userData.cupData?.curCupId;
+    if (!cupId) return;
+    for (const task of this.getAllTasks()) {
+      if (task.taskState === TaskState.CompleteTask) continue;
+      this.setTaskState(task, task.cupId === cupId ? TaskState.DoTasking : TaskState.CanNotAccept);
+    }
+  }
+
+  findNextTask(): CupLimitTask[] {
+    return [];
+  }
+
+  maxAcceptCount(): number {
+    return 0;
+  }
+
+  isTaskValid(boardType: BoardType): boolean {
+    return boardType === BoardType.CUP;
+  }
+
+  override onTaskViewChange(): void {
+    this.resetTasks();
+  }
+}
+
+// From one cup to the next there need not be another board in between.
+moduleChanged.attach('CupLimitTaskHandler', () => {
+  const handler = Entry.getManager('TaskManager')?.getTaskHandler(TaskType.CupLimitTask);
+  if (handler instanceof CupLimitTaskHandler) handler.resetTasks();
+});

@@ -1,0 +1,75 @@
+import type { ChallengeFinalTaskModel, SummerSmartTaskModel, SummerTaskModel } from '#config/generated/models';
+import { packNumber } from '#config/packNumber';
+import { PlayerManager } from '#data/PlayerManager';
+import { BaseGroupTask } from '#tasks/orders/BaseGroupTask';
+import { BaseSmartTask } from '#tasks/orders/BaseSmartTask';
+import { BaseTask, type TaskReward, type TaskRow } from '#tasks/orders/BaseTask';
+import { TaskRewardType as Type } from '#tasks/TaskInterface';
+
+/** Paid on the main board alone. */
+const STONE_OF_THE_MAIN_PASS = '10234';
+
+/** What the orders on a cup's board pay: stars build its room, and each is a point of its pass. */
+function cupRewards({ rewardMagicnum: stars, rewardItems }: TaskRow): TaskReward[] {
+  const reward = (type: Type, count: number, goodId?: string): TaskReward => ({ type, goodId, count });
+  const snow = Math.floor(stars / packNumber('30279', 3));
+  return [
+    ...(stars ? [reward(Type.RewardStar, stars), reward(Type.ChristmasValue, snow)] : []),
+    reward(Type.CupPassValue, stars),
+    reward(Type.RosePassItem, 1, STONE_OF_THE_MAIN_PASS),
+    ...rewardItems.map((id) => reward(Type.RewardGood, 1, id)),
+  ];
+}
+
+export class CupTask extends BaseGroupTask<SummerTaskModel> {
+  override getDefaultScore(): number {
+    return 100;
+  }
+
+  protected override onCustomParseTaskRewards(row: SummerTaskModel): TaskReward[] {
+    return cupRewards(row);
+  }
+}
+
+export class CupSmartTask extends BaseSmartTask<SummerSmartTaskModel> {
+  override getDefaultScore(): number {
+    return 70;
+  }
+
+  protected override onCustomParseTaskRewards(row: SummerSmartTaskModel): TaskReward[] {
+    return cupRewards(row);
+  }
+}
+
+type FinalRow = ChallengeFinalTaskModel & TaskRow;
+
+/** The last order of a cup pays its trophy; it can be filled as long as the cup runs. */
+export class CupLimitTask extends BaseTask<FinalRow> {
+  constructor(row: ChallengeFinalTaskModel) {
+    super(Object.assign(row, { rewardMagicnum: 0, rewardItems: [] }));
+  }
+
+  get cupId(): string {
+    return this.configModel.taskCup;
+  }
+
+  get inCupActivity(): boolean {
+    return PlayerManager.instance?.userData.cupData?.getCupData(this.cupId)?.isChallenging() ?? false;
+  }
+
+  override canTake(): boolean {
+    return this.inCupActivity;
+  }
+
+  /** It stands first. */
+  override getScore(): number {
+    return 500;
+  }
+
+  protected override onCustomParseTaskRewards({ taskCup, taskTheme }: FinalRow): TaskReward[] {
+    return [
+      ...(taskCup ? [this.parseRewardData(Type.Cup, 1, taskCup)] : []),
+      ...(taskTheme ? [this.parseRewardData(Type.Theme, 1, taskTheme)] : []),
+    ];
+  }
+}

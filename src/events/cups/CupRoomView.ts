@@ -1,0 +1,42 @@
+import { GameModule } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+import type { RoomResourceLoader } from '#rooms/RoomResourceLoader';
+import { BaseRoomView } from '#rooms/view/BaseRoomView';
+import type { CupRoomViewController } from './CupRoomViewController';
+
+/** The room of the cup in play. */
+@registerClass('CupRoomView')
+export class CupRoomView extends BaseRoomView {
+  readonly gameModule = GameModule.Cup;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-cup/room';
+  }
+
+  override onInit(): void {
+    this.setupRecyleAnimationPrefabs();
+    // The last view gave the room back when it went.
+    this.controller.constructLoader();
+    void this.loadAllRoomResources();
+  }
+
+  override onDestroy(): void {
+    this.controller.destroyRoom(this.getRoom(), this.loader);
+  }
+
+  get roomId(): string {
+    return this.controller.roomId;
+  }
+
+  get loader(): RoomResourceLoader | undefined {
+    return this.controller.loader;
+  }
+
+  get unlockedObjectIds(): readonly string[] {
+    return this.controller.sceneData?.builtObjects ?? [];
+  }
+
+  private get controller(): CupRoomViewController {
+    return this.viewController as CupRoomViewController;
+  }
+}

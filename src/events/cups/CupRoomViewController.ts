@@ -1,0 +1,182 @@
+import { PlayerManager } from '#data/PlayerManager';
+import { Entry } from '#framework/Entry';
+import { GameModule } from '#framework/GameEnum';
+import { delayPromise } from '#framework/GameUtils';
+import { Logger } from '#framework/Logger';
+import { PromiseError } from '#framework/PromiseError';
+import { ResourceType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import { TimerManager } from '#framework/TimerManager';
+import { blockInput } from '#framework/views/blockInput';
+import { BaseRoomViewController } from '#rooms/BaseRoomViewController';
+import { RoomConfigController } from '#rooms/config/RoomConfigController';
+import type { RoomObjectModel } from '#rooms/config/RoomDefines';
+import { bookBuild } from '#rooms/flows/bookBuild';
+import { showBuild, showWork } from '#rooms/flows/showBuild';
+import { celebration, mainButtons } from '#rooms/neighbours';
+import type { CupSceneData } from './CupData';
+import type { CupRoomView } from './CupRoomView';
+
+/** How dark it gets behind the celebration, 0 to 1. */
+const SHADE = 0.5;
+
+/** The page with the room of the cup in play. A cup has one room, which is built with its own stars. */
+@registerClass('CupRoomViewController')
+export class CupRoomViewController extends BaseRoomViewController<CupRoomView> {
+  override onInit(): void {
+    this.constructLoader();
+  }
+
+  get sceneData(): CupSceneData | undefined {
+    return PlayerManager.instance?.userData.cupData?.currentCupData?.sceneData;
+  }
+
+  get roomId(): string {
+    return this.sceneData?.sceneId ?? '';
+  }
+
+  /** In percent. */
+  get roomProgress(): number {
+    const { length } = this.rows;
+    return length ? Math.floor((this.built.length / length) * 100) : 0;
+  }
+
+  get isRoomObjectAllBuilt(): boolean {
+    return this.built.length >= this.rows.length;
+  }
+
+  get starCount(): number {
+    return PlayerManager.instance?.userData.resData.getResourceByType(ResourceType.CupStar) ?? 0;
+  }
+
+  get hasRoomObjectCanUnlock(): boolean {
+    return this.nextCanBuildRoomObjectIds().length > 0;
+  }
+
+  isObjectIdUnlocked(objectId: string): boolean {
+    return this.built.includes(objectId);
+  }
+
+  canRoomObjectToBuild(objectId: string): boolean {
+    const row = this.rowOf(objectId);
+    return row !== undefined && (!row.unlockType || this.isObjectIdUnlocked(row.unlockType));
+  }
+
+  isRoomObjectStarSatisfy(objectId: string): boolean {
+    const row = this.rowOf(objectId);
+    return row !== undefined && this.starCount >= row.unlockMagicnum;
+  }
+
+  canRoomObjectBuild(objectId: string): boolean {
+    return this.canRoomObjectToBuild(objectId) && this.isRoomObjectStarSatisfy(objectId);
+  }
+
+  nextToBuildObjectIds(): string[] {
+    return this.rows.map(({ id }) => id).filter((id) => !this.isObjectIdUnlocked(id) && this.canRoomObjectToBuild(id));
+  }
+
+  nextCanBuildRoomObjectIds(): string[] {
+    return this.nextToBuildObjectIds().filter((id) => this.isRoomObjectStarSatisfy(id));
+  }
+
+  /** Pays and records one build; false when nothing has changed. */
+  unlockRoomObject(objectId: string): boolean {
+    const row = this.rowOf(objectId);
+    const { sceneData } = this;
+    const resources = PlayerManager.instance?.userData.resData;
+    if (!row || !sceneData || !resources || this.isObjectIdUnlocked(objectId)) return false;
+    if (this.starCount < row.unlockMagicnum) return false;
+    // First the object: whoever hears of the payment and fails must not cost the player what was paid for.
+    sceneData.builtObjects.push(objectId);
+    resources.minusResource(ResourceType.CupStar, row.unlockMagicnum);
+    return true;
+  }
+
+  /** Another cup may be in play than when the page was made. */
+  enter(): void {
+    const shown = this.view?.getRoom();
+    if (shown && shown.roomId !== this.roomId) this.destroyOldRoom();
+    this.constructLoader();
+    if (this.view?.isValid()) void this.loadAllRoomResources();
+  }
+
+  /** One at a time; another order during a build is dropped. */
+  async runUnlockObjectProcess(objectId: string, rewardItemId?: string, sideEffects?: Promise<unknown>): Promise<void> {
+    const row = this.rowOf(objectId);
+    if (!row || this.isInRoomBuildProgress) {
+      Logger.info(`数据端解锁部件校验失败: ${objectId}`);
+      return;
+    }
+    let levelUp = false;
+    try {
+      await this.busyWhile(async () => {
+        if (!bookBuild(row, rewardItemId, () => this.unlockRoomObject(row.id))) return;
+        levelUp = await blockInput(() => showBuild(this, { row, sideEffect: sideEffects, work: () => this.show(row) }));
+      });
+    } finally {
+      this.conclude(levelUp);
+    }
+  }
+
+  canGoNextRoom(): boolean {
+    return this.isRoomObjectAllBuilt;
+  }
+
+  /** Behind a cup's room there is no other: joy, and the player stays. */
+  async tryGotoNextRoom(): Promise<void> {
+    if (!this.canGoNextRoom()) throw new PromiseError(`房间 ${this.roomId} 部件未全部解锁`);
+    await this.busyWhile(() => blockInput(async () => celebration()?.playWellDoneAnimation(SHADE)));
+    await delayPromise(0.5);
+    this.resetGameUI();
+    celebration()?.showOKButton();
+  }
+
+  onFocus(): void {
+    const node = this.view?.node;
+    if (node) node.active = true;
+    mainButtons()?.showView();
+    Entry.getController('ScreenTouchViewController')?.onRoomViewFocus();
+  }
+
+  onResign(): void {
+    const node = this.view?.node;
+    if (node) node.active = false;
+    mainButtons()?.hideView();
+  }
+
+  private async show(row: RoomObjectModel): Promise<void> {
+    await showWork(this, GameModule.Cup, row);
+    await this.playSingleBuildObjectCompelteAnimation(row.id);
+  }
+
+  private conclude(levelUp: boolean): void {
+    if (this.isRoomObjectAllBuilt) {
+      this.tryGotoNextRoom().catch((error: unknown) => {
+        Logger.info('The room of the cup is finished without a celebration.', error);
+        this.resetGameUI();
+      });
+      return;
+    }
+    this.resetGameUI();
+    if (!levelUp) return;
+    Entry.getManager(TimerManager)?.delayCall(0.5, () => Entry.getStatic('ViewAutoPopupFlow')?.executeLevelUpProcess());
+  }
+
+  private get built(): readonly string[] {
+    return this.sceneData?.builtObjects ?? [];
+  }
+
+  private get rows(): readonly RoomObjectModel[] {
+    return RoomConfigController.getObjectModelsWithRoomId(GameModule.Cup, this.roomId);
+  }
+
+  private rowOf(objectId: string): RoomObjectModel | undefined {
+    return this.rows.find(({ id }) => id === objectId);
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    CupRoomViewController: CupRoomViewController;
+  }
+}

@@ -1,0 +1,19 @@
+import { Entry } from '#framework/Entry';
+import { GameModule } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+import { BaseTabViewController } from '#shell/tabs/BaseTabViewController';
+import type { CupTabView } from './CupTabView';
+
+/** The tabs around a cup: its room and its board, and the pages that both modules share. */
+@registerClass('CupTabViewController')
+export class CupTabViewController extends BaseTabViewController<CupTabView> {
+  override onInit(): void {
+    Entry.getManager('TabBarManager')?.registerTabViewController(GameModule.Cup, this);
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    CupTabViewController: CupTabViewController;
+  }
+}

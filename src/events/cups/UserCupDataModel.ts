@@ -1,0 +1,113 @@
+import { create } from '@bufbuild/protobuf';
+import type { RunRecord } from '#activity/BaseActivityController';
+import { AchieveTaskModel, LevelChallengePassModel } from '#config/generated/models';
+import type { ISerializationModel } from '#data/ISerializationModel';
+import { Logger } from '#framework/Logger';
+import * as pb from '#schema/pb';
+import { CupAchieveData, type CupAchieveTaskType } from './CupAchieveData';
+import { CupData } from './CupData';
+
+/** A row that can be played; others show as being made. */
+const OPEN = 1;
+
+/**
+ * All cups of the player, and the achievements of the event's cup. What belongs to rows that are switched off now sleeps
+ * as it was stored, until they come back.
+ */
+export class UserCupDataModel implements ISerializationModel<pb.UserCupData>, RunRecord {
+  /** The cup whose module shows; "" in the main module. */
+  curCupId = '';
+  /** The event's cup to which the achievements belong. */
+  achieveCupId = '';
+  /** The run of the event to which they belong. */
+  activityId = '';
+  readonly cupDataMap = new Map<string, CupData>();
+  readonly achieveDataMap = new Map<string, CupAchieveData>();
+  private sleepingCups: readonly pb.CupData[] = [];
+  private sleepingAchievements: readonly pb.CupAchieveData[] = [];
+
+  /** In the order of the table. */
+  get cupDatas(): readonly CupData[] {
+    return [...this.cupDataMap.values()];
+  }
+
+  get currentCupData(): CupData | undefined {
+    return this.getCupData(this.curCupId);
+  }
+
+  get takenCupIds(): readonly string[] {
+    return this.cupDatas.filter(({ isCupTaken }) => isCupTaken).map(({ cupId }) => cupId);
+  }
+
+  get achieveDatas(): readonly CupAchieveData[] {
+    return [...this.achieveDataMap.values()];
+  }
+
+  getCupData(cupId: string): CupData | undefined {
+    return this.cupDataMap.get(cupId);
+  }
+
+  achieveDatasOf(type: CupAchieveTaskType): readonly CupAchieveData[] {
+    return this.achieveDatas.filter((each) => each.type === type);
+  }
+
+  /** Achievements count for one run of the event. */
+  startAfresh({ activityId }: { readonly activityId: string }): void {
+    this.clearAchieveDatas();
+    this.activityId = activityId;
+  }
+
+  clearAchieveDatas(): void {
+    this.achieveCupId = '';
+    this.sleepingAchievements = [];
+    for (const each of this.achieveDatas) each.clear();
+  }
+
+  serialization(): pb.UserCupData {
+    const { curCupId, achieveCupId, activityId } = this;
+    return create(pb.UserCupDataSchema, {
+      curCupId,
+      achieveCupId,
+      activityId,
+      cupDatas: [
+        ...this.cupDatas.filter((cup) => cup.hadOpen()).map((cup) => cup.serialization()),
+        ...this.sleepingCups,
+      ],
+      achieveDatas: [
+        ...this.achieveDatas.filter(({ value }) => value > 0).map((each) => each.serialization()),
+        ...this.sleepingAchievements,
+      ],
+    });
+  }
+
+  deserialization(record: pb.UserCupData | undefined): this {
+    const { cupDatas = [], achieveDatas = [] } = record ?? {};
+    for (const row of LevelChallengePassModel.modelsArray) {
+      if (row.condition !== OPEN) continue;
+      const stored = cupDatas.find(({ cupId }) => cupId === row.id);
+      this.cupDataMap.set(row.id, new CupData(row).deserialization(stored));
+    }
+    for (const row of AchieveTaskModel.modelsArray) {
+      const stored = achieveDatas.find(({ id }) => id === row.id);
+      this.achieveDataMap.set(row.id, new CupAchieveData(row).deserialization(stored));
+    }
+    this.sleepingCups = cupDatas.filter(({ cupId = '' }) => !this.cupDataMap.has(cupId));
+    this.sleepingAchievements = achieveDatas.filter(({ id = '' }) => !this.achieveDataMap.has(id));
+    this.achieveCupId = record?.achieveCupId ?? '';
+    this.activityId = record?.activityId ?? '';
+    this.curCupId = record?.curCupId ?? '';
+    if (this.curCupId && !this.currentCupData) {
+      Logger.info(`The cup ${this.curCupId} cannot be played now: the player is at home.`);
+      this.curCupId = '';
+    }
+    return this;
+  }
+
+  recoverProduceItemStore(lastLoginTime: number): void {
+    for (const cup of this.cupDatas) cup.recoverProduceItemStore(lastLoginTime);
+  }
+
+  leave(): void {
+    for (const { boardData } of this.cupDatas) boardData.stop();
+  }
+}

@@ -1,0 +1,64 @@
+import { expect, test } from 'vitest';
+import { openEvent } from '#activity/testing/openEvent';
+import { numbers } from '#board/testing/RulesPlay';
+import { BaseManager } from '#framework/BaseManager';
+import { GameModule } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import { CupController } from './CupController';
+import './CupLimitTaskHandler';
+import './CupSmartTaskHandler';
+import './CupTaskHandler';
+import { CupBot } from './testing/CupBot';
+
+const CUP = '1450001';
+const DAY = 86_400;
+/** When somebody comes, and half of the energy that he has then. */
+const HABITS = {
+  one: { hours: [12.5], energy: 65 },
+  five: { hours: [8, 12.5, 16, 19.5, 22.5], energy: 64 },
+} as const;
+
+/** In place of the tabs: the bot never leaves the cup. */
+@registerClass('TabBarManager')
+class InTheCup extends BaseManager {
+  readonly currentGameModule = GameModule.Cup;
+  readonly isInCupModule = true;
+}
+
+/** The day on which the trophy is won; a run that is over begins anew, without the things of the lines that it costs. */
+function dayOfTrophy(habit: keyof typeof HABITS, seed: number): number {
+  const { rules, save, stage } = openEvent(CupController, { started: true, level: 14 });
+  const [start, { hours, energy }] = [TickManager.timestamp, HABITS[habit]];
+  stage.entry.addManager(InTheCup);
+  const cups = save.cupData ?? expect.fail();
+  const cup = cups.getCupData(CUP) ?? expect.fail();
+  cups.curCupId = CUP;
+  const luck = Math.random;
+  Math.random = numbers(seed);
+  try {
+    rules.startCupActivity(CUP);
+    const player = new CupBot(stage);
+    for (let day = 1; day <= 42; day++) {
+      for (const hour of hours) {
+        TickManager.syncTimestamp(start + (day - 1) * DAY + hour * 3600);
+        if (!cup.isChallenging()) {
+          player.giveUp(cup.resetChains);
+          rules.startCupActivity(CUP);
+        }
+        cup.boardData.recoverProduceItemStore(TickManager.timestamp - 7200);
+        player.visit(energy);
+        if (cup.isCupTaken) return day;
+      }
+    }
+    return Number.POSITIVE_INFINITY;
+  } finally {
+    Math.random = luck;
+  }
+}
+
+test('five visits a day win the trophy on the sixth of seven days, one visit in the fifth run at the latest', () => {
+  const days = (habit: keyof typeof HABITS) => [1, 2, 3].map((seed) => dayOfTrophy(habit, seed));
+  for (const day of days('five')) expect(day).toBe(6);
+  for (const day of days('one')) expect(day).toBeLessThanOrEqual(35);
+});

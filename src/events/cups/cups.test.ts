@@ -1,0 +1,265 @@
+import { beforeEach, describe, expect, it, test } from 'vitest';
+import { ActivityManager } from '#activity/ActivityManager';
+import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { BalloonPayload, BalloonType } from '#board/marks/BalloonPayload';
+import { clearMarks } from '#board/marks/clearMarks';
+import { moduleChanged } from '#common/tabs/moduleChanged';
+import { LevelChallengePassModel } from '#config/generated/models';
+import { GetType } from '#data/GetType';
+import { resourceSpent } from '#data/saveMoments';
+import { TaskState } from '#data/TaskState';
+import { TaskType } from '#data/TaskType';
+import { GameModule } from '#framework/GameEnum';
+import { ResourceType } from '#framework/ResourceDefine';
+import { classByName, type NewClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import '#pass/passRules';
+import type { CupPass } from '#pass/CupPass';
+import type * as pb from '#schema/pb';
+import { TaskManager } from '#tasks/TaskManager';
+import './CupLimitTaskHandler';
+import { CupAchieveTaskType as Kind } from './CupAchieveData';
+import { CupAchieveTaskController } from './CupAchieveTaskController';
+import { CupController } from './CupController';
+
+const [SUMMER, OTHER, THIRD] = ['1450001', '1450002', '1450003'];
+const DAY = 86_400;
+const ICE = '1460001';
+const { CupStar, Power } = ResourceType;
+
+let event: OpenEvent<CupController>;
+let rules: CupController;
+let achievements: CupAchieveTaskController;
+
+const cups = () => event.save.cupData ?? expect.fail();
+const cup = (id: string) => cups().getCupData(id) ?? expect.fail(id);
+const daysLeft = (id: string) => Math.round((cup(id).interval / DAY) * 10) / 10;
+const stars = () => event.save.resData.getResourceByType(CupStar);
+
+/** As the server would name the run: this cup, or none. */
+function name(param: string): void {
+  ActivityManager.data = ActivityManager.data?.map((run) => ({ ...run, activityParam: param }));
+  event.stage.entry.getManager(ActivityManager)?.onInit();
+  rules.$followRun();
+}
+
+/** The save is read again, as after a restart. */
+function reload(): pb.UserCupData {
+  const stored = cups().serialization();
+  event.save.updateUserData();
+  event.save.updateUserShortcutData();
+  return stored;
+}
+
+function addRow(id: string, condition = 1): void {
+  const [first] = LevelChallengePassModel.modelsArray;
+  const row = Object.assign(new LevelChallengePassModel(), first, { id, condition });
+  LevelChallengePassModel.modelsArray = [...LevelChallengePassModel.modelsArray.filter((each) => each.id !== id), row];
+  LevelChallengePassModel.modelsMap.set(id, row);
+}
+
+beforeEach(() => {
+  event = openEvent(CupController);
+  for (const id of [OTHER, THIRD]) addRow(id);
+  reload();
+  ({ rules } = event);
+  achievements = event.stage.controller(CupAchieveTaskController);
+  event.stage.controller(classByName('SummerPasscardViewController') as NewClass<CupPass>);
+  rules.gameStart();
+});
+
+describe("a player's own cup", () => {
+  it('lasts seven days, and no other begins before they are over', async () => {
+    expect(rules.getFristCupData()?.cupId).toBe(THIRD);
+    rules.startCupActivity(SUMMER);
+    expect([daysLeft(SUMMER), rules.doingLevelCupId, rules.canOpenCupActivity(OTHER)]).toEqual([7, SUMMER, false]);
+    cup(SUMMER).isCupTaken = true;
+    await event.at(6.9 * 24);
+    expect([rules.doingLevelCupId, rules.canOpenCupActivity(OTHER)]).toEqual([SUMMER, false]);
+    await event.at(7.1 * 24);
+    expect([rules.doingLevelCupId, rules.canOpenCupActivity(OTHER), cup(SUMMER).canRestart()]).toEqual([
+      '',
+      true,
+      false,
+    ]);
+  });
+
+  it('begins anew and keeps its board, its room and what waits', async () => {
+    rules.startCupActivity(SUMMER);
+    rules.startCupActivity(SUMMER);
+    cup(SUMMER).sceneData.builtObjects.push('1540001');
+    cup(SUMMER).addUnclaimedItem(ICE, 3);
+    await event.at(8 * 24);
+    expect(cup(SUMMER).canRestart()).toBe(true);
+    cup(SUMMER).needCollect = true;
+    rules.startCupActivity(SUMMER);
+    const { sceneData, unclaimedItemData, needCollect } = cup(SUMMER);
+    expect([daysLeft(SUMMER), sceneData.builtObjects, unclaimedItemData.countOf(ICE), needCollect]).toEqual([
+      7,
+      ['1540001'],
+      3,
+      false,
+    ]);
+  });
+
+  it('gets what was won of its things, wherever the player is', () => {
+    rules.startCupActivity(OTHER);
+    event.save.unclaimedData.addItem(ICE, GetType.Task, 2);
+    expect([cup(OTHER).unclaimedItemData.countOf(ICE), event.stage.logged('error')]).toEqual([2, []]);
+  });
+});
+
+describe("the event's cup", () => {
+  beforeEach(() => name(SUMMER));
+
+  it('ends with the event, and costs the own cup no day', async () => {
+    rules.startCupActivity(OTHER);
+    await event.at(24);
+    expect(rules.canOpenCupActivity(SUMMER)).toBe(true);
+    rules.startCupActivity(SUMMER);
+    expect([daysLeft(SUMMER), daysLeft(OTHER), rules.inLimitCupActivity, rules.doingLevelCupId]).toEqual([
+      1,
+      7,
+      true,
+      OTHER,
+    ]);
+    await event.at(49);
+    expect([rules.inLimitCupActivity, cup(SUMMER).isChallenging()]).toEqual([false, false]);
+  });
+
+  it('goes on for whoever plays it already, who has his own days afterwards', () => {
+    cup(SUMMER).endTime = TickManager.timestamp + 3 * DAY;
+    cups().activityId = '';
+    name(SUMMER);
+    expect([daysLeft(SUMMER), rules.inLimitCupActivity]).toEqual([5, true]);
+  });
+
+  it('begins a new run with each event, also when its trophy was won; what was reached stays', () => {
+    rules.startCupActivity(SUMMER);
+    cup(SUMMER).isCupTaken = true;
+    TickManager.syncTimestamp(TickManager.timestamp + 56 * DAY);
+    event.begin(2);
+    name(SUMMER);
+    expect(rules.canOpenCupActivity(SUMMER)).toBe(true);
+    rules.startCupActivity(SUMMER);
+    expect([daysLeft(SUMMER), cups().takenCupIds]).toEqual([2, [SUMMER]]);
+  });
+
+  it('is closed to players below its level, and before and after its days', async () => {
+    event.save.playerData.level = 11;
+    expect([rules.canOpenCupActivity(SUMMER), rules.limitCupId]).toEqual([false, SUMMER]);
+    event.save.playerData.level = 12;
+    await event.at(49);
+    expect([rules.canOpenCupActivity(SUMMER), rules.limitCupId]).toEqual([false, SUMMER]);
+    await event.at(73);
+    expect([rules.canOpenCupActivity(SUMMER), rules.limitCupId]).toEqual([true, '']);
+  });
+});
+
+describe('achievements', () => {
+  const first = () => achievements.getAchieveDatasByType(Kind.CONSUME_POWER)[0] ?? expect.fail();
+
+  beforeEach(() => {
+    name(SUMMER);
+    rules.startCupActivity(SUMMER);
+    cups().curCupId = SUMMER;
+  });
+
+  it("count only what is done in the event's cup", async () => {
+    resourceSpent.emit(Power, 7);
+    resourceSpent.emit(ResourceType.Coin, 50);
+    for (const away of ['', OTHER]) {
+      cups().curCupId = away;
+      resourceSpent.emit(Power, 7);
+    }
+    cups().curCupId = SUMMER;
+    expect(first().value).toBe(7);
+    resourceSpent.emit(Power, first().limit);
+    resourceSpent.emit(Power, 100);
+    expect(first().value).toBe(first().limit + 7);
+  });
+
+  it('pay once, however fast one taps, and also across a restart', () => {
+    resourceSpent.emit(Power, 7);
+    expect(achievements.claim(first())).toBe(false);
+    resourceSpent.emit(Power, first().limit);
+    const before = stars();
+    expect([1, 2, 3].map(() => achievements.claim(first()))).toEqual([true, false, false]);
+    reload();
+    expect([achievements.claim(first()), stars() - before]).toEqual([false, first().bonus]);
+  });
+
+  it('go with the event; a restart in the middle of it, even without a list of events, takes nothing', async () => {
+    resourceSpent.emit(Power, 7);
+    reload();
+    const runs = ActivityManager.data;
+    ActivityManager.data = undefined;
+    rules.$followRun();
+    ActivityManager.data = runs;
+    rules.$followRun();
+    expect(first().value).toBe(7);
+    await event.at(49);
+    expect([first().value, cups().achieveCupId]).toEqual([0, '']);
+  });
+
+  it('of a run that the player left are not those of the next one', () => {
+    resourceSpent.emit(Power, 7);
+    TickManager.syncTimestamp(TickManager.timestamp + 56 * DAY);
+    event.begin(2);
+    name(SUMMER);
+    expect(first().value).toBe(0);
+  });
+});
+
+describe('the save', () => {
+  it('keeps a cup whose row is switched off, until it comes back', () => {
+    rules.startCupActivity(OTHER);
+    cups().curCupId = OTHER;
+    cup(OTHER).isCupTaken = true;
+    cup(OTHER).sceneData.builtObjects.push('1540001');
+    cup(OTHER).boardData.initBoardData();
+    cup(OTHER).addUnclaimedItem(ICE, 2);
+    const before = reload();
+    addRow(OTHER, 0);
+    reload();
+    expect([cups().getCupData(OTHER), cups().curCupId, cups().takenCupIds]).toEqual([undefined, '', []]);
+    const asleep = reload();
+    expect(asleep.cupDatas).toEqual(before.cupDatas);
+    addRow(OTHER);
+    reload();
+    expect(cups().serialization().cupDatas).toEqual(before.cupDatas);
+  });
+
+  it('holds nothing of cups that were never begun', () => {
+    expect(reload().cupDatas).toEqual([]);
+    expect(cup(SUMMER).sceneData.sceneId).toBe('1530001');
+  });
+});
+
+test('a mark that goes with its event leaves the boards of all cups', () => {
+  const items = [SUMMER, OTHER].map((id) => {
+    const { boardData } = cup(id);
+    boardData.initBoardData();
+    const item = boardData.gameBoard.boardGrids.find((grid) => grid.item)?.item ?? expect.fail();
+    item.payload.balloon = Object.assign(new BalloonPayload(), { type: BalloonType.NORMAL });
+    return item;
+  });
+  clearMarks('balloon');
+  expect(items.map(({ payload }) => payload.hasBalloon)).toEqual([false, false]);
+});
+
+test('the last order follows the cup in play, and stays away once it is won', () => {
+  const orders = event.stage.entry.addManager(TaskManager);
+  orders.initTasks([TaskType.CupLimitTask]);
+  const handler = orders.getTaskHandler(TaskType.CupLimitTask) ?? expect.fail();
+  const enter = (id: string) => {
+    cups().curCupId = id;
+    moduleChanged.emit(GameModule.Cup);
+    return handler.getDoingTasks().map((order) => order.canTake());
+  };
+  expect([enter(SUMMER), enter(OTHER)]).toEqual([[false], []]);
+  rules.startCupActivity(SUMMER);
+  expect(enter(SUMMER)).toEqual([true]);
+  handler.setTaskStateWithId('1520001', TaskState.CompleteTask);
+  expect(enter(SUMMER)).toEqual([]);
+});

@@ -1,0 +1,182 @@
+import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
+import { DragResult, ItemType } from '#board/items/ItemDefine';
+import { ItemHelper } from '#board/items/ItemHelper';
+import { ProduceItem } from '#board/items/ProduceItem';
+import { RulesPlay } from '#board/testing/RulesPlay';
+import { moduleChanged } from '#common/tabs/moduleChanged';
+import { PlayerManager } from '#data/PlayerManager';
+import { TaskType } from '#data/TaskType';
+import { ZERO } from '#engine/math';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { GameModule } from '#framework/GameEnum';
+import type { Stage } from '#hosts/headless/Stage';
+import { BuildRoomViewController } from '#rooms/build/BuildRoomViewController';
+import { RoomConfigController } from '#rooms/config/RoomConfigController';
+import { bookBuild } from '#rooms/flows/bookBuild';
+import { markDone } from '#tasks/handin/markDone';
+import { orderHandedIn } from '#tasks/orderMoments';
+import type { BaseTask } from '#tasks/orders/BaseTask';
+import { TaskManager } from '#tasks/TaskManager';
+import { type OrderPlan, planOrders, worthOf } from '#tools/soak/planOrders';
+import { CupRoomViewController } from '../CupRoomViewController';
+
+const CUP = BoardType.CUP;
+/** With fewer free cells things are merged that no order asks for. */
+const TIGHT = 12;
+/** More than anybody does during a visit. */
+const MOST = 2000;
+
+const lineOf = (id: string | undefined) => ItemHelper.itemConfigForId(id ?? '')?.ownchain;
+const idOf = ({ item }: GameBoardGrid): string => item?.itemId ?? '';
+
+/** Plays the cup in play by the rules alone: half of the time for the orders, half for the last one, once he can make all of it. */
+export class CupBot {
+  readonly done = { energy: 0, orders: 0, merges: 0, built: 0 };
+  readonly board: RulesPlay;
+  private readonly orders: TaskManager;
+  private readonly rooms: CupRoomViewController;
+  private readonly dialog: BuildRoomViewController;
+  private turn = 0;
+
+  constructor(stage: Stage) {
+    const cup = PlayerManager.instance?.userData.cupData?.currentCupData;
+    if (!cup) throw new Error('No cup is in play.');
+    RoomConfigController.warmUp();
+    this.rooms = stage.controller(CupRoomViewController);
+    this.dialog = stage.controller(BuildRoomViewController);
+    this.orders = Entry.getManager(TaskManager) ?? stage.entry.addManager(TaskManager);
+    this.orders.initTasks();
+    moduleChanged.emit(GameModule.Cup);
+    this.board = new RulesPlay(stage, { data: cup.boardData, received: cup.unclaimedItemData });
+    this.orders.onEnterTaskView(CUP);
+  }
+
+  /** Plays with so much energy, until it is gone or nothing is left to do. */
+  visit(energy: number): void {
+    const { board } = this;
+    board.energy = energy;
+    this.orders.getNextTasks(undefined, undefined, CUP);
+    for (let steps = 0; steps < MOST && this.step(); steps++);
+    this.done.energy += energy - board.energy;
+  }
+
+  /** What beginning anew costs him. */
+  giveUp(lines: readonly string[]): void {
+    const { board } = this;
+    for (const grid of board.grids) if (grid.item && lines.includes(lineOf(idOf(grid)) ?? '')) board.sell(grid);
+    board.received.clearLineItems(lines);
+  }
+
+  private step(): boolean {
+    const lying = this.board.free.map(idOf);
+    // The screen would tell the collection book.
+    for (const id of lying) PlayerManager.instance?.userData.statisticData.addNewMergeItemId(id);
+    const plan = planOrders(this.aims, lying);
+    if (plan.ready) return this.handIn(plan.ready);
+    return this.build() || this.merge(plan) || this.open() || this.tap(plan) || this.sell(plan);
+  }
+
+  /** Once the room stands, stars are worth nothing to him: only the trophy is. */
+  private get aims(): BaseTask[] {
+    const orders = this.orders.getAllDoingTasks(CUP).filter((order) => order.canTake());
+    const last = orders.filter(({ taskType }) => taskType === TaskType.CupLimitTask);
+    return last.length && this.rooms.isRoomObjectAllBuilt ? last : orders;
+  }
+
+  private handIn(order: BaseTask): boolean {
+    for (const { goodId } of order.taskItems) {
+      const grid = this.board.free.find((each) => idOf(each) === goodId);
+      if (grid) this.board.sell(grid);
+    }
+    this.orders.takeTaskCompleteRewards(order, ZERO, CUP);
+    markDone(order, this.orders, CUP);
+    orderHandedIn.emit(order, CUP);
+    this.done.orders++;
+    return true;
+  }
+
+  private build(): boolean {
+    const [next] = this.rooms.nextCanBuildRoomObjectIds();
+    const row = next && RoomConfigController.roomObjectModelWithObjectId(GameModule.Cup, next);
+    if (!row) return false;
+    this.done.built++;
+    return bookBuild(row, this.dialog.getNextBuildRewardItemId(), () => this.rooms.unlockRoomObject(row.id));
+  }
+
+  /** What lies under ice first, then producers, then what orders lack, then anything when room gets short. */
+  private merge({ spare, lacks }: OrderPlan): boolean {
+    const { board } = this;
+    const { free } = board;
+    const highest = new Map<string | undefined, number>();
+    for (const id of lacks.flatMap(({ missing }) => missing))
+      highest.set(lineOf(id), Math.max(highest.get(lineOf(id)) ?? 0, worthOf(id)));
+    const isTight = board.data.gameBoard.validGridCount < TIGHT || board.energy < 1;
+    let best: { readonly from: GameBoardGrid; readonly to: GameBoardGrid; readonly score: number } | undefined;
+    for (const from of free) {
+      const id = idOf(from);
+      const isMaker = from.item instanceof ProduceItem;
+      const loose = from.item?.itemConfig?.isCreator === ItemType.Merge ? (spare.get(id) ?? 0) : 2;
+      const to = board.grids.find(
+        (each) =>
+          each !== from &&
+          idOf(each) === id &&
+          (each.item?.isFrozen || loose > 1) &&
+          board.drag.predictDragResult(from, each) === DragResult.Merge,
+      );
+      if (!to || loose < 1) continue;
+      const isLacking = (highest.get(lineOf(id)) ?? 0) > worthOf(id);
+      const score = to.item?.isFrozen ? 100 : isMaker ? 90 : isLacking ? 50 / worthOf(id) : isTight ? 0.1 : 0;
+      if (score > (best?.score ?? 0)) best = { from, to, score };
+    }
+    if (!best) return false;
+    board.drop(best.from, best.to);
+    this.done.merges++;
+    return true;
+  }
+
+  /** Gifts, and what waits. */
+  private open(): boolean {
+    const { board } = this;
+    const gift = board.free.find(({ item }) => item?.itemConfig?.isCreator === ItemType.Resource);
+    const row = gift?.item?.itemConfig;
+    if (gift && row) {
+      PlayerManager.instance?.userResData.addResource(row.useRestype, row.useResnum);
+      board.sell(gift);
+      return true;
+    }
+    return board.received.count > 0 && board.data.gameBoard.validGridCount > 2 && board.receive();
+  }
+
+  private tap({ lacks }: OrderPlan): boolean {
+    const { board } = this;
+    if (board.energy < 1 || board.data.gameBoard.validGridCount < 1) return false;
+    const makers = board.free.filter(({ item }) => item instanceof ProduceItem && item.canProduce);
+    const given = ({ item }: GameBoardGrid) => lineOf(item?.itemConfig?.createData[0]?.split('_')[0]);
+    const able = (ids: readonly string[]) => ids.filter((id) => makers.some((maker) => given(maker) === lineOf(id)));
+    const last = lacks.find(({ order }) => order.taskType === TaskType.CupLimitTask);
+    const others = lacks.filter((lack) => lack !== last).sort((a, b) => a.rest - b.rest);
+    const isForLast = last && able(last.missing).length === last.missing.length && this.turn++ % 2;
+    const [aim] = [...(isForLast ? [last] : []), ...others, ...(last ? [last] : [])].flatMap(({ missing }) =>
+      able(missing),
+    );
+    const [maker] = makers
+      .filter((each) => !aim || given(each) === lineOf(aim))
+      .sort((a, b) => (b.item?.itemConfig?.lv ?? 0) - (a.item?.itemConfig?.lv ?? 0));
+    const before = board.energy;
+    // The first touch may only select it.
+    for (let taps = 0; maker && taps < 2 && board.energy === before; taps++) board.tap(maker);
+    return board.energy < before;
+  }
+
+  /** The cheapest thing that nobody wants makes room. */
+  private sell({ spare }: OrderPlan): boolean {
+    const { board } = this;
+    if (board.energy < 1 || board.data.gameBoard.validGridCount > 0) return false;
+    const [thing] = board.free
+      .filter((each) => each.item?.itemConfig?.isCreator === ItemType.Merge && (spare.get(idOf(each)) ?? 0) > 0)
+      .sort((a, b) => worthOf(idOf(a)) - worthOf(idOf(b)));
+    if (thing) board.sell(thing);
+    return thing !== undefined;
+  }
+}

@@ -10,8 +10,6 @@ import { ViewManager } from '#framework/views/ViewManager';
 import { inCupModule, shownRoom } from './neighbours';
 
 const ALWAYS = [
-  'TabViewController',
-  'CupTabViewController',
   'AnimationViewController',
   'MainViewController',
   'StatusBarViewController',
@@ -24,7 +22,9 @@ const wanted = (isNew: boolean, cup: boolean) =>
   [
     ...ALWAYS,
     ...(isNew ? (['TutorialViewController'] as const) : []),
-    cup ? 'CupBoardViewController' : 'BoardViewController',
+    ...(cup
+      ? (['CupTabViewController', 'CupBoardViewController'] as const)
+      : (['TabViewController', 'BoardViewController'] as const)),
   ] as const;
 
 /** Loads the templates of the shell, so that it can be shown at once. Features that are not in the game are left out. */

@@ -1,0 +1,21 @@
+import { RedDotType } from '#common/redDots/RedDotType';
+import { TabStage } from '#common/tabs/TabStage';
+import { tabScreen, wayOut } from '../../../kit/tabBar';
+
+export default tabScreen(
+  'cup_tab_view',
+  [
+    { name: 'cup', label: '杯赛', icon: 'icon_cup' },
+    {
+      name: 'room',
+      label: '海湾',
+      icon: 'icon_build',
+      page: 'CupRoomViewController',
+      news: RedDotType.CanUnlockCurRoomObject,
+    },
+    { name: 'board', label: '合成', icon: 'icon_board', page: 'CupBoardViewController' },
+    { name: 'card', label: '卡册', icon: 'icon_card', page: 'CardViewController', news: RedDotType.CardReward },
+    { name: 'rank', label: '排行', icon: 'icon_rank', page: 'TabRankViewController', news: RedDotType.TabRankReward },
+  ],
+  [wayOut('back', '回家', TabStage.Cup)],
+);

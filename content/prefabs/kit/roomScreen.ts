@@ -1,0 +1,20 @@
+// The screen of a module's rooms.
+import { asset, type Draft, node } from '#engine/prefab/builder';
+import { ViewLayer } from '#framework/FrameworkDefine';
+import { screen } from './view';
+
+const SHARED = 'gameassets/roomshared-2/prefabs/';
+const template = (name: string) => asset('prefab', SHARED + name);
+
+/** The room, and what lies over it: its prices, what it thinks, the work on it. */
+export const roomScreen = (name: string): Draft =>
+  screen(
+    name,
+    {
+      options: { showMask: false, viewLayer: ViewLayer.Root },
+      assets: {
+        prefabs: ['build_shortcut_button', 'room_think_view', 'room_object_complete_animation'].map(template),
+      },
+    },
+    [node('room_container'), node('think'), node('btns'), node('animation')],
+  );

@@ -1,0 +1,105 @@
+// The tab bar at the foot of a module's pages.
+import type { RedDotType } from '#common/redDots/RedDotType';
+import { SafeArea } from '#engine/components/SafeArea';
+import { Widget } from '#engine/components/Widget';
+import { type Draft, node, of, part } from '#engine/prefab/builder';
+import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
+import { color } from '#framework/style';
+import { QXButton } from '#framework/widgets/QXButton';
+import { TabBar } from '#shell/tabs/TabBar';
+import { TabBarItem } from '#shell/tabs/TabBarItem';
+import { press } from './buttons';
+import { type MainPicture, mainFrame, mainIcon } from './main';
+import { dotFor } from './marks';
+import { picture, sprite } from './picture';
+import { text, type } from './text';
+import { screen } from './view';
+
+const WIDTH = 750;
+const HEIGHT = 128;
+/** Of a tab: its picture stands out of the bar while it is selected. */
+const TAB = 168;
+/** The picture rises by 55 when its tab is selected; drawn in this scale, it stays below the buttons of the room. */
+const RISE = 0.62;
+const NORMAL = WIDTH * 0.18;
+const SELECTED = WIDTH * 0.28;
+
+export interface Tab {
+  readonly name: string;
+  readonly label: string;
+  readonly icon: MainPicture;
+  readonly page?: string;
+  /** What waits there. */
+  readonly news?: RedDotType;
+}
+
+const placeOf = (index: number) => [NORMAL * (index + 0.5) - WIDTH / 2, (TAB - HEIGHT) / 2] as const;
+
+function item({ name, label, icon, page = '', news }: Tab, index: number): Draft {
+  const shown = mainIcon(name === 'room' ? 'icon' : 'picture', 84 / RISE, icon);
+  const container = node('container', { scale: 0.85 }, [], [shown]);
+  const lift = node('lift', { at: [0, -7], scale: RISE }, [], [container]);
+  const title = text('text', label, { ...type.name, size: 30, color: color.coral7, at: [0, -37], active: false });
+  const caption = text('caption', label, { ...type.name, size: 24, at: [0, -52] });
+  const lock = node(
+    'locked',
+    { active: false },
+    [],
+    [mainIcon('shadow', 71, icon, { at: [0, -7] }), picture('lock', 'lock', { size: [40, 40], at: [30, -10] })],
+  );
+  // Away while its tab is selected or locked.
+  const red = node('red', { at: [32, 16] }, [], news === undefined ? [] : [dotFor([news])]);
+  return node(
+    `item_${name}`,
+    { at: placeOf(index), size: [NORMAL, TAB] },
+    [
+      part(QXButton, { scaleR: 1 }),
+      part(TabBarItem, { container, icon: shown, text: title, caption, locked: lock, red, viewController: page }),
+    ],
+    [lift, title, caption, lock, red],
+  );
+}
+
+/** In the place of a tab, a way out of the module. */
+export const wayOut = (name: string, label: string, stage: number): Draft =>
+  node(
+    name,
+    { at: placeOf(stage), size: [NORMAL, TAB] },
+    [press()],
+    [
+      picture('home', 'home', { at: [0, 3], size: [74, 74] }),
+      text('out', label, { ...type.name, size: 24, at: [0, -52] }),
+    ],
+  );
+
+/** One tab for each stage; `more` lies over them. */
+export function tabScreen(name: string, tabs: readonly Tab[], more: readonly Draft[] = []): Draft {
+  const items = tabs.map(item);
+  const indicator = node('indicator', { size: [SELECTED, 180], at: [0, -2] }, [
+    sprite('card', { size: [SELECTED, 180] }),
+  ]);
+  const bar = node(
+    'tab_bar',
+    { size: [WIDTH, HEIGHT], at: [0, HEIGHT / 2 - 667] },
+    [
+      part(Widget, { bottom: 0, horizontalCenter: 0 }),
+      part(TabBar, { items: items.map((each) => of(each, TabBarItem)), indicator }),
+    ],
+    [
+      node('ground', { size: [2400, 138], at: [0, 0] }, [sprite('tabbar', { size: [2400, 138] }, { tiled: true })]),
+      indicator,
+      // The device's own bar lies there.
+      picture('foot', 'white', { size: [2400, 160], at: [0, -HEIGHT / 2 - 80] }, { tint: color.milk1 }),
+      ...items,
+      ...more,
+    ],
+  );
+  return screen(
+    name,
+    {
+      options: { showMask: false, viewLayer: ViewLayer.Content, viewAnimation: ViewAnimation.Default },
+      assets: { sprites: [mainFrame('icon_build'), mainFrame('icon_build01')] },
+    },
+    [node('safe_area', { size: [750, 1334] }, [part(SafeArea)], [bar])],
+  );
+}

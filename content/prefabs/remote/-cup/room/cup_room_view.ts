@@ -1,0 +1,3 @@
+import { roomScreen } from '../../../kit/roomScreen';
+
+export default roomScreen('cup_room_view');

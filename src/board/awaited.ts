@@ -1,7 +1,5 @@
-import type { UnclaimedData } from '#data/parts/UnclaimedData';
 import type { PlayedEvent } from '#framework/awaited';
 import type { BaseViewController } from '#framework/views/BaseViewController';
-import type { BaseBoardData } from './data/BaseBoardData';
 import type { BaseBoardViewController } from './screen/BaseBoardViewController';
 
 /* What the board and the floors above it ask of features that are still to be written. */

@@ -1,4 +1,5 @@
 // Rules for the tables and maps of live events; check.mjs runs them with the others.
+import { checkDiceTrip } from './checkDiceTrip.mjs';
 import gemMaps from './files/remote/-activity/-gamestone/main/levels.mjs';
 
 /** The crown of the gem mine has so many places. */
@@ -34,6 +35,7 @@ const BALLOON_PACKS = { kind: '13', cells: 3 };
 const TOWN = { buildings: 7, places: 4, jar: 100, first: 40, type: '42', packs: { kind: '18', cells: 3 } };
 
 export function checkEvents({ rowsOf, list, bad, has, text, canMake }) {
+  checkDiceTrip({ rowsOf, list, bad, has });
   checkWorkshop({ rowsOf, list, bad, has, canMake });
   checkCandyTown({ rowsOf, bad, has });
   text('texts', 'UI_national_comingsoon', 16);

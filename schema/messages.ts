@@ -2,6 +2,7 @@ import { createRegistry, type DescMessage, type Message } from '@bufbuild/protob
 import { file_candy } from './generated/candy_pb';
 import { file_cards } from './generated/cards_pb';
 import { file_config } from './generated/config_pb';
+import { file_dicetrip } from './generated/dicetrip_pb';
 import { file_envelope } from './generated/envelope_pb';
 import { file_firefly } from './generated/firefly_pb';
 import { EnMid } from './generated/ids_pb';
@@ -22,6 +23,7 @@ const registry = createRegistry(
   file_candy,
   file_cards,
   file_config,
+  file_dicetrip,
   file_envelope,
   file_firefly,
   file_jigsaw,

@@ -3,6 +3,7 @@
 export * from './generated/candy_pb';
 export * from './generated/cards_pb';
 export * from './generated/config_pb';
+export * from './generated/dicetrip_pb';
 export * from './generated/enums_pb';
 export * from './generated/envelope_pb';
 export * from './generated/firefly_pb';

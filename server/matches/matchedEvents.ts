@@ -9,6 +9,7 @@ import { readPart } from '../save/readPart';
 import { Part } from '../save/SaveChange';
 import type { SaveParts } from '../save/saveParts';
 import { candyTown } from './candyTown';
+import { diceTrip } from './diceTrip';
 import { fireflyTeams } from './fireflyTeams';
 import type { End, Seat } from './MatchRun';
 import { pot } from './pot';
@@ -69,6 +70,7 @@ export const matchedEvents: ReadonlyMap<number, MatchedEvent> = new Map([
   [Event.ACTIVITY_TYPE_HALLOWEEN, pot],
   [Event.ACTIVITY_TYPE_CANDY, candyTown],
   [Event.ACTIVITY_TYPE_FIREFLY, fireflyTeams],
+  [Event.ACTIVITY_TYPE_CHRISTMAS, diceTrip],
 ]);
 
 type RaceRecord = Pick<UserSpaceTravelData, 'activityId' | 'biStage' | 'currentScore'>;

@@ -18,6 +18,19 @@ test('the keen player of the space race sees every place, and whoever has eight 
   expect(average(rare)).toBeGreaterThan(2.9);
 });
 
+test('the keen traveller is beaten now and then, and whoever has eight minutes a day not always the last', () => {
+  const tables = new GameTables();
+  const trip = matchedEvents.get(EnActivityType.ACTIVITY_TYPE_CHRISTMAS) ?? expect.fail();
+  const goals = [1, 2, 3].map((match) => trip.goal(tables, match));
+  // Five dice a visit bring about as many points.
+  const plan = { goals, seats: trip.seats, days: 3, pace: trip.pace(tables, 1), own: 5 };
+  const [rare, keen] = [playRuns(1, plan), playRuns(5, plan)];
+  expect([Math.round(rare.matches), Math.round(keen.matches)]).toEqual([1, 5]);
+  expect(Math.min(...keen.places)).toBeGreaterThan(0.01);
+  expect(keen.places[0]).toBeLessThan(0.6);
+  expect(rare.places.at(-1)).toBeLessThan(0.5);
+});
+
 test('neighbours go on from point to point, by day alone, and the same ones each time they are asked for', () => {
   const begin = Date.UTC(2026, 0, 5, 14) / 1000;
   const field = { seed: 'a', count: 40, begin, goal: 300, pace: { visit: 110 } };

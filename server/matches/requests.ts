@@ -11,6 +11,7 @@ import { listOf } from './listOf';
 import { runOf } from './MatchRun';
 import { pots } from './pots';
 import { races } from './races';
+import { trips } from './trips';
 
 export const matches: readonly Row[] = [
   ownOrOther(({ matches: all }, activityId) => all.isIt(activityId), handle(NcGetActivityRankSchema, getList), league),
@@ -18,6 +19,7 @@ export const matches: readonly Row[] = [
   ...candyTowns,
   ...fireflies,
   ...pots,
+  ...trips,
 ];
 
 /** Of the match that `activityParam` names, or of the player's last one. */

@@ -30,17 +30,8 @@ interface Halloween extends PlayedEvent {
   readonly halloweenData: { readonly activityId: string } | undefined;
 }
 
-interface Christmas extends PlayedEvent {
-  /** Set just before an order hands over its snow. */
-  isFromTaskAddDick: boolean;
-  addSnow(snow: number): void;
-  /** `matchUnlocked`: the player has been on its board. */
-  readonly christmasData: { readonly matchUnlocked: boolean } | undefined;
-}
-
 declare module '#framework/Controllers' {
   interface AwaitedControllers {
     HalloweenController: Halloween;
-    ChristmasController: Christmas;
   }
 }

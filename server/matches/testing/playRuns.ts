@@ -7,6 +7,8 @@ interface Plan {
   readonly seats: number;
   readonly days: number;
   readonly pace: Pace;
+  /** The player's own points a visit; as the pace says when nothing is said. */
+  readonly own?: number;
 }
 
 export interface Outcome {
@@ -26,7 +28,7 @@ const SEARCH = 12;
  * Who wins: players come once or five times a day for eight minutes, earn what the pace calls usual, and go from match
  * to match, through many runs of an event. Tune goals and pace until both see what they should.
  */
-export function playRuns(visitsADay: 1 | 5, { goals, seats, days, pace }: Plan, runs = 200): Outcome {
+export function playRuns(visitsADay: 1 | 5, { goals, seats, days, pace, own = pace.visit }: Plan, runs = 200): Outcome {
   const won = Array.from({ length: seats }, () => 0);
   for (let run = 0; run < runs; run++) {
     const random = randomFrom(`${visitsADay}:${run}`);
@@ -36,7 +38,7 @@ export function playRuns(visitsADay: 1 | 5, { goals, seats, days, pace }: Plan, 
     let score = 0;
     let others: readonly (readonly number[])[] = [];
     for (const from of visits.flat()) {
-      for (let now = from; now < from + VISIT; now += VISIT / pace.visit) {
+      for (let now = from; now < from + VISIT; now += VISIT / own) {
         const goal = goals[Math.min(match, goals.length - 1)] ?? 0;
         if (others.length === 0) {
           now += SEARCH;

@@ -1,0 +1,95 @@
+// The ways of the journey by dice, as the Tiled map editor would write them: each runs around the board, from field 1 on.
+const BOARD = { width: 1255, height: 1670 };
+const FIELDS = 30;
+const FIELD = { width: 104, height: 84 };
+
+/** A way bends through these points, from the middle of the board, y up. The first one is its start. */
+const ways = {
+  // Around the lake, with a bay before the hut.
+  lake: [
+    [-130, -382],
+    [-105, -228],
+    [40, -196],
+    [140, -268],
+    [180, -388],
+    [318, -372],
+    [352, -232],
+    [286, -108],
+    [330, 20],
+    [344, 168],
+    [318, 318],
+    [178, 352],
+    [50, 296],
+    [-88, 352],
+    [-240, 368],
+    [-340, 278],
+    [-318, 138],
+    [-352, 0],
+    [-338, -150],
+    [-352, -292],
+    [-262, -388],
+  ],
+  // Over the hills, in long bows.
+  hills: [
+    [0, -392],
+    [150, -360],
+    [290, -388],
+    [350, -268],
+    [262, -150],
+    [316, -22],
+    [350, 110],
+    [270, 214],
+    [322, 338],
+    [182, 372],
+    [66, 290],
+    [-70, 286],
+    [-186, 372],
+    [-326, 338],
+    [-268, 214],
+    [-350, 110],
+    [-318, -22],
+    [-264, -150],
+    [-350, -268],
+    [-286, -388],
+    [-148, -360],
+  ],
+};
+
+/** Through all points without a corner. */
+function curve(points) {
+  const at = (i) => points[(i + points.length) % points.length];
+  const between = (i, t, axis) => {
+    const [a, b, c, d] = [at(i - 1), at(i), at(i + 1), at(i + 2)].map((point) => point[axis]);
+    return b + (t * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a)))) / 2;
+  };
+  return points.flatMap((_, i) => Array.from({ length: 60 }, (_, k) => [0, 1].map((axis) => between(i, k / 60, axis))));
+}
+
+/** Equally far from one another along the way. */
+function fieldsOf(points) {
+  const fine = curve(points);
+  let all = 0;
+  const far = fine.map(([x, y], i) => {
+    const [nextX, nextY] = fine[(i + 1) % fine.length];
+    const before = all;
+    all += Math.hypot(nextX - x, nextY - y);
+    return before;
+  });
+  return Array.from({ length: FIELDS }, (_, i) => fine[far.findLastIndex((each) => each <= (all * i) / FIELDS)]);
+}
+
+/** Objects hang on their lower left corner, y down. */
+const fieldAt = ([x, y], i) => ({
+  name: `${i + 1}_${i === 0 ? 's' : i === FIELDS - 1 ? 'e' : 'g'}`,
+  x: Math.round(x + (BOARD.width - FIELD.width) / 2),
+  y: Math.round((BOARD.height + FIELD.height) / 2 - y),
+  ...FIELD,
+});
+
+/** By the name of the file that the game loads. */
+export default Object.fromEntries(
+  Object.entries(ways).map(([name, points]) => [
+    name,
+    { ...BOARD, layers: [{ type: 'objectgroup', name: 'map', objects: fieldsOf(points).map(fieldAt) }] },
+  ]),
+);

@@ -1,0 +1,102 @@
+import { expect, test } from 'vitest';
+import { EnErrorCode as Code } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import {
+  type ChristmasData,
+  EnMid,
+  NcGetActivityRankSchema,
+  NcJoinRichManSchema,
+  NcReceiveRichManRewardSchema,
+  NcSearchRichManDataSchema,
+  NcSearchRichManSchema,
+  NsEmailListSchema,
+  NsGetActivityRankSchema,
+  NsReceiveRichManRewardSchema,
+  NsSearchRichManDataSchema,
+  NsSearchRichManSchema,
+  EnActivityMatchType as State,
+} from '#schema/pb';
+import { serverInTime } from '../testing/serverInTime';
+import { partOf, type TestPlayer } from '../testing/TestPlayer';
+
+const DAY = 86_400;
+/** A Monday, 08:00 in UTC+8. */
+const BEGIN = Date.UTC(2026, 0, 5) / 1000;
+const activityId = '4301';
+const event = {
+  ...{ activityId, type: 43, activityName: '', activityDesc: '', activityParam: '' },
+  ...{ startTime: BEGIN, endTime: BEGIN + 3 * DAY, startShowTime: BEGIN, endShowTime: BEGIN + 4 * DAY },
+};
+const { ACTIVITY_MATCH_TYPE_NONE: NONE, ACTIVITY_MATCH_TYPE_MATCH: SEARCHING } = State;
+const FOUND = State.ACTIVITY_MATCH_TYPE_SUCCESS;
+
+const game = serverInTime(BEGIN + 3600, ({ controls }) => controls.setEvents([event]));
+
+const trip = (more: Partial<Omit<ChristmasData, '$typeName' | '$unknown'>>) =>
+  game.save({ activityData: { christmasData: { activityId, ...more } } });
+const join = (player: TestPlayer) => player.codeOf(make(NcJoinRichManSchema, { activityId }));
+const search = async (player: TestPlayer) =>
+  partOf(await player.ask(make(NcSearchRichManSchema, { activityId })), NsSearchRichManSchema).state;
+const room = async (player: TestPlayer) =>
+  partOf(await player.ask(make(NcSearchRichManDataSchema, { activityId })), NsSearchRichManDataSchema);
+const list = async (player: TestPlayer) =>
+  partOf(await player.ask(make(NcGetActivityRankSchema, { activityId })), NsGetActivityRankSchema).rankList;
+const claim = (more = {}) => make(NcReceiveRichManRewardSchema, { activityId, rank: 1, ...more });
+const begin = async (player: TestPlayer) => {
+  expect(await join(player)).toBe(0);
+  game.now += 10;
+};
+
+test('a journey: four players meet, whoever reaches the goal is paid once, and then the next one may begin', async () => {
+  const player = await game.newcomer();
+  expect([await search(player), await player.codeOf(claim())]).toEqual([NONE, Code.CODE_ACTIVITY_NOT_JOIN]);
+  expect(await player.codeOf(make(NcSearchRichManDataSchema, { activityId }))).toBe(Code.CODE_ACTIVITY_NOT_JOIN);
+  expect([await join(player), await search(player), await join(player)]).toEqual([
+    0,
+    SEARCHING,
+    Code.CODE_ACTIVITY_JOIN,
+  ]);
+  game.now += 10;
+  const first = await room(player);
+  expect([await search(player), first.joinCount, first.config?.rankGift.length]).toEqual([FOUND, 1, 4]);
+  const target = first.config?.target ?? 0;
+
+  await player.codeOf(trip({ rewardCnt: 1, matchScore: target - 1, selfGridId: '17' }));
+  const players = await list(player);
+  expect(players).toHaveLength(4);
+  expect(players.find(({ userId }) => userId === player.uid)).toMatchObject({ value: target - 1, extraParam: '17' });
+  for (const { extraParam } of players) expect(Number(extraParam)).toBeGreaterThan(0);
+  expect(await player.codeOf(claim())).toBe(Code.CODE_ACTIVITY_NOT_ARRIVE);
+
+  // The last points come with the claim.
+  const reply = await player.ask(claim({ rank: 4, saveData: trip({ rewardCnt: 1, matchScore: target }) }));
+  expect(partOf(reply, NsReceiveRichManRewardSchema).change?.changes.length).toBeGreaterThan(0);
+  expect([await player.codeOf(claim()), await search(player)]).toEqual([Code.CODE_GOT_REWARD, NONE]);
+
+  await begin(player);
+  const second = await room(player);
+  expect([second.joinCount, second.mapId === first.mapId]).toEqual([2, false]);
+  // The save still tells of the first match.
+  expect((await list(player)).find(({ userId }) => userId === player.uid)?.value).toBe(0);
+});
+
+test('a gift can be fetched as long as the journey shows, then it lies in the mail; an unfinished one pays nothing', async () => {
+  const [there, away, late] = [await game.newcomer(), await game.newcomer(), await game.newcomer()];
+  for (const player of [there, away, late]) await begin(player);
+  const target = (await room(there)).config?.target ?? 0;
+  for (const player of [there, away]) await player.codeOf(trip({ rewardCnt: 1, matchScore: target }));
+  await late.codeOf(trip({ rewardCnt: 1, matchScore: target - 1 }));
+  game.now = event.endTime + 60;
+  const [back, unfinished] = [await game.back(there), await game.back(late)];
+  expect([await room(back).then(({ joinCount }) => joinCount), await back.codeOf(claim())]).toEqual([1, 0]);
+  expect([await unfinished.codeOf(claim()), await join(back)]).toEqual([
+    Code.CODE_ACTIVITY_NOT_ARRIVE,
+    Code.CODE_ACTIVITY_END,
+  ]);
+  game.now = event.endShowTime + DAY;
+  const mails = async (player: TestPlayer) => {
+    const { emails } = partOf(await (await game.back(player)).ask(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema);
+    return emails.filter(({ title }) => title.includes('比赛')).length;
+  };
+  expect([await mails(there), await mails(away), await mails(late)]).toEqual([0, 1, 0]);
+});

@@ -1,0 +1,74 @@
+import { EnErrorCode as Code } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import {
+  type NcJoinRichMan,
+  NcJoinRichManSchema,
+  type NcReceiveRichManReward,
+  NcReceiveRichManRewardSchema,
+  type NcSearchRichMan,
+  type NcSearchRichManData,
+  NcSearchRichManDataSchema,
+  NcSearchRichManSchema,
+  NsReceiveRichManRewardSchema,
+  NsSearchRichManDataSchema,
+  NsSearchRichManSchema,
+  EnActivityMatchType as State,
+} from '#schema/pb';
+import type { Account } from '../accounts/Account';
+import { Refusal } from '../Refusal';
+import { type Answer, handle, type Request, type Row } from '../requests/Request';
+import { isPaid } from '../save/applyUpload';
+import { mapOf, stageOf } from './diceTrip';
+import { claimOf, runOf, type Seat } from './MatchRun';
+
+/** The journey by dice. The server alone counts the matches; one is over when its gift was paid. */
+export const trips: readonly Row[] = [
+  handle(NcJoinRichManSchema, join),
+  handle(NcSearchRichManSchema, search),
+  handle(NcSearchRichManDataSchema, tellRoom),
+  handle(NcReceiveRichManRewardSchema, claim),
+];
+
+function join({ account, body: { activityId }, rankings: { matches } }: Request<NcJoinRichMan>): Answer {
+  const run = matches.runningOf(account, activityId);
+  if (seatIn(account, activityId))
+    throw new Refusal(Code.CODE_ACTIVITY_JOIN, `${account.uid} has a match in ${activityId} already`);
+  return { parts: [], account: matches.joined(account, run, (run.seats.at(-1)?.match ?? 0) + 1) };
+}
+
+function search({ account, body: { activityId }, rankings: { matches } }: Request<NcSearchRichMan>): Answer {
+  const seat = seatIn(account, activityId);
+  const found = seat && matches.rooms.isOpen(seat);
+  const state = found ? State.ACTIVITY_MATCH_TYPE_SUCCESS : State.ACTIVITY_MATCH_TYPE_MATCH;
+  return { parts: [make(NsSearchRichManSchema, { state: seat ? state : State.ACTIVITY_MATCH_TYPE_NONE })] };
+}
+
+function tellRoom({ account, body: { activityId }, tables }: Request<NcSearchRichManData>): Answer {
+  const { match } = seatOf(account, activityId);
+  const { target = 0, rankGift = [] } = stageOf(tables, match) ?? {};
+  const config = { target, rankGift: [...rankGift] };
+  return { parts: [make(NsSearchRichManDataSchema, { joinCount: match, mapId: mapOf(tables, match), config })] };
+}
+
+function claim({ account, body: { activityId }, rankings: { matches } }: Request<NcReceiveRichManReward>): Answer {
+  const noted = matches.noted(account);
+  const last = runOf(noted, activityId)?.seats.at(-1);
+  if (!last) throw new Refusal(Code.CODE_ACTIVITY_NOT_JOIN, `${account.uid} has no match in ${activityId}`);
+  if (last.place === undefined)
+    throw new Refusal(Code.CODE_ACTIVITY_NOT_ARRIVE, `${account.uid} is not at the goal of match ${last.match}`);
+  const { account: paid, change } = matches.paid(noted, activityId, last.match);
+  return { parts: [make(NsReceiveRichManRewardSchema, { change })], account: paid };
+}
+
+/** The match that is searched for, played, or not paid yet. */
+function seatIn(account: Account, activityId: string): Seat | undefined {
+  const run = runOf(account, activityId);
+  const last = run?.seats.at(-1);
+  return run && last && !isPaid(account, claimOf(run, last)) ? last : undefined;
+}
+
+function seatOf(account: Account, activityId: string): Seat {
+  const seat = seatIn(account, activityId);
+  if (!seat) throw new Refusal(Code.CODE_ACTIVITY_NOT_JOIN, `${account.uid} has no match in ${activityId}`);
+  return seat;
+}

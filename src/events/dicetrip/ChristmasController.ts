@@ -1,0 +1,148 @@
+import { BaseActivityController } from '#activity/BaseActivityController';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import { activityRecord } from '#data/parts/UserActivityDataModel';
+import { controller } from '#framework/decorators';
+import { EventName } from '#framework/GameEnum';
+import { ResourceType, UseType } from '#framework/ResourceDefine';
+import { TipsManager } from '#framework/views/TipsManager';
+import { EnActivityType } from '#schema/pb';
+import { ChristmasData } from './ChristmasData';
+import { Trip } from './Trip';
+
+/** Snow becomes dice only below so many of them. */
+const MOST_DICE = 10;
+const SNOW_FOR_A_DIE = 30;
+/** Every third order whose snow is lost says so. */
+const LOSSES = 3;
+
+/** The journey by dice: orders pay snow, snow becomes dice, and these are thrown in matches against three others. */
+@controller('ChristmasController')
+export class ChristmasController extends BaseActivityController {
+  readonly activityType = EnActivityType.ACTIVITY_TYPE_CHRISTMAS;
+  readonly iceDiceLimitCount = MOST_DICE;
+  readonly snowConvertToIceDiceRate = SNOW_FOR_A_DIE;
+  readonly trip = new Trip(this);
+  /** An order pays snow: the entrance shows it when it flies in. */
+  isFromTaskAddDick = false;
+  /** Dice that the last snow has made. */
+  taskAddDick = 0;
+  private losses = 0;
+
+  get record(): ChristmasData | undefined {
+    return PlayerManager.instance?.userData.activityData.christmasData;
+  }
+
+  get christmasData(): ChristmasData | undefined {
+    return this.record;
+  }
+
+  get iceDiceCount(): number {
+    return PlayerManager.instance?.userResData.getResourceByType(ResourceType.IceDice) ?? 0;
+  }
+
+  get luckyDiceCount(): number {
+    return PlayerManager.instance?.userResData.getResourceByType(ResourceType.LuckyDice) ?? 0;
+  }
+
+  hadIceDiceCountLimit(): boolean {
+    return this.iceDiceCount >= MOST_DICE;
+  }
+
+  override get isParticipated(): boolean {
+    return this.record?.isParticipated ?? false;
+  }
+
+  /** A gift is won and not fetched. */
+  get owesGift(): boolean {
+    return this.isRecordOfRun && this.trip.state === 'over';
+  }
+
+  /** Whoever took part sees once what came of it. */
+  needSettle(): boolean {
+    return this.isActivityEnd && this.isRecordOfRun && this.isParticipated && !this.record?.hadSettle;
+  }
+
+  /** The large button: until the end of play, and then as long as there is something to see. */
+  get showActivity(): boolean {
+    return this.levelCanShow && this.isActivityOnline && (!this.isActivityEnd || this.needSettle() || this.owesGift);
+  }
+
+  /** Snow and dice belong to one run. What wanders over the boards goes on. */
+  override clearOldActivityData(): void {
+    const { rankId = 0, eventDatas = [], buyedTimelimitPackageTime = 0 } = this.record ?? {};
+    const activityId = String(this.activity?.id);
+    this.record?.startAfresh({ activityId, rankId, eventDatas, buyedTimelimitPackageTime });
+    const resources = PlayerManager.instance?.userResData;
+    resources?.minusResource(ResourceType.IceDice, this.iceDiceCount, UseType.ClearActivityData);
+    resources?.minusResource(ResourceType.LuckyDice, this.luckyDiceCount, UseType.ClearActivityData);
+  }
+
+  /** An order has paid snow. With enough dice it is lost. */
+  addSnow(snow: number): void {
+    const { record } = this;
+    if (!record || !this.isPlayable) return;
+    this.taskAddDick = 0;
+    const held = this.iceDiceCount;
+    if (held) this.unlock();
+    if (held >= MOST_DICE) {
+      if (++this.losses % LOSSES === 0) TipsManager.instance?.show('snowmax_tips');
+      return;
+    }
+    const all = record.value + snow;
+    const dice = Math.min(Math.floor(all / SNOW_FOR_A_DIE), MOST_DICE - held);
+    record.value = all - dice * SNOW_FOR_A_DIE;
+    this.taskAddDick = dice;
+    if (!dice) return;
+    this.unlock();
+    const gain = { getType: GetType.SnowConvert, price: 0, isNotShowAnimation: true };
+    PlayerManager.instance?.userResData.addResource(ResourceType.IceDice, dice, gain);
+  }
+
+  consumeNormalDice(): boolean {
+    return PlayerManager.instance?.userResData.minusResource(ResourceType.IceDice, 1) ?? false;
+  }
+
+  consumeLuckyDice(): boolean {
+    return PlayerManager.instance?.userResData.minusResource(ResourceType.LuckyDice, 1) ?? false;
+  }
+
+  /** The first dice open the matches. */
+  unlock(): void {
+    if (!this.record || this.record.matchUnlocked) return;
+    this.record.matchUnlocked = true;
+    PlayerManager.sync();
+  }
+
+  override onGameStart(): void {
+    this.eventManager?.addListener(
+      EventName.UP_RES,
+      (change?: { readonly resourceType?: ResourceType }) => {
+        if (change?.resourceType === ResourceType.IceDice && this.hadIceDiceCountLimit()) this.unlock();
+      },
+      this,
+    );
+  }
+
+  protected override onPlayable(): void {
+    this.trip.match.start();
+  }
+
+  protected override get themeKey(): string {
+    return `christmas_theme_changed${this.activity?.id}`;
+  }
+}
+
+activityRecord('christmasData', () => new ChristmasData());
+
+declare module '#data/parts/UserActivityDataModel' {
+  interface ActivityRecords {
+    christmasData: ChristmasData;
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    ChristmasController: ChristmasController;
+  }
+}

@@ -1,0 +1,237 @@
+import { EventMatch, type MatchRecord, type MatchState } from '#activity/match/EventMatch';
+import { playerLevel } from '#activity/playerLevel';
+import type { Claim } from '#common/rewards/serverRewards';
+import { RichmanmapsModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import { EventName } from '#framework/GameEnum';
+import { Logger } from '#framework/Logger';
+import { trackEvent } from '#framework/trackEvent';
+import { EnErrorCode as Code } from '#schema/apiMsg';
+import type { NsReceiveRichManReward as Prize, RankEntry } from '#schema/pb';
+import type { ChristmasController } from './ChristmasController';
+import type { ChristmasData } from './ChristmasData';
+import { type Throw, TripBoard, type TripMatch } from './TripBoard';
+import { type Room, TripDesk } from './TripDesk';
+import { TripMap } from './TripMap';
+
+/** In the order of `ChristmasMatchStatus`. */
+const STATES: readonly MatchState[] = ['away', 'searching', 'playing', 'over'];
+/** With fewer players there is no match. */
+const SEATS = 4;
+/** The server knows of no prize yet: the match goes on. */
+const NOT_THERE: readonly number[] = [Code.CODE_INVALID_REWARD, Code.CODE_ACTIVITY_NOT_ARRIVE, Code.CODE_INVALID_PARAM];
+
+/** The player's match: its room, its board, and what he throws there. */
+export class Trip implements TripMatch {
+  readonly match: EventMatch<Prize>;
+  private readonly desk: TripDesk;
+  private readonly saved: SavedTrip;
+  private readonly maps = new Map<string, TripMap>();
+  private known: Room | undefined;
+  private laid: { readonly match: number; readonly board: TripBoard } | undefined;
+
+  constructor(private readonly event: ChristmasController) {
+    this.desk = new TripDesk(
+      () => String(event.activity?.id ?? ''),
+      (room) => {
+        this.known = room;
+      },
+    );
+    this.saved = new SavedTrip(
+      () => this.record,
+      () => event.eventManager?.dispatchEvent(EventName.CHRISTMAS_STATE_CHANGE, this.record.matchStatus),
+    );
+    this.match = new EventMatch<Prize>({
+      event,
+      record: this.saved,
+      desk: this.desk,
+      waits: { first: 0, step: 9, most: 30, stay: true },
+      look: 60,
+      onLook: () => this.onLook(),
+    });
+  }
+
+  get record(): ChristmasData {
+    const { record } = this.event;
+    if (!record) throw new Error('There is no save for a journey.');
+    return record;
+  }
+
+  get state(): MatchState {
+    return this.saved.state;
+  }
+
+  /** What the server has said of the present match. */
+  get room(): Room | undefined {
+    return this.known?.match === this.record.rewardCnt ? this.known : undefined;
+  }
+
+  /** Once it was laid out for the present match. */
+  get board(): TripBoard | undefined {
+    return this.laid?.match === this.record.rewardCnt ? this.laid.board : undefined;
+  }
+
+  get target(): number {
+    return this.room?.target ?? Number.POSITIVE_INFINITY;
+  }
+
+  get level(): number {
+    return playerLevel();
+  }
+
+  /** The best first. */
+  get players(): readonly RankEntry[] {
+    return this.match.players;
+  }
+
+  get isThere(): boolean {
+    return this.record.matchScore >= this.target;
+  }
+
+  isTaken(field: string): boolean {
+    return this.players.some((player) => !isMe(player) && player.value < this.target && fieldOf(player) === field);
+  }
+
+  /** `openedBy`: 0 a guide, 2 the entrance, 3 the end of the last match. */
+  async join(openedBy: number): Promise<void> {
+    if (this.state !== 'away' || !(await this.match.join())) return;
+    this.report('match_open', { open_type: openedBy });
+  }
+
+  /** Asks for what a board shows. False without a connection, and when there is no match after all. */
+  async ready(): Promise<boolean> {
+    const room = this.room ?? (await this.desk.askForRoom());
+    return room !== undefined && (await this.match.look()) && this.room !== undefined;
+  }
+
+  /** Lays out the board of the present match. */
+  async open(): Promise<void> {
+    const row = RichmanmapsModel.getModelById(this.room?.mapId ?? '');
+    if (!row) throw new Error(`There is no map "${this.room?.mapId}".`);
+    const map = this.maps.get(row.mapsType) ?? (await TripMap.load(row.mapsType));
+    this.maps.set(row.mapsType, map);
+    this.record.mapId = row.id;
+    this.laid = { match: this.record.rewardCnt, board: new TripBoard(map, row.groundThing, this) };
+  }
+
+  /** Nothing without a match or a die. */
+  throwDice(): Throw | undefined {
+    if (!this.board || !this.canThrow || !this.event.consumeNormalDice()) return undefined;
+    this.record.matchUseDiceNumber++;
+    return this.told(this.board.throwDice(), 'icedice_num');
+  }
+
+  /** A throw that was won costs nothing. */
+  throwFace(face: number): Throw | undefined {
+    const { board, record } = this;
+    if (!board || !this.canThrow || !(record.luckyDice || this.event.consumeLuckyDice())) return undefined;
+    if (record.luckyDice) record.luckyDice = false;
+    else record.matchUseDiceNumber++;
+    return this.told(board.throwFace(face), 'luckdice_num');
+  }
+
+  /** The gift of the place. Whatever the server says, the player is where it says he is. */
+  async claim(): Promise<Claim<Prize>> {
+    const { rankId } = this.record;
+    const claim = await this.match.claim();
+    if (claim.outcome === 'granted') this.report('match_rankgift_get', { match_rank: rankId });
+    if (claim.outcome !== 'refused') return claim;
+    if (NOT_THERE.includes(claim.code)) this.saved.state = 'playing';
+    if (claim.code === Code.CODE_ACTIVITY_MATCH) this.saved.state = 'searching';
+    return claim;
+  }
+
+  private get canThrow(): boolean {
+    return this.event.isPlayable && this.state === 'playing' && !this.isThere;
+  }
+
+  /** Everything is in the save: it only has to be kept, or leaving the game would take back a bad throw. */
+  private told(thrown: Throw, dice: 'icedice_num' | 'luckdice_num'): Throw {
+    const { record } = this;
+    const last = thrown.legs[0]?.happened.at(-1);
+    const isOnIt = last?.field === thrown.legs[0]?.path.at(-1);
+    trackEvent('throw_dice', {
+      thing_type: String(isOnIt ? last?.thing.eventType : 0),
+      icedice_num: 0,
+      luckdice_num: 0,
+      [dice]: thrown.dice.reduce((sum, face) => sum + face, 0),
+      maps_id: record.mapId,
+      match_stage: record.rewardCnt,
+    });
+    this.match.arrange();
+    if (this.isThere) this.finish();
+    PlayerManager.sync();
+    return thrown;
+  }
+
+  private finish(): void {
+    const { rankId, mapId, matchUseDiceNumber } = this.record;
+    this.report('match_finish', { match_rank: rankId || 1, maps_id: mapId, resources_num: matchUseDiceNumber });
+    this.saved.state = 'over';
+  }
+
+  private onLook(): void {
+    if (this.players.length < SEATS && this.state === 'playing') {
+      Logger.warn(`Only ${this.players.length} players are left: the match is over.`);
+      this.saved.state = 'away';
+    }
+    this.event.eventManager?.dispatchEvent(EventName.RICHMAN_DATA_CHANGE);
+  }
+
+  private report(event: string, more: Readonly<Record<string, number | string>>): void {
+    trackEvent(event, {
+      match_stage: Math.max(1, this.record.rewardCnt),
+      icedice_num: this.event.iceDiceCount,
+      luckdice_num: this.event.luckyDiceCount,
+      activity_name: 'christmas',
+      ...more,
+    });
+  }
+}
+
+/** The match as the save calls it. */
+class SavedTrip implements MatchRecord<Prize> {
+  constructor(
+    private readonly record: () => ChristmasData,
+    private readonly onChange: () => void,
+  ) {}
+
+  get state(): MatchState {
+    return STATES[this.record().matchStatus] ?? 'away';
+  }
+
+  set state(state: MatchState) {
+    this.record().matchStatus = STATES.indexOf(state);
+    this.onChange();
+  }
+
+  get match(): number {
+    return this.record().rewardCnt;
+  }
+
+  get score(): number {
+    return this.record().matchScore;
+  }
+
+  get place(): number {
+    return this.record().rankId;
+  }
+
+  set place(place: number) {
+    this.record().rankId = place;
+  }
+
+  begin(match: number): void {
+    const record = this.record();
+    record.rewardCnt = match;
+    record.onMatchStart();
+  }
+
+  pay(): void {
+    this.state = 'away';
+  }
+}
+
+export const isMe = ({ userId }: RankEntry): boolean => userId === PlayerManager.instance?.userData.userId;
+/** The field on which somebody stands. */
+export const fieldOf = ({ extraParam }: RankEntry): string => extraParam;

@@ -1,0 +1,76 @@
+import { ask } from '#activity/match/ask';
+import type { MatchDesk, MatchNews } from '#activity/match/EventMatch';
+import { claimFromServer } from '#common/rewards/serverRewards';
+import { GetType } from '#data/GetType';
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import {
+  NcGetActivityRankSchema,
+  NcJoinRichManSchema,
+  NcReceiveRichManRewardSchema,
+  NcSearchRichManDataSchema,
+  NcSearchRichManSchema,
+  NsGetActivityRankSchema,
+  NsReceiveRichManRewardSchema,
+  NsSearchRichManDataSchema,
+  NsSearchRichManSchema,
+  type NsReceiveRichManReward as Prize,
+  EnActivityMatchType as State,
+} from '#schema/pb';
+
+/** What the server has decided for a match. */
+export interface Room {
+  readonly match: number;
+  readonly mapId: string;
+  readonly target: number;
+  /** A bundle for each place. */
+  readonly rankGift: readonly string[];
+}
+
+/** Speaks the messages of the journey. The server knows by itself in which match the player is. */
+export class TripDesk implements MatchDesk<Prize> {
+  constructor(
+    private readonly run: () => string,
+    private readonly onRoom: (room: Room) => void,
+  ) {}
+
+  /** Refused when the player has a match already; a search then tells which. */
+  async join(): Promise<MatchNews | undefined> {
+    const answer = await ask(make(NcJoinRichManSchema, { activityId: this.run() }));
+    return answer?.code === EnErrorCode.CODE_SUCCESS ? { state: 'searching' } : undefined;
+  }
+
+  async search(): Promise<MatchNews | undefined> {
+    const question = make(NcSearchRichManSchema, { activityId: this.run() });
+    const state = (await ask(question, NsSearchRichManSchema))?.content?.state;
+    if (state === undefined) return undefined;
+    if (state !== State.ACTIVITY_MATCH_TYPE_SUCCESS)
+      return { state: state === State.ACTIVITY_MATCH_TYPE_MATCH ? 'searching' : 'none' };
+    const room = await this.askForRoom();
+    return room && { state: 'playing', match: room.match };
+  }
+
+  async look(match: number): Promise<MatchNews | undefined> {
+    const question = make(NcGetActivityRankSchema, { activityId: this.run(), activityParam: String(match) });
+    const answer = await ask(question, NsGetActivityRankSchema);
+    if (answer?.content) return { state: 'playing', players: answer.content.rankList };
+    if (answer?.code !== EnErrorCode.CODE_INVALID_PARAM) return undefined;
+    const room = await this.askForRoom();
+    return { state: 'none', ...(room && { match: room.match }) };
+  }
+
+  async askForRoom(): Promise<Room | undefined> {
+    const question = make(NcSearchRichManDataSchema, { activityId: this.run() });
+    const content = (await ask(question, NsSearchRichManDataSchema))?.content;
+    if (!content?.config?.target || !content.config.rankGift.length) return undefined;
+    const { joinCount: match, mapId, config } = content;
+    const room = { match, mapId, target: config.target, rankGift: config.rankGift };
+    this.onRoom(room);
+    return room;
+  }
+
+  claim(_match: number, rank: number) {
+    const message = make(NcReceiveRichManRewardSchema, { activityId: this.run(), rank });
+    return claimFromServer(message, NsReceiveRichManRewardSchema, GetType.Monopoly);
+  }
+}

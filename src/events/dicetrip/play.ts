@@ -1,0 +1,99 @@
+import type { Play } from '#activity/testing/EventRun';
+import { RichmanmapsModel, XmasStageModel } from '#config/generated/models';
+import { Entry } from '#framework/Entry';
+import type { ChristmasController } from './ChristmasController';
+import { ChristmasData } from './ChristmasData';
+import { type Throw, TripBoard, type TripMatch } from './TripBoard';
+import { TripMap } from './TripMap';
+import { MonopolyEventType } from './things';
+
+/** What a chosen throw is best for. */
+const WISHES: readonly number[] = [
+  MonopolyEventType.LIMITED_TIME_SCORE,
+  MonopolyEventType.LIMITED_TIME_REWARD,
+  MonopolyEventType.REWARD,
+  MonopolyEventType.DOUBLE_DICE,
+];
+
+/** Matches without a server: nobody else is there, and only the prizes on the way are real. */
+export class LonelyTrip implements TripMatch {
+  readonly record = new ChristmasData();
+  readonly dice: number[] = [0];
+  private board: TripBoard;
+
+  private constructor(
+    private readonly maps: ReadonlyMap<string, TripMap>,
+    readonly level: number,
+  ) {
+    this.board = this.begin();
+  }
+
+  static async start(level: number): Promise<LonelyTrip> {
+    const names = [...new Set(RichmanmapsModel.modelsArray.map(({ mapsType }) => mapsType))];
+    const maps = await Promise.all(names.map(async (name) => [name, await TripMap.load(name)] as const));
+    return new LonelyTrip(new Map(maps), level);
+  }
+
+  /** Finished ones. */
+  get matches(): number {
+    return this.dice.length - 1;
+  }
+
+  get target(): number {
+    const rows = XmasStageModel.modelsArray;
+    return rows[Math.min(this.matches, rows.length - 1)]?.target ?? 0;
+  }
+
+  isTaken(): boolean {
+    return false;
+  }
+
+  throwDice(): void {
+    this.dice[this.matches] = (this.dice[this.matches] ?? 0) + 1;
+    this.follow(this.board.throwDice());
+  }
+
+  private follow(_thrown: Throw): void {
+    this.board.wander();
+    if (this.record.matchScore >= this.target) {
+      this.dice.push(0);
+      this.board = this.begin();
+    } else if (this.record.luckyDice) {
+      this.record.luckyDice = false;
+      this.follow(this.board.throwFace(this.bestFace()));
+    }
+  }
+
+  private bestFace(): number {
+    const faces = [1, 2, 3, 4, 5, 6].map((face) => {
+      const kind = this.board.thingAt(this.board.map.way(this.record.selfGridId, face).at(-1) ?? '')?.eventType ?? 0;
+      return { face, wish: (WISHES.indexOf(kind) + WISHES.length) % (WISHES.length + 1) };
+    });
+    return faces.sort((a, b) => a.wish - b.wish || b.face - a.face)[0]?.face ?? 6;
+  }
+
+  private begin(): TripBoard {
+    this.record.onMatchStart();
+    const rows = RichmanmapsModel.modelsArray;
+    const row = rows[this.matches % rows.length];
+    const map = this.maps.get(row?.mapsType ?? '');
+    if (!row || !map) throw new Error('The journey has no map.');
+    return new TripBoard(map, row.groundThing, this);
+  }
+}
+
+const trips = new WeakMap<ChristmasController, LonelyTrip>();
+
+/** Throws all dice that the orders have brought. */
+export const play: Play = async () => {
+  const rules = Entry.getController('ChristmasController');
+  if (!rules) throw new Error('There is no journey by dice.');
+  const trip = trips.get(rules) ?? (await LonelyTrip.start(rules.trip.level));
+  trips.set(rules, trip);
+  while (rules.consumeNormalDice()) trip.throwDice();
+  return {
+    dice: trip.dice.reduce((sum, count) => sum + count, 0),
+    trips: trip.matches,
+    points: trip.record.matchScore,
+  };
+};

@@ -1,0 +1,188 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { ResourceType } from '#framework/ResourceDefine';
+import { TickManager } from '#framework/TickManager';
+import { TipsManager } from '#framework/views/TipsManager';
+import { make } from '#schema/codec';
+import { ChristmasDataSchema, LimitedTimeEventSchema } from '#schema/pb';
+import { ChristmasController } from './ChristmasController';
+import { ChristmasData } from './ChristmasData';
+import { TripBoard } from './TripBoard';
+import { TripMap } from './TripMap';
+import { MonopolyEventType as Kind, Thing } from './things';
+
+let event: OpenEvent<ChristmasController>;
+let rules: ChristmasController;
+const record = () => rules.record ?? expect.fail();
+const hold = (dice: number) => event.save.resData.setResourceByType(ResourceType.IceDice, dice);
+
+beforeEach(() => {
+  vi.restoreAllMocks();
+  event = openEvent(ChristmasController, { started: true });
+  rules = event.rules;
+  match.record = new ChristmasData();
+  match.target = 100;
+  match.others.clear();
+});
+
+test.each([
+  ['becomes dice, and the rest stays', [3, 25, 50], [5, 15]],
+  ['becomes no more dice than ten', [9, 20, 70], [10, 60]],
+  ['waits for more', [0, 0, 29], [0, 29]],
+  ['that was kept becomes a die with the next order, whatever that pays', [8, 60, 0], [10, 0]],
+  ['is lost with ten dice', [10, 5, 40], [10, 5]],
+])('snow %s', (_, [held = 0, kept = 0, paid = 0], expected) => {
+  hold(held);
+  record().value = kept;
+  rules.addSnow(paid);
+  expect([rules.iceDiceCount, record().value]).toEqual(expected);
+  expect(record().matchUnlocked).toBe(rules.iceDiceCount > 0);
+});
+
+test('every third order whose snow is lost says so', () => {
+  const show = vi.spyOn(TipsManager.prototype, 'show').mockReturnValue();
+  event.stage.entry.addManager(TipsManager);
+  hold(12);
+  const told = Array.from({ length: 6 }, () => {
+    rules.addSnow(30);
+    return show.mock.calls.length;
+  });
+  expect(told).toEqual([0, 0, 1, 1, 1, 2]);
+});
+
+test('a new run begins without snow, dice, match and records', () => {
+  hold(4);
+  Object.assign(record(), { value: 12, rewardCnt: 3, matchScore: 9, giftNum: 7, matchUnlocked: true, matchStatus: 2 });
+  event.begin(2);
+  expect([rules.iceDiceCount, record().activityId]).toEqual([0, '2']);
+  expect(record()).toMatchObject({ value: 0, rewardCnt: 0, matchScore: 0, giftNum: 0, matchUnlocked: false });
+  expect(rules.trip.state).toBe('away');
+});
+
+test('a save without a place has none', () => {
+  expect(new ChristmasData().rankId).toBe(4);
+  expect(new ChristmasData().deserialization(make(ChristmasDataSchema, { rankId: 2 })).rankId).toBe(2);
+  expect(new ChristmasData().deserialization(make(ChristmasDataSchema)).rankId).toBe(0);
+});
+
+// ---- the board
+
+const idOf = (kind: Kind) => Thing.modelsArray.find(({ eventType }) => eventType === kind)?.id ?? expect.fail();
+const match = { record: new ChristmasData(), target: 100, level: 14, others: new Set<string>() };
+
+const objects = [10, 2, 1, 3, 4, 5, 6, 7, 8, 9, 11, 12].map((id) => ({ name: `${id}_g`, width: 100, height: 80 }));
+const twelve = new TripMap({ layers: [{ type: 'tilelayer' }, { type: 'objectgroup', name: 'map', objects }] });
+
+type Wanderers = readonly (readonly [field: number, kind: Kind])[];
+const wandering = (wanderers: Wanderers) =>
+  wanderers.map(([field, kind]) =>
+    make(LimitedTimeEventSchema, { eventId: idOf(kind), gridId: String(field), triggerTime: TickManager.timestamp }),
+  );
+
+function boardOf(things: Readonly<Record<number, Kind>>): TripBoard {
+  const ground = Object.entries(things).map(([field, kind]) => `${field}_${idOf(kind)}`);
+  return new TripBoard(twelve, ['99_2430101', '3_none', ...ground], {
+    ...match,
+    isTaken: (field) => match.others.has(field),
+  });
+}
+
+/** Nothing wanders about but what a test puts there. */
+function lay(things: Readonly<Record<number, Kind>> = {}, wanderers: Wanderers = []): TripBoard {
+  match.record.onMatchStart();
+  const board = boardOf(things);
+  match.record.eventDatas = wandering(wanderers);
+  return board;
+}
+
+/** The faces that the next dice show. */
+function roll(...faces: readonly number[]): void {
+  const random = vi.spyOn(Math, 'random').mockReturnValue(0);
+  for (const face of faces) random.mockReturnValueOnce((face - 0.5) / 6);
+}
+
+test('fields stand by their numbers on a round way, measured from the middle of the board', () => {
+  const map = twelve;
+  expect(map.fields.map(({ id }) => Number(id))).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12]);
+  expect(map.way('11', 4)).toEqual(['12', '1', '2', '3']);
+  expect(map.at('1')).toMatchObject({ x: -577.5, y: 875 });
+});
+
+test('the old man pays whoever passes, a bubble only who stays; points first, then the prize', () => {
+  const board = lay({ 3: Kind.END_SCORE, 4: Kind.REWARD, 6: Kind.REWARD });
+  roll(5);
+  const { legs } = board.throwDice();
+  expect(legs[0]?.happened.map(({ field, score, bundle }) => [field, score, bundle !== undefined])).toEqual([
+    ['3', 5, false],
+    ['6', undefined, true],
+  ]);
+  expect([match.record.matchScore, match.record.selfGridId, match.record.giftNum]).toEqual([5, '6', 2]);
+  expect(match.record.records.map(({ score, cupType, propId }) => [score, cupType, propId !== ''])).toEqual([
+    [0, 0, true],
+    [5, 1, false],
+  ]);
+});
+
+test('a field that moves on leads to the next one, and that fires as well', () => {
+  const board = lay({ 3: Kind.FORWARD_TWO, 5: Kind.ROLL_AGAIN, 8: Kind.DOUBLE_DICE });
+  roll(2, 3);
+  expect(board.throwDice().legs.map(({ path }) => path.join())).toEqual(['2,3', '4,5', '6,7,8']);
+  expect(match.record.doubleDice).toBe(1);
+  // Two dice use it up, and end on the next one.
+  match.record.selfGridId = '2';
+  roll(2, 4);
+  expect([board.throwDice().dice, match.record.doubleDice]).toEqual([[2, 4], 1]);
+  expect([board.throwFace(6).dice, match.record.doubleDice]).toEqual([[6], 1]);
+});
+
+test('nobody has more points than the goal wants, but the book tells what was paid', () => {
+  match.target = 4;
+  const board = lay({ 2: Kind.END_SCORE });
+  roll(1);
+  board.throwDice();
+  expect([match.record.matchScore, match.record.records[0]?.score]).toEqual([4, 5]);
+});
+
+test('the elk pays and goes to a free field, away from players; without one it stays, and its time begins anew', () => {
+  let board = lay({}, [[3, Kind.LIMITED_TIME_SCORE]]);
+  match.others.add('7');
+  roll(2);
+  const [elk] = board.throwDice().legs[0]?.happened ?? [];
+  expect(elk?.score).toBe(3);
+  expect(['1', '3', '7', undefined]).not.toContain(elk?.goesTo);
+  expect(board.thingAt(elk?.goesTo ?? '')?.eventType).toBe(Kind.LIMITED_TIME_SCORE);
+
+  const everywhere = Object.fromEntries([2, 4, 5, 6, 7, 8, 9, 10, 11, 12].map((field) => [field, Kind.REWARD]));
+  board = lay(everywhere, [[3, Kind.LIMITED_TIME_SCORE]]);
+  vi.spyOn(TickManager, 'timestamp', 'get').mockReturnValue(TickManager.timestamp + 5000);
+  expect(board.wander()).toEqual([]);
+  expect([board.thingAt('3')?.eventType, board.leavesAt('3')]).toEqual([
+    Kind.LIMITED_TIME_SCORE,
+    TickManager.timestamp + 900,
+  ]);
+});
+
+test('what wanders goes on when its time is up or when somebody comes, and not before', () => {
+  const board = lay({}, [
+    [3, Kind.LIMITED_TIME_SCORE],
+    [8, Kind.LIMITED_TIME_REWARD],
+  ]);
+  expect(board.wander()).toEqual([]);
+  match.others.add('8');
+  expect(board.wander().map(({ from }) => from)).toEqual(['8']);
+  vi.spyOn(TickManager, 'timestamp', 'get').mockReturnValue(TickManager.timestamp + 901);
+  expect(board.wander().map(({ from }) => from)).toEqual(['3']);
+});
+
+test('each board has as many things that wander as the table says; those of the last one stay where there is room', () => {
+  match.record.eventDatas = wandering([
+    [4, Kind.LIMITED_TIME_SCORE],
+    [9, Kind.LIMITED_TIME_SCORE],
+  ]);
+  const board = boardOf({ 4: Kind.REWARD });
+  const fields = match.record.eventDatas.map(({ gridId }) => gridId);
+  const most = Thing.modelsArray.reduce((sum, { maxNum }) => sum + maxNum, 0);
+  expect([fields.length, new Set(fields).size, fields[0]]).toEqual([most, most, '9']);
+  expect(fields).not.toContain('1');
+  expect(board.thingAt('4')?.eventType).toBe(Kind.REWARD);
+});

@@ -8,6 +8,7 @@ import { EventName } from '#framework/GameEnum';
 import { GameUtils } from '#framework/GameUtils';
 import { i18nManager } from '#framework/i18nManager';
 import { Logger } from '#framework/Logger';
+import { createInstance } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
 import { isEventBottle } from '../boardMoments';
 import { CustomBoxType, NORMAL_CHEST } from '../chest/CustomBoxDescViewController';
@@ -16,6 +17,7 @@ import { BubbleBreakEvent, ItemType } from '../items/ItemDefine';
 import { ItemHelper } from '../items/ItemHelper';
 import type { GameBoardView } from '../screen/GameBoardView';
 import type { ItemDataProvider } from '../screen/ItemDataProvider';
+import type { MachinePanel } from '../screen/MachineLayer';
 import { GameItemOperateButton, type OprBtnData, OprType } from './GameItemOperateButton';
 import { GameItemOperateData } from './GameItemOperateData';
 import { ItemOperations } from './ItemOperations';
@@ -35,6 +37,7 @@ export class GameItemInfoView extends ChildView {
     () => new GameItemOperateButton(this, ({ oprBtnData }) => this.press(oprBtnData)),
   );
   private provider: ItemDataProvider | undefined;
+  private machinePanel: MachinePanel | undefined;
   private isBoming = false;
   private shownItem = '';
 
@@ -43,6 +46,11 @@ export class GameItemInfoView extends ChildView {
       const node = this.getNodeWithName(`operate_btn_${index + 1}`);
       if (node) button.bindNode(node);
     });
+    const machine = this.getNodeWithName('machine_container');
+    if (machine) {
+      this.machinePanel = createInstance<MachinePanel>('GameMachineInfoView', this);
+      this.machinePanel?.bindNode(machine);
+    }
     this.rules.countdownListenerList.push((seconds) => this.onCountDown(seconds));
     this.addClickEventListenerByName('item_btn', () => this.showDetails());
     this.addEventListener(BubbleBreakEvent, ({ id }: { readonly id: string }) => {
@@ -74,6 +82,7 @@ export class GameItemInfoView extends ChildView {
     this.setNodeActive('countdown', false);
     this.setNodeActive('no_data_hint', true);
     this.setNodeActive('item_info_container', false);
+    this.machinePanel?.hideView();
     for (const button of this.operateBtns) button.resetOprBtn();
   }
 
@@ -84,6 +93,7 @@ export class GameItemInfoView extends ChildView {
       return;
     }
     this.setNodeActive('no_data_hint', false);
+    if (this.showMachine()) return;
     this.setNodeActive('item_info_container', true);
     this.setText('name', i18nManager.getLabel(row.name));
     void this.showPicture(row.id);
@@ -131,6 +141,27 @@ export class GameItemInfoView extends ChildView {
 
   onConsumeButtonHandle(): void {
     this.pressFirst(OprType.CONSUME);
+  }
+
+  /** Pays for the rest of its work. */
+  onMachineSpeedUpButtonHandle(price: number): void {
+    const { provider } = this;
+    if (provider && 'machineData' in provider) this.operations.speedUpMachine(provider, price);
+  }
+
+  /** One that holds something; an empty one is a thing like others. */
+  private showMachine(): boolean {
+    const { provider, machinePanel } = this;
+    const machine = provider && 'machineData' in provider ? provider.machineData : undefined;
+    if (!machinePanel || !machine || machine.isEmpty) {
+      machinePanel?.hideView();
+      return false;
+    }
+    machinePanel.showView(machine);
+    this.showClock(0);
+    this.setNodeActive('item_info_container', false);
+    for (const button of this.operateBtns) button.resetOprBtn();
+    return true;
   }
 
   private pressFirst(oprType: OprType): void {

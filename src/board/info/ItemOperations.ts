@@ -9,7 +9,7 @@ import { RewardAdSpot } from '#platform/RewardAdSpot';
 import type { BaseItem } from '../items/BaseItem';
 import { ProduceItem } from '../items/ProduceItem';
 import type { GameBoardView } from '../screen/GameBoardView';
-import { cellOf, type ItemDataProvider } from '../screen/ItemDataProvider';
+import { cellOf, type ItemDataProvider, type MachineSelection } from '../screen/ItemDataProvider';
 import { DealType } from '../view/prompts/SalePromptViewController';
 import { type OprBtnData, OprType } from './GameItemOperateButton';
 import { canWatchAd, videos } from './videos';
@@ -46,6 +46,15 @@ export class ItemOperations {
       this.bar.gameBoardView?.useResourceItemWithProvider(provider);
       this.bar.showInitView();
     }
+  }
+
+  /** Pays for the rest of a machine's work. */
+  speedUpMachine(provider: MachineSelection, price: number): void {
+    this.pay(provider, price, UseType.Quicken, DealType.SPEED_UP, () => {
+      this.bar.gameBoardView?.layers.machine?.speedUp(provider.machineData);
+      playSound(AudioPath.SFX_EXTRATIME);
+      PlayerManager.sync();
+    });
   }
 
   private speedUp(provider: ItemDataProvider, price: number, byVideo: boolean): void {
@@ -122,7 +131,10 @@ export class ItemOperations {
 
 /** Nobody pays for a thing that has gone while he was asked. */
 function whileThere(provider: ItemDataProvider, act: () => void): () => void {
-  const lying = (): BaseItem | undefined => (provider.isBubble ? provider.item : cellOf(provider)?.item);
+  const lying = (): BaseItem | undefined => {
+    if ('machineData' in provider) return provider.machineData.isWorking() ? provider.item : undefined;
+    return provider.isBubble ? provider.item : cellOf(provider)?.item;
+  };
   const item = lying();
   return () => {
     if (item && lying() === item) act();

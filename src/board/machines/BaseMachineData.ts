@@ -1,5 +1,4 @@
 import { create } from '@bufbuild/protobuf';
-import { type Point, ZERO } from '#engine/math';
 import { TickManager, TickTokSecond } from '#framework/TickManager';
 import * as pb from '#schema/pb';
 import type { BaseItem } from '../items/BaseItem';
@@ -28,8 +27,6 @@ export abstract class BaseMachineData {
   workData = IDLE;
   /** Server seconds; 0 when nothing was begun. */
   startWorkTimestamp: number;
-  /** Of the machine's view, in the world. */
-  machinePos: Point = ZERO;
   private readonly listeners = new CountDownListeners();
   private ticking = false;
 

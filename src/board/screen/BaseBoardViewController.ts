@@ -17,6 +17,9 @@ const tabs = () => Entry.getManager('TabBarManager')?.currentTabViewController;
  * below sleeps meanwhile. Windows of events put it to sleep with `resign` while they take its place.
  */
 export abstract class BaseBoardViewController extends withBoard(BaseViewController<BaseBoardView>) {
+  /** The event whose curtain falls. */
+  protected readonly curtain: EnActivityType | undefined = undefined;
+
   focus(): void {
     this.wake(true);
   }
@@ -25,14 +28,16 @@ export abstract class BaseBoardViewController extends withBoard(BaseViewControll
     this.wake(false);
   }
 
-  override showView(_arg?: unknown, callback?: (controller: this) => void): void {
-    this.showBehindCurtain(undefined, callback);
+  override showView(arg?: unknown, callback?: (controller: this) => void): void {
+    const show = () => new Promise<unknown>((shown) => super.showView(arg, shown));
+    if (this.view?.isActive()) void show().then(() => callback?.(this));
+    else void this.viewManager?.expect(this, () => behindCurtain(show, this.curtain)).then(() => callback?.(this));
   }
 
   /** `callback` is told when the curtain has opened again. */
   override hideView(callback?: () => void, animated = true): void {
     if (!animated || !this.view?.isActive()) super.hideView(callback);
-    else void hideBehindCurtain(this, (hidden) => super.hideView(hidden)).then(callback);
+    else void hideBehindCurtain(this, (hidden) => super.hideView(hidden), this.curtain).then(callback);
   }
 
   override viewDidAppear(): void {
@@ -53,12 +58,5 @@ export abstract class BaseBoardViewController extends withBoard(BaseViewControll
     tabs()?.selectTabBarItemAtStage(TabStage.Room);
     await delayPromise(TAB_CHANGE);
     Entry.getController('BuildRoomViewController')?.showView();
-  }
-
-  /** Events have curtains of their own. */
-  protected showBehindCurtain(arg: unknown, callback?: (controller: this) => void, event?: EnActivityType): void {
-    const show = () => new Promise<unknown>((shown) => super.showView(arg, shown));
-    if (this.view?.isActive()) void show().then(() => callback?.(this));
-    else void this.viewManager?.expect(this, () => behindCurtain(show, event)).then(() => callback?.(this));
   }
 }

@@ -75,6 +75,10 @@ export class BoardDrags {
       animation.hideMergePromptAnimation();
       return;
     }
+    if (board.layers.machine?.tryPut(grid, end)) {
+      board.productions.tryAutoProduceAtGrids(grid);
+      return;
+    }
     const target = board.gameBoard.touchTest(end);
     if (target && !target.isAnimating) {
       animation.landAt(target);
@@ -115,7 +119,8 @@ export class BoardDrags {
   }
 
   private isDraggable(grid: GameBoardGrid): boolean {
-    return grid.isItemValid && !grid.item?.isFrozen && !grid.isAnimating && !grid.isYuanXiaoAutoSubmit;
+    const isFixed = grid.item?.isFrozen || grid.isMachine || grid.isYuanXiaoAutoSubmit;
+    return grid.isItemValid && !isFixed && !grid.isAnimating;
   }
 
   /** What merges with it jumps; a prop lights all that it can act on. */

@@ -1,5 +1,6 @@
 import type { Node } from '#engine/Node';
-import type { NewClass } from '#framework/registry';
+import { createInstance, type NewClass } from '#framework/registry';
+import { BaseMachineBoardData } from '../data/BaseMachineBoardData';
 import type { GameBoardContext } from '../grid/GameBoardContext';
 import { GameBoardBubbleLayer } from '../view/bubbles/GameBoardBubbleLayer';
 import { GameBoardAnimationLayer } from '../view/effects/GameBoardAnimationLayer';
@@ -12,6 +13,7 @@ import { GameBoardStatusLayer } from '../view/layers/GameBoardStatusLayer';
 import { GameBoardActivityIconLayer } from '../view/marks/GameBoardActivityIconLayer';
 import { GameBoardTouchLayer } from './GameBoardTouchLayer';
 import type { GameBoardView } from './GameBoardView';
+import type { MachineLayer } from './MachineLayer';
 
 /** The sheets of a board, from the tray to the bubbles. */
 export class BoardLayers {
@@ -21,6 +23,8 @@ export class BoardLayers {
   readonly cover: GameBoardCoverLayer;
   readonly prompt: GameBoardPromptLayer;
   readonly activityIcon: GameBoardActivityIconLayer;
+  /** Where the board has machines. */
+  readonly machine: MachineLayer | undefined;
   readonly touch: GameBoardTouchLayer;
   readonly animation: GameBoardAnimationLayer;
   readonly bubble: GameBoardBubbleLayer;
@@ -39,6 +43,10 @@ export class BoardLayers {
       layer.resizeCell(boardGridSize, boardSize.width, board.boardGridMargin, board.boardGridPadding);
     }
     this.activityIcon = this.make(GameBoardActivityIconLayer, 'activity_icon');
+    if (board.boardData instanceof BaseMachineBoardData) {
+      this.machine = createInstance<MachineLayer>('GameBoardMachineLayer', board, context);
+      this.machine?.bindNode(this.nodeOf('machine'));
+    }
     this.touch = this.make(GameBoardTouchLayer, 'touch');
     this.touch.delegate = board;
     this.animation = this.make(GameBoardAnimationLayer, 'animation');

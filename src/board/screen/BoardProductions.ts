@@ -142,10 +142,11 @@ export class BoardProductions {
     board.refreshGridDisplay(grid.vector);
   }
 
-  /** Wherever something has changed, producers that give by themselves get their chance. */
+  /** Wherever something has changed, producers that give by themselves and finished dishes get their chance. */
   tryAutoProduceAtGrids(...grids: readonly GameBoardGrid[]): void {
     const { board } = this;
     const { autoProduce } = board.rules;
+    board.layers.machine?.takeDishes();
     if (!board.isInPlay || !autoProduce.predictAutoProduceResult(...grids)) return;
     const producers = autoProduce.tryAutoProduce(grids, (results) => {
       for (const result of results) this.showAutoProduction(result);

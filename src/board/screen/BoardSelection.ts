@@ -25,6 +25,7 @@ export class BoardSelection {
       if (bubble.isItemValid) board.host?.onSelectDataProvider(bubble);
       return;
     }
+    if (board.layers.machine?.onTouch(point)) return;
     const grid = board.gameBoard.touchTest(point);
     this.act(board.rules.touch.predictTouchResult(grid), grid);
   }
@@ -45,6 +46,11 @@ export class BoardSelection {
   }
 
   reset(): void {
+    this.board.layers.machine?.clearSelectMachine();
+    this.resetGrid();
+  }
+
+  resetGrid(): void {
     const { grid, board } = this;
     board.rules.touch.resetSelectBoardGrid();
     if (!grid) return;

@@ -409,6 +409,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
       this.tryAutoProduceItemBorn();
       this.applyTheme();
       await this.cells.refreshAll();
+      this.layers.machine?.follow();
       await this.layers.activityIcon.refresh();
     } catch (error) {
       Logger.error('The board could not be built to its end.', error);
@@ -437,6 +438,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
     this.shown = data;
     this.layOut();
     this.cells.follow();
+    this.layers.machine?.follow();
     this.setBackGroundLayerGridType(this.backgroundType);
     this.applyTheme();
     void this.layers.activityIcon.refresh();

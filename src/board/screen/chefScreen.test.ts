@@ -86,7 +86,7 @@ beforeEach(async () => {
   chef = game.stage.controller(ChefBoardViewController);
   chef.viewManager = game.stage.entry.getManager(ViewManager);
   told.length = 0;
-  chef.showView('what the view never hears', tell('told'));
+  chef.showView(undefined, tell('told'));
   await game.stage.seconds(1);
 });
 

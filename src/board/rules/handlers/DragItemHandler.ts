@@ -31,7 +31,7 @@ const tools = () => Entry.getController('ToolItemController');
 /** What happens to an item that is dropped on a cell. */
 export class DragItemHandler extends BoardItemHandler {
   predictDragResult(from: Grid, to: Grid): DragResult {
-    if (!from || !to || from.equalTo(to) || to.isAnimating) return DragResult.Reset;
+    if (!from || !to || from.equalTo(to) || to.isAnimating || to.isMachine) return DragResult.Reset;
     const { item: dragged } = from;
     const { item: target } = to;
     if (PropProcessorDispatcher.tryPropItemInteractionResult(dragged, target)) {

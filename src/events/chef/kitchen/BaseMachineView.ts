@@ -1,0 +1,157 @@
+import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
+import type { BaseItem } from '#board/items/BaseItem';
+import { MachineState } from '#board/items/ItemDefine';
+import { newItem } from '#board/items/newItem';
+import type { BaseMachineData } from '#board/machines/BaseMachineData';
+import type { GameBoardView } from '#board/screen/GameBoardView';
+import { PlayerManager } from '#data/PlayerManager';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Rect } from '#engine/math';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { Logger } from '#framework/Logger';
+import { playSound } from '#framework/playSound';
+import { ChildView } from '#framework/views/ChildView';
+import { TipsManager } from '#framework/views/TipsManager';
+
+/** Seconds in which a finished dish is admired. */
+const ADMIRED = 1;
+const STATES = { [MachineState.NORMAL]: 'wait', [MachineState.WORK]: 'work', [MachineState.DONE]: 'over' } as const;
+
+/** A machine on its cells: things go in, and a dish comes out. How it looks is said by its kind. */
+export abstract class BaseMachineView extends ChildView {
+  /** Of the board, whose space its layer shares. */
+  rect = new Rect(0, 0, 0, 0);
+  grids: readonly GameBoardGrid[] = [];
+  private handle = 0;
+
+  constructor(
+    protected readonly board: GameBoardView,
+    public machineData: BaseMachineData,
+  ) {
+    super(board);
+  }
+
+  protected abstract onInitView(): void;
+  protected abstract onTickTok(remaining: number): void;
+  protected abstract onStartWork(): void;
+  protected abstract onWorkDone(): void;
+  protected abstract onTakeTargetItem(): void;
+  protected abstract onItemPutIn(): void;
+  protected abstract onItemTakeOut(): void;
+
+  override onDestroy(): void {
+    this.machineData.unregisterWorkIntervalListeners(this.handle);
+  }
+
+  /** Stands on these cells from now on; the machine may be that of another save. */
+  initView(machineData: BaseMachineData, grids: readonly GameBoardGrid[]): void {
+    this.machineData.unregisterWorkIntervalListeners(this.handle);
+    this.machineData = machineData;
+    this.grids = grids;
+    this.rect = around(grids);
+    const content = this.getNodeWithName('content');
+    this.boundNode.position = this.rect.center;
+    if (content) content.scale = Math.min(this.rect.width / content.width, this.rect.height / content.height);
+    this.onInitView();
+    this.handle = machineData.registerWorkIntervalListener((remaining) => this.onWorkInterval(remaining));
+    this.figure?.setAnimation(STATES[machineData.state], true);
+  }
+
+  /** Says why when it does not take a thing. */
+  putItemIn(item: BaseItem): boolean {
+    const { machineData: machine } = this;
+    const refusal = refusalOf(machine, item.itemId ?? '');
+    if (refusal) {
+      TipsManager.instance?.show(refusal);
+      return false;
+    }
+    machine.putItem(item);
+    this.onItemPutIn();
+    playSound(AudioPath.SFX_BUTTONPRESS);
+    Logger.info(`put item ${item.itemId} in machine ${machine.machineName}.`);
+    if (machine.isWorking()) this.onMachineStateChange();
+    return true;
+  }
+
+  /** The first thing in it comes back to the board; false without room, or when it is at work. */
+  takeBack(): boolean {
+    const { machineData: machine, board } = this;
+    const { firstItem: item } = machine;
+    if (!machine.isFree() || !item?.itemId) return false;
+    if (!board.puts.putItemInBoardManually(item, this.rect.center).isSuccess) {
+      TipsManager.instance?.show('tishi_qpfull');
+      return false;
+    }
+    machine.takeItem(item.itemId);
+    this.onItemTakeOut();
+    playSound(AudioPath.SFX_BUTTONPRESS);
+    return true;
+  }
+
+  speedUp(): void {
+    if (this.machineData.isWorking()) this.machineData.speedUp();
+  }
+
+  /** The dish comes out; on a full board it waits. */
+  takeTargetItem(showFullTip = true): boolean {
+    const { machineData: machine, board } = this;
+    const dish = machine.isWorkDone() ? newItem(machine.targetItem) : undefined;
+    if (!dish?.itemId) return false;
+    const isNew = PlayerManager.instance?.userData.statisticData.isNewMergeItemId(dish.itemId);
+    if (!board.puts.putItemInBoardManually(dish, this.rect.center).isSuccess) {
+      if (showFullTip) TipsManager.instance?.show('tishi_qpfull');
+      return false;
+    }
+    machine.takeTargetItem();
+    playSound(AudioPath.SFX_BUTTONPRESS);
+    this.onMachineStateChange();
+    if (isNew) {
+      TipsManager.instance?.show('UI_new_menu');
+      Entry.getController('AtlasViewController')?.updateReddotVisible();
+    }
+    return true;
+  }
+
+  private get figure(): Skeleton | undefined {
+    return this.getComponentWithName('spine', Skeleton);
+  }
+
+  private onWorkInterval(remaining: number): void {
+    this.onTickTok(remaining);
+    if (remaining <= 0) this.onMachineStateChange();
+  }
+
+  private onMachineStateChange(): void {
+    const { state } = this.machineData;
+    const { figure } = this;
+    if (state === MachineState.WORK) {
+      this.onStartWork();
+      figure?.setAnimation('start');
+      figure?.addAnimation(STATES[state], true);
+      return;
+    }
+    figure?.setAnimation(STATES[state], true);
+    if (state === MachineState.NORMAL) {
+      this.onTakeTargetItem();
+      return;
+    }
+    this.onWorkDone();
+    this.delayCall(ADMIRED, () => this.eventManager?.dispatchEvent(EventName.MACHINE_AUTO_TAKE, this));
+  }
+}
+
+function refusalOf(machine: BaseMachineData, itemId: string): string | undefined {
+  if (!machine.isFree()) return 'UI_cooking';
+  if (!machine.isRawMaterial(itemId)) return 'UI_cannot_cook';
+  if (!machine.canItemPutIn(itemId)) return 'UI_cannot_use_machine';
+  return machine.canPutSecondItemIn(itemId) ? undefined : 'dinner_not_success';
+}
+
+function around(grids: readonly GameBoardGrid[]): Rect {
+  const [left, bottom] = [Math.min(...grids.map(({ rect }) => rect.x)), Math.min(...grids.map(({ rect }) => rect.y))];
+  const right = Math.max(...grids.map(({ rect }) => rect.x + rect.width));
+  const top = Math.max(...grids.map(({ rect }) => rect.y + rect.height));
+  return new Rect(left, bottom, right - left, top - bottom);
+}

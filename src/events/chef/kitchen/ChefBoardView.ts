@@ -1,0 +1,32 @@
+import type { ChefBoardData } from '#board/data/ChefBoardData';
+import { BaseBoardView } from '#board/screen/BaseBoardView';
+import { PlayerManager } from '#data/PlayerManager';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+
+/** The kitchen: orders above, the board with its machines, the bar below. */
+@registerClass('ChefBoardView')
+export class ChefBoardView extends BaseBoardView {
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/-chef/board/prefab';
+  }
+
+  get boardData(): ChefBoardData {
+    const record = PlayerManager.instance?.userData.chefData;
+    if (!record) throw new Error('The kitchen cannot be shown: the save has not been loaded.');
+    return record.boardData;
+  }
+
+  override onOpen(): void {
+    super.onOpen();
+    this.onShow();
+  }
+
+  override onFocusEnd(): void {
+    this.gameBoardView?.checkCollectItems();
+  }
+
+  override onBackButtonHandle(): void {
+    Entry.getController('ChefBoardViewController')?.toMainBoard();
+  }
+}

@@ -1,0 +1,82 @@
+import { BaseBoardViewController } from '#board/screen/BaseBoardViewController';
+import { behindCurtain } from '#common/behindCurtain';
+import { TabStage } from '#common/tabs/TabStage';
+import { packNumber } from '#config/packNumber';
+import { PlayerManager } from '#data/PlayerManager';
+import type { Rect } from '#engine/math';
+import { AudioManager } from '#framework/AudioManager';
+import { viewController } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { delayPromise } from '#framework/GameUtils';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { TickManager } from '#framework/TickManager';
+import { trackEvent } from '#framework/trackEvent';
+import { VibrateType } from '#platform/PlatformBase';
+import { PlatformManager } from '#platform/PlatformManager';
+import { EnActivityType } from '#schema/pb';
+
+/** The main board needs this long behind the curtain. */
+const SETTLING = 0.5;
+
+/** Leads into the kitchen of the cooking contest, and back home. */
+@viewController('ChefBoardViewController')
+export class ChefBoardViewController extends BaseBoardViewController {
+  protected override readonly curtain = EnActivityType.ACTIVITY_TYPE_CHEF;
+  private since = 0;
+  private isLeaving = false;
+
+  override get freeBubbleLimit(): number {
+    return packNumber('30302', 5);
+  }
+
+  override get hasFreeBubble(): boolean {
+    const record = PlayerManager.instance?.userData.chefData;
+    return record !== undefined && record.bubbleTimes < this.freeBubbleLimit;
+  }
+
+  override viewDidAppear(): void {
+    super.viewDidAppear();
+    this.since = TickManager.timestamp;
+    Entry.getManager(AudioManager)?.playMusic(AudioPath.COOK_BGMMMMM);
+    Entry.getController('ChefController')?.join();
+  }
+
+  override viewDidDisappear(): void {
+    super.viewDidDisappear();
+    const audio = Entry.getManager(AudioManager);
+    audio?.playMusic(audio.getCurBGM());
+    PlatformManager.instance.platform?.vibrate(VibrateType.Light);
+    trackEvent('activityboard_time', { activity_name: 'cook', cook_time: TickManager.timestamp - this.since });
+  }
+
+  /** The way home is always open. */
+  toMainBoard(): void {
+    const tabs = Entry.getManager('TabBarManager');
+    if (this.isLeaving || !this.isViewVisible) return;
+    // Between the modules falls a curtain of its own.
+    if (tabs && !tabs.isInMainModule) this.hideView(() => tabs.jumpToMainBoard(), false);
+    else void this.goHome();
+  }
+
+  /** For the guide. */
+  getAtlasBtnRect(): Rect | undefined {
+    return this.bottomView?.getAtlasBtnRect();
+  }
+
+  private async goHome(): Promise<void> {
+    this.isLeaving = true;
+    await behindCurtain(async () => {
+      await new Promise<void>((hidden) => this.hideView(hidden, false));
+      const pages = Entry.getManager('TabBarManager')?.currentTabViewController;
+      if (!pages?.isInTabBarStage(TabStage.Board)) pages?.showViewController(TabStage.Board, undefined, false);
+      await delayPromise(SETTLING);
+    }, this.curtain);
+    this.isLeaving = false;
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    ChefBoardViewController: ChefBoardViewController;
+  }
+}

@@ -1,0 +1,103 @@
+import type { BaseMachineData } from '#board/machines/BaseMachineData';
+import type { Prefab } from '#engine/assets/assets';
+import { ProgressBar } from '#engine/components/ProgressBar';
+import type { Point } from '#engine/math';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { Entry } from '#framework/Entry';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+import { BaseMachineView } from './BaseMachineView';
+import { MachineItemView } from './MachineItemView';
+
+const FOLDER = 'remote/-activity/-chef/board/prefab/';
+
+/** The oven or the juicer: a figure with a clock, and places for two things while it waits. */
+export class ChefMachineView extends BaseMachineView {
+  private slots: readonly MachineItemView[] = [];
+
+  static pathOf({ machineName }: BaseMachineData): string {
+    return FOLDER + machineName;
+  }
+
+  static async loadMachinePrefab(machine: BaseMachineData): Promise<Prefab | undefined> {
+    return Entry.getManager(AssetsManager)?.loadPrefabAsync(ChefMachineView.pathOf(machine));
+  }
+
+  override onInit(): void {
+    this.slots = ['chef_machine_item', 'chef_machine_item_2'].flatMap((name) => {
+      const node = this.getNodeWithName(name);
+      if (!node) return [];
+      const slot = new MachineItemView(this);
+      slot.bindNode(node);
+      return slot;
+    });
+  }
+
+  override onDestroy(): void {
+    super.onDestroy();
+    Entry.getManager(AssetsManager)?.releaseAsset(ChefMachineView.pathOf(this.machineData), 'prefab');
+  }
+
+  /** True when one of the things in it was there, and has gone back. */
+  onTouchSlot(worldPoint: Point): boolean {
+    const touched = this.slots.find((slot) => slot.itemId && slot.boundNode.worldBounds.contains(worldPoint));
+    return touched !== undefined && this.takeBack();
+  }
+
+  protected onInitView(): void {
+    this.showClock(false);
+    this.showSlots(this.machineData.isFree());
+    this.fillSlots();
+  }
+
+  protected onTickTok(remaining: number): void {
+    const clock = this.getComponentWithName('countdown', ProgressBar);
+    if (clock) clock.progress = Math.max(remaining, 0) / Math.max(this.machineData.workTime, 1);
+    this.showClock(remaining > 0);
+  }
+
+  protected onStartWork(): void {
+    this.showSlots(false);
+    this.onTickTok(this.machineData.curWorkCdTime);
+  }
+
+  protected onWorkDone(): void {
+    this.showSlots(false);
+    this.showClock(false);
+    playSound(AudioPath.DING);
+  }
+
+  protected onTakeTargetItem(): void {
+    this.showSlots(true);
+    this.fillSlots();
+  }
+
+  protected onItemPutIn(): void {
+    this.fillSlots(true);
+  }
+
+  protected onItemTakeOut(): void {
+    this.fillSlots();
+  }
+
+  /** Beside a lone ingredient shows faintly what it is cooked with, when there is only one such thing. */
+  private fillSlots(isNew = false): void {
+    const { items, firstItem } = this.machineData;
+    const partner = firstItem && items.length === 1 ? this.machineData.getOtherOnlyItemId() : undefined;
+    this.slots.forEach((slot, index) => {
+      const id = items[index]?.itemId;
+      if (id && isNew) slot.addItem(id);
+      else if (id) slot.setItem(id);
+      else if (partner) slot.setVirtualItem(partner);
+      else slot.clearItem();
+    });
+  }
+
+  private showSlots(shown: boolean): void {
+    this.setNodeActive('item_container', shown);
+  }
+
+  private showClock(shown: boolean): void {
+    this.setNodeActive('countdown', shown);
+  }
+}

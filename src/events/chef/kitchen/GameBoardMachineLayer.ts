@@ -1,0 +1,160 @@
+import { BaseMachineBoardData } from '#board/data/BaseMachineBoardData';
+import type { GameBoardContext } from '#board/grid/GameBoardContext';
+import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
+import { GridChangeSource, type MachineType } from '#board/items/ItemDefine';
+import type { MachineItem } from '#board/items/MachineItem';
+import type { BaseMachineData } from '#board/machines/BaseMachineData';
+import type { GameBoardView } from '#board/screen/GameBoardView';
+import type { MachineLayer } from '#board/screen/MachineLayer';
+import { GameBoardLayer } from '#board/view/layers/GameBoardLayer';
+import type { Point } from '#engine/math';
+import { instantiate } from '#engine/prefab/instantiate';
+import { EventName } from '#framework/GameEnum';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { Logger } from '#framework/Logger';
+import { playSound } from '#framework/playSound';
+import { registerClass } from '#framework/registry';
+import { ChefMachineView } from './ChefMachineView';
+
+/** Seconds until a machine that did not come is asked for again. */
+const AGAIN = 3;
+
+/** The machines on the kitchen's board: knows which one is under the finger, and which one is selected. */
+@registerClass('GameBoardMachineLayer')
+export class GameBoardMachineLayer extends GameBoardLayer implements MachineLayer {
+  private readonly views = new Map<MachineType, ChefMachineView>();
+  private readonly coming = new Set<MachineType>();
+  private selected: ChefMachineView | undefined;
+
+  constructor(
+    private readonly board: GameBoardView,
+    context: GameBoardContext,
+  ) {
+    super(board, context);
+  }
+
+  override onInit(): void {
+    this.addEventListener(EventName.MACHINE_AUTO_TAKE, () => this.takeDishes());
+  }
+
+  get machineViews(): readonly ChefMachineView[] {
+    return [...this.views.values()];
+  }
+
+  machineWithType(type: MachineType): ChefMachineView | undefined {
+    return this.views.get(type);
+  }
+
+  follow(): void {
+    const { boardData } = this.board;
+    if (!(boardData instanceof BaseMachineBoardData)) return;
+    for (const [type, grids] of this.places()) {
+      const machine = boardData.getMachineData(type);
+      const view = this.views.get(type);
+      if (view) view.initView(machine, grids);
+      else void this.bring(type, machine);
+    }
+    this.takeDishes();
+  }
+
+  onTouch(point: Point): boolean {
+    const view = this.touchTest(point);
+    if (!view) return false;
+    this.board.selection.resetGrid();
+    if (view.onTouchSlot(this.board.toWorld(point))) this.clearSelectMachine();
+    else this.clickMachine(view);
+    return true;
+  }
+
+  tryPut(grid: GameBoardGrid, point: Point): boolean {
+    const view = this.touchTest(point);
+    return view !== undefined && this.putItemToMachine(grid, view);
+  }
+
+  /** The thing shrinks into the machine, which is selected from then on. */
+  putItemToMachine(grid: GameBoardGrid, view: ChefMachineView): boolean {
+    const { board } = this;
+    if (!grid.item || !grid.isItemValid || !view.putItemIn(grid.item)) return false;
+    board.orders.clearItemAtVector(grid.vector);
+    void board.layers.animation.playDragItemViewScaleToPosition(view.rect.center);
+    board.layers.item.itemAt(grid.vector)?.show();
+    this.selectMachine(view);
+    board.onGridChange(GridChangeSource.TOOL_DROP);
+    return true;
+  }
+
+  takeDishes(): void {
+    if (!this.board.isInPlay) return;
+    for (const view of this.machineViews) {
+      if (view.machineData.isWorkDone() && view.takeTargetItem(false) && view === this.selected)
+        this.selectMachine(view);
+    }
+  }
+
+  clearSelectMachine(): void {
+    const { selected } = this;
+    this.selected = undefined;
+    const provider = selected && this.providerOf(selected);
+    if (provider) this.board.host?.onUnselectDataProvider(provider);
+  }
+
+  speedUp({ machineType }: BaseMachineData): void {
+    this.views.get(machineType)?.speedUp();
+  }
+
+  takeBack({ machineType }: BaseMachineData): boolean {
+    const isBack = this.views.get(machineType)?.takeBack() ?? false;
+    if (isBack) this.clearSelectMachine();
+    return isBack;
+  }
+
+  /** The first tap selects; the next one takes the dish. */
+  private clickMachine(view: ChefMachineView): void {
+    if (view !== this.selected) playSound(AudioPath.CHOOSE);
+    else if (!view.takeTargetItem()) return;
+    this.selectMachine(view);
+  }
+
+  private selectMachine(view: ChefMachineView): void {
+    this.selected = view;
+    const provider = this.providerOf(view);
+    if (provider) this.board.host?.onSelectDataProvider(provider);
+  }
+
+  private touchTest(point: Point): ChefMachineView | undefined {
+    return this.machineViews.find(({ rect }) => rect.contains(point));
+  }
+
+  private providerOf({ grids, machineData }: ChefMachineView) {
+    const item = grids[0]?.item;
+    return item && ({ isBubble: false, isMachine: true, item, machineData } as const);
+  }
+
+  /** The cells of each machine. */
+  private places(): ReadonlyMap<MachineType, readonly GameBoardGrid[]> {
+    const machines = this.board.gameBoard.boardGrids.filter(({ isMachine }) => isMachine);
+    return Map.groupBy(machines, ({ item }) => (item as MachineItem).machineType);
+  }
+
+  /** Nobody waits for its picture: the board can be played and left without it. */
+  private async bring(type: MachineType, machine: BaseMachineData): Promise<void> {
+    if (this.coming.has(type)) return;
+    this.coming.add(type);
+    const prefab = await ChefMachineView.loadMachinePrefab(machine).catch((error: unknown) => {
+      Logger.warn(`The ${machine.machineName} did not come; it is asked for again.`, error);
+    });
+    this.coming.delete(type);
+    if (!this.isValid()) return;
+    if (!prefab) {
+      this.delayCall(AGAIN, () => this.follow());
+      return;
+    }
+    const view = new ChefMachineView(this.board, machine);
+    const node = instantiate(prefab);
+    node.name = `machine_${machine.machineName}`;
+    this.boundNode.addChild(node);
+    view.bindNode(node);
+    this.views.set(type, view);
+    this.follow();
+  }
+}

@@ -1,0 +1,59 @@
+import { loadItemSprite } from '#board/items/itemPictures';
+import { Opacity } from '#engine/components/Opacity';
+import { Sprite } from '#engine/components/Sprite';
+import type { Node } from '#engine/Node';
+import { type Tween, tween } from '#engine/Tween';
+import { ChildView } from '#framework/views/ChildView';
+import { showLate } from '#shell/rewards/latePicture';
+
+/** How strongly the partner shows that is still missing. */
+const FAINT = 120;
+const OPAQUE = 255;
+
+/** A place for one ingredient on a machine. */
+export class MachineItemView extends ChildView {
+  /** In the machine; a hint is none. */
+  itemId: string | undefined;
+  private shown: string | undefined;
+  private growing: Tween<Node> | undefined;
+
+  /** It has just been put in. */
+  addItem(itemId: string): void {
+    if (this.itemId === itemId) return;
+    this.setItem(itemId);
+    const item = this.getNodeWithName('item');
+    if (!item) return;
+    item.scale = 0;
+    this.growing = tween(item).to(0.3, { scale: 1 }, { easing: 'backOut' }).start();
+  }
+
+  setItem(itemId: string): void {
+    this.itemId = itemId;
+    this.draw(itemId, OPAQUE);
+  }
+
+  /** What would go with the other one. */
+  setVirtualItem(itemId: string): void {
+    this.itemId = undefined;
+    this.draw(itemId, FAINT);
+  }
+
+  clearItem(): void {
+    this.itemId = undefined;
+    this.draw(undefined, OPAQUE);
+  }
+
+  private draw(itemId: string | undefined, opacity: number): void {
+    this.growing?.stop();
+    const item = this.getNodeWithName('item');
+    if (item) item.scale = 1;
+    this.setNodeActive('item', itemId !== undefined);
+    this.setNodeActive('icon_plus', itemId === undefined);
+    this.setNodeActive('icon_remove', this.itemId !== undefined);
+    const veil = item?.getComponent(Opacity);
+    if (veil) veil.opacity = opacity;
+    const sprite = item?.getComponent(Sprite);
+    if (sprite && itemId && itemId !== this.shown) void showLate(sprite, loadItemSprite(itemId));
+    this.shown = itemId;
+  }
+}

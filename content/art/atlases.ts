@@ -17,7 +17,7 @@ import { gemMineAtlases } from './gemMine';
 import { bean, goldenPigAtlases } from './goldenPig';
 import { hungryCatAtlases, hungryCatPictures } from './hungryCat';
 import { jigsawAtlases } from './jigsaw';
-import { machineIcons } from './kitchen';
+import { kitchenAtlases, machineIcons } from './kitchen';
 import { lightAtlases } from './lights';
 import { loverAtlases, loveTicket } from './lovers';
 import { offerAtlases, offerSingles } from './offerAtlases';
@@ -481,6 +481,7 @@ export const atlases = joined(
   fortunateCatAtlases,
   fansWarAtlases,
   lightAtlases,
+  kitchenAtlases,
 );
 
 /** Pictures that stand alone, by the path at which the game loads them. */

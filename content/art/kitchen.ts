@@ -1,4 +1,5 @@
 // The kitchen of the cooking contest: its cupboards, what is pressed and what went wrong in it.
+import type { AtlasPlan } from './atlases';
 import { drawing, group, lettered, oval, type Picture, path, rect, sticker } from './pictures';
 import { lying } from './scratchCards';
 
@@ -160,4 +161,65 @@ const small = (name: string, pieces: readonly string[]) => drawing(name, [-48, -
 export const machineIcons = {
   'machine/icon_oven': small('oven-icon', oven),
   'machine/icon_juicer': small('juicer-icon', juicer),
+};
+
+// ---- the room
+
+const tile = (x: number, y: number, wide: number, high: number) =>
+  `<rect x="${x + 2}" y="${y + 2}" width="${wide - 4}" height="${high - 4}" rx="6" fill="#FFFEFA"/><path d="M${x + 8} ${y + 7}H${x + wide - 18}" stroke="#fff" stroke-width="3" stroke-linecap="round"/>`;
+const whole = (name: string, width: number, height: number, ...pieces: readonly string[]) =>
+  drawing(name, [0, 0, width, height], pieces.join(''), { whole: true });
+const copper =
+  '<linearGradient id="copper" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#FFC79A"/><stop offset="1" stop-color="#D9774A"/></linearGradient>';
+/** Hangs from the rail by its handle. */
+const pan = (x: number, size: number) =>
+  `<g transform="translate(${x} 17)"><path d="M0 -5V${20 - size / 4}" stroke="#7C4330" stroke-width="6" stroke-linecap="round"/><circle cy="${24 + size / 2}" r="${size / 2 + 4}" fill="#A5532F"/><circle cy="${22 + size / 2}" r="${size / 2 + 3}" fill="url(#copper)"/><circle cy="${23 + size / 2}" r="${size / 2 - 4}" fill="#C2643B"/></g>`;
+const spoon = (x: number) =>
+  `<g transform="translate(${x} 17)"><path d="M0 -5V36" stroke="#B0683A" stroke-width="6" stroke-linecap="round"/><ellipse cy="44" rx="9" ry="12" fill="#B0683A"/><ellipse cy="42" rx="8" ry="11" fill="#E9AC6C"/></g>`;
+
+/** All that repeats along the kitchen: tiles, floor, the hood above, the rail with pans, the worktop. */
+export const kitchenAtlases: { readonly [path: string]: AtlasPlan } = {
+  'remote/-activity/-chef/board/textures/kitchen': {
+    frames: {
+      wall: whole(
+        'kitchen-wall',
+        96,
+        64,
+        '<rect width="96" height="64" fill="#F3DDBB"/>',
+        tile(0, 0, 96, 32),
+        tile(-48, 32, 96, 32),
+        tile(48, 32, 96, 32),
+      ),
+      floor: whole(
+        'kitchen-floor',
+        128,
+        128,
+        '<rect width="128" height="128" fill="#FBE6C6"/><path d="M0 0H64V64H0zM64 64H128V128H64z" fill="#F3CFA0"/><path d="M0 0H128M0 64H128M0 0V128M64 0V128" stroke="#fff" stroke-opacity=".55" stroke-width="4"/>',
+      ),
+      hood: whole(
+        'kitchen-hood',
+        32,
+        77,
+        '<linearGradient id="h" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#7FDCC4"/><stop offset="1" stop-color="#35A995"/></linearGradient><rect width="32" height="77" fill="url(#h)"/><rect y="69" width="32" height="8" fill="#2F8C7C"/>',
+      ),
+      rail: whole(
+        'kitchen-rail',
+        288,
+        88,
+        copper,
+        '<rect y="9" width="288" height="8" fill="#A5532F"/><rect y="7" width="288" height="7" fill="url(#copper)"/>',
+        pan(40, 30),
+        spoon(88),
+        pan(136, 24),
+        spoon(180),
+        pan(236, 34),
+      ),
+      worktop: whole(
+        'kitchen-worktop',
+        32,
+        50,
+        '<rect y="34" width="32" height="16" fill="#4A2A3C" fill-opacity=".11"/><rect y="34" width="32" height="8" fill="#C9A48C"/><linearGradient id="w" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#FFFFFF"/><stop offset="1" stop-color="#F0DCCB"/></linearGradient><rect width="32" height="34" fill="url(#w)"/><rect width="32" height="3" fill="#fff"/>',
+      ),
+    },
+  },
 };

@@ -1,6 +1,5 @@
 import type { PlayedEvent } from '#framework/awaited';
 import type { BaseViewController } from '#framework/views/BaseViewController';
-import type { BaseBoardViewController } from './screen/BaseBoardViewController';
 
 /* What the board and the floors above it ask of features that are still to be written. */
 
@@ -24,11 +23,6 @@ export interface TimedEvent {
   checkTaskTimeout(): void;
 }
 
-interface ChefBoard extends BaseBoardViewController {
-  /** Back to the main board, behind the chef's curtain. */
-  toMainBoard(): void;
-}
-
 interface Fireflies extends PlayedEvent {
   readonly canJoinMatch: boolean;
   isFullBottleItem(itemId: string): boolean;
@@ -37,7 +31,6 @@ interface Fireflies extends PlayedEvent {
 declare module '#framework/Controllers' {
   interface AwaitedControllers {
     CupIntroViewController: BaseViewController;
-    ChefBoardViewController: ChefBoard;
     /** Opened with the id of a dish. */
     ChefDescViewController: BaseViewController;
     FireflyController: Fireflies;

@@ -2,7 +2,7 @@ import { BaseMachineBoardData } from '#board/data/BaseMachineBoardData';
 import type { GameBoardContext } from '#board/grid/GameBoardContext';
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import { GridChangeSource, type MachineType } from '#board/items/ItemDefine';
-import type { MachineItem } from '#board/items/MachineItem';
+import { MachineItem } from '#board/items/MachineItem';
 import type { BaseMachineData } from '#board/machines/BaseMachineData';
 import type { GameBoardView } from '#board/screen/GameBoardView';
 import type { MachineLayer } from '#board/screen/MachineLayer';
@@ -132,8 +132,13 @@ export class GameBoardMachineLayer extends GameBoardLayer implements MachineLaye
 
   /** The cells of each machine. */
   private places(): ReadonlyMap<MachineType, readonly GameBoardGrid[]> {
-    const machines = this.board.gameBoard.boardGrids.filter(({ isMachine }) => isMachine);
-    return Map.groupBy(machines, ({ item }) => (item as MachineItem).machineType);
+    const places = new Map<MachineType, GameBoardGrid[]>();
+    for (const grid of this.board.gameBoard.boardGrids) {
+      if (!(grid.item instanceof MachineItem)) continue;
+      const { machineType } = grid.item;
+      places.set(machineType, [...(places.get(machineType) ?? []), grid]);
+    }
+    return places;
   }
 
   /** Nobody waits for its picture: the board can be played and left without it. */

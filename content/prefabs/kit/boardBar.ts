@@ -1,0 +1,120 @@
+import { Opacity } from '#engine/components/Opacity';
+import { type Draft, node, part } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { press, touch } from './buttons';
+import { icon, inline, picture, sprite } from './picture';
+import { text, type } from './text';
+import { viewParts } from './view';
+
+const HEIGHT = 84;
+/** The view spreads them from the right, and makes them narrower when there are three. */
+const BUTTON = [144, 66] as const;
+/** A little lower than its place, so that the board does not stand on it. */
+const card = { size: [536, 86], at: [0, 35] } as const;
+
+/** A round picture with its name over the lower edge. */
+const corner = (
+  name: string,
+  label: string,
+  face: 'round-blue' | 'round-gold',
+  thing: Draft,
+  x: number,
+  active = true,
+): Draft =>
+  node(
+    name,
+    { ...touch, at: [x, 37], size: [88, 100], active },
+    [sprite(face, { size: [88, 100] }), press()],
+    [
+      thing,
+      text(`${name}_label`, label, {
+        ...type.name,
+        size: 26,
+        on: face === 'round-blue' ? 'blue' : 'gold',
+        at: [0, -34],
+      }),
+    ],
+  );
+
+const action = (name: string, x: number): Draft =>
+  node(
+    name,
+    { ...touch, at: [x, 1], size: BUTTON, active: false },
+    [sprite('btn-blue-s', { size: BUTTON }, { changes: true }), press()],
+    [
+      inline('content', 4, { at: [0, 4] }, [
+        text('title', '出售', { ...type.name, size: 24, on: 'blue' }),
+        picture('prop_icon', 'res_0', { size: [32, 32] }, { changes: true }),
+        text('cost', '3', { ...type.number, size: 25, on: 'blue' }),
+      ]),
+      node('flash', { size: BUTTON }, [sprite('round', { size: BUTTON }), part(Opacity, { opacity: 0 })]),
+    ],
+  );
+
+const about = (): readonly Draft[] => [
+  text('no_data_hint', '点击任意物品查看详情', { ...type.body, at: [0, 3], width: 480 }),
+  node(
+    'item_info_container',
+    {},
+    [],
+    [
+      node('item_btn', { ...touch, at: [-218, 2], size: [84, 84] }, [press()], [icon('item_icon', 74)]),
+      node(
+        'texts',
+        { at: [-168, 0] },
+        [],
+        [
+          inline('title_row', 12, { anchor: [0, 0.5], at: [0, 20] }, [
+            text('name', '牛角包', { ...type.name, size: 26 }),
+            text('level', '4 级', { ...type.body, size: 22 }),
+          ]),
+          text('describe', '两个一样的，合成切片面包', {
+            ...type.body,
+            size: 20,
+            align: 'left',
+            at: [0, -14],
+            width: 268,
+          }),
+        ],
+      ),
+      node(
+        'countdown',
+        { at: [-216, -25], size: [84, 28], active: false },
+        [sprite('chip', { size: [84, 28] })],
+        [text('countdown_time', '02:05', { ...type.number, size: 20, color: color.white, live: true })],
+      ),
+    ],
+  ),
+  action('operate_btn_1', 182),
+  action('operate_btn_2', 30),
+  action('operate_btn_3', -122),
+];
+const around = (info: Draft): readonly Draft[] => [
+  corner('back_btn', '房间', 'round-blue', picture('home', 'home', { size: [62, 62], at: [0, 12] }), -321),
+  info,
+  corner(
+    'ware_house_entry',
+    '仓库',
+    'round-gold',
+    picture('warehouse_icon', 'suitcase', { size: [62, 62], at: [0, 12] }),
+    321,
+  ),
+  // In its place on the boards of cups and on the chef's.
+  corner(
+    'task_list_btn',
+    '任务',
+    'round-gold',
+    picture('task_list_icon', 'trophy', { size: [62, 62], at: [0, 12] }),
+    321,
+    false,
+  ),
+  corner('book', '图鉴', 'round-gold', picture('book_icon', 'book', { size: [62, 62], at: [0, 12] }), 321, false),
+];
+
+/** Below a board: the way back, what is selected, the warehouse. `more` is what this board says beside that. */
+export function boardBar(...more: readonly Draft[]): Draft {
+  const infoChildren = [...about(), ...more];
+  const info = node('game_item_info_view', card, [sprite('card', card), ...viewParts(infoChildren)], infoChildren);
+  const children = around(info);
+  return node('board_bottom_view', { anchor: [0.5, 0], size: [750, HEIGHT] }, [...viewParts(children)], children);
+}

@@ -1,0 +1,107 @@
+// The kitchen's machines: on their cells, and in the bar below the board.
+import { Opacity } from '#engine/components/Opacity';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
+import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { progressBar } from './bars';
+import { press, touch } from './buttons';
+import { boardPicture, lookUp } from './cells';
+import { icon, inline, picture, sprite } from './picture';
+import { text, type } from './text';
+import { viewParts } from './view';
+
+/** Two cells. */
+const SIDE = 192;
+const PLACE = 76;
+
+const place = (name: string, x: number): Draft => {
+  const children = [
+    picture('icon_plus', 'plus', { size: [36, 40] }),
+    node('item', { size: [PLACE, PLACE], active: false }, [part(Sprite), part(Opacity, { opacity: 255 })]),
+    picture('icon_remove', 'round-red', { at: [27, 27], size: [30, 33], active: false }, {}, [
+      picture('minus', 'line', { at: [0, 2], size: [13, 4] }),
+    ]),
+  ];
+  return node(
+    name,
+    { at: [x, -4], size: [PLACE, PLACE] },
+    [sprite('round', { size: [PLACE, PLACE] }, { tint: color.milk1 }), lookUp(children)],
+    children,
+  );
+};
+
+/** Its figure, two places for what goes in, and its clock. */
+export function machine(name: string): Draft {
+  const children = [
+    node(
+      'content',
+      { size: [SIDE, SIDE] },
+      [],
+      [
+        node('spine', { at: [0, -6] }, [
+          part(Skeleton, { data: asset('spine', `remote/-activity/-chef/board/spine/${name}`) }),
+        ]),
+        node('item_container', {}, [], [place('chef_machine_item', -41), place('chef_machine_item_2', 41)]),
+        progressBar('countdown', { width: 92, height: 26, at: [48, 82], active: false }),
+      ],
+    ),
+  ];
+  return node(name, { size: [SIDE, SIDE] }, [...viewParts(children)], children);
+}
+
+const thing = (name: string, x: number, side = 62) => icon(name, side, { at: [x, 2] });
+const sign = (name: string, words: string, x: number) =>
+  text(name, words, { ...type.number, size: 34, color: color.ink5, at: [x, 2] });
+const BUTTON = [144, 66] as const;
+
+const free = node(
+  'free_container',
+  { active: false },
+  [],
+  [
+    thing('item_icon1', -128),
+    sign('plus_sign', '+', -86),
+    thing('item_icon2', -44),
+    sign('wenhao1', '?', -44),
+    sign('equals_sign', '=', -2),
+    thing('item_icon3', 42),
+    sign('wenhao2', '?', 42),
+    node(
+      'icon_remove',
+      { ...touch, at: [182, 1], size: BUTTON },
+      [sprite('btn-blue-s', { size: BUTTON }), press()],
+      [text('remove_label', '取出', { ...type.name, size: 24, on: 'blue', at: [0, 4] })],
+    ),
+  ],
+);
+
+const work = node(
+  'work_container',
+  { active: false },
+  [],
+  [
+    thing('target_item', -124, 70),
+    text('dish_ready', '做好了，空一格就端上来', { ...type.body, size: 22, align: 'left', at: [-76, 2], width: 320 }),
+    progressBar('clock', { width: 164, height: 34, at: [8, 0] }),
+    text('machine_countdown', '02:05', { ...type.number, size: 24, on: 'gold', at: [8, 2] }),
+    node(
+      'machine_speedup',
+      { ...touch, at: [182, 1], size: BUTTON },
+      [sprite('btn-blue-s', { size: BUTTON }), press()],
+      [
+        inline('content', 4, { at: [0, 4] }, [
+          text('speed_label', '加速', { ...type.name, size: 24, on: 'blue' }),
+          picture('diamond', 'res_2', { size: [32, 32] }),
+          text('speedup_cost_label', '1', { ...type.number, size: 25, on: 'blue' }),
+        ]),
+      ],
+    ),
+  ],
+);
+
+/** What the bar below the board says of the selected machine. */
+export function machinePanel(): Draft {
+  const children = [boardPicture('machine_icon', 'machine/icon_oven', { at: [-218, 2], size: [74, 74] }), free, work];
+  return node('machine_container', { active: false }, [...viewParts(children)], children);
+}

@@ -1,0 +1,5 @@
+import { boardBar } from '../../../../../kit/boardBar';
+import { machinePanel } from '../../../../../kit/machines';
+
+/** The bar below the kitchen's board, which also speaks of machines. */
+export default boardBar(machinePanel());

@@ -1,0 +1,3 @@
+import { machine } from '../../../../../kit/machines';
+
+export default machine('juicer');

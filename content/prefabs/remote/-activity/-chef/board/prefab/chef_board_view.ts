@@ -7,7 +7,12 @@ import { screen } from '../../../../../kit/view';
 const WIDE = 1536;
 const board = 'gameassets/-views/board-2';
 const kitchen = artOf('remote/-activity/-chef/board/textures/kitchen');
-const strip = (name: string, frame: 'wall' | 'hood' | 'rail' | 'worktop', height: number, edge: Partial<Widget>) =>
+const strip = (
+  name: string,
+  frame: 'wall' | 'hood' | 'rail' | 'worktop',
+  height: number,
+  edge: { top?: number; bottom?: number },
+) =>
   node(name, { size: [WIDE, height] }, [
     kitchen.sprite(frame, { size: [WIDE, height] }, { tiled: true }),
     part(Widget, { ...edge, mode: AlignMode.Always }),

@@ -10,6 +10,5 @@ interface RankAward {
 declare module '#framework/Controllers' {
   interface AwaitedControllers {
     CupRankAwardViewController: RankAward;
-    ChefRankAwardViewController: RankAward;
   }
 }

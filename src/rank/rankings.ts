@@ -48,6 +48,11 @@ export const rankings = {
     folder: 'remote/-activity/-workShop/rank/prefab',
     awards: { popup: 'WorkShopRankAwardTask', getType: GetType.WorkShopRankAward, report: 'rank_summarize' },
   },
+  Chef: {
+    pass: 'ChefPassCard',
+    folder: 'remote/-activity/-chef/rank/prefab',
+    awards: { popup: 'ChefRankAwardTask', getType: GetType.CupRankAward, report: 'rank_summarize' },
+  },
   YuanXiao: {
     pass: 'YuanxiaoPass',
     folder: 'remote/-activity/-yuanxiao/rank/prefabs',

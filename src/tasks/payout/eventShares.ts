@@ -1,11 +1,13 @@
 import type { Point } from '#engine/math';
+import type { Controllers } from '#framework/Controllers';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
-import type { Pass } from '../awaited';
 import { TaskRewardType as Type } from '../TaskInterface';
 import type { Payment } from './Payment';
+
+type Pass = Controllers['ChefPassCardViewController'];
 
 interface Share {
   readonly count: number;

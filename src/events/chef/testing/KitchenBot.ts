@@ -1,0 +1,217 @@
+import type { EventRun } from '#activity/testing/EventRun';
+import type { ChefBoardData } from '#board/data/ChefBoardData';
+import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
+import { DragResult, ItemType, type MachineType, TouchResult } from '#board/items/ItemDefine';
+import { getMaterialItemIds, getModelOnMenuById, isItemOnMenu } from '#board/items/menus';
+import { newItem } from '#board/items/newItem';
+import { ProduceItem } from '#board/items/ProduceItem';
+import type { BaseMachineData } from '#board/machines/BaseMachineData';
+import { BoardPlay, type PlayedBoard } from '#board/testing/BoardPlay';
+import { ChefMergeItemModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import { BoardType } from '#framework/BoardType';
+import { ResourceType } from '#framework/ResourceDefine';
+import { newOrders, OFFERED } from '#tasks/bar/newOrders';
+import { TIMED_KINDS } from '#tasks/bar/timedOrders';
+import { markDone } from '#tasks/handin/markDone';
+import { orderHandedIn } from '#tasks/orderMoments';
+import type { BaseTask } from '#tasks/orders/BaseTask';
+import type { TaskManager } from '#tasks/TaskManager';
+
+/** Seconds that a hand needs, with what it waits for. */
+const PACE = { tap: 1, merge: 2, cook: 4, order: 5, take: 2 } as const;
+/** Cells that stay free for what comes out of baskets. */
+const TIGHT = 5;
+
+const rowOf = (id: string | undefined) => ChefMergeItemModel.getModelById(id ?? '');
+const kindOf = ({ item }: GameBoardGrid) => item?.itemConfig?.isCreator;
+
+/** Cooks by the rules, for whatever the orders ask, with the habits of somebody who looks what they want. */
+export class KitchenBot extends BoardPlay<ChefBoardData> {
+  constructor(
+    kitchen: PlayedBoard<ChefBoardData>,
+    private readonly orders: TaskManager,
+    private readonly run: EventRun,
+  ) {
+    super(kitchen);
+  }
+
+  /** Plays so many seconds, or until nothing is left to do. */
+  async visit(seconds: number): Promise<void> {
+    newOrders(this.orders, BoardType.CHEF, OFFERED);
+    for (let left = seconds; left > 0; ) {
+      const time = this.step();
+      this.check('cooking');
+      if (!time) return;
+      left -= time;
+      await this.run.wait(time);
+    }
+  }
+
+  /** The seconds that the next thing takes; 0 when there is nothing to do. */
+  private step(): number {
+    const plan = this.plan();
+    if (this.takeDish()) return PACE.take;
+    if (plan.ready && this.handIn(plan.ready)) return PACE.order;
+    if (this.data.gameBoard.validGridCount > 2 && this.receive()) return PACE.take;
+    if (this.useGift()) return PACE.tap;
+    if (plan.dishes.some((dish) => this.cook(dish))) return PACE.cook;
+    if (this.mergeFor(plan)) return PACE.merge;
+    if (this.tapFor(plan)) return PACE.tap;
+    if (this.mergeFor(plan, true)) return PACE.merge;
+    if (this.makeRoom(plan)) return PACE.take;
+    return this.machines.some((machine) => machine.isWorking()) ? 10 : 0;
+  }
+
+  protected override owned(): string[] {
+    const cooking = this.data.machineDatas.flatMap(({ items }) => items.flatMap(({ itemId }) => itemId ?? []));
+    return [...super.owned(), ...cooking];
+  }
+
+  private get machines(): readonly BaseMachineData[] {
+    return this.data.machineDatas;
+  }
+
+  private get power(): number {
+    return PlayerManager.instance?.userResData.getResourceByType(ResourceType.ChefPower) ?? 0;
+  }
+
+  /** What the orders still want, the cheapest order first; timed ones have no time. */
+  private plan() {
+    const worth = (order: BaseTask) =>
+      TIMED_KINDS.includes(order.taskType) ? 0 : order.taskItems.reduce((sum, { goodId }) => sum + worthOf(goodId), 0);
+    const spare = new Map<string, number>();
+    for (const { item } of this.free) spare.set(item?.itemId ?? '', (spare.get(item?.itemId ?? '') ?? 0) + 1);
+    for (const machine of this.machines) {
+      if (!machine.isFree()) spare.set(machine.targetItem, (spare.get(machine.targetItem) ?? 0) + 1);
+    }
+    const take = (id: string): boolean => {
+      const left = spare.get(id) ?? 0;
+      spare.set(id, Math.max(0, left - 1));
+      return left > 0;
+    };
+    let ready: BaseTask | undefined;
+    const dishes: string[] = [];
+    const things: string[] = [];
+    for (const order of this.orders.getAllDoingTasks(BoardType.CHEF).sort((a, b) => worth(a) - worth(b))) {
+      const missing = order.taskItems.map(({ goodId }) => goodId).filter((id) => !take(id));
+      if (!missing.length) ready ??= order;
+      for (const id of missing) {
+        if (!isItemOnMenu(id)) things.push(id);
+        else {
+          dishes.push(id);
+          things.push(...getMaterialItemIds(id).filter((part) => !take(part)));
+        }
+      }
+    }
+    return { ready, dishes, things, spare };
+  }
+
+  private takeDish(): boolean {
+    for (const machine of this.machines) {
+      machine.checkWorkDone();
+      const dish = machine.isWorkDone() ? newItem(machine.targetItem) : undefined;
+      if (!dish || !this.puts.putItemFromPosition(dish, { x: 300, y: 0 }).isSuccess) continue;
+      this.go(...machine.items.map(({ itemId }) => itemId));
+      this.come(dish.itemId);
+      machine.takeTargetItem();
+      return true;
+    }
+    return false;
+  }
+
+  private cook(dish: string): boolean {
+    const recipe = getModelOnMenuById(dish)?.[0];
+    const machine = recipe && this.data.getMachineData(recipe.cookTool as MachineType);
+    if (!machine?.isFree() || !machine.isEmpty) return false;
+    const { free } = this;
+    const parts = getMaterialItemIds(dish).map((id) => free.find(({ item }) => item?.itemId === id));
+    const [first, second] = parts;
+    if (!first?.item || !second?.item) return false;
+    for (const grid of [first, second]) {
+      const { item } = grid;
+      grid.clearItem();
+      if (item) machine.putItem(item);
+    }
+    return true;
+  }
+
+  /** As the bar does it, without its cells. */
+  private handIn(order: BaseTask): boolean {
+    for (const { goodId } of order.taskItems) {
+      const grid = this.free.find(({ item }) => item?.itemId === goodId);
+      if (!grid) return false;
+      this.sell(grid);
+    }
+    const before = super.owned();
+    this.orders.takeTaskCompleteRewards(order, { x: 0, y: 0 }, BoardType.CHEF);
+    const after = super.owned();
+    for (const id of before) after.splice(after.indexOf(id), 1);
+    this.come(...after);
+    markDone(order, this.orders, BoardType.CHEF);
+    orderHandedIn.emit(order, BoardType.CHEF);
+    return true;
+  }
+
+  private useGift(): boolean {
+    const gift = this.free.find((grid) => grid.isResource);
+    return gift !== undefined && this.use(gift);
+  }
+
+  private use(grid: GameBoardGrid): boolean {
+    const { item } = grid;
+    if (this.tap(grid) === TouchResult.Select) this.tap(grid);
+    return grid.item !== item;
+  }
+
+  /** Twins on the way to what is wanted; anything, when room is short. */
+  private mergeFor({ things, spare }: ReturnType<KitchenBot['plan']>, all = false): boolean {
+    const { free } = this;
+    const wanted = (row = rowOf(undefined)) =>
+      things.some((id) => rowOf(id)?.ownchain === row?.ownchain && (rowOf(id)?.lv ?? 0) > (row?.lv ?? 0));
+    const isTight = this.data.gameBoard.validGridCount < TIGHT;
+    for (const from of free) {
+      const { itemId = '' } = from.item ?? {};
+      const isMaker = from.item instanceof ProduceItem;
+      const left = isMaker ? 2 : (spare.get(itemId) ?? 0);
+      const twin = this.grids.find((to) => to !== from && this.drag.predictDragResult(from, to) === DragResult.Merge);
+      if (!twin || left < (twin.item?.isFrozen ? 1 : 2)) continue;
+      if (!isMaker && !twin.item?.isFrozen && !wanted(rowOf(itemId)) && !isTight && !all) continue;
+      this.drop(from, twin);
+      return true;
+    }
+    return false;
+  }
+
+  private tapFor({ things }: ReturnType<KitchenBot['plan']>): boolean {
+    if (this.data.gameBoard.validGridCount < 2) return false;
+    const makers = this.free.filter(
+      ({ item }) => item instanceof ProduceItem && item.canProduce && this.power >= (item.itemConfig?.energyUse ?? 0),
+    );
+    const gives = ({ item }: GameBoardGrid, line: string | undefined) =>
+      item?.itemConfig?.createData.some((drop) => rowOf(drop.split('_')[0])?.ownchain === line);
+    for (const id of things) {
+      const maker = makers.find((each) => gives(each, rowOf(id)?.ownchain));
+      if (maker) return this.use(maker);
+    }
+    return false;
+  }
+
+  /** What nobody asks for goes first. */
+  private makeRoom({ spare }: ReturnType<KitchenBot['plan']>): boolean {
+    if (this.data.gameBoard.validGridCount >= TIGHT) return false;
+    const plain = this.free.filter((grid) => kindOf(grid) === ItemType.Merge);
+    const [least] = plain
+      .filter(({ item }) => (spare.get(item?.itemId ?? '') ?? 0) > 0)
+      .sort((a, b) => worthOf(a.item?.itemId) - worthOf(b.item?.itemId));
+    if (least) this.sell(least);
+    return least !== undefined;
+  }
+}
+
+/** In the smallest things of their lines. */
+function worthOf(id: string | undefined): number {
+  const materials = id ? getMaterialItemIds(id) : [];
+  if (materials.length) return materials.reduce((sum, each) => sum + worthOf(each), 0);
+  return 2 ** ((rowOf(id)?.lv ?? 1) - 1);
+}

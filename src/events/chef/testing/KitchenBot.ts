@@ -20,6 +20,8 @@ import type { TaskManager } from '#tasks/TaskManager';
 
 /** Seconds that a hand needs, with what it waits for. */
 const PACE = { tap: 1, merge: 2, cook: 4, order: 5, take: 2 } as const;
+/** After so many orders he works for the largest one. */
+const PATIENCE = 0.25;
 /** Cells that stay free for what comes out of baskets. */
 const TIGHT = 5;
 
@@ -28,6 +30,8 @@ const kindOf = ({ item }: GameBoardGrid) => item?.itemConfig?.isCreator;
 
 /** Cooks by the rules, for whatever the orders ask, with the habits of somebody who looks what they want. */
 export class KitchenBot extends BoardPlay<ChefBoardData> {
+  private isPatient = false;
+
   constructor(
     kitchen: PlayedBoard<ChefBoardData>,
     private readonly orders: TaskManager,
@@ -63,6 +67,12 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
     return this.machines.some((machine) => machine.isWorking()) ? 10 : 0;
   }
 
+  /** Orders follow what was discovered. */
+  protected override come(...ids: readonly (string | undefined)[]): void {
+    super.come(...ids);
+    for (const id of ids) PlayerManager.instance?.userData.statisticData.addNewMergeItemId(id ?? '');
+  }
+
   protected override owned(): string[] {
     const cooking = this.data.machineDatas.flatMap(({ items }) => items.flatMap(({ itemId }) => itemId ?? []));
     return [...super.owned(), ...cooking];
@@ -76,10 +86,13 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
     return PlayerManager.instance?.userResData.getResourceByType(ResourceType.ChefPower) ?? 0;
   }
 
-  /** What the orders still want, the cheapest order first; timed ones have no time. */
+  /** What the orders still want. Small and timed ones come first, but now and then he works for the largest. */
   private plan() {
-    const worth = (order: BaseTask) =>
-      TIMED_KINDS.includes(order.taskType) ? 0 : order.taskItems.reduce((sum, { goodId }) => sum + worthOf(goodId), 0);
+    const { isPatient } = this;
+    const worth = (order: BaseTask) => {
+      const whole = order.taskItems.reduce((sum, { goodId }) => sum + worthOf(goodId), 0);
+      return isPatient ? -whole : TIMED_KINDS.includes(order.taskType) ? 0 : whole;
+    };
     const spare = new Map<string, number>();
     for (const { item } of this.free) spare.set(item?.itemId ?? '', (spare.get(item?.itemId ?? '') ?? 0) + 1);
     for (const machine of this.machines) {
@@ -148,6 +161,7 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
     const after = super.owned();
     for (const id of before) after.splice(after.indexOf(id), 1);
     this.come(...after);
+    this.isPatient = Math.random() < PATIENCE;
     markDone(order, this.orders, BoardType.CHEF);
     orderHandedIn.emit(order, BoardType.CHEF);
     return true;
@@ -158,10 +172,12 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
     return gift !== undefined && this.use(gift);
   }
 
+  /** False when nothing came of it. */
   private use(grid: GameBoardGrid): boolean {
-    const { item } = grid;
+    const { power } = this;
+    const count = this.owned().length;
     if (this.tap(grid) === TouchResult.Select) this.tap(grid);
-    return grid.item !== item;
+    return this.power !== power || this.owned().length !== count;
   }
 
   /** Twins on the way to what is wanted; anything, when room is short. */
@@ -194,7 +210,8 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
       const maker = makers.find((each) => gives(each, rowOf(id)?.ownchain));
       if (maker) return this.use(maker);
     }
-    return false;
+    const [any] = makers;
+    return any !== undefined && this.data.gameBoard.validGridCount > TIGHT && this.use(any);
   }
 
   /** What nobody asks for goes first. */

@@ -1,0 +1,68 @@
+import { expect, test, vi } from 'vitest';
+import type { Activity } from '#activity/Activity';
+import { openEvent } from '#activity/testing/openEvent';
+import '#board/rules/allRules';
+import { BoardExtraBornController } from '#board/rules/BoardExtraBornController';
+import { numbers } from '#board/testing/RulesPlay';
+import { ResourceType } from '#framework/ResourceDefine';
+import { classByName, type NewClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
+import '#pass/passRules';
+import { TaskManager } from '#tasks/TaskManager';
+import { ChefController } from './ChefController';
+import './ChefLimitedTaskHandler';
+import './ChefSmartTaskHandler';
+import './ChefTaskHandler';
+import { play } from './play';
+import './rows';
+
+const [HOUR, DAY] = [3600, 86_400];
+/** What somebody spends at home in eight minutes. */
+const ENERGY = 130;
+
+/** Six days of a contest, by the hours at which somebody comes: how far he gets each day. */
+async function cook(hours: readonly number[]) {
+  vi.spyOn(Math, 'random').mockImplementation(numbers(3));
+  const { stage, save, rules } = openEvent(ChefController, { started: true, level: 14 });
+  const end = TickManager.timestamp + 6 * DAY;
+  Object.assign(rules.activity as Activity, { endOpenTime: end, offlineTime: end + DAY });
+  stage.entry.addManager(TaskManager).initTasks();
+  stage.controller(BoardExtraBornController).onGameStart();
+  const pass = stage.controller(classByName('ChefPassCardViewController') as NewClass<BasePassCardViewController>);
+  pass.gameStart();
+  const pause = async (seconds: number) => {
+    TickManager.syncTimestamp(TickManager.timestamp + seconds);
+    await stage.frames(1, Math.min(seconds, 5));
+    save.resData.getPowerRecoverData(ResourceType.ChefPower).countPower();
+  };
+  const begun = TickManager.timestamp;
+  const reached: { pass: number; runs: number }[] = [];
+  for (let day = 0; day < 6; day++) {
+    let runs = 0;
+    for (const hour of hours) {
+      await pause(begun + day * DAY + hour * HOUR - TickManager.timestamp);
+      save.resData.setResourceByType(ResourceType.Power, ENERGY);
+      for (let spent = 0; spent < ENERGY; spent++) save.resData.minusResource(ResourceType.Power, 1);
+      const before = rules.userChefData?.timedRuns.taskStartTime;
+      await play({ wait: pause });
+      if (rules.userChefData?.timedRuns.taskStartTime !== before) runs++;
+    }
+    pass.passCardUpLevel();
+    reached.push({ pass: pass.reached, runs });
+  }
+  expect(stage.logged('error')).toEqual([]);
+  return { reached, levels: pass.fixedModels.length, stars: save.resData.getResourceByType(ResourceType.Star) };
+}
+
+test('whoever comes once a day gets a third of the pass, and a timed run from the second day on', async () => {
+  const { reached, levels } = await cook([12.5]);
+  expect(reached.map(({ runs }) => runs)).toEqual([0, 1, 1, 1, 1, 1]);
+  expect((reached[5]?.pass ?? 0) / levels).toBeGreaterThan(0.3);
+});
+
+test('whoever comes five times has all of it a day before the end', async () => {
+  const { reached, levels } = await cook([8, 12.5, 16, 19.5, 22.5]);
+  expect(reached[0]?.runs).toBeGreaterThan(2);
+  expect([reached[3]?.pass, reached[4]?.pass].map((level = 0) => level >= levels)).toEqual([false, true]);
+});

@@ -1,4 +1,3 @@
-import type { PlayedEvent } from '#framework/awaited';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 
 /* What the board and the floors above it ask of features that are still to be written. */
@@ -23,16 +22,10 @@ export interface TimedEvent {
   checkTaskTimeout(): void;
 }
 
-interface Fireflies extends PlayedEvent {
-  readonly canJoinMatch: boolean;
-  isFullBottleItem(itemId: string): boolean;
-}
-
 declare module '#framework/Controllers' {
   interface AwaitedControllers {
     CupIntroViewController: BaseViewController;
     /** Opened with the id of a dish. */
     ChefDescViewController: BaseViewController;
-    FireflyController: Fireflies;
   }
 }

@@ -1,3 +1,4 @@
+import { isEventBottle } from '#board/boardMoments';
 import { CustomBoxViewController } from '#board/chest/CustomBoxViewController';
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import { AutoProduceItem } from '#board/items/AutoProduceItem';
@@ -310,15 +311,15 @@ export class BoardHands {
     comes: readonly string[] | undefined,
   ): void {
     const after = this.screen.owned;
-    const lost = without(without(before, after), goes);
+    const lost = without(without(before, after), goes).filter((id) => !isEventBottle.ask(id));
     const won = comes && without(without(after, before), comes).filter((id) => !this.grows(id));
     if (lost.length) this.faults.push(`${what}: lost ${lost}`);
     if (won?.length) this.faults.push(`${what}: doubled ${won}`);
   }
 
-  /** Some producers give by themselves, and bubbles burst, at any moment. */
+  /** Some producers give by themselves, bubbles burst and lanterns fill, at any moment. */
   private grows(id: string): boolean {
-    if (id === BURST) return true;
+    if (id === BURST || isEventBottle.ask(id)) return true;
     return this.free.some(
       ({ item }) =>
         item instanceof AutoProduceItem && item.itemConfig?.createData.some((drop) => drop.split('_')[0] === id),

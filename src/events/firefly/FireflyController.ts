@@ -1,0 +1,313 @@
+import { BaseActivityController } from '#activity/BaseActivityController';
+import { ScorePool } from '#activity/kit/ScorePool';
+import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
+import type { BaseItem } from '#board/items/BaseItem';
+import { CollectItem } from '#board/items/CollectItem';
+import { BornActivityType, FireflyEventOverEvent, FireflyEventStartEvent } from '#board/items/ItemDefine';
+import { newItem } from '#board/items/newItem';
+import { ProduceItem } from '#board/items/ProduceItem';
+import { clearMarks } from '#board/marks/clearMarks';
+import { FireflyPayload } from '#board/marks/FireflyPayload';
+import { mainBoard } from '#board/marks/markedThings';
+import { recycleItemLines } from '#board/recycling/lineRecycling';
+import { BoardController } from '#board/registry/BoardController';
+import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
+import type { BornActivityData, BornResult } from '#board/rules/BornResult';
+import { MergeItemModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import { activityRecord } from '#data/parts/UserActivityDataModel';
+import { BoardType } from '#framework/BoardType';
+import { controller } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { GameUtils } from '#framework/GameUtils';
+import { pick } from '#framework/lists';
+import { ResourceType } from '#framework/ResourceDefine';
+import { TickManager } from '#framework/TickManager';
+import { trackEvent } from '#framework/trackEvent';
+import { EnActivityType, type RewardItem } from '#schema/pb';
+import { FireflyData } from './FireflyData';
+import { LAMPS, LANTERN, LANTERNS } from './FireflyDefine';
+import { numbers } from './numbers';
+
+/** So many fireflies open the match. */
+const JOINS = 3;
+/** The firefly that everybody gets comes with this production, counted from the one that gave the lantern. */
+const GIFT = 3;
+/** How often a lit producer gives one, in percent. */
+const LIT_CHANCE = 50;
+/** Fireflies that found no lantern, until the player is told. */
+const LOST = 5;
+/** The sewing box gives by itself. */
+const NEVER_LIT = '20007';
+/** Seconds between two looks for a producer that may light up. */
+const LOOK = 60;
+
+/** How a producer stopped to shine, as reports call it. */
+enum LightEnd {
+  Time = 1,
+  Empty = 2,
+}
+
+/**
+ * The rules of the fireflies on the board: productions free them, the first lantern takes them in, a full one becomes a
+ * lamp. Now and then a producer lights up, and gives many. What they bring the player's team, the match knows.
+ */
+@controller('FireflyController')
+export class FireflyController extends BaseActivityController {
+  readonly activityType = EnActivityType.ACTIVITY_TYPE_FIREFLY;
+  readonly pool = new ScorePool(() => this.record, 'scorePool', {
+    energyPerPoint: numbers.energyPerPoint,
+    whole: true,
+    isOpen: () => this.isPlayable,
+  });
+  private lost = 0;
+  private productions = 0;
+  private timer = 0;
+  private untilLook = 0;
+  private drops: readonly number[] = [];
+
+  get record(): FireflyData | undefined {
+    return PlayerManager.instance?.userData.activityData.fireflyData;
+  }
+
+  override get playLevel(): number {
+    return numbers.playLevel();
+  }
+
+  get canJoinMatch(): boolean {
+    return (this.record?.catchCount ?? 0) >= JOINS;
+  }
+
+  /** A producer shines, and has not given all. */
+  get isLit(): boolean {
+    const { lastEventTimes = 0, eventProduceCount = 0 } = this.record ?? {};
+    return lastEventTimes + numbers.lightTime() > TickManager.timestamp && eventProduceCount < numbers.lightMost();
+  }
+
+  override onGameStart(): void {
+    const board = Entry.getController('BoardExtraBornController');
+    if (!board) return;
+    this.drops = [
+      board.registerExtraBornEvent((type, result) => this.tryExtraBornItem(type, result)),
+      board.registerBornActivityDataEvent((type, producer) => this.tryBornActivityDatas(type, producer)),
+    ];
+  }
+
+  override onDestroy(): void {
+    const board = Entry.getController('BoardExtraBornController');
+    for (const handle of this.drops) {
+      board?.unregisterExtraBornEvent(handle);
+      board?.unregisterBornActivityDataEvent(handle);
+    }
+    this.rest();
+  }
+
+  isFullBottleItem(itemId: string): boolean {
+    return lineOf(itemId) === LAMPS;
+  }
+
+  isBottleItem(itemId: string): boolean {
+    return [LANTERNS, LAMPS].includes(lineOf(itemId));
+  }
+
+  onPowerConsume(energy: number): void {
+    this.pool.fill(energy);
+  }
+
+  /** The first production of a run gives a lantern, in place of what was made. */
+  tryExtraBornItem(board: BoardType | undefined, result: BornResult): undefined {
+    const { record } = this;
+    const lantern = board === BoardType.MAIN && this.isPlayable && result.bornItem ? newItem(LANTERN) : undefined;
+    if (!record || record.hadSendBottle || !lantern) return;
+    record.hadSendBottle = true;
+    result.setBornItem(lantern);
+  }
+
+  /** The fireflies that a production frees. */
+  tryBornActivityDatas(board: BoardType | undefined, producer: ProduceItem): readonly BornActivityData[] {
+    const { record } = this;
+    if (!record || board !== BoardType.MAIN || !this.isPlayable || producer.isFrozen) return [];
+    if (record.hadSendBottle) this.productions++;
+    const isFree = this.isGift(record) || this.isDrawn(record, producer);
+    return isFree ? [{ type: BornActivityType.FIREFLY, count: 1 }] : [];
+  }
+
+  /** They go into the first lantern that has room; without one they are lost. */
+  takeIn(count: number): GameBoardGrid | undefined {
+    Entry.getController('FireflyMatchController')?.tryAddMatchValue(count);
+    const lantern = cells().find(({ item }) => isLantern(item) && !item.hadAchieved);
+    if (isLantern(lantern?.item)) lantern.item.addValue(count);
+    return lantern;
+  }
+
+  /** One more is lost; true when it is time to say why. */
+  checkDisappearTips(): boolean {
+    this.lost = (this.lost + 1) % LOST;
+    return this.lost === 0;
+  }
+
+  /** Full lanterns become lamps; where they stand. */
+  lightLamps(): readonly GameBoardGrid[] {
+    const full = cells().filter(({ item }) => isLantern(item) && item.hadAchieved);
+    return full.filter((grid) => {
+      const { item } = grid;
+      const lamp = isLantern(item) ? newItem(item.changeItemId) : undefined;
+      if (!lamp) return false;
+      trackEvent('bottle_point_finish', { bottle_id: item?.itemId ?? '' });
+      item?.leavePlay();
+      grid.clearItem();
+      grid.item = lamp;
+      PlayerManager.sync();
+      return true;
+    });
+  }
+
+  protected override onPlayable(): void {
+    const { record } = this;
+    if (record && !record.lastSendTs) {
+      this.pool.add(numbers.firstPoints());
+      record.lastSendTs = TickManager.timestamp;
+    }
+    this.rest();
+    this.untilLook = 0;
+    this.timer = this.timerManager?.loopCall(1, 1, () => this.watch()) ?? 0;
+  }
+
+  /** Lanterns and lamps go with the play; the match stays until its prize is claimed. */
+  protected override leaveRun(): readonly RewardItem[] {
+    this.rest();
+    if (this.hasLight) this.putOut(LightEnd.Time);
+    clearMarks('firefly');
+    recycleItemLines([LANTERNS, LAMPS]);
+    if (this.record) Object.assign(this.record, { hadGift: false, hadSendBottle: false });
+    return [];
+  }
+
+  protected override get themeKey(): string {
+    return `firefly_theme_changed${this.activity?.id}`;
+  }
+
+  /** A producer has begun to shine, and nobody has put it out yet. */
+  private get hasLight(): boolean {
+    return (this.record?.eventCatchCount ?? 0) > 0 || cells().some(({ item }) => item?.payload.hasFirefly);
+  }
+
+  private rest(): void {
+    this.timerManager?.cancel(this.timer);
+    this.timer = 0;
+  }
+
+  private isGift(record: FireflyData): boolean {
+    if (record.hadGift || this.productions < GIFT) return false;
+    record.hadGift = true;
+    this.count(record);
+    return true;
+  }
+
+  private isDrawn(record: FireflyData, { payload }: ProduceItem): boolean {
+    const isLit = this.isLit && payload.firefly?.inEvent === true;
+    const chance = isLit ? LIT_CHANCE : this.pool.chance(numbers.chance(), numbers.pointsPerPercent());
+    if (GameUtils.randomInt(0, 100) > chance * BoardFuncHelper.energyCostFactor(ResourceType.Power)) return false;
+    this.pool.pay(1);
+    if (isLit) {
+      record.eventProduceCount++;
+      record.eventCatchCount++;
+    }
+    this.count(record);
+    if (isLit && !this.isLit) this.putOut(LightEnd.Empty);
+    return true;
+  }
+
+  private count(record: FireflyData): void {
+    const { canJoinMatch } = this;
+    record.catchCount++;
+    if (this.canJoinMatch !== canJoinMatch) this.eventManager?.dispatchEvent(EventName.FIREFLY_MATCH_VALID);
+    // A tenth of them tells enough.
+    if (Math.random() < 0.1) trackEvent('firefly_get', { pool_score: this.pool.points });
+  }
+
+  /** Once a second. */
+  private watch(): void {
+    if (!this.isPlayable) {
+      this.rest();
+      return;
+    }
+    if (this.hasLight && !this.isLit) this.putOut(LightEnd.Time);
+    if (--this.untilLook > 0) return;
+    this.untilLook = LOOK;
+    if (this.canLight) this.light();
+  }
+
+  private get canLight(): boolean {
+    const now = TickManager.timestamp;
+    const { lastEventTimes = 0 } = this.record ?? {};
+    return (
+      !this.isLit &&
+      now > TickManager.loginTimestamp + numbers.calm() &&
+      now > lastEventTimes + numbers.rest() &&
+      this.pool.points >= numbers.lightPool() &&
+      BoardController.curBoardType === BoardType.MAIN &&
+      BoardController.isTabBoardViewTop()
+    );
+  }
+
+  private light(): void {
+    const { record } = this;
+    const producers = cells().filter(canShine);
+    const low = producers.filter(({ item }) => isLow(item));
+    const prefersLow = low.length > 0 && GameUtils.randomInt(0, 100) < numbers.lowChance();
+    const [grid] = pick(prefersLow ? low : producers);
+    if (!record || !grid?.item) return;
+    trackEvent('firefly_event_start', { pool_score: this.pool.points, item_type: prefersLow ? 2 : 1 });
+    const now = TickManager.timestamp;
+    grid.item.payload.firefly = Object.assign(new FireflyPayload(), { eventEndTime: now + numbers.lightTime() });
+    Object.assign(record, { lastEventTimes: now, eventProduceCount: 0 });
+    this.eventManager?.dispatchEvent(FireflyEventStartEvent, grid.vector);
+  }
+
+  private putOut(end: LightEnd): void {
+    const { record } = this;
+    clearMarks('firefly');
+    trackEvent('firefly_event_end', {
+      pool_score: this.pool.points,
+      end_type: end,
+      get_num: record?.eventCatchCount ?? 0,
+    });
+    if (record) record.eventCatchCount = 0;
+    this.eventManager?.dispatchEvent(FireflyEventOverEvent);
+  }
+}
+
+const lineOf = (itemId: string): string => MergeItemModel.getModelById(itemId)?.ownchain ?? '';
+
+/** What lies open on the main board. */
+const cells = (): readonly GameBoardGrid[] =>
+  mainBoard()
+    .flatMap(({ gameBoard }) => gameBoard.boardGrids)
+    .filter(({ isItemValid, item }) => isItemValid && !item?.isFrozen);
+
+const isLantern = (item: BaseItem | undefined): item is CollectItem => item instanceof CollectItem && item.isFirefly;
+
+const canShine = ({ isItemProduce, isItemDisappearProduce, item }: GameBoardGrid): boolean =>
+  isItemProduce &&
+  !isItemDisappearProduce &&
+  (item?.itemConfig?.energyUse ?? 0) > 0 &&
+  item?.itemConfig?.ownchain !== NEVER_LIT;
+
+const isLow = (item: BaseItem | undefined): boolean =>
+  item instanceof ProduceItem && item.produceCount >= 1 && item.produceCount <= numbers.lowStore();
+
+activityRecord('fireflyData', () => new FireflyData());
+
+declare module '#data/parts/UserActivityDataModel' {
+  interface ActivityRecords {
+    fireflyData: FireflyData;
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    FireflyController: FireflyController;
+  }
+}

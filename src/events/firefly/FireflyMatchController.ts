@@ -1,0 +1,291 @@
+import { ask } from '#activity/match/ask';
+import {
+  EventMatch,
+  type MatchDesk,
+  type MatchNews,
+  type MatchRecord,
+  type MatchState,
+} from '#activity/match/EventMatch';
+import { type Claim, claimFromServer } from '#common/rewards/serverRewards';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import { BaseController } from '#framework/BaseController';
+import { controller } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { trackEvent } from '#framework/trackEvent';
+import { TipsManager } from '#framework/views/TipsManager';
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import {
+  NcJoinFireflyForestSchema,
+  NcReceiveFireflyForestRewardSchema,
+  NcSearchFireflyForestDataSchema,
+  NcSearchFireflyForestMatchSchema,
+  NsJoinFireflyForestSchema,
+  NsReceiveFireflyForestRewardSchema,
+  NsSearchFireflyForestDataSchema,
+  NsSearchFireflyForestMatchSchema,
+  type NsReceiveFireflyForestReward as Prize,
+  type RankEntry,
+  RankEntrySchema,
+} from '#schema/pb';
+import type { FireflyData } from './FireflyData';
+import { FireflyMatchStatus as Status } from './FireflyDefine';
+
+/** What the server has told of a match. */
+export interface Room {
+  /** The match to which it belongs, counted as the save does. */
+  readonly match: number;
+  readonly targetScore: number;
+  readonly level: number;
+  readonly groupReward: string;
+  readonly rankReward: string;
+  readonly rivals: readonly RankEntry[];
+}
+
+/** Where the player has asked for a match, in reports. */
+export enum MatchOpen {
+  Cell = 1,
+  Window = 2,
+}
+
+export const totalOf = (team: readonly RankEntry[]): number => team.reduce((sum, { value }) => sum + value, 0);
+
+const rules = () => Entry.getController('FireflyController');
+const tell = (event: string, payload?: unknown) => Entry.getManager(EventManager)?.dispatchEvent(event, payload);
+
+/**
+ * The match of the fireflies: two teams, and each firefly counts for the player's own. The game sees by itself when a
+ * team has reached the goal; the server decides what that brings.
+ */
+@controller('FireflyMatchController')
+export class FireflyMatchController extends BaseController {
+  private readonly saved = new SavedMatch();
+  private readonly desk = new ForestDesk(this.saved);
+  private readonly match = new EventMatch<Prize>({
+    event: {
+      get isPlayable() {
+        return rules()?.isPlayable ?? false;
+      },
+      get isActivityOnline() {
+        return rules()?.isActivityOnline ?? false;
+      },
+    },
+    record: this.saved,
+    desk: this.desk,
+    waits: { first: 0, step: 9, most: 30, stay: true },
+    look: 60,
+    onLook: () => this.onLook(),
+  });
+  /** The page shows the end of a match by itself. */
+  matchViewShowing = false;
+
+  get status(): Status {
+    return this.saved.data?.matchStatus ?? Status.WAITING;
+  }
+
+  /** A finished match, and its prize is not claimed yet. */
+  get getIsGameOver(): boolean {
+    return this.saved.state === 'over';
+  }
+
+  get getIsWin(): boolean {
+    return this.status === Status.WIN;
+  }
+
+  /** Nothing until the server has told of the present match. */
+  get room(): Room | undefined {
+    const { room } = this.desk;
+    return room?.match === this.saved.match ? room : undefined;
+  }
+
+  /** The player's team, the best first. */
+  get team(): readonly RankEntry[] {
+    return this.match.players;
+  }
+
+  get rivals(): readonly RankEntry[] {
+    return this.room?.rivals ?? [];
+  }
+
+  override onGameStart(): void {
+    this.match.start();
+  }
+
+  override onDestroy(): void {
+    this.match.stop();
+  }
+
+  /** True when the player takes part now; else he has been told why not. */
+  async matchBegin(from = MatchOpen.Cell): Promise<boolean> {
+    const { status } = this;
+    if (!rules()?.isActivityOpen) TipsManager.instance?.show('activity_offline');
+    else if (this.getIsGameOver) TipsManager.instance?.show('firefly_prize_waits');
+    else if (status === Status.MATCHING) TipsManager.instance?.show('firefly_match_runs');
+    else if (status === Status.WAITING) {
+      this.desk.from = from;
+      if (await this.match.join()) return true;
+      TipsManager.instance?.show('UI_internet_error');
+    }
+    return false;
+  }
+
+  /** News of both teams; false when none came. */
+  upMatchData(): Promise<boolean> {
+    return this.match.look();
+  }
+
+  /** Fireflies were caught. */
+  tryAddMatchValue(count: number): void {
+    const { data } = this.saved;
+    if (!data || this.status !== Status.MATCHING || !rules()?.isPlayable) return;
+    data.matchValue += count;
+    this.match.arrange();
+    this.checkGameOver();
+    tell(EventName.FIREFLY_MATCH_SCORE_ADD, count);
+  }
+
+  /** True when the match ends in this moment. If both teams are there, it is the player's that has won. */
+  checkGameOver(): boolean {
+    const { room } = this;
+    if (this.status !== Status.MATCHING || !room?.targetScore) return false;
+    const isWon = totalOf(this.team) >= room.targetScore;
+    if (!isWon && totalOf(room.rivals) < room.targetScore) return false;
+    this.saved.setStatus(isWon ? Status.WIN : Status.FAILED);
+    PlayerManager.sync();
+    return true;
+  }
+
+  /** The prize is in the save when it ends. */
+  async receiveReward(): Promise<Claim<Prize>> {
+    const claim = await this.match.claim();
+    // The server knows better: it goes on.
+    if (claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_INVALID_REWARD && this.getIsGameOver) {
+      this.saved.setStatus(Status.MATCHING);
+      PlayerManager.sync();
+    }
+    return claim;
+  }
+
+  private onLook(): void {
+    if (!this.matchViewShowing) this.checkGameOver();
+    tell(EventName.FIREFLY_UPDATA);
+  }
+}
+
+class SavedMatch implements MatchRecord<Prize> {
+  get data(): FireflyData | undefined {
+    return PlayerManager.instance?.userData.activityData.fireflyData;
+  }
+
+  get state(): MatchState {
+    switch (this.data?.matchStatus ?? Status.WAITING) {
+      case Status.WAITING:
+        return 'away';
+      case Status.SEARCHING:
+        return 'searching';
+      case Status.MATCHING:
+        return 'playing';
+      default:
+        return 'over';
+    }
+  }
+
+  set state(state: MatchState) {
+    if (state !== 'over')
+      this.setStatus({ away: Status.WAITING, searching: Status.SEARCHING, playing: Status.MATCHING }[state]);
+  }
+
+  get match(): number {
+    return this.data?.rewardCnt ?? 0;
+  }
+
+  get score(): number {
+    return this.data?.matchValue ?? 0;
+  }
+
+  get place(): number {
+    return (this.data?.ranking ?? 0) + 1;
+  }
+
+  set place(place: number) {
+    if (this.data) this.data.ranking = place - 1;
+  }
+
+  begin(match: number): void {
+    if (this.data) Object.assign(this.data, { rewardCnt: match, matchValue: 0, ranking: 0 });
+  }
+
+  pay(): void {
+    this.begin(this.match + 1);
+    this.setStatus(Status.WAITING);
+  }
+
+  setStatus(status: Status): void {
+    if (!this.data || this.data.matchStatus === status) return;
+    this.data.matchStatus = status;
+    tell(EventName.UP_FIREFLY_MATCH_STATUS, status);
+  }
+}
+
+class ForestDesk implements MatchDesk<Prize> {
+  room: Room | undefined;
+  from = MatchOpen.Cell;
+
+  constructor(private readonly saved: SavedMatch) {}
+
+  async join(): Promise<MatchNews | undefined> {
+    const answer = await ask(make(NcJoinFireflyForestSchema, this.run), NsJoinFireflyForestSchema);
+    if (!answer?.content) return undefined;
+    trackEvent('match_open', { match_stage: answer.content.level, open_type: this.from });
+    return { state: 'searching' };
+  }
+
+  async search(): Promise<MatchNews | undefined> {
+    const answer = await ask(make(NcSearchFireflyForestMatchSchema, this.run), NsSearchFireflyForestMatchSchema);
+    if (answer?.code === EnErrorCode.CODE_ACTIVITY_NOT_JOIN && this.saved.state === 'searching') {
+      this.saved.state = 'away';
+      TipsManager.instance?.show('firefly_not_joined');
+    }
+    const { content } = answer ?? {};
+    return content && { state: content.state ? 'playing' : 'searching', match: content.rewardCnt };
+  }
+
+  async look(match: number): Promise<MatchNews | undefined> {
+    const question = make(NcSearchFireflyForestDataSchema, { ...this.run, needRankInfo: true });
+    const answer = await ask(question, NsSearchFireflyForestDataSchema);
+    const isRunning = this.saved.state === 'playing' && this.saved.match === match;
+    if (answer?.code === EnErrorCode.CODE_ACTIVITY_NOT_JOIN && isRunning) this.saved.state = 'away';
+    const { content } = answer ?? {};
+    if (!content) return undefined;
+    const { rewardCnt, selfRank, enemyRank, ...more } = content;
+    // A prize that waits is claimed first.
+    if (rewardCnt !== match) return isRunning ? { state: 'none', match: rewardCnt } : undefined;
+    this.room = { ...more, match, rivals: enemyRank?.list ?? [] };
+    return { state: 'playing', players: withPlayer(selfRank?.list ?? []) };
+  }
+
+  claim(_match: number, rank: number): Promise<Claim<Prize>> {
+    const isWin = this.saved.data?.matchStatus === Status.WIN;
+    const message = make(NcReceiveFireflyForestRewardSchema, { ...this.run, rank, isWin });
+    return claimFromServer(message, NsReceiveFireflyForestRewardSchema, GetType.FireflySend);
+  }
+
+  private get run() {
+    return { activityId: String(rules()?.activity?.id ?? '') };
+  }
+}
+
+/** He counts, whatever the list says. */
+function withPlayer(team: readonly RankEntry[]): readonly RankEntry[] {
+  const userId = PlayerManager.instance?.userData.userId ?? '';
+  return team.some((each) => each.userId === userId) ? team : [...team, make(RankEntrySchema, { userId })];
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    FireflyMatchController: FireflyMatchController;
+  }
+}

@@ -1,0 +1,132 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { CollectItem } from '#board/items/CollectItem';
+import { newItem } from '#board/items/newItem';
+import { ProduceItem } from '#board/items/ProduceItem';
+import { BoardController } from '#board/registry/BoardController';
+import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
+import type { RulesPlay } from '#board/testing/RulesPlay';
+import { TickManager } from '#framework/TickManager';
+import { FireflyController } from './FireflyController';
+import { FireflyMatchStatus, LANTERN } from './FireflyDefine';
+import './rows';
+
+const BASKET = '10111';
+const LAMP = '10281';
+let event: OpenEvent<FireflyController> & { readonly board: RulesPlay };
+let fireflies: FireflyController;
+const data = () => fireflies.record ?? expect.fail();
+const basket = () => event.board.at('0,0');
+const count = (id: string) => event.board.grids.filter(({ item }) => item?.itemId === id).length;
+const luck = (number: number) => vi.spyOn(Math, 'random').mockReturnValue(number);
+/** Produces so often; only what belongs to the event stays. */
+const produce = async (times: number) => {
+  for (let i = 0; i < times; i++) {
+    const { item } = basket();
+    if (item instanceof ProduceItem && !item.produceCount) item.fillOneRoundStore();
+    event.board.tap(basket());
+    for (const grid of event.board.grids) {
+      if (![BASKET, LANTERN, LAMP].includes(grid.item?.itemId ?? BASKET)) grid.clearItem();
+    }
+  }
+  await event.stage.seconds(1);
+};
+const lantern = () => {
+  const item = event.board.grids.find((grid) => grid.item?.itemId === LANTERN)?.item;
+  return item instanceof CollectItem ? item : expect.fail();
+};
+
+beforeEach(() => {
+  vi.restoreAllMocks();
+  event = openEvent(FireflyController, { board: true, started: true });
+  fireflies = event.rules;
+  event.board.lay({ '0,0': BASKET });
+  event.board.energy = 5000;
+  event.board.tap(basket());
+  luck(0.99);
+});
+
+it('begins with a lantern in place of a product, and a firefly that flies into it with the third production', async () => {
+  const seen: number[][] = [];
+  for (let i = 0; i < 4; i++) {
+    await produce(1);
+    seen.push([count(LANTERN), data().catchCount, lantern().curValue]);
+  }
+  expect(seen).toEqual([
+    [1, 0, 0],
+    [1, 0, 0],
+    [1, 1, 1],
+    [1, 1, 1],
+  ]);
+});
+
+it.each([
+  { pool: 0, draws: 21 },
+  { pool: 150, draws: 24 },
+  { pool: -100, draws: 19 },
+  { pool: 0, draws: 41, isDouble: true },
+])('frees a firefly in $draws of 100 productions with $pool in the pool', async ({ pool, draws, isDouble = false }) => {
+  vi.spyOn(BoardFuncHelper, 'isDoubleBetEnable').mockReturnValue(isDouble);
+  Object.assign(data(), { hadGift: true, hadSendBottle: true });
+  const caught = async (draw: number) => {
+    Object.assign(data(), { scorePool: pool, catchCount: 0 });
+    luck((draw + 0.5) / 100);
+    await produce(1);
+    return data().catchCount;
+  };
+  expect([await caught(draws - 1), await caught(draws)]).toEqual([1, 0]);
+});
+
+it('three energy are a point in the pool, a firefly takes one', async () => {
+  await produce(7);
+  const { scorePool } = data();
+  expect(scorePool).toBe(60 + 2);
+  luck(0);
+  await produce(2);
+  expect(data().scorePool).toBe(scorePool + 1 - 2);
+});
+
+it('a full lantern becomes a lamp, and an empty lamp a lantern', async () => {
+  await produce(1);
+  lantern().addValue(lantern().targetValue - 1);
+  luck(0);
+  await produce(1);
+  expect([count(LANTERN), count(LAMP)]).toEqual([0, 1]);
+  const grid = event.board.grids.find(({ item }) => item?.itemId === LAMP) ?? expect.fail();
+  for (let tap = 0; tap < 5; tap++) event.board.tap(grid);
+  expect([count(LANTERN), count(LAMP)]).toEqual([1, 0]);
+  expect(event.board.grids.filter(({ item }) => /^102(15|20|01)$/.test(item?.itemId ?? ''))).toHaveLength(3);
+});
+
+it('lights a producer on the first evening: three minutes, and then it rests', async () => {
+  vi.spyOn(BoardController, 'isTabBoardViewTop').mockReturnValue(true);
+  vi.spyOn(TickManager, 'loginTimestamp', 'get').mockReturnValue(TickManager.timestamp);
+  const isLit = () => basket().item?.payload.firefly?.inEvent ?? false;
+  const seen: boolean[] = [];
+  for (let minute = 0; minute < 10; minute++) {
+    await event.stage.seconds(60);
+    seen.push(isLit());
+  }
+  expect(seen.indexOf(true)).toBe(3);
+  expect(seen.filter((lit, i) => lit !== seen[i - 1]).length).toBeGreaterThan(2);
+  while (!isLit()) await event.stage.seconds(10);
+  Object.assign(data(), { hadGift: true, hadSendBottle: true, catchCount: 0, eventProduceCount: 98 });
+  luck(0.5);
+  await produce(3);
+  expect([data().catchCount, isLit(), basket().item?.payload.hasFirefly]).toEqual([2, false, false]);
+});
+
+it('takes lanterns and lamps back with the end of play, also from who was away; a match stays', async () => {
+  await produce(1);
+  event.board.at('1,1').item = newItem(LAMP);
+  event.board.give(LANTERN);
+  Object.assign(data(), { matchStatus: FireflyMatchStatus.WIN, rewardCnt: 1, matchValue: 9 });
+  await event.at(49);
+  expect([count(LANTERN), count(LAMP), event.save.unclaimedData.unclaimedItemData.countOf(LANTERN)]).toEqual([0, 0, 0]);
+  expect(data()).toMatchObject({ matchStatus: FireflyMatchStatus.WIN, matchValue: 9, hadSendBottle: false });
+  event.begin(2);
+  fireflies.activity?.dispathOpenEvent();
+  expect(data()).toMatchObject({ matchStatus: FireflyMatchStatus.WAITING, rewardCnt: 0, scorePool: 60 });
+  await produce(1);
+  expect(count(LANTERN)).toBe(1);
+});

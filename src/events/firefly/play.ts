@@ -1,0 +1,8 @@
+import type { Play } from '#activity/testing/EventRun';
+import { Entry } from '#framework/Entry';
+
+/** All of it comes from the board: what the other team does only the server knows. */
+export const play: Play = () => {
+  const { catchCount = 0, scorePool = 0 } = Entry.getController('FireflyController')?.record ?? {};
+  return { fireflies: catchCount, pool: scorePool };
+};

@@ -1,0 +1,57 @@
+import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
+import { BoardController } from '#board/registry/BoardController';
+import type { GameBoardView } from '#board/screen/GameBoardView';
+import { startGuide } from '#common/guides';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { delayPromise } from '#framework/GameUtils';
+import { TipsManager } from '#framework/views/TipsManager';
+
+const rules = () => Entry.getController('FireflyController');
+const mainBoard = (): GameBoardView | undefined => BoardController.getBoardView(BoardType.MAIN);
+
+/** Seconds until a lantern has taken in what flew to it. */
+const SETTLES = 0.3;
+
+/** Freed fireflies fly from their producer into the lantern that has them already, or away. */
+export async function showFireflies(from: GameBoardGrid, lantern: GameBoardGrid | undefined): Promise<void> {
+  const board = mainBoard();
+  if (!lantern) {
+    await board?.layers.animation.playFireflyHideAnimation(from.vector);
+    if (rules()?.checkDisappearTips()) TipsManager.instance?.show('tips_firefly03');
+    startGuide('checkFireflyCatchWithFullBottleGuide');
+    return;
+  }
+  if (board) await flyIn(board, from, lantern);
+  if (!showLamps()) startGuide('checkFireflyCatchGuide');
+}
+
+/** Full lanterns turn into lamps. False when there was none. */
+export function showLamps(): boolean {
+  const lamps = rules()?.lightLamps() ?? [];
+  const board = mainBoard();
+  if (board?.isValid() && lamps.length) {
+    const vectors = lamps.map(({ vector }) => vector);
+    if (lamps.some((grid) => grid.equalTo(board.selection.grid))) board.selection.reset();
+    board.refreshGridItems(...vectors);
+    board.refreshGridDisplay(...vectors);
+    for (const vector of vectors) board.layers.item.itemAt(vector)?.showContentThenDoTinyScale();
+    board.productions.tryAutoProduceAtGrids(...board.gameBoard.boardGrids);
+  }
+  if (lamps.length) startGuide('checkFireflyBottleAchievedGuide');
+  return lamps.length > 0;
+}
+
+async function flyIn(board: GameBoardView, from: GameBoardGrid, lantern: GameBoardGrid): Promise<void> {
+  lantern.isAnimating = true;
+  try {
+    await board.layers.animation.playFireflyAnimationFlyFromTo(from, lantern);
+    if (board.isValid()) {
+      board.layers.item.itemAt(lantern.vector)?.scale();
+      board.layers.activityIcon.refreshFireflyProgressAt(lantern.vector);
+    }
+    await delayPromise(SETTLES);
+  } finally {
+    lantern.isAnimating = false;
+  }
+}

@@ -14,6 +14,9 @@ export interface AnnouncedRun {
 /** The calendar of events.json; `about` has every type that exists. */
 export const plan: { readonly about: Readonly<Record<string, string>>; readonly built: readonly number[] };
 
+/** Every run of the plan; `lane` is its place in events.json. */
+export const runs: readonly { readonly lane: string; readonly type: number }[];
+
 export function announced(
   now: number,
   start: number,

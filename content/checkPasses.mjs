@@ -1,6 +1,8 @@
 // Rules for passes, rankings, daily tasks, mails and the calendar of events; check.mjs runs them with the others.
 import { readFileSync } from 'node:fs';
-import { GIFTS, kindOf, runs } from './calendar.mjs';
+import { GIFTS, kindOf, plan, runs } from './calendar.mjs';
+
+const SIGN_IN = 34;
 
 const WORDS =
   'UI_no_eode UI_internet_error Rank_groupchange rank_group fail_receice_rank_reward no_last_region please_select_region monday_change_region UI_have_no_resource_d invite_prompt cdkey_invalid cdkey_timeout cdkey_use_repeat cdkey_limit cdkey_type_repeat main_bp_task_01 main_bp_task_02 main_bp_task_03 main_bp_task_04 main_bp_task_05 main_bp_task_06'.split(
@@ -146,13 +148,18 @@ export function checkPasses({ t, n, list, bad, text, canMake }) {
     if (!rows('threeLevelGifts').some((row) => row.activityType === event))
       bad(where, `"threeLevelGifts" sells nothing beside event ${event}`);
   }
-  const playing = (lane, day) =>
-    runs.filter((run) => run.lane === lane && run.play[0] <= day && day < run.play[1]).length;
-  for (let week = 0; week < 8; week++) {
-    const days = [0, 1, 2, 3, 4, 5, 6].map((day) => week * 7 + day + 0.5);
-    for (const day of days)
-      for (const [lane, most] of Object.entries({ pass: 1, ranking: 1, board: 2 }))
-        if (playing(lane, day) > most) bad('events', `day ${Math.floor(day)} has more than ${most} of "${lane}"`);
-    if (days.every((day) => playing('board', day))) bad('events', `week ${week + 1} has no quiet day`);
+  const playing = (moment, level, ...lanes) =>
+    runs.filter(
+      (run) => lanes.includes(run.lane) && run.level <= level && run.play[0] <= moment && moment < run.play[1],
+    ).length;
+  for (let moment = 0.25; moment < plan.days; moment += 0.5) {
+    const day = `day ${Math.floor(moment)}`;
+    // Every festival changes the look of the board, so each has the game for itself.
+    for (const lane of ['pass', 'ranking', 'festival'])
+      if (playing(moment, 99, lane) > 1) bad('events', `${day} has more than one "${lane}"`);
+    if (playing(moment, 99, 'festival', 'game') > 2) bad('events', `${day} has more than two games`);
+    if (!playing(moment, 10, 'festival', 'game')) bad('events', `${day} has no game for players of level 10`);
+    if (!runs.some((run) => run.type === SIGN_IN && run.play[0] <= moment && moment < run.play[1]))
+      bad('events', `${day} has no sign-in`);
   }
 }

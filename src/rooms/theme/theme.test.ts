@@ -11,6 +11,8 @@ import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { Stage } from '#hosts/headless/Stage';
 import { EnActivityType } from '#schema/pb';
+import { runs } from '../../../content/calendar.mjs';
+import { themeRows } from './eventThemes';
 import { ThemeController } from './ThemeController';
 
 const { ACTIVITY_TYPE_BALLOON: BALLOON, ACTIVITY_TYPE_SCRATCH: SCRATCH } = EnActivityType;
@@ -124,4 +126,11 @@ it('leaves a theme that two events share as long as one of them is open', () => 
   scratch.isPlayable = false;
   windows.turn(SCRATCH, false);
   expect(themes.chosenBoardThemeId()).toBe('first');
+});
+
+it("only the calendar's festivals dress the board, so that no two do at a time", () => {
+  const dressed = new Set(themeRows.map(({ event }) => event));
+  const festive = runs.filter(({ lane }) => lane === 'festival').map(({ type }) => type);
+  expect(festive.filter((type) => !dressed.has(type))).toEqual([]);
+  expect(runs.filter(({ lane, type }) => lane !== 'festival' && dressed.has(type))).toEqual([]);
 });

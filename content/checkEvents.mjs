@@ -28,6 +28,9 @@ const POT_LISTS = ['10', '11', '12'];
 /** A won round of the fan meeting has so many words for it. */
 const CHEERS = 12;
 
+/** The races: so many stages have a planet, a race so many places, and their prizes and presents so much room. */
+const RACE = { first: 1680001, stages: 16, places: 5, prize: 3, gifts: 2 };
+
 /** The window with the packs of the balloons, whose rows have this kind. */
 const BALLOON_PACKS = { kind: '13', cells: 3 };
 
@@ -95,6 +98,23 @@ export function checkEvents({ rowsOf, list, bad, has, text, canMake }) {
     if (!has('propss', rewardId)) bad(`title ${id}`, `no bundle ${rewardId}`);
     text(`title ${id}`, desc, 4);
   }
+
+  // ---- the races
+  const stages = rowsOf('matchStages');
+  const goods = (id) => [1, 2, 3, 4, 5].filter((i) => rowsOf('propss').find((row) => row.id === id)?.[`itemtype${i}`]);
+  if (!stages.length || stages.length > RACE.stages) bad('matchStages', `1 to ${RACE.stages} stages have a planet`);
+  for (const [i, { id, target, rankGift, stageGift }] of stages.entries()) {
+    const where = `stage ${id}`;
+    if (id !== String(RACE.first + i)) bad(where, `comes after ${RACE.first + i - 1}: the ids follow each other`);
+    if (!(target > 0)) bad(where, 'would be over at once');
+    if (list(rankGift).length !== RACE.places) bad(where, `${RACE.places} places have a prize each`);
+    for (const prize of list(rankGift))
+      if (!goods(prize).length || goods(prize).length > RACE.prize)
+        bad(where, `${prize} is no bundle of 1 to ${RACE.prize}`);
+    if (goods(stageGift).length !== RACE.gifts) bad(where, `its ship picks up ${RACE.gifts} things`);
+  }
+  text('texts', 'Space_Ten_Over', 22);
+  text('texts', 'UI_internet_check', 16);
 
   // ---- the dream path
   const gifts = rowsOf('dreams');

@@ -67,6 +67,7 @@ import { ball, guest, newCard, prize, scratching } from './recipes/scratchCards.
 import { keeper, sea, seaChange, turntableLight } from './recipes/seaWheel.mjs';
 import { trouble } from './recipes/troubles.mjs';
 import { rooms } from './rooms.mjs';
+import { spaceRaceFigures } from './spaceRace.mjs';
 import { troubles } from './troubles.mjs';
 import { workshopFigures } from './workshop.mjs';
 import { yearsEveFigures } from './yearsEve.mjs';
@@ -183,6 +184,7 @@ export const figures = {
   ...hungryCatFigures,
   ...loverFigures,
   ...fansWarFigures,
+  ...spaceRaceFigures,
 
   'remote/-jigsaw/mainview/spine/PuzzleFX': jigsawLight,
   'remote/-activity/-dream/main/spine/horse': dreamHorse,

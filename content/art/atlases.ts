@@ -42,6 +42,7 @@ import { scallop, seaWheelAtlases } from './seaWheel';
 import { shopWall } from './shopWall';
 import { levelRing, onward, paper, signs, stitch } from './signs';
 import { socialAtlases, socialPictures } from './social';
+import { spaceRaceAtlases } from './spaceRace';
 import { ageBadges, clothThings, startScene } from './start';
 import { storeAtlases, storeSingles } from './storeAtlases';
 import { groundPictures, npcIcons, themeIcons } from './themes';
@@ -480,6 +481,7 @@ export const atlases = joined(
   yearsEveAtlases,
   fortunateCatAtlases,
   fansWarAtlases,
+  spaceRaceAtlases,
   lightAtlases,
   kitchenAtlases,
 );

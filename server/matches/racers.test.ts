@@ -7,8 +7,9 @@ import { type Outcome, playRuns } from './testing/playRuns';
 
 test('the keen player of the space race sees every place, and whoever has eight minutes a day not only the last', () => {
   const race = matchedEvents.get(EnActivityType.ACTIVITY_TYPE_SPACE_TRAVEL) ?? expect.fail();
-  const pace = race.pace(new GameTables(), 1);
-  const plan = { goals: [55, 70, 80, 100, 130, 160, 200, 250], seats: race.seats, days: 2, pace };
+  const tables = new GameTables();
+  const pace = race.pace(tables, 1);
+  const plan = { goals: tables.rows('matchStages').map(({ target }) => target), seats: race.seats, days: 2, pace };
   const [rare, keen] = [playRuns(1, plan), playRuns(5, plan)];
   const average = ({ places }: Outcome) => places.reduce((sum, share, i) => sum + share * (i + 1), 0);
   expect([Math.round(rare.matches), Math.round(keen.matches)]).toEqual([3, 8]);

@@ -4,7 +4,7 @@ import { SpaceStatus } from '#activity/match/races';
 import type { UserSpaceTravelDataModel } from '#data/parts/UserSpaceTravelDataModel';
 import { ResourceType } from '#framework/ResourceDefine';
 import { make } from '#schema/codec';
-import { ClientConfigSchema, EnActivityType, EnMid } from '#schema/pb';
+import { ClientConfigSchema, EnMid } from '#schema/pb';
 import { openEvents } from '#tools/openEvents';
 import { freshServer, tables } from './freshServer';
 import type { GamePage } from './GamePage';
@@ -37,9 +37,7 @@ async function open(): Promise<Player> {
   const page = await game.openPage();
   page.game.ClientConfigManager.override(make(ClientConfigSchema, { ...tables, matchStages }));
   const { ActivityManager } = await import('#activity/ActivityManager');
-  const { BaseActivityController } = await import('#activity/BaseActivityController');
-  const { raceMatch } = await import('#activity/match/races');
-  const { GetType } = await import('#data/GetType');
+  const { SpaceTravelController } = await import('#events/spacerace/SpaceTravelController');
   const { TimerManager } = await import('#framework/TimerManager');
   const { instance } = page.game.Entry;
   if (!instance) return expect.fail('the game has not started');
@@ -49,25 +47,9 @@ async function open(): Promise<Player> {
   page.save.userData.playerData.level = 20;
   const record = () => page.save.userData.spaceTravelData;
 
-  class SpaceRace extends BaseActivityController {
-    readonly activityType = EnActivityType.ACTIVITY_TYPE_SPACE_TRAVEL;
-    protected override get needsShop(): boolean {
-      return false;
-    }
-    readonly record = {
-      get activityId() {
-        return record().activityId;
-      },
-      startAfresh({ activityId }: { readonly activityId: string }) {
-        record().resetData();
-        record().setActivityId(activityId);
-      },
-    };
-  }
-  const event = instance.addController(SpaceRace);
+  const event = instance.addController(SpaceTravelController);
   event.gameStart();
-  const match = raceMatch({ event, record, getType: GetType.SpaceTravelStage });
-  match.start();
+  const { match } = event;
   return {
     page,
     match,

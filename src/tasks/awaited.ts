@@ -11,10 +11,6 @@ export interface OrderPrompt {
 
 declare module '#framework/Controllers' {
   interface AwaitedControllers {
-    SpaceTravelController: PlayedEvent & {
-      /** 0 until the player has joined. */
-      readonly spaceStatus: number;
-    };
     SkyController: PlayedEvent & { readonly inRainbowEvent: boolean };
 
     ChristmasTaskCompletePromptViewController: OrderPrompt & { readonly isCanShow: boolean };

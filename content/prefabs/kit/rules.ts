@@ -21,18 +21,22 @@ export interface Step {
   readonly words: string;
 }
 
-const CELL = [302, 196] as const;
+const WIDTH = 302;
+/** More than eight steps stand closer. */
+const heightOf = (steps: readonly Step[]): number => (steps.length > 8 ? 158 : 196);
 
-function step(index: number, { shows, words }: Step, at: readonly [number, number]): Draft {
+function step(index: number, { shows, words }: Step, at: readonly [number, number], height: number): Draft {
+  const size = [WIDTH, height] as const;
+  const isLow = height < 196;
   const wide = shows.map((each) =>
-    each === 'next' ? 40 : typeof each === 'string' ? 22 + each.length * 18 : shows.length > 3 ? 72 : 92,
+    each === 'next' ? 40 : typeof each === 'string' ? 22 + each.length * 18 : shows.length > 3 || isLow ? 72 : 92,
   );
   const all = wide.reduce((sum, width) => sum + width, 0);
   let x = -all / 2;
   const things = shows.map((each, i) => {
     const width = wide[i] ?? 0;
     x += width;
-    const place = { at: [x - width / 2, 24] as const };
+    const place = { at: [x - width / 2, isLow ? 20 : 24] as const };
     if (each === 'next') return picture(`arrow_${i}`, 'sign-next', { ...place, size: [56, 56] }, { tint: color.wood5 });
     if (typeof each === 'string')
       return text(`sign_${i}`, each, { ...type.number, size: 34, color: color.wood7, ...place });
@@ -41,18 +45,18 @@ function step(index: number, { shows, words }: Step, at: readonly [number, numbe
   });
   return node(
     `step_${index + 1}`,
-    { at, size: CELL },
+    { at, size },
     [],
     [
-      picture('ground', 'want', { size: CELL }),
+      picture('ground', 'want', { size }),
       ...things,
-      text('words', words, { ...type.name, size: 24, at: [0, -62], width: CELL[0] - 20 }),
-      art.picture('flower', 'bloom', { at: [30 - CELL[0] / 2, CELL[1] / 2 - 16], scale: 0.6 }),
+      text('words', words, { ...type.name, size: 24, at: [0, isLow ? -48 : -62], width: WIDTH - 20 }),
+      art.picture('flower', 'bloom', { at: [30 - WIDTH / 2, height / 2 - 16], scale: 0.6 }),
       text('number', String(index + 1), {
         ...type.number,
         size: 24,
         color: color.gold9,
-        at: [30 - CELL[0] / 2, CELL[1] / 2 - 14],
+        at: [30 - WIDTH / 2, height / 2 - 14],
       }),
     ],
   );
@@ -71,8 +75,9 @@ export interface RulePage {
 
 export function rulePage(name: string, { title, steps, mask, go, time }: RulePage): Draft {
   const lines = Math.ceil(steps.length / 2);
-  const height = 96 + lines * (CELL[1] + 16) + (time ? 40 : 0) + 148;
-  const places = grid(2, lines, CELL, 16);
+  const tall = heightOf(steps);
+  const height = 96 + lines * (tall + 16) + (time ? 40 : 0) + 148;
+  const places = grid(2, lines, [WIDTH, tall], 16);
   const shift = (148 + (time ? 40 : 0) - 96) / 2;
   const options: DialogOptions = {
     title,
@@ -91,7 +96,7 @@ export function rulePage(name: string, { title, steps, mask, go, time }: RulePag
       steps.map((each, i) => {
         const [x = 0, y = 0] = places[i] ?? [];
         const alone = i === steps.length - 1 && steps.length % 2 === 1;
-        return step(i, each, [alone ? 0 : x, y + shift]);
+        return step(i, each, [alone ? 0 : x, y + shift], tall);
       }),
     ),
     ...(time === 'clock' ? [clock('clock', '已经结束', { at: at(351, height - 158) })] : []),

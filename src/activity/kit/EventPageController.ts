@@ -31,7 +31,7 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
   override onGameStart(): void {
     const events = Entry.getManager(EventManager);
     for (const change of [EventName.ACTIVITY_OPEN_STATUS_CHANGE, EventName.ACTIVITY_ONLINE_STATUS_CHANGE]) {
-      events?.addListener(change, () => this.leaveWithEvent(), this);
+      events?.addListener(change, () => this.checkActivityClose(), this);
     }
   }
 
@@ -66,6 +66,13 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
 
   goToBoard(): void {
     this.hideView(goToBoard);
+  }
+
+  /** Leaves with the event; a page that was kept open for a last prize asks when that is fetched. */
+  checkActivityClose(): void {
+    if (!this.isViewVisible || this.rules?.canVisit(this.until)) return;
+    this.hideView();
+    this.tellOver();
   }
 
   /** Asked before each opening, for what only the server knows. When it says no it has told the player why. */
@@ -112,11 +119,5 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
     else if (rules.activity.isOnlineButNotOpen()) this.tellTooEarly();
     else if (rules.isActivityEnd) this.tellOver();
     return false;
-  }
-
-  private leaveWithEvent(): void {
-    if (!this.isViewVisible || this.rules?.canVisit(this.until)) return;
-    this.hideView();
-    this.tellOver();
   }
 }

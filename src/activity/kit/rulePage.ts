@@ -19,6 +19,8 @@ export interface RulePage {
   readonly pace?: number;
   /** Where its button leads, once everything was seen; else it closes the page. */
   readonly go?: () => void;
+  /** It was closed, by the button or in another way. */
+  readonly onClosed?: () => void;
   /** It gives the page its title, and the "clock" of its template the time. */
   readonly run?: () => Playable | undefined;
   /** It opens by itself until it was seen; `name` is its place in popups/flows.ts. */
@@ -72,6 +74,10 @@ abstract class RulePageView extends BaseView {
         .call(() => isLast && seen.mark())
         .start();
     });
+  }
+
+  override onClose(): void {
+    this.page.onClosed?.();
   }
 
   private get steps(): readonly Node[] {

@@ -48,13 +48,15 @@ export interface Race {
   /** What the prizes are booked as. */
   readonly getType: GetType;
   readonly onLook?: () => void;
+  /** The server sends the player to another stage: the last moment to pay what the device owes for this one. */
+  readonly settle?: () => void;
 }
 
 /** The match of a five-player race, which goes from stage to stage of the table "matchStages". */
-export const raceMatch = ({ event, record, getType, onLook }: Race): EventMatch<Prize> =>
+export const raceMatch = ({ event, record, getType, onLook, settle }: Race): EventMatch<Prize> =>
   new EventMatch({
     event,
-    record: new SavedRace(record),
+    record: new SavedRace(record, settle),
     desk: new RaceDesk(() => String(event.activity?.id ?? ''), getType),
     waits: { first: 10, step: 10, most: 60 },
     look: 130,
@@ -62,7 +64,10 @@ export const raceMatch = ({ event, record, getType, onLook }: Race): EventMatch<
   });
 
 class SavedRace implements MatchRecord<Prize> {
-  constructor(private readonly record: () => RaceRecord) {}
+  constructor(
+    private readonly record: () => RaceRecord,
+    private readonly settle?: () => void,
+  ) {}
 
   /** A finished race goes on for the others until the player leaves it. */
   get state(): MatchState {
@@ -94,6 +99,7 @@ class SavedRace implements MatchRecord<Prize> {
   }
 
   begin(level: number): void {
+    this.settle?.();
     const record = this.record();
     const stages = MatchStageModel.modelsArray;
     record.setBiStage(level, stages[Math.min(level, stages.length) - 1]?.id ?? '');

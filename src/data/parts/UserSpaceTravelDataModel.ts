@@ -67,6 +67,12 @@ export class UserSpaceTravelDataModel implements ISerializationModel<pb.UserSpac
     this.activityId = id;
   }
 
+  /** Another run of the event begins. */
+  startAfresh({ activityId }: { readonly activityId: string }): void {
+    this.resetData();
+    this.setActivityId(activityId);
+  }
+
   autoPopRule(): void {
     this.autoPop = true;
   }

@@ -1,7 +1,6 @@
 import { EventCell } from '#activity/kit/EventCell';
-import { Opacity } from '#engine/components/Opacity';
+import { floatUp } from '#activity/kit/floatUp';
 import { ProgressBar } from '#engine/components/ProgressBar';
-import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
@@ -20,7 +19,7 @@ export class FansWarEntrance extends EventCell {
     super.onInit();
     this.addEventListener(EventName.ONE_ON_ONE_STATUS_CHANGE, () => this.refresh());
     this.addEventListener(EventName.ONE_ON_ONE_ADD_SCORE, ({ self }: { readonly self: boolean }) => {
-      if (self) this.floatGain();
+      if (self) floatUp(this.getNodeWithName('flutter_num'));
       this.refresh();
     });
   }
@@ -39,20 +38,5 @@ export class FansWarEntrance extends EventCell {
     const waits = curPlayerStatus === PlayerStatus.MATCHING ? '找对手' : '去上台';
     this.setText('score', isFighting ? `${own}/${open}` : waits);
     this.setNodeActive('reddot', false);
-  }
-
-  private floatGain(): void {
-    const gain = this.getNodeWithName('flutter_num');
-    const opacity = gain?.getComponent(Opacity);
-    if (!gain || !opacity) return;
-    Object.assign(gain, { active: true, y: 20 });
-    opacity.opacity = 255;
-    tween(gain)
-      .to(0.7, { y: 76 }, { easing: 'sineOut' })
-      .call(() => {
-        gain.active = false;
-      })
-      .start();
-    tween(opacity).delay(0.25).to(0.45, { opacity: 0 }).start();
   }
 }

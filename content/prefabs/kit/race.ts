@@ -1,0 +1,133 @@
+// What the pages of races have in common: lanes, racers, who is still being looked for, and what the stage wants.
+
+import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
+import { Sprite } from '#engine/components/Sprite';
+import { type Draft, node, of, type Place, part } from '#engine/prefab/builder';
+import { ViewAnimation } from '#framework/FrameworkDefine';
+import { color } from '#framework/style';
+import { RewardImage } from '#shell/rewards/RewardImage';
+import { lookUp } from './cells';
+import { bubble, chip, tapHint } from './marks';
+import { inline, picture } from './picture';
+import type { Spot } from './place';
+import { everywhere, placeRibbon, prizeStage, slots } from './prizes';
+import { prize } from './ranks';
+import { text, type } from './text';
+import { screen } from './view';
+
+/** Where somebody starts, and the four points of his way; the first racer is the player. */
+export interface RaceLane {
+  readonly start: Spot;
+  readonly way: readonly [Spot, Spot, Spot, Spot];
+}
+
+/** The lanes, and the layer of the racers: `middle` is where guides find the player. */
+export const raceTrack = (lanes: readonly RaceLane[], middle: Spot): readonly Draft[] => [
+  node(
+    'track_map',
+    {},
+    [],
+    lanes.map(({ way }, lane) =>
+      node(
+        `lane_${lane + 1}`,
+        {},
+        [],
+        way.map((at, i) => node(`point_${i + 1}`, { at })),
+      ),
+    ),
+  ),
+  node(
+    'begin_point',
+    {},
+    [],
+    lanes.map(({ start }, lane) => node(`begin_${lane + 1}`, { at: start })),
+  ),
+  node('players', { at: middle }),
+];
+
+/** A racer: his figure, and below or above it his name and points. */
+export function racer(name: string, figure: readonly Draft[], words: Place): Draft {
+  const children = [
+    ...figure,
+    node(
+      'score_content',
+      words,
+      [],
+      [
+        picture('scoreBg', 'chip', { size: [122, 62] }),
+        text('name', '?', { ...type.player, size: 20, color: color.white, at: [0, 14], width: 112 }),
+        text('score', '0', { ...type.number, size: 26, color: color.gold3, at: [0, -12], width: 112 }),
+      ],
+    ),
+  ];
+  return node(name, {}, [lookUp(children)], children);
+}
+
+/** Four dots that turn while the others are on their way. */
+export const raceWaiting = (words: string, place: Place): Draft =>
+  node(
+    'waiting',
+    { ...place, active: false },
+    [],
+    [
+      chip('waiting_words', words, { words: true, width: 300, height: 56 }),
+      node(
+        'dot',
+        { at: [0, -44] },
+        [],
+        [-27, 0, 27].map((x, i) => picture(`dot_${i + 1}`, 'disc', { at: [x, 0], size: [16, 16] })),
+      ),
+    ],
+  );
+
+/** How many points the stage wants. */
+export const raceTarget = (before: string, behind: string, place: Place): Draft =>
+  inline('target', 6, place, [
+    text('before', before, { ...type.body, color: color.white }),
+    text('tip_score', '55', { ...type.number, size: 34, color: color.gold3 }),
+    text('behind', behind, { ...type.body, color: color.white }),
+  ]);
+
+const CELL = [92, 92] as const;
+/** One of the things in a bubble: "icon" with its picture, "count" with "x2". */
+const content = (name: string): Draft => {
+  const sprite = picture('picture', 'want', { size: [68, 68] });
+  const shown = node(
+    'icon',
+    { at: [0, 6], size: [68, 68] },
+    [part(RewardImage, { image: of(sprite, Sprite) })],
+    [sprite],
+  );
+  return node(name, { size: CELL }, [], [shown, text('count', 'x1', { ...type.amount, size: 24, at: [14, -30] })]);
+};
+
+/** Tells what lies in a box of prizes: `BoxDetailView` fills "container" and hangs it over the box. */
+export function boxDetail(name: string): Draft {
+  const things = node(
+    'container',
+    { size: [CELL[0] * 3, CELL[1]] },
+    [part(Layout, { type: LayoutType.Horizontal, resizeMode: ResizeMode.Container, spacingX: 4 })],
+    [1, 2, 3].map((i) => content(`reward_${i}`)),
+  );
+  const paper = bubble('paper', { width: 320, height: 116, tail: 0, at: [0, 0] }, [things]);
+  return node(name, {}, [lookUp([paper])], [paper]);
+}
+
+/** "X_rank_reward_view": what the place in a race has won; `guests` are happy about it. */
+export const rankReward = (name: string, guests: readonly Draft[] = []): Draft =>
+  screen(name, { options: { viewAnimation: ViewAnimation.Default, hideWhenClickMask: false } }, [
+    ...prizeStage(1),
+    ...guests,
+    placeRibbon('place', '到达终点', 'rank', '1'),
+    node(
+      'awards',
+      { at: [0, -320] },
+      [],
+      slots(
+        (i) => `awardItem0${i}`,
+        (cell, x) => prize(cell, x * 0.75),
+      ),
+    ),
+    tapHint('点一下收进口袋', [0, -540]),
+    everywhere('all_mask'),
+  ]);

@@ -1,0 +1,22 @@
+// The pictures of the space race, and its ship.
+import { Skeleton } from '#engine/components/Skeleton';
+import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { artOf } from './art';
+
+export const spaceArt = artOf('remote/-spaceTravel/common/textures/space');
+export const planetArt = artOf('remote/-spaceTravel/travel/textures/travel');
+
+export const spaceFigure = (
+  name: string,
+  file: 'ship' | 'splash' | 'BG' | 'zhuanchang',
+  plays: string,
+  place: Place = {},
+  skin = 'default',
+): Draft =>
+  node(name, place, [
+    part(Skeleton, {
+      data: asset('spine', `remote/-spaceTravel/common/spine/${file}`),
+      defaultAnimation: plays,
+      skin,
+    }),
+  ]);

@@ -1,0 +1,51 @@
+import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
+import { Label } from '#engine/components/Label';
+import { engine } from '#engine/Engine';
+import type { Node } from '#engine/Node';
+import { cloneNode, instantiate } from '#engine/prefab/instantiate';
+import { TouchEvent } from '#engine/Touches';
+import type { BaseView } from '#framework/views/BaseView';
+import { ChildView } from '#framework/views/ChildView';
+import { RewardImage } from '#shell/rewards/RewardImage';
+
+/**
+ * The bubble that tells what a box of prizes holds. `boxDetail` of the prefab kit makes its template, a page makes one with
+ * `BoxDetailView.on(this, 'box_detail', layer)`. It goes with the next touch.
+ */
+export class BoxDetailView extends ChildView {
+  /** On a layer of the page, from one of the page's own templates. */
+  static on(page: BaseView, template: string, layer: Node): BoxDetailView | undefined {
+    const prefab = page.getPrefabWithName(template);
+    if (!prefab) return undefined;
+    const node = instantiate(prefab);
+    layer.addChild(node);
+    const bubble = new BoxDetailView(page);
+    bubble.bindNode(node);
+    return bubble;
+  }
+
+  override onDestroy(): void {
+    engine.touches.screen.offAll(this);
+  }
+
+  /** The contents of a bundle, over a place in the world. */
+  showReward(propsId: string, over?: Node): void {
+    this.show();
+    engine.touches.screen.once(TouchEvent.Start, this.hide, this);
+    const { boundNode } = this;
+    if (over) boundNode.worldPosition = over.toWorld({ x: 0, y: over.height / 2 });
+    boundNode.moveToEnd();
+    const container = this.getNodeWithName('container');
+    const [first] = container?.children ?? [];
+    const rewards = convertConfigPropsToPbDatas(propsId);
+    while (container && first && container.children.length < rewards.length) container.addChild(cloneNode(first));
+    for (const [i, cell] of (container?.children ?? []).entries()) {
+      const reward = rewards[i];
+      cell.active = reward !== undefined;
+      if (!reward) continue;
+      cell.child('icon')?.getComponent(RewardImage)?.upImage(reward);
+      const count = cell.child('count')?.getComponent(Label);
+      if (count) count.text = `x${reward.amount}`;
+    }
+  }
+}

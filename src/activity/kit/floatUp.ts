@@ -1,0 +1,23 @@
+import { Opacity } from '#engine/components/Opacity';
+import { engine } from '#engine/Engine';
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+
+/** Where a gain sets out and how high it rises, over the cell of an event. */
+const [FROM, TO] = [20, 76];
+
+/** "+1" rises over an event's cell and fades; another one begins anew. */
+export function floatUp(gain: Node | undefined): void {
+  const opacity = gain?.getComponent(Opacity);
+  if (!gain || !opacity) return;
+  for (const moved of [gain, opacity]) engine.tweens.stopAllByTarget(moved);
+  Object.assign(gain, { active: true, y: FROM });
+  opacity.opacity = 255;
+  tween(gain)
+    .to(0.7, { y: TO }, { easing: 'sineOut' })
+    .call(() => {
+      gain.active = false;
+    })
+    .start();
+  tween(opacity).delay(0.25).to(0.45, { opacity: 0 }).start();
+}

@@ -1,0 +1,36 @@
+import { EventCell } from '#activity/kit/EventCell';
+import { floatUp } from '#activity/kit/floatUp';
+import { SpaceStatus } from '#activity/match/races';
+import { ProgressBar } from '#engine/components/ProgressBar';
+import type { RaceController } from './RaceController';
+
+const MEDALS = [1, 2, 3, 4, 5];
+
+/** A race among the orders: "medal_1" to "medal_5" tell the player's place, the bar how far he is. */
+export abstract class RaceEntrance extends EventCell {
+  protected abstract override get rules(): RaceController | undefined;
+
+  override onInit(): void {
+    super.onInit();
+    const { events } = this.rules ?? {};
+    if (!events) return;
+    this.addEventListener(events.changed, () => this.refresh());
+    this.addEventListener(events.placed, () => this.refresh());
+    this.addEventListener(events.scored, () => {
+      floatUp(this.getNodeWithName('flutter_num'));
+      this.refresh();
+    });
+  }
+
+  protected refresh(): void {
+    const { record, target = 0, status, isComplete, place = 0 } = this.rules ?? {};
+    const isRacing = status === SpaceStatus.FIGHTING;
+    const score = isRacing ? (record?.currentScore ?? 0) : 0;
+    const bar = this.getComponentWithName('speed_bg', ProgressBar);
+    if (bar) bar.progress = target ? score / target : 0;
+    const waits = status === SpaceStatus.MATCHING ? '等对手' : '去出发';
+    this.setText('score', isComplete ? '领奖' : isRacing ? `${score}/${target}` : waits);
+    for (const each of MEDALS) this.setNodeActive(`medal_${each}`, isRacing && score > 0 && each === place);
+    this.setNodeActive('reddot', false);
+  }
+}

@@ -1,0 +1,276 @@
+import { countDown } from '#activity/kit/countDown';
+import { SpaceStatus } from '#activity/match/races';
+import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
+import { PlayerManager } from '#data/PlayerManager';
+import type { Point } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { tween } from '#engine/Tween';
+import { EventName } from '#framework/GameEnum';
+import { Logger } from '#framework/Logger';
+import { BaseView } from '#framework/views/BaseView';
+import { TipsManager } from '#framework/views/TipsManager';
+import { nameOf } from '#rank/common/RankedPlayer';
+import type { RankEntry } from '#schema/pb';
+import { type Lane, pointOn } from './lanes';
+import type { RaceController } from './RaceController';
+import type { RacePageController } from './RacePageController';
+import type { RacerView } from './RacerView';
+import type { Seen } from './SeenStandings';
+
+/** Seconds in which everybody comes from where he was seen last to where he is. */
+const CLIMB = 1;
+const DOTS = 0.5;
+/** Seconds until a finished player without news of his place is asked about again. */
+const RETRY = 10;
+
+/** Somebody in the place that he has on the page: the player is 0, the others keep theirs for the whole race. */
+export interface Runner<Racer extends RacerView = RacerView> {
+  readonly slot: number;
+  readonly racer: Racer;
+  readonly player: RankEntry;
+  readonly seen: Seen;
+}
+
+/**
+ * The page of a race of five: five lanes, on which everybody goes on from where the player saw him last, and the prizes
+ * at their end. Everything that it hands out is in the save before it moves, so it may close at any moment.
+ *
+ * Another race extends it, on a template with the nodes of `raceParts` (prefab kit): it makes its racers, says how they
+ * set out, arrive and rest, and what happens when the player is there (`handOut`).
+ */
+export abstract class RacePage<Racer extends RacerView = RacerView> extends BaseView {
+  protected abstract get rules(): RaceController | undefined;
+  protected abstract get page():
+    | Pick<RacePageController<RacePage<Racer>>, 'hideView' | 'checkActivityClose'>
+    | undefined;
+  protected racers: readonly Racer[] = [];
+  /** A prize is on its way to the player: there are no buttons meanwhile. */
+  protected isHandingOut = false;
+  private lanes: readonly Lane[] = [];
+  private starts: readonly Point[] = [];
+  private isAsking = false;
+  private isFollowing = false;
+  private isNews = false;
+  private dots = 0;
+
+  protected abstract makeRacer(slot: number): Racer;
+  /** Makes the first points, which can be a show of its own. */
+  protected async setOut(_runner: Runner<Racer>, _from: Point): Promise<void> {}
+  /** Has just come to the end of his lane. */
+  protected abstract arrive(runner: Runner<Racer>): Promise<void>;
+  /** Was there before. */
+  protected abstract rest(runner: Runner<Racer>): void;
+  /** The player is there: pays what waits, and shows it. */
+  protected abstract handOut(): Promise<void>;
+
+  override onInit(): void {
+    const { rules } = this;
+    countDown(this, rules?.activity);
+    this.lanes = this.childrenOf('track_map').map((lane) => lane.children.map((point) => this.onTrack(point)));
+    this.starts = this.childrenOf('begin_point').map((point) => this.onTrack(point));
+    this.racers = this.starts.map((_, slot) => this.addRacer(slot));
+    this.addClickEventListenerByName('goto_new', () => void this.race());
+    this.addClickEventListenerByName('close_btn2', () => this.page?.hideView());
+    if (rules) this.addEventListener(rules.events.changed, () => void this.follow());
+    this.addEventListener(EventName.GUIDE_END, () => void this.welcome());
+    this.loopCall(DOTS, DOTS, () => this.turnDots());
+  }
+
+  override onOpen(): void {
+    this.rules?.checkNextStage();
+    this.draw();
+  }
+
+  override onOpenAnimationComplete(): void {
+    void this.follow();
+    if (!this.guide()) void this.welcome();
+  }
+
+  override onClose(): void {
+    PlayerManager.sync();
+  }
+
+  /** True when somebody explains the race to a newcomer, who joins when that is over. */
+  protected guide(): boolean {
+    return false;
+  }
+
+  /** Shows the present state; asked again meanwhile, it goes on with that. */
+  protected async follow(): Promise<void> {
+    this.isNews = true;
+    if (this.isFollowing) return;
+    this.isFollowing = true;
+    try {
+      while (this.isNews && this.isActive()) {
+        this.isNews = false;
+        await this.showRace();
+      }
+    } catch (error) {
+      Logger.error('The race could not be shown.', error);
+    } finally {
+      this.isFollowing = false;
+    }
+    if (this.isActive()) this.drawButtons();
+  }
+
+  protected async showRace(): Promise<void> {
+    const { rules } = this;
+    rules?.checkNextStage();
+    this.draw();
+    if (!rules || rules.status !== SpaceStatus.FIGHTING) return;
+    const isTold = await rules.match.look();
+    if (!this.isActive() || rules.status !== SpaceStatus.FIGHTING) return;
+    rules.noteSeen();
+    await this.showStandings();
+    if (!rules.isComplete || !this.isActive()) return;
+    if (isTold) await this.reward();
+    else this.delayCall(RETRY, () => void this.follow());
+  }
+
+  /** What can be pressed now. */
+  protected drawButtons(): void {
+    const { rules } = this;
+    const { NONE, WAITFORFIGHT } = SpaceStatus;
+    const isFree = rules?.status === WAITFORFIGHT || rules?.status === NONE;
+    const isBusy = this.isHandingOut || this.isAsking;
+    this.setNodeActive('goto_new', isFree && !isBusy && (rules?.isPlayable ?? false));
+    this.setNodeActive('close_btn2', !isBusy);
+  }
+
+  /** Sets out for the next race. */
+  protected async race(): Promise<void> {
+    const { rules } = this;
+    if (!rules || this.isAsking) return;
+    if (rules.checkGameOverTenMinit()) {
+      this.page?.hideView();
+      return;
+    }
+    this.isAsking = true;
+    this.drawButtons();
+    const hasJoined = await rules.gotoNextStage();
+    this.isAsking = false;
+    if (!this.isActive()) return;
+    if (!hasJoined) TipsManager.instance?.show('UI_internet_error');
+    this.drawButtons();
+  }
+
+  /** Where something of the page is, for the racers. */
+  protected onTrack(node: Node): Point {
+    return this.getNodeWithName('players')?.toLocal(node.worldPosition) ?? node.position;
+  }
+
+  protected childrenOf(name: string): readonly Node[] {
+    return this.getNodeWithName(name)?.children ?? [];
+  }
+
+  /** Whoever has never raced in this run does it now. */
+  private async welcome(): Promise<void> {
+    if (this.isActive() && this.rules?.isPlayable && this.rules.status === SpaceStatus.NONE) await this.race();
+  }
+
+  private async reward(): Promise<void> {
+    this.isHandingOut = true;
+    this.drawButtons();
+    try {
+      await this.handOut();
+    } finally {
+      this.isHandingOut = false;
+    }
+    this.page?.checkActivityClose();
+  }
+
+  private draw(): void {
+    const { rules } = this;
+    const isRacing = rules?.status === SpaceStatus.FIGHTING;
+    this.setNodeActive('waiting', rules?.status === SpaceStatus.MATCHING);
+    this.setNodeActive('double_tip', BoardFuncHelper.isDoubleBetFuncOpen());
+    this.setText('tip_score', rules?.target ?? 0);
+    this.drawButtons();
+    if (isRacing) this.showRunners((runner) => this.stand(runner, runner.seen.score));
+    for (const [slot, racer] of isRacing ? [] : this.racers.entries()) {
+      racer.showWaiting();
+      this.toStart(racer, slot);
+    }
+  }
+
+  private toStart(racer: RacerView, slot: number): void {
+    racer.boundNode.position = this.starts[slot] ?? racer.boundNode.position;
+    racer.setDistance(0);
+  }
+
+  private async showStandings(): Promise<void> {
+    const { rules } = this;
+    if (!rules) return;
+    const runs: Promise<void>[] = [];
+    this.showRunners((runner) => runs.push(this.run(runner)));
+    rules.seen.save(rules.match.players);
+    await Promise.all(runs);
+  }
+
+  private showRunners(show: (runner: Runner<Racer>) => void): void {
+    const { rules } = this;
+    const me = PlayerManager.instance?.userData.userId;
+    const isMe = ({ userId }: RankEntry) => userId === me;
+    const players = [...(rules?.match.players ?? [])].sort(
+      (a, b) => Number(isMe(b)) - Number(isMe(a)) || (a.userId < b.userId ? 1 : -1),
+    );
+    players.forEach((player, slot) => {
+      const racer = this.racers[slot];
+      if (racer && rules) show({ slot, racer, player, seen: rules.seen.of(player.userId) });
+    });
+  }
+
+  private async run(runner: Runner<Racer>): Promise<void> {
+    const { racer, slot, player, seen } = runner;
+    const target = this.rules?.target || 1;
+    const isThere = player.value >= target;
+    // The player comes in again as long as his prize waits.
+    const wasThere = seen.score >= target && !(slot === 0 && this.rules?.hasRankReward());
+    this.stand(runner, seen.score);
+    if (wasThere) {
+      this.rest(runner);
+      return;
+    }
+    if (!player.value) return;
+    if (!seen.score) await this.setOut(runner, pointOn(this.lanes[slot] ?? [], 0));
+    const gain = player.value - seen.score;
+    await tween(racer.boundNode)
+      .progress(gain ? CLIMB : 0, (done) => {
+        const score = seen.score + gain * done;
+        racer.showPlayerScore(score);
+        this.goTo(racer, slot, score / target);
+      })
+      .finished();
+    if (isThere && this.isActive()) await this.arrive(runner);
+  }
+
+  private stand({ racer, slot, player }: Runner<Racer>, score: number): void {
+    racer.showPlayer(slot === 0 && !player.nickName ? '我' : nameOf(player), score);
+    if (score) this.goTo(racer, slot, score / (this.rules?.target || 1));
+    else this.toStart(racer, slot);
+  }
+
+  private goTo(racer: RacerView, slot: number, share: number): void {
+    racer.boundNode.position = pointOn(this.lanes[slot] ?? [], share);
+    racer.setDistance(share);
+  }
+
+  private addRacer(slot: number): Racer {
+    const racer = this.makeRacer(slot);
+    const template = this.getPrefabWithName('player');
+    if (!template) throw new Error(`${this.viewClassName} has no racers: its template lacks the prefab "player".`);
+    const node = instantiate(template);
+    this.getNodeWithName('players')?.addChild(node);
+    racer.bindNode(node);
+    return racer;
+  }
+
+  /** None, one, two, three, and again. */
+  private turnDots(): void {
+    this.childrenOf('dot').forEach((dot, i) => {
+      dot.active = i < this.dots;
+    });
+    this.dots = (this.dots + 1) % 4;
+  }
+}

@@ -1,0 +1,39 @@
+import { ChildView } from '#framework/views/ChildView';
+
+/** Letters of a name that have room over a racer. */
+const NAME = 5;
+/** Who is far away looks so much smaller. */
+const FAR = 0.4;
+
+/** Somebody in a race, with his name and points: the nodes "name", "score" and, around both, "score_content". */
+export abstract class RacerView extends ChildView {
+  /** Its own size, beside that of the distance. */
+  orgScale = 1;
+
+  /** Nobody has come yet. */
+  showWaiting(): void {
+    this.tell('?', 0);
+  }
+
+  showPlayer(name: string, score: number): void {
+    const letters = [...name];
+    this.tell(letters.length > NAME ? `${letters.slice(0, NAME).join('')}...` : name, score);
+  }
+
+  showPlayerScore(score: number): void {
+    this.setText('score', Math.floor(score));
+  }
+
+  /** The figure grows smaller on its way, what is written on it does not. */
+  setDistance(share: number): void {
+    const scale = 1 - FAR * Math.min(1, Math.max(0, share));
+    this.boundNode.scale = this.orgScale * scale;
+    const words = this.getNodeWithName('score_content');
+    if (words) words.scale = 1 / scale;
+  }
+
+  private tell(name: string, score: number): void {
+    this.setText('name', name);
+    this.showPlayerScore(score);
+  }
+}

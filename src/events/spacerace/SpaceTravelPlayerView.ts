@@ -1,0 +1,89 @@
+import { Skeleton } from '#engine/components/Skeleton';
+import type { Point } from '#engine/math';
+import { tween } from '#engine/Tween';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+import type { BaseView } from '#framework/views/BaseView';
+import { RacerView } from '../racing/RacerView';
+
+/** What a ship does. */
+export enum SpacePlayerAnimation {
+  /** Stands on its pad, or rests on its prize. */
+  WalkIdle = 'idle1',
+  JumpDown = 'idle2',
+  Swimming = 'idle3',
+  JumpUp = 'idle4',
+  StandIdle = 'idle5',
+  TravelIdle = 'idle',
+  TravelWalk = 'walk',
+}
+
+/** The player's ship, and those of the others, each with its own pilot. */
+const SKINS = ['White', 'Purple', 'Purple2', 'Purple3', 'Purple4'];
+/** Seconds until it leaves the ground, and of its flight. */
+const [DELAY, FLIGHT] = [0.3, 0.35];
+/** How high its bow goes. */
+const HIGH = 100;
+
+/** A ship of the space race: it sets out from its pad into the star river, and lands on its prize. */
+export class SpaceTravelPlayerView extends RacerView {
+  constructor(
+    page: BaseView,
+    private readonly slot: number,
+  ) {
+    super(page);
+  }
+
+  override onInit(): void {
+    const { skeleton } = this;
+    if (skeleton) skeleton.skin = SKINS[this.slot] ?? 'Purple';
+  }
+
+  setAnimation(name: SpacePlayerAnimation): void {
+    if (this.skeleton?.animation !== name) this.skeleton?.setAnimation(name, true);
+  }
+
+  /** From the pad into the river. */
+  async playerJump(to: Point): Promise<void> {
+    playSound(AudioPath.PENGUIN_DIVING);
+    await this.jump(SpacePlayerAnimation.JumpDown, to);
+    this.setAnimation(SpacePlayerAnimation.Swimming);
+  }
+
+  /** Out of the river, onto a prize. */
+  async playerJumpUp(to: Point): Promise<void> {
+    playSound(AudioPath.PENGUIN_JUMP);
+    await this.jump(SpacePlayerAnimation.JumpUp, to);
+    this.setAnimation(SpacePlayerAnimation.StandIdle);
+  }
+
+  private async jump(animation: SpacePlayerAnimation, to: Point): Promise<void> {
+    this.skeleton?.setAnimation(animation);
+    this.splash();
+    const { boundNode: ship } = this;
+    const { x, y } = ship.position;
+    await tween(ship)
+      .delay(DELAY)
+      .progress(FLIGHT, (t) => {
+        const [left, arc] = [(1 - t) ** 2, 2 * t * (1 - t)];
+        ship.position = { x: left * x + (arc + t * t) * to.x, y: left * y + arc * (to.y + HIGH) + t * t * to.y };
+      })
+      .finished();
+  }
+
+  private splash(): void {
+    const node = this.getNodeWithName('warter_spine');
+    if (!node) return;
+    node.active = true;
+    void node
+      .getComponent(Skeleton)
+      ?.play('effects')
+      .then(() => {
+        if (node.isValid) node.active = false;
+      });
+  }
+
+  private get skeleton(): Skeleton | undefined {
+    return this.getComponentWithName('spine', Skeleton);
+  }
+}

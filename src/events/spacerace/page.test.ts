@@ -1,0 +1,81 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { SpaceStatus } from '#activity/match/races';
+import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { Label } from '#engine/components/Label';
+import { engine } from '#engine/Engine';
+import { classByName, type NewClass } from '#framework/registry';
+import type { BaseViewController } from '#framework/views/BaseViewController';
+import '#framework/views/ViewAnimators';
+import { make } from '#schema/codec';
+import { RankEntrySchema } from '#schema/pb';
+import './rows';
+import './SpaceCompetitionView';
+import { SpaceCompetitionViewController } from './SpaceCompetitionViewController';
+import { SpaceTravelController } from './SpaceTravelController';
+
+let event: OpenEvent<SpaceTravelController>;
+let rules: SpaceTravelController;
+let page: SpaceCompetitionViewController;
+let prize: BaseViewController;
+let isOffline: boolean;
+const data = () => rules.record ?? expect.fail();
+const node = (of: BaseViewController, name: string) => of.getView()?.boundNode.find(name);
+const text = (of: BaseViewController, name: string) => node(of, name)?.getComponent(Label)?.text;
+const press = async (of: BaseViewController, name: string, seconds = 2) => {
+  expect(node(of, name)?.activeInHierarchy, name).toBe(true);
+  node(of, name)?.emit('click');
+  await event.stage.seconds(seconds);
+};
+const isMasked = () => engine.root.find('topUIContainer')?.find('mask')?.activeInHierarchy ?? false;
+
+/** The player in a race with four others, one of whom is there already. */
+function race(score: number): void {
+  Object.assign(data(), { status: SpaceStatus.FIGHTING, currentScore: score });
+  vi.spyOn(rules.match, 'look').mockImplementation(async () => {
+    const scores = [rules.target, 30, 20, 10, 0];
+    const players = scores.map((value, i) => make(RankEntrySchema, { userId: i === 4 ? 'me' : `p${i}`, value }));
+    if (!isOffline) rules.match.arrange(players);
+    return !isOffline;
+  });
+  vi.spyOn(rules.match, 'claim').mockImplementation(async () => {
+    if (!isOffline) data().getRankReward();
+    return { outcome: 'unanswered' };
+  });
+}
+
+beforeEach(() => {
+  event = openEvent(SpaceTravelController, { started: true });
+  event.save.playerData.userId = 'me';
+  rules = event.rules;
+  isOffline = false;
+  page = event.stage.controller(SpaceCompetitionViewController);
+  prize = event.stage.controller(classByName('SpaceTravelRankRewardViewController') as NewClass<BaseViewController>);
+});
+afterEach(() => vi.restoreAllMocks());
+
+it('shows everybody where he is, and the box of who is there is taken', async () => {
+  race(25);
+  page.showView();
+  await event.stage.seconds(4);
+  expect([text(page, 'tip_score'), rules.place]).toEqual(['55', 3]);
+  expect([1, 2, 3].map((place) => node(page, `icon_spacebox_${place}`)?.active)).toEqual([false, true, true]);
+  expect(node(page, 'goto_broad')?.active).toBe(true);
+});
+
+it('gives a winner his prize once, also when there was no answer at first', async () => {
+  race(54);
+  page.showView();
+  await event.stage.seconds(4);
+  rules.addUserScore();
+  page.hideView();
+  await event.stage.seconds(2);
+  isOffline = true;
+  page.showView();
+  await event.stage.seconds(4);
+  expect([prize.isViewVisible, rules.hasRankReward(), isMasked()]).toEqual([false, true, false]);
+  isOffline = false;
+  await event.stage.seconds(14);
+  expect(text(prize, 'rank')).toBe('2');
+  await press(prize, 'all_mask', 12);
+  expect(data()).toMatchObject({ biStage: 2, rankList: [2], status: SpaceStatus.WAITFORFIGHT });
+});

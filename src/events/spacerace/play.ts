@@ -1,0 +1,12 @@
+import type { Play } from '#activity/testing/EventRun';
+import { Entry } from '#framework/Entry';
+
+/** Fetches what waits, and sets out again. */
+export const play: Play = async () => {
+  const rules = Entry.getController('SpaceTravelController');
+  if (rules?.hasRankReward()) await rules.requestGetRankReward();
+  rules?.getStageRewards();
+  if (rules?.isPlayable) await rules.gotoNextStage();
+  const { biStage = 1, currentScore = 0 } = rules?.record ?? {};
+  return { stage: biStage, points: currentScore };
+};

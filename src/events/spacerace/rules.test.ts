@@ -1,0 +1,124 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { ask } from '#activity/match/ask';
+import { SpaceStatus } from '#activity/match/races';
+import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { MatchStageModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import { ResourceType } from '#framework/ResourceDefine';
+import { TipsManager } from '#framework/views/TipsManager';
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import { NsSearchFiveGroupLevelSchema } from '#schema/pb';
+import { SpaceTravelController } from './SpaceTravelController';
+
+vi.mock('#activity/match/ask', () => ({ ask: vi.fn() }));
+
+let event: OpenEvent<SpaceTravelController>;
+let rules: SpaceTravelController;
+const data = () => rules.record ?? expect.fail();
+const energy = () => event.save.resData.getResourceByType(ResourceType.Power);
+const race = (more: object = {}) => Object.assign(data(), { status: SpaceStatus.FIGHTING, ...more });
+/** Nothing but the presents of the stage waits. */
+const finished = () => race({ currentScore: rules.target, rankGift: true });
+
+beforeEach(() => {
+  event = openEvent(SpaceTravelController, { started: true });
+  rules = event.rules;
+  vi.spyOn(PlayerManager, 'upload').mockResolvedValue(true);
+});
+afterEach(() => vi.restoreAllMocks());
+
+/** The server says that the player is in the fifth race. */
+async function hearOfAnotherStage(): Promise<void> {
+  vi.mocked(ask)
+    .mockResolvedValueOnce({ code: EnErrorCode.CODE_INVALID_PARAM })
+    .mockResolvedValueOnce({
+      code: EnErrorCode.CODE_SUCCESS,
+      content: make(NsSearchFiveGroupLevelSchema, { level: 5 }),
+    });
+  await rules.match.look();
+  expect([data().biStage, data().currentScore]).toEqual([5, 0]);
+}
+
+it('counts merges of somebody who races, and stops at the target', async () => {
+  rules.addUserScore();
+  expect(data().currentScore).toBe(0);
+  race();
+  rules.addUserScore(rules.target - 1);
+  rules.addUserScore(5);
+  rules.addUserScore();
+  expect([data().currentScore, rules.isComplete]).toEqual([rules.target, true]);
+  race({ currentScore: 0 });
+  await event.at(48);
+  rules.addUserScore();
+  expect(data().currentScore).toBe(0);
+});
+
+it('tells the server of the points once for 51 of them', () => {
+  race({ currentStage: '1680008' });
+  for (let i = 0; i < 50; i++) rules.addUserScore();
+  expect(PlayerManager.upload).not.toHaveBeenCalled();
+  for (let i = 0; i < 50; i++) rules.addUserScore();
+  expect(PlayerManager.upload).toHaveBeenCalledTimes(1);
+});
+
+it('leaves a stage only when its prize is fetched and its presents are picked up', () => {
+  race({ currentScore: rules.target, rank: 1, biStage: 3 });
+  expect(rules.checkNextStage()).toBe(false);
+  data().getRankReward();
+  expect(rules.checkNextStage()).toBe(false);
+  const before = energy();
+  expect([rules.getStageRewards().length, rules.getStageRewards(), energy() - before]).toEqual([2, [], 5]);
+  expect([rules.checkNextStage(), rules.checkNextStage()]).toEqual([true, false]);
+  expect(data()).toMatchObject({
+    currentStage: '1680002',
+    biStage: 4,
+    currentScore: 0,
+    status: SpaceStatus.WAITFORFIGHT,
+    rankList: [2],
+  });
+});
+
+it('gives only the second present when the first was picked up before', () => {
+  finished().stageGift = 1;
+  const before = energy();
+  expect([rules.getStageRewards().length, energy() - before, data().stageGift]).toEqual([1, 5, 2]);
+});
+
+it('repeats the last stage, without presents', () => {
+  const currentStage = MatchStageModel.modelsArray.at(-1)?.id ?? '';
+  race({ currentStage });
+  finished();
+  expect([rules.hasStageReward(), rules.checkNextStage(), data().currentStage]).toEqual([false, true, currentStage]);
+});
+
+it.each([
+  ['when the event is gone', () => event.at(73)],
+  ['before the next run', () => event.begin(2)],
+  ['before the server sends him to another stage', hearOfAnotherStage],
+])('pays presents that were not picked up %s, once', async (_, leave) => {
+  finished();
+  const before = energy();
+  await leave();
+  expect(energy() - before).toBe(5);
+});
+
+it('keeps prizes for whoever comes after the last minute of play', async () => {
+  race({ currentScore: rules.target });
+  await event.at(50);
+  expect([rules.hasRankReward(), rules.canVisit(() => rules.hasRewardReceive()), rules.isPlayable]).toEqual([
+    true,
+    true,
+    false,
+  ]);
+});
+
+it('lets nobody set out in the last ten minutes', async () => {
+  const say = vi.fn();
+  vi.spyOn(TipsManager, 'instance', 'get').mockReturnValue({ show: say } as never);
+  const join = vi.spyOn(rules.match, 'join').mockResolvedValue(true);
+  expect(await rules.join()).toBe(true);
+  await event.at(48 - 1 / 12);
+  expect([await rules.join(), join.mock.calls.length]).toEqual([false, 1]);
+  expect(say).toHaveBeenCalledWith('Space_Ten_Over', [expect.stringContaining('分')]);
+});

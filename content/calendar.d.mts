@@ -12,7 +12,11 @@ export interface AnnouncedRun {
 }
 
 /** The calendar of events.json; `about` has every type that exists. */
-export const plan: { readonly about: Readonly<Record<string, string>>; readonly built: readonly number[] };
+export const plan: {
+  readonly days: number;
+  readonly about: Readonly<Record<string, string>>;
+  readonly built: readonly number[];
+};
 
 /** Every run of the plan; `lane` is its place in events.json. */
 export const runs: readonly { readonly lane: string; readonly type: number }[];

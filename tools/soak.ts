@@ -1,5 +1,7 @@
 import { spawnSync } from 'node:child_process';
 import { parseArgs } from 'node:util';
+import { plan } from '../content/calendar.mjs';
+import { LIVES } from './evening/Life';
 import { HABITS } from './soak/visits';
 
 /**
@@ -16,7 +18,9 @@ import { HABITS } from './soak/visits';
  * `npm run soak -- --days 30 --seed 7` is a month of somebody's life: three short visits a day with the calendar's own
  * events, by touches on the real server. He follows red dots, takes what is offered and looks into what is new; with
  * `--pays` he buys now and then. What he holds must be what he had, gained and spent. About half an hour; `--level 1`
- * begins with a newcomer, `--trace FILE` writes down every tap and the errors that followed it.
+ * begins with a newcomer, `--trace FILE` writes down every tap and the errors that followed it. `--life one`, `five` or
+ * `buyer` is the whole calendar as one of three people lives it; it ends with how far he came in each event, and what
+ * everything that he got was worth in energy.
  */
 const { values } = parseArgs({
   options: {
@@ -26,17 +30,20 @@ const { values } = parseArgs({
     event: { type: 'string' },
     count: { type: 'string' },
     days: { type: 'string' },
+    life: { type: 'string' },
     pays: { type: 'boolean' },
     level: { type: 'string' },
     trace: { type: 'string' },
   },
 });
 
+if (values.life && !(values.life in LIVES)) throw new Error(`--life can be ${Object.keys(LIVES).join(' or ')}.`);
 if (values.count && !(values.count in HABITS)) throw new Error(`--count can be ${Object.keys(HABITS).join(' or ')}.`);
 
 const hours = ['tools/soak/soak.test.ts', 'tools/evening/evening.test.ts'];
 const isRun = values.event !== undefined || values.count !== undefined;
-const isMonth = values.days !== undefined;
+const days = values.days ?? (values.life && String(plan.days));
+const isMonth = days !== undefined;
 const tests = isRun ? ['tools/soak/run.test.ts'] : isMonth ? ['tools/evening/month.test.ts'] : hours;
 const { status } = spawnSync('npx', ['vitest', 'run', '--project', 'node', ...tests], {
   stdio: 'inherit',
@@ -47,7 +54,8 @@ const { status } = spawnSync('npx', ['vitest', 'run', '--project', 'node', ...te
     SOAK_HOURS: values.hours,
     SOAK_SEED: values.seed,
     SOAK_TIRELESS: values.tireless ? '1' : '',
-    ...(values.days && { SOAK_DAYS: values.days }),
+    ...(days && { SOAK_DAYS: days }),
+    SOAK_LIFE: values.life ?? '',
     SOAK_PAYS: values.pays ? '1' : '',
     SOAK_LEVEL: values.level ?? '',
     SOAK_TRACE: values.trace ?? '',

@@ -22,19 +22,21 @@ import { climbing, type Sample } from '../soak/gauges';
 import type { Amounts } from './Books';
 import type { Memory } from './Curious';
 import { Household } from './Household';
+import { LIVES, Life } from './Life';
 
 const LONG = process.env.SOAK_DAYS !== undefined;
 const DAYS = Number(process.env.SOAK_DAYS ?? 1);
 const SEED = Number(process.env.SOAK_SEED ?? 1);
-const PAYS = process.env.SOAK_PAYS === '1';
+const LIFE = LIVES[process.env.SOAK_LIFE as keyof typeof LIVES];
+const PAYS = LIFE?.pays ?? process.env.SOAK_PAYS === '1';
 const LEVEL = process.env.SOAK_LEVEL || '18';
 /** Where every tap is written down, with the errors that followed. */
 const TRACE = process.env.SOAK_TRACE;
 const HOUR = 3600;
 /** When somebody looks in: on the way to work, at noon, in the evening. Hours of the day in UTC+8. */
-const VISITS = LONG ? [8, 12.5, 21] : [8, 21];
+const VISITS = LIFE?.visits ?? (LONG ? [8, 12.5, 21] : [8, 21]);
 /** Seconds. */
-const LENGTH = LONG ? [360, 480] : [40, 60];
+const LENGTH = LIFE?.length ?? (LONG ? [360, 480] : [40, 60]);
 /** Rests without energy, until the visit is over. */
 const TIRED = 12;
 /** Who buys does so at every third till that he stands at. */
@@ -125,9 +127,11 @@ const withGifts = (before: Amounts, reached: number): Amounts => {
   return items;
 };
 
+const ledgerOf = (uid: string): string => join(folder, 'accounts', `${uid}.ledger.tsv`);
+
 /** What the server's ledger says the player has gained, of the things that it lists in full. */
 function ledger(uid: string): Amounts {
-  const file = join(folder, 'accounts', `${uid}.ledger.tsv`);
+  const file = ledgerOf(uid);
   const rows = existsSync(file) ? readFileSync(file, 'utf8').trim().split('\n') : [];
   const sums: Record<string, number> = { Star: 0, Diamond: 0 };
   for (const row of rows) {
@@ -203,6 +207,8 @@ function trace(name: string, file: string, { session, openButtons }: Awaited<Ret
 }
 
 const memory: Memory = new Map();
+const life = new Life();
+let player = '';
 
 async function visit(name: string, length: number) {
   const page = await openPage();
@@ -223,11 +229,12 @@ async function visit(name: string, length: number) {
   while (session.played < length && rests < TIRED) {
     if (!(await curious.act())) await evening.act();
   }
-  await page.playOpenEvents(session);
+  life.visited(await page.playOpenEvents(session));
   const complaints = new page.Complaints();
   const { warn = [], error = [] } = session.logged;
   for (const line of warn) complaints.hear(line);
   const { uid } = session;
+  player = uid;
   const parts = await session.upload();
   const faults = [
     ...error,
@@ -278,6 +285,7 @@ test('a month of short visits: everything is accounted for, and nothing piles up
     }
   }
   if (LONG) {
+    life.tell(ledgerOf(player));
     console.table(samples);
     console.table(parts.filter((_, visit) => visit % VISITS.length === 0));
   }

@@ -1,5 +1,5 @@
 import { ActivityManager } from '#activity/ActivityManager';
-import type { EventRun, Play } from '#activity/testing/EventRun';
+import type { EventRun, Play, Reached } from '#activity/testing/EventRun';
 import { Entry } from '#framework/Entry';
 import { EnActivityType } from '#schema/pb';
 
@@ -26,10 +26,13 @@ export const playsOf = (event: EnActivityType): (() => Promise<Play>)[] =>
     return load ? async () => (await load()).play : [];
   });
 
-/** In the whole game: plays the events that run now, as far as their code has come. */
-export async function playOpenEvents(run: EventRun): Promise<void> {
+/** In the whole game: plays the events that run now, as far as their code has come, and tells how far he is in each. */
+export async function playOpenEvents(run: EventRun): Promise<ReadonlyMap<string, Reached>> {
   const runs = Entry.getManager(ActivityManager);
+  const reached = new Map<string, Reached>();
   for (const event of playedEvents.filter((each) => runs?.isActivityOpen(each))) {
-    for (const load of playsOf(event)) await (await load())(run);
+    const name = runs?.getActivityByType(event)?.activityName ?? EnActivityType[event];
+    for (const load of playsOf(event)) reached.set(name, { ...reached.get(name), ...(await (await load())(run)) });
   }
+  return reached;
 }

@@ -1,0 +1,57 @@
+import { existsSync, readFileSync } from 'node:fs';
+import { GetType } from '#data/GetType';
+import { PropType } from '#framework/GameEnum';
+import { load } from '../../content/check.mjs';
+import { appraise } from '../../content/worth.mjs';
+
+type Reached = Readonly<Record<string, number>>;
+
+/** How often somebody comes, how long he stays, and whether he buys: hours of the day in UTC+8, and seconds. */
+interface Habits {
+  readonly visits: readonly number[];
+  readonly length: readonly [number, number];
+  readonly pays: boolean;
+}
+
+/** The people for whom the calendar is made. */
+export const LIVES = {
+  one: { visits: [12.5], length: [420, 540], pays: false },
+  five: { visits: [8, 12.5, 16, 19.5, 22.5], length: [240, 300], pays: false },
+  buyer: { visits: [8, 21], length: [300, 420], pays: true },
+} as const satisfies Readonly<Record<string, Habits>>;
+
+/** What a life brought, for whoever sets the tables: how far he came in each event, and what each source gave him. */
+export class Life {
+  private readonly events = new Map<string, Reached & { readonly visits: number }>();
+
+  visited(reached: ReadonlyMap<string, Reached>): void {
+    for (const [event, now] of reached) {
+      const visits = (this.events.get(event)?.visits ?? 0) + 1;
+      this.events.set(event, { ...now, visits });
+    }
+  }
+
+  tell(ledger: string): void {
+    for (const [event, reached] of this.events) console.log(event, JSON.stringify(reached));
+    console.table(worthBySource(ledger));
+  }
+}
+
+/** All gains that the game has logged, in energy. */
+function worthBySource(ledger: string): Record<string, number> {
+  const worth = appraise(load());
+  const sums: Record<string, number> = {};
+  const rows = existsSync(ledger) ? readFileSync(ledger, 'utf8').trim().split('\n') : [];
+  const [, beforehand] = rows[0]?.split('\t') ?? [];
+  for (const row of rows) {
+    const [, version, kind, id = '', source, change] = row.split('\t');
+    const amount = Number(change);
+    // The first upload also brings what the save had gained before this life.
+    if (version === beforehand || !(amount > 0)) continue;
+    const isResource = Number(kind) === PropType.RESOURCE;
+    const value = isResource ? worth.resource(Number(id), amount) : worth.item(id) * amount;
+    const name = GetType[Number(source)] ?? `source ${source}`;
+    sums[name] = Math.round((sums[name] ?? 0) + (value || 0));
+  }
+  return sums;
+}

@@ -1,6 +1,7 @@
 // The rooms by their id: walls, where objects stand, and what each of their levels adds.
 import { roomSpots } from '#content/art/roomSpots';
 import { bath } from './rooms/bath.mjs';
+import { bay } from './rooms/bay.mjs';
 import { bedroom, kitchen, livingRoom } from './rooms/cottage.mjs';
 import { greenhouse } from './rooms/greenhouse.mjs';
 import { music } from './rooms/music.mjs';
@@ -43,4 +44,5 @@ export const rooms = {
     ]),
   ),
   1069001: riverside,
+  1530001: bay,
 };

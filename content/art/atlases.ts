@@ -388,6 +388,8 @@ const ownAtlases: { readonly [path: string]: AtlasPlan } = {
     },
     rare: {
       icon_build01: icon('26fa'),
+      icon_cup_room: icon('1f3d6-fe0f'),
+      home_cup: resources.res_18,
       home_build01: star,
       home_act: rareThings.map,
     },
@@ -396,7 +398,12 @@ const ownAtlases: { readonly [path: string]: AtlasPlan } = {
   'gameassets/roomshared-2/textures/signs': {
     on: COMMON,
     frames: { icon_levelup01: star },
-    rare: { icon_levelup03: rareThings.hammer, pic_magnifier: icon('1f50d'), icon_huihua: rareThings.chat },
+    rare: {
+      icon_levelup18: resources.res_18,
+      icon_levelup03: rareThings.hammer,
+      pic_magnifier: icon('1f50d'),
+      icon_huihua: rareThings.chat,
+    },
   },
 
   'gameassets/-views/status/textures/status': {

@@ -9,6 +9,7 @@ const GOODS = {
   sticks: ResourceType.Hammer,
   dice: ResourceType.IceDice,
   luckydice: ResourceType.LuckyDice,
+  cupstars: ResourceType.CupStar,
   bingocoins: ResourceType.BingoCoin,
   scratchcoins: ResourceType.ScratchCoin,
 } as const;

@@ -24,6 +24,9 @@ const BUILD_STARS: readonly ResourceType[] = [ResourceType.Star, ResourceType.Cu
 export const isBuildStar = (payload: { readonly resourceType?: ResourceType } | undefined): boolean =>
   payload?.resourceType !== undefined && BUILD_STARS.includes(payload.resourceType);
 
+/** Beside what the player has of it. */
+const PICTURES = { icon: ResourceType.Star, hearts: ResourceType.Lover_star, cup_star: ResourceType.CupStar } as const;
+
 /** This hint's words need the button's place, and come when there is nothing to build. */
 const WAY_TO_BOARD = '210036';
 
@@ -61,14 +64,13 @@ export class BuildButton extends ChildView {
 
   /** What the player has of that with which this room is built. */
   private showStars(): void {
-    const star = RoomInfoProvider.getBuildStar(GameModule.Main, RoomConfigController.curRoomId);
+    const star = RoomInfoProvider.getBuildStar(RoomInfoProvider.currentGameModule);
     const owned = this.boundNode.child('owned');
     const label = owned?.child('note_label')?.getComponent(Label);
     if (label) label.text = String(PlayerManager.instance?.userData.resData.getResourceByType(star) ?? 0);
-    const isHeart = star === ResourceType.Lover_star;
-    for (const [name, active] of Object.entries({ icon: !isHeart, hearts: isHeart })) {
+    for (const [name, shown] of Object.entries(PICTURES)) {
       const picture = owned?.child(name);
-      if (picture) picture.active = active;
+      if (picture) picture.active = shown === star;
     }
   }
 

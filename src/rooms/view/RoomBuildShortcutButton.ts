@@ -133,6 +133,7 @@ export class RoomBuildShortcutButton extends ChildView {
   }
 
   private iconOf(next: RoomObjectModel): string {
+    if (this.buildStar === ResourceType.CupStar) return 'icon_levelup18';
     if (!(next instanceof VipsceneModel) || !RoomConfigController.isActivityRoom(this.roomId)) return 'icon_levelup01';
     const type = buildTypeOf(next);
     if (type === BuildType.PUZZLE) return 'pic_magnifier';

@@ -3,6 +3,7 @@ import { Label } from '#engine/components/Label';
 import { Entry } from '#framework/Entry';
 import { ResourceType } from '#framework/ResourceDefine';
 import type { BaseView } from '#framework/views/BaseView';
+import { grouped } from './counters';
 
 const WIDE = 35;
 const NARROW = 18;
@@ -13,8 +14,12 @@ const inCup = (): boolean => Entry.getManager('TabBarManager')?.isInCupModule ??
 /** Which currency builds where the player is now. */
 export function showBuildCounters(bar: BaseView): void {
   bar.setNodeActive('cup_star_layer', inCup());
-  if (inCup()) show(bar, false, false);
-  else followRoom(bar);
+  if (!inCup()) {
+    followRoom(bar);
+    return;
+  }
+  show(bar, false, false);
+  write(bar, 'cup_star_label', ResourceType.CupStar);
 }
 
 /** On the board both may show, closer together. Gives the room between the counters. */
@@ -40,7 +45,10 @@ function followRoom(bar: BaseView): void {
 function show(bar: BaseView, star: boolean, lover: boolean): void {
   bar.setNodeActive('star_layer', star);
   bar.setNodeActive('aixin_layer', lover);
-  const label = bar.getComponentWithName('aixin_label', Label);
-  const amount = PlayerManager.instance?.userResData.getResourceByType(ResourceType.Lover_star);
-  if (lover && label) label.text = String(amount ?? 0);
+  if (lover) write(bar, 'aixin_label', ResourceType.Lover_star);
+}
+
+function write(bar: BaseView, name: string, type: ResourceType): void {
+  const label = bar.getComponentWithName(name, Label);
+  if (label) label.text = grouped(PlayerManager.instance?.userResData.getResourceByType(type) ?? 0);
 }

@@ -9,7 +9,7 @@ export default tabScreen(
     {
       name: 'room',
       label: '海湾',
-      icon: 'icon_build',
+      icon: 'icon_cup_room',
       page: 'CupRoomViewController',
       news: RedDotType.CanUnlockCurRoomObject,
     },

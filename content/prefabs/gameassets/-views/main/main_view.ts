@@ -37,6 +37,7 @@ const owned = node(
   [
     mainIcon('icon', 54, 'home_build', { at: [-44, 2] }),
     icon('hearts', 50, { at: [-44, 2], active: false }, 'heart'),
+    mainIcon('cup_star', 54, 'home_cup', { at: [-44, 2], active: false }),
     text('note_label', '0', { ...type.number, live: true, at: [16, 2] }),
   ],
 );

@@ -8,7 +8,7 @@ import { icon, inline } from '../../../kit/picture';
 import { text, type } from '../../../kit/text';
 
 const SIGNS = 'gameassets/roomshared-2/textures/signs';
-const signs = ['icon_levelup01', 'icon_levelup03', 'pic_magnifier', 'icon_huihua'] as const;
+const signs = ['icon_levelup01', 'icon_levelup03', 'icon_levelup18', 'pic_magnifier', 'icon_huihua'] as const;
 
 const star = icon('icon', 52, {}, 'res_0');
 const price = text('price', '5', { ...type.number, size: 32 });

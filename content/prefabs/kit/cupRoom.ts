@@ -1,0 +1,35 @@
+// The room of a cup: its walls, and furniture that is built step by step.
+import type { RoomSpot } from '#content/art/roomSpots';
+import { SPRITE_FRAME } from '#engine/assets/formats';
+import { Sprite, SpriteSize } from '#engine/components/Sprite';
+import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { FitScreen } from '#framework/widgets/FitScreen';
+import { RoomEditor } from '#rooms/parts/RoomEditor';
+import { furniture } from './room';
+
+interface Thing extends RoomSpot {
+  /** The ids of its steps. */
+  readonly objects: readonly string[];
+}
+
+/** Things stand back to front. */
+export function cupRoom(id: string, things: { readonly [name: string]: Thing }): Draft {
+  const folder = `remote/-cuproom/-room${id}`;
+  const size = [750, 1334] as const;
+  const walls = asset('spriteFrame', `${folder}/bg/walls${SPRITE_FRAME}`);
+  const content = node(
+    'content',
+    { size },
+    [],
+    [
+      node('walls', {}, [part(Sprite, { sizeMode: SpriteSize.Raw, spriteFrame: walls })]),
+      ...Object.entries(things).map(([name, { objects, ...spot }]) => furniture(folder, name, objects, spot)),
+    ],
+  );
+  return node(
+    'room',
+    { size },
+    [part(RoomEditor)],
+    [node('scene', { size }, [part(FitScreen, { limit: 1.04 })], [content])],
+  );
+}

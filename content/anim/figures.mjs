@@ -10,6 +10,7 @@ import { emoji, kit, word } from '#content/art/pictures';
 import { foils, partyHat, scratchSigns } from '#content/art/scratchCards';
 import { scallop, shellAndPearl } from '#content/art/seaWheel';
 import { collectingFigures } from './collecting.mjs';
+import { cupFigures } from './cups.mjs';
 import { fansWarFigures } from './fansWar.mjs';
 import { fortunateCatFigures } from './fortunateCat.mjs';
 import { hungryCatFigures } from './hungryCat.mjs';
@@ -181,6 +182,7 @@ export const figures = {
   ...fortunateCatFigures,
   ...collectingFigures,
   ...workshopFigures,
+  ...cupFigures,
   ...hungryCatFigures,
   ...loverFigures,
   ...fansWarFigures,

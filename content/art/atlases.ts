@@ -7,6 +7,7 @@ import { plainTray, shine, soap, tray, wanted, wantedAtChristmas } from './board
 import { cardAtlases } from './cards/atlases';
 import { chapterCards, chapterPictures, mapParts } from './chapters';
 import { collectingAtlases, collectingPictures } from './collecting';
+import { cupAtlases } from './cups';
 import { decorations } from './decorations';
 import { dramaAtlases, dramaPictures } from './drama';
 import { dreamAtlases } from './dream';
@@ -343,8 +344,6 @@ const ownAtlases: { readonly [path: string]: AtlasPlan } = {
       sealed: kit('over-ice'),
       chef_invisible: kit('tile-box'),
       chef_sealed: kit('over-ice'),
-      cup_invisible_1450001: kit('tile-box'),
-      cup_sealed_1450001: kit('over-ice'),
       autumn_cover: kit('over-ice'),
       res_0: star,
       res_2: diamond,
@@ -485,6 +484,7 @@ export const atlases = joined(
   bingoAtlases,
   dumplingAtlases,
   workshopAtlases,
+  cupAtlases,
   yearsEveAtlases,
   fortunateCatAtlases,
   fansWarAtlases,

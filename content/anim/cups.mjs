@@ -1,0 +1,87 @@
+// The figures of the cups: each trophy as it is won and as it stands, the words over it, its fireworks, and what calls beside
+// the room.
+import { cups } from '#content/art/cups';
+import { emoji, glint, star } from '#content/art/pictures';
+import { bob, fade, land, settle, squeeze, swarm, twinkle } from './moves.mjs';
+import { rays } from './recipes/effects.mjs';
+import { banner, fireworks } from './recipes/party.mjs';
+import { badge } from './recipes/workshop.mjs';
+import { at, event, length, piece } from './skeleton.mjs';
+
+const ENTRANCES = 'remote/-activity/entrybuttons-j/spine';
+const ROUND = 2.4;
+
+/** an1 wins it, an2 is at rest, an3 stands it into the cabinet. Its foot is at its origin. */
+function trophy(picture) {
+  const glints = [
+    [-66, 150],
+    [58, 96],
+    [10, 214],
+  ].map((place, i) => ({ name: `glint${i + 1}`, place, from: i * 0.7 }));
+  const sparks = swarm('spark', [glint, star(30), star(22)], { count: 14, at: [0, 130], seed: 17 });
+  return {
+    view: [-190, -330, 190, 60],
+    parts: [
+      sparks,
+      piece('trophy', picture),
+      glints.map(({ name, place }) => piece(name, glint, { at: place, alpha: 0 })),
+    ],
+    chains: ['an1 > an2*', 'an3 > an2*'],
+    animations: {
+      an1: [
+        fade('trophy', 0, 1, 0.12),
+        land('trophy', { height: 760, time: 0.42 }),
+        at(0.44, sparks.burst({ radius: [150, 290], time: 0.9, fall: 90, size: [1, 1.7], turn: 220 })),
+        at(0.5, settle('trophy', 7, 0.8)),
+        length(1.5),
+      ],
+      an2: [
+        bob('trophy', 6, { length: ROUND }),
+        glints.map(({ name, from }) => twinkle(name, { from, length: 0.9, size: 1.3 })),
+        length(ROUND),
+      ],
+      an3: [
+        squeeze('trophy', [0.08, 1.16, 0.82], [0.2, 0.94, 1.1], [0.34, 1, 1]),
+        at(0.04, sparks.burst({ radius: [90, 170], time: 0.7, size: [0.7, 1.1] })),
+        length(0.9),
+      ],
+    },
+  };
+}
+
+/** When its letters stand, the fireworks begin. */
+function title() {
+  const words = banner({ an: '奖杯到手' }, { crown: '1f3c6' });
+  return { ...words, animations: { an: [words.animations.an, event(0.6, 'Trigger')] } };
+}
+
+function rockets() {
+  const { animations, chains: _none, ...figure } = fireworks();
+  return { ...figure, animations: { an: animations.animation } };
+}
+
+/** Light behind the trophy. */
+const light = () => {
+  const beams = rays({ size: 1.1, alpha: 0.8 });
+  return {
+    view: [-300, -300, 300, 300],
+    parts: [beams],
+    animations: { an: [beams.turn(12), length(12)] },
+    chains: ['an*'],
+  };
+};
+
+export const cupFigures = {
+  ...Object.fromEntries(
+    Object.entries(cups).map(([id, { trophy: picture }]) => [
+      `remote/-cup/cupspine2/Trophy_${id}`,
+      () => trophy(picture),
+    ]),
+  ),
+  'remote/-cup/getcupview/spine/title': title,
+  'remote/-cup/getcupview/spine/fireworks': rockets,
+  'remote/-cup/getcupview/spine/light': light,
+  [`${ENTRANCES}/CupPassIcon`]: () => badge('idle', emoji('1f379', 92)),
+  [`${ENTRANCES}/CupRankIcon`]: () => badge('idle', emoji('1f3c5', 92)),
+  [`${ENTRANCES}/CupTaskIcon`]: () => badge('idle', emoji('1f4dc', 92)),
+};

@@ -1,0 +1,33 @@
+import { Opacity } from '#engine/components/Opacity';
+import { Skeleton } from '#engine/components/Skeleton';
+import { node, part } from '#engine/prefab/builder';
+import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
+import { press } from '../../../kit/buttons';
+import { tapHint } from '../../../kit/marks';
+import { sprite } from '../../../kit/picture';
+import { actor } from '../../../kit/stage';
+import { screen } from '../../../kit/view';
+
+const SPINES = 'remote/-cup/getcupview/spine';
+const ALL = [2400, 2800] as const;
+
+/** A trophy is won. Its figure comes by code; a tap carries it into the cabinet. */
+export default screen(
+  'get_cup_view',
+  {
+    options: {
+      showMask: false,
+      viewLayer: ViewLayer.Top,
+      viewAnimation: ViewAnimation.Default,
+      destroyWhenClose: true,
+    },
+  },
+  [
+    node('bg_mask', { size: ALL }, [sprite('white', { size: ALL }, { tint: 0x1b1034 }), part(Opacity, { opacity: 0 })]),
+    actor('bg_light', `${SPINES}/light`, { plays: 'an', at: [0, 60], active: false }),
+    actor('yanhua', `${SPINES}/fireworks`, { active: false }),
+    node('trophy', { at: [0, -110] }, [part(Skeleton)]),
+    actor('title', `${SPINES}/title`, { at: [0, 380] }),
+    node('all_mask', { size: ALL, active: false }, [press()], [tapHint('放进奖杯柜', [0, -430])]),
+  ],
+);

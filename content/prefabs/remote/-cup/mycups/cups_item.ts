@@ -1,0 +1,33 @@
+import { atlasFrame } from '#engine/assets/formats';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
+import { asset, node, part } from '#engine/prefab/builder';
+import { NodeHolder } from '#framework/views/NodeHolder';
+import { artOf } from '../../../kit/art';
+import { named } from '../../../kit/view';
+
+const ATLAS = 'remote/-cup/mycups/textures/atlas';
+const art = artOf(ATLAS);
+const SIZE = [690, 300] as const;
+
+/** One board of the cabinet with its trophy; code puts it to the left or to the right. */
+const children = [
+  art.picture('shelf', 'shelf', { at: [0, -132] }),
+  ...([1, 2, 3] as const).map((k) =>
+    art.picture(`ornament${k}`, `ornament${k}`, { at: [0, -86], scale: 1.3, active: false }),
+  ),
+  node(
+    'stand',
+    {},
+    [],
+    [
+      art.picture('icon_trophy', 'icon_trophy', { at: [0, 0], scale: 0.72 }),
+      node('trophy_spine', { at: [0, -92], scale: 0.76 }, [part(Skeleton)]),
+      node('icon_trophy_base', { at: [0, -104], active: false }, [
+        part(Sprite, { spriteFrame: asset('spriteFrame', atlasFrame(ATLAS, 'icon_trophy_1450001')), atlas: art.atlas }),
+      ]),
+    ],
+  ),
+];
+
+export default node('cups_item', { size: SIZE }, [part(NodeHolder, { nodes: named(children) })], children);

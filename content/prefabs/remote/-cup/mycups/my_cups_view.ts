@@ -1,0 +1,73 @@
+import { BlockInput } from '#engine/components/BlockInput';
+import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
+import { ScrollView } from '#engine/components/ScrollView';
+import { AlignMode, Widget } from '#engine/components/Widget';
+import { asset, node, part } from '#engine/prefab/builder';
+import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
+import { closeButton } from '../../../kit/buttons';
+import { toast } from '../../../kit/marks';
+import { ribbon } from '../../../kit/panels';
+import { picture, sprite } from '../../../kit/picture';
+import { actor } from '../../../kit/stage';
+import { screen } from '../../../kit/view';
+
+const ALL = [2400, 2800] as const;
+const always = AlignMode.Always;
+const friend = node(
+  'cat_layer',
+  { size: [690, 250] },
+  [],
+  [actor('cat', 'remote/tasknpcspine-j/NPC5', { plays: 'NormalIdle1', at: [0, -110] })],
+);
+const content = node(
+  'conte',
+  { anchor: [0.5, 1], at: [0, 667], size: [690, 2600] },
+  [part(Layout, { type: LayoutType.Vertical, resizeMode: ResizeMode.Container, padding: { top: 190, bottom: 20 } })],
+  [friend],
+);
+
+/** The cabinet with all trophies. The first ones stand at its foot. */
+export default screen(
+  'my_cups_view',
+  {
+    options: {
+      showMask: false,
+      viewLayer: ViewLayer.Top,
+      viewAnimation: ViewAnimation.Default,
+      destroyWhenClose: true,
+    },
+    assets: { prefabs: [asset('prefab', 'remote/-cup/mycups/cups_item')] },
+  },
+  [
+    node(
+      'wall',
+      { size: ALL },
+      [sprite('white', { size: ALL }, { tint: 0xf2c793 }), part(BlockInput)],
+      [picture('paper', 'gingham-white', { size: ALL }, { tiled: true })],
+    ),
+    node(
+      'scroll',
+      { size: [750, 1334] },
+      [
+        part(ScrollView, { content, horizontal: false, vertical: true }),
+        part(Widget, { top: 0, bottom: 0, left: 0, right: 0, mode: always }),
+      ],
+      [
+        node(
+          'view',
+          { size: [750, 1334] },
+          [part(Widget, { top: 0, bottom: 0, left: 0, right: 0, mode: always })],
+          [content],
+        ),
+      ],
+    ),
+    node(
+      'title',
+      { at: [0, 560] },
+      [part(Widget, { top: 60, mode: AlignMode.Always })],
+      [ribbon('words', '我的奖杯', { width: 420 })],
+    ),
+    toast('tips_txt', '上面的位置，留给新的奖杯', { at: [0, 300], active: false }),
+    closeButton({ at: [312, 570] }),
+  ],
+);

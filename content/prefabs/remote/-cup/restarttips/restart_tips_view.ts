@@ -1,0 +1,34 @@
+import { node } from '#engine/prefab/builder';
+import { button } from '../../../kit/buttons';
+import { picture } from '../../../kit/picture';
+import { text, type } from '../../../kit/text';
+import { dialog } from '../../../kit/view';
+
+const line = (name: string, words: string, y: number) =>
+  text(name, words, { ...type.body, size: 28, at: [0, y], width: 500, wraps: true });
+
+/** Before a cup begins anew, and before the event's cup begins beside one's own. */
+export default dialog('restart_tips_view', { title: '再来一次', height: 560 }, [
+  node(
+    'restart_view',
+    {},
+    [],
+    [
+      picture('trophy', 'trophy', { at: [0, 132], size: [120, 120] }),
+      line('restart_label1', '棋盘、小屋和订单都留着，\n再给你七天。', 50),
+      line('restart_label2', '烟花和风铃这些夏夜的东西要重新合。', -46),
+      button('no_btn', '先不', { color: 'blue', width: 216, at: [-124, -182] }),
+      button('ok_btn', '再来', { width: 216, at: [124, -182] }),
+    ],
+  ),
+  node(
+    'begin_view',
+    { active: false },
+    [],
+    [
+      picture('clock', 'clock', { at: [0, 132], size: [120, 120] }),
+      line('begin_label1', '你的夏日奖杯先等着，一天也不会少。', 50),
+      button('begin_btn', '开始', { size: 'L', width: 320, at: [0, -176] }),
+    ],
+  ),
+]);

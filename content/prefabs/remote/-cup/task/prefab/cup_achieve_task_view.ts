@@ -1,0 +1,14 @@
+import { AlignMode, Widget } from '#engine/components/Widget';
+import { asset, node, part } from '#engine/prefab/builder';
+import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
+import { screen } from '../../../../kit/view';
+
+/** A strip under the status bar, which lets all touches through. */
+export default screen(
+  'cup_achieve_task_view',
+  {
+    options: { showMask: false, viewLayer: ViewLayer.Content, viewAnimation: ViewAnimation.Default },
+    assets: { prefabs: [asset('prefab', 'remote/-cup/task/prefab/achieve_task_item')] },
+  },
+  [node('anim_node', { at: [0, 530], size: [750, 10] }, [part(Widget, { top: 136, mode: AlignMode.Always })])],
+);

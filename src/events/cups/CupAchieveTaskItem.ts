@@ -1,0 +1,23 @@
+import { Sprite } from '#engine/components/Sprite';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { ChildView } from '#framework/views/ChildView';
+import type { CupAchieveData } from './CupAchieveData';
+
+/** The card of one achievement in the strip. */
+@registerClass('CupAchieveTaskItem')
+export class CupAchieveTaskItem extends ChildView<'remote/-cup/task/prefab/achieve_task_item'> {
+  data: CupAchieveData | undefined;
+
+  override onInit(): void {
+    this.addClickEventListener(this.boundNode, () => Entry.getController('CupIntroViewController')?.showView());
+  }
+
+  updateView(data: CupAchieveData): void {
+    this.data = data;
+    this.getComponentWithName('icon', Sprite)?.setFrameByName(`icon_${data.type}`);
+    this.setText('value', `${data.value}/${data.limit}`);
+    this.setNodeActive('value', !data.canReward());
+    this.setNodeActive('done', data.canReward());
+  }
+}

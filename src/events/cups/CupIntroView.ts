@@ -1,0 +1,111 @@
+import { BoardController } from '#board/registry/BoardController';
+import { liftCounters } from '#common/liftCounters';
+import { Prefab } from '#engine/assets/assets';
+import { ScrollView } from '#engine/components/ScrollView';
+import { instantiate } from '#engine/prefab/instantiate';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseView } from '#framework/views/BaseView';
+import { SelectGroup } from '#framework/widgets/SelectGroup';
+import { AchieveCell } from './AchieveCell';
+import type { CupAchieveData } from './CupAchieveData';
+import {
+  type CupIntroOpening,
+  type CupIntroViewController,
+  CupIntroSelectType as Page,
+} from './CupIntroViewController';
+
+@registerClass('CupIntroView')
+export class CupIntroView extends BaseView<'remote/-cup/intro/prefab/cup_intro_view'> {
+  private cupId = '';
+  private cells: readonly AchieveCell[] = [];
+
+  viewPrefabDirectory(): string {
+    return 'remote/-cup/intro/prefab';
+  }
+
+  override onInit(): void {
+    const group = this.getComponentWithName('select_group', SelectGroup);
+    if (group) group.selectIndexChanged = (_group, index) => this.turnTo(index);
+    this.addClickEventListenerByName('go_btn', () => void this.controller.goToBoard(this.cupId));
+    this.loopCall(1, 1, () => this.followTime());
+  }
+
+  override onOpen(opening?: Partial<CupIntroOpening>): void {
+    this.cupId = opening?.cupId ?? this.controller.curCupId;
+    const achievements = this.controller.getSortAchieveDatas();
+    trackEvent('levelChallenge_tasklist_open', {
+      activity_name: Entry.getController('CupController')?.getActivityName() ?? '',
+      task_progress: achievements.map(({ id, value }) => `${id}_${value}`).join(),
+      task_finish: achievements.filter((each) => each.isRewarded()).length,
+    });
+    this.list(achievements);
+    this.setNodeActive('achieve_select', this.hasAchievements);
+    this.turnTo(this.hasAchievements ? (opening?.type ?? Page.ACHIEVE) : Page.LEVEL);
+    this.setNodeActive('go_btn', this.canGo);
+    this.followTime();
+    liftCounters(true);
+  }
+
+  override onClose(): void {
+    liftCounters(false);
+  }
+
+  onRewardAchieve(achievement: CupAchieveData): void {
+    this.cells.find((cell) => cell.data === achievement)?.updateView();
+  }
+
+  /** Only of the event's cup, while it is played. */
+  private get hasAchievements(): boolean {
+    const { controller } = this;
+    const isRunning = (controller.getLimitCupData()?.interval ?? 0) > 0;
+    return controller.isInLimitCupActivity() || (controller.isLimitCupId(this.cupId) && isRunning);
+  }
+
+  private get canGo(): boolean {
+    if (Entry.getManager('TabBarManager')?.isInCupModule) return !BoardController.inTabBoardView();
+    return Entry.getController('CupController')?.userCupData?.getCupData(this.cupId)?.isChallenging() ?? false;
+  }
+
+  private turnTo(page: Page): void {
+    const group = this.getComponentWithName('select_group', SelectGroup);
+    if (group && group.selectedIndex !== page) group.selectedIndex = page;
+    this.setNodeActive('achieve_task_container', page === Page.ACHIEVE);
+    this.setNodeActive('level_task_container', page === Page.LEVEL);
+  }
+
+  private followTime(): void {
+    if (!this.isActive()) return;
+    this.setText(
+      'countdown_label',
+      TickManager.formatActivityButtonTime(this.controller.getLimitCupData()?.interval ?? 0),
+    );
+    if (this.hasAchievements || !this.getNodeWithName('achieve_select')?.active) return;
+    // The event has ended before the player's eyes.
+    this.setNodeActive('achieve_select', false);
+    this.turnTo(Page.LEVEL);
+  }
+
+  private list(achievements: readonly CupAchieveData[]): void {
+    const content = this.getComponentWithName('table_view', ScrollView)?.content;
+    const template = this.getAssetWithName('achieve_cell', Prefab);
+    if (!content || !template) return;
+    this.cells = achievements.map((data, i) => {
+      const cell = this.cells[i] ?? new AchieveCell(this);
+      if (!cell.node) {
+        const node = instantiate(template);
+        content.addChild(node);
+        cell.bindNode(node);
+        cell.onClaim = (each, from) => this.controller.rewardAchieve(each, from);
+      }
+      cell.setData(data);
+      return cell;
+    });
+  }
+
+  private get controller(): CupIntroViewController {
+    return this.viewController as CupIntroViewController;
+  }
+}

@@ -1,0 +1,97 @@
+import { startGuide } from '#common/guides';
+import { TabStage } from '#common/tabs/TabStage';
+import type { Point } from '#engine/math';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import type { CupAchieveData } from './CupAchieveData';
+import type { CupData } from './CupData';
+import type { CupIntroView } from './CupIntroView';
+import { enterCup } from './enterCup';
+
+export enum CupIntroSelectType {
+  ACHIEVE = 0,
+  LEVEL = 1,
+}
+
+export interface CupIntroOpening {
+  readonly type: CupIntroSelectType;
+  readonly cupId: string;
+}
+
+const rules = () => Entry.getController('CupController');
+const achievements = () => Entry.getController('CupAchieveTaskController');
+
+/** How a cup is won, and the achievements of the event's cup. */
+@registerClass('CupIntroViewController')
+export class CupIntroViewController extends BaseViewController<CupIntroView> {
+  private closed: (() => void) | undefined;
+
+  get curCupId(): string {
+    return rules()?.userCupData?.curCupId ?? '';
+  }
+
+  isInLimitCupActivity(): boolean {
+    return (rules()?.isActivityOpen ?? false) && this.isLimitCupId(this.curCupId);
+  }
+
+  getLimitCupData(): CupData | undefined {
+    return rules()?.limitCupData;
+  }
+
+  isLimitCupId(cupId: string): boolean {
+    return cupId !== '' && rules()?.limitCupId === cupId;
+  }
+
+  showViewWithType(type = CupIntroSelectType.ACHIEVE, cupId = this.curCupId, closed?: () => void): void {
+    this.closed?.();
+    this.closed = closed;
+    const opening: CupIntroOpening = { type, cupId };
+    this.showView(opening, () => {
+      // It did not come.
+      if (!this.view?.isActive()) this.tellClosed();
+    });
+  }
+
+  /** The explanation alone; ends when the player has closed it. */
+  explain(cupId?: string): Promise<void> {
+    return new Promise((closed) => this.showViewWithType(CupIntroSelectType.LEVEL, cupId, closed));
+  }
+
+  getSortAchieveDatas(): readonly CupAchieveData[] {
+    return achievements()?.getSortAchieveDatas() ?? [];
+  }
+
+  rewardAchieve(achievement: CupAchieveData, from: Point): void {
+    if (achievements()?.claim(achievement, from)) this.view?.onRewardAchieve(achievement);
+  }
+
+  /** To the board: from home first into the cup. */
+  async goToBoard(cupId: string): Promise<void> {
+    this.hideView();
+    const tabs = Entry.getManager('TabBarManager');
+    if (tabs?.isInCupModule) {
+      tabs.currentTabViewController?.selectTabBarItemAtStage(TabStage.Board, true);
+      return;
+    }
+    Entry.getController('CupListViewController')?.hideView();
+    await enterCup(cupId, TabStage.Board);
+  }
+
+  override viewDidDisappear(): void {
+    this.tellClosed();
+    startGuide('checkCupStartGuide');
+  }
+
+  private tellClosed(): void {
+    const { closed } = this;
+    this.closed = undefined;
+    closed?.();
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    CupIntroViewController: CupIntroViewController;
+  }
+}

@@ -1,0 +1,111 @@
+import { PlayerManager } from '#data/PlayerManager';
+import type { Prefab } from '#engine/assets/assets';
+import { Sprite } from '#engine/components/Sprite';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import { trackEvent } from '#framework/trackEvent';
+import { TipsManager } from '#framework/views/TipsManager';
+import { orderWidth } from '#tasks/cells/cellSize';
+import { TaskBottom } from '#tasks/cells/TaskBottom';
+import type { CupData } from './CupData';
+import { CupLimitTask } from './CupOrders';
+import { CallType, ShowType } from './RestartTipsViewController';
+
+const TEMPLATE = 'remote/-cup/order/cup_limit_task_bottom';
+const rules = () => Entry.getController('CupController');
+
+/** The cell of a cup's last order: its trophy, the time that is left, and the way to begin anew. */
+@registerClass('CupLimitTaskBottom')
+export class CupLimitTaskBottom extends TaskBottom {
+  private wasOpen = false;
+
+  static async loadPrefab(): Promise<Prefab | undefined> {
+    return Entry.getManager(AssetsManager)?.loadPrefabAsync(TEMPLATE);
+  }
+
+  override onInit(): void {
+    super.onInit();
+    this.setNodeActive('task_npc', false);
+    this.addClickEventListenerByName('click_btn', () => void Entry.getController('CupIntroViewController')?.explain());
+    this.addClickEventListenerByName('restart_btn', () => void this.restart());
+    this.loopCall(1, 1, () => this.updateCountdown());
+  }
+
+  /** Nobody stands behind it but the trophy. */
+  override get giver(): string {
+    return '';
+  }
+
+  override set giver(_name: string) {}
+
+  override canOpenZcm(): boolean {
+    return false;
+  }
+
+  override updateView(): void {
+    const isOpen = this.cup?.isChallenging() ?? false;
+    if (this.task && isOpen !== this.wasOpen) {
+      // A cup that has run out wants nothing.
+      this.wasOpen = isOpen;
+      this.updateItems();
+    }
+    super.updateView();
+    this.updateContentSprite();
+    const hasButton = !this.isAnimating && this.isReady && isOpen;
+    const canRestart = !this.isAnimating && (this.cup?.canRestart() ?? false);
+    if (!isOpen) this.completeBtn?.updateVisible(false);
+    this.setNodeActive('restart_btn', canRestart);
+    this.setNodeActive('countdown_container', !hasButton && !canRestart);
+    this.setText('countdown', this.timeLeft);
+  }
+
+  updateContentSprite(): void {
+    this.getComponentWithName('content', Sprite)?.setFrameByName(`cup_limit_${this.cup?.cupId ?? ''}`);
+  }
+
+  updateCountdown(): void {
+    if (!this.task || !this.isActive()) return;
+    if (this.wasOpen && !this.cup?.isChallenging()) this.updateView();
+    else this.setText('countdown', this.timeLeft);
+  }
+
+  protected override resize(width: number): void {
+    const least = Math.max(width, orderWidth(2));
+    super.resize(least);
+    for (const name of ['content', 'click_btn']) {
+      const node = this.getNodeWithName(name);
+      if (node) node.x = 66 - least / 2;
+    }
+    const button = this.getNodeWithName('restart_btn');
+    if (button) button.width = least - 24;
+  }
+
+  private get cup(): CupData | undefined {
+    const cupId = this.task instanceof CupLimitTask ? this.task.cupId : '';
+    return PlayerManager.instance?.userData.cupData?.getCupData(cupId);
+  }
+
+  private get timeLeft(): string {
+    return TickManager.formatActivityButtonTime(this.cup?.interval ?? 0);
+  }
+
+  private async restart(): Promise<void> {
+    const { cup, task } = this;
+    if (!cup || !task) return;
+    if (rules()?.doingLevelCupId) {
+      TipsManager.instance?.show('cup_other_running');
+      return;
+    }
+    if ((await Entry.getController('RestartTipsViewController')?.ask(ShowType.Restart)) !== CallType.Restart) return;
+    cup.needCollect = true;
+    this.restartCall?.();
+    this.updateView();
+    trackEvent('levelChallenge_limitedtask_reset', {
+      activity_name: rules()?.getActivityName(cup.cupId) ?? '',
+      passcard_level: String(Entry.getController('SummerPasscardViewController')?.reached ?? ''),
+      task_id: task.taskId,
+    });
+  }
+}

@@ -1,0 +1,118 @@
+import { Opacity } from '#engine/components/Opacity';
+import { Skeleton } from '#engine/components/Skeleton';
+import { engine } from '#engine/Engine';
+import { tween } from '#engine/Tween';
+import { atMost } from '#framework/atMost';
+import { Entry } from '#framework/Entry';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import type { GetCupViewController, WonCup } from './GetCupViewController';
+import { releaseTrophy, showTrophy } from './trophyFigure';
+
+const FRAME = 1 / 30;
+/** Of 255. */
+const DIM = 200;
+/** Seconds for the trophy, and for the cabinet to open. */
+const PATIENCE = { figure: 4, cabinet: 6 } as const;
+
+@registerClass('GetCupView')
+export class GetCupView extends BaseView<'remote/-cup/getcupview/get_cup_view'> {
+  private won: WonCup = { cupId: '' };
+  private hasFigure = false;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-cup/getcupview';
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('all_mask', () => void this.carryAway());
+  }
+
+  override onOpen(won: WonCup): void {
+    this.won = won;
+    this.fadeTo(DIM, 0.3);
+    for (const sound of [AudioPath.CUP_UP, AudioPath.TITLE_SHOW]) playSound(sound);
+    this.playTitle();
+    this.delayCall(0.3, () => {
+      this.setNodeActive('bg_light', true);
+      const light = this.getNodeWithName('bg_light');
+      if (light) tween(light).set({ scale: 0 }).to(0.2, { scale: 1 }).start();
+    });
+    void this.playTrophy();
+  }
+
+  override onDestroy(): void {
+    if (this.hasFigure) releaseTrophy(this.won.cupId);
+  }
+
+  private playTitle(): void {
+    const title = this.getComponentWithName('title', Skeleton);
+    if (!title) return;
+    title.onEvent = (event) => {
+      if (event !== 'Trigger') return;
+      this.setNodeActive('yanhua', true);
+      void this.getComponentWithName('yanhua', Skeleton)?.play('an');
+    };
+    void title.play('an');
+  }
+
+  /** Whether the figure comes or not, the way on does. */
+  private async playTrophy(): Promise<void> {
+    const trophy = this.getComponentWithName('trophy', Skeleton);
+    const shown = showTrophy(trophy, this.won.cupId).then(async (isThere) => {
+      this.hasFigure = isThere;
+      if (isThere) await trophy?.play('an1');
+      if (isThere && trophy?.isValid) trophy.setAnimation('an2', true);
+    });
+    await atMost(PATIENCE.figure, 'The trophy', shown);
+    if (this.isValid()) this.setNodeActive('all_mask', true);
+  }
+
+  /** Into the cabinet; without one it fades, and all that waits goes on. */
+  private async carryAway(): Promise<void> {
+    for (const name of ['all_mask', 'title', 'yanhua'] as const) this.setNodeActive(name, false);
+    this.fadeTo(255, FRAME);
+    const cabinet = Entry.getController('MyCupsViewController');
+    const opened = new Promise<void>((shown) =>
+      cabinet ? cabinet.showView({ cupId: this.won.cupId }, () => shown()) : shown(),
+    );
+    await atMost(PATIENCE.cabinet, 'The cabinet of the trophies', opened);
+    if (!this.isValid()) return;
+    this.fadeTo(0, FRAME);
+    const light = this.getNodeWithName('bg_light');
+    if (light) tween(light).to(0.2, { scale: 0 }).start();
+    await this.fly();
+    playSound(AudioPath.HID_TAI);
+    this.won.call?.();
+    this.controller.end();
+    this.controller.hideView();
+  }
+
+  private async fly(): Promise<void> {
+    const trophy = this.getNodeWithName('trophy');
+    if (!trophy) return;
+    const place = Entry.getController('MyCupsViewController')?.getAnimationPoint();
+    if (!place) {
+      await tween(trophy).to(0.3, { scale: 0 }, { easing: 'quadIn' }).finished();
+      return;
+    }
+    const { x, y } = trophy.parent?.toLocal(place) ?? place;
+    await tween(trophy)
+      .to(0.333, { scale: 1.3 }, { easing: 'sineInOut' })
+      .to(0.266, { scale: 0.76, x, y }, { easing: 'sineIn' })
+      .finished();
+  }
+
+  private fadeTo(opacity: number, seconds: number): void {
+    const shade = this.getComponentWithName('bg_mask', Opacity);
+    if (!shade) return;
+    engine.tweens.stopAllByTarget(shade);
+    tween(shade).to(seconds, { opacity }).start();
+  }
+
+  private get controller(): GetCupViewController {
+    return this.viewController as GetCupViewController;
+  }
+}

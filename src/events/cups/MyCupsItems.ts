@@ -1,0 +1,71 @@
+import { startGuide } from '#common/guides';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
+import type { Point } from '#engine/math';
+import { registerClass } from '#framework/registry';
+import { ChildView } from '#framework/views/ChildView';
+import { releaseTrophy, showTrophy } from './trophyFigure';
+
+/** How far a trophy stands from the middle of its board. */
+const ASIDE = 150;
+
+/** One place of the cabinet. */
+@registerClass('MyCupsItems')
+export class MyCupsItems extends ChildView<'remote/-cup/mycups/cups_item'> {
+  cupId = '';
+  private figure = '';
+
+  override onDestroy(): void {
+    if (this.figure) releaseTrophy(this.figure);
+  }
+
+  /** They take turns, the ornament on the other side. */
+  stand(isLeft: boolean): void {
+    const side = isLeft ? -1 : 1;
+    const stand = this.getNodeWithName('stand');
+    if (stand) stand.x = side * ASIDE;
+    for (const name of ['ornament1', 'ornament2', 'ornament3'] as const) {
+      const ornament = this.getNodeWithName(name);
+      if (ornament) ornament.x = -side * ASIDE;
+    }
+  }
+
+  /** The trophy that belongs here is on its way. */
+  upTage(cupId: string, ornament: number): void {
+    this.cupId = cupId;
+    this.setNodeActive('icon_trophy', false);
+    this.showOrnament(ornament);
+  }
+
+  showDiZuo(cupId: string): void {
+    this.setNodeActive('icon_trophy_base', true);
+    this.getComponentWithName('icon_trophy_base', Sprite)?.setFrameByName(`icon_trophy_${cupId}`);
+  }
+
+  upDate(cupId: string, ornament: number, animated = false): void {
+    this.cupId = cupId;
+    this.showOrnament(ornament);
+    this.setNodeActive('icon_trophy', !cupId);
+    if (!cupId) return;
+    this.showDiZuo(cupId);
+    void this.showFigure(cupId, animated);
+  }
+
+  getCupPoint(): Point | undefined {
+    return this.getNodeWithName('trophy_spine')?.worldPosition;
+  }
+
+  private showOrnament(ornament: number): void {
+    if (ornament) this.setNodeActive(`ornament${ornament}` as 'ornament1', true);
+  }
+
+  private async showFigure(cupId: string, animated: boolean): Promise<void> {
+    const trophy = this.getComponentWithName('trophy_spine', Skeleton);
+    if (!(await showTrophy(trophy, cupId)) || !trophy) return;
+    this.figure = cupId;
+    if (animated) await trophy.play('an3');
+    if (!trophy.isValid) return;
+    trophy.setAnimation('an2', true);
+    if (animated) startGuide('checkThemeGuide');
+  }
+}

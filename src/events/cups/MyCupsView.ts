@@ -1,0 +1,119 @@
+import { LevelChallengePassModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import { Prefab } from '#engine/assets/assets';
+import { Layout } from '#engine/components/Layout';
+import { ScrollEvent, ScrollView } from '#engine/components/ScrollView';
+import type { Point } from '#engine/math';
+import { instantiate } from '#engine/prefab/instantiate';
+import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseView } from '#framework/views/BaseView';
+import { MyCupsItems } from './MyCupsItems';
+import type { MyCupsViewController } from './MyCupsViewController';
+
+/** What stands beside each trophy, from the first one on; 0 is nothing. */
+const ORNAMENTS = [1, 0, 2, 0, 3, 0, 1, 0];
+const OPEN = 1;
+const HIDDEN = 500;
+/** Whoever pulls the top so far down hears what the free places are for. */
+const FAR = 100;
+
+@registerClass('MyCupsView')
+export class MyCupsView extends BaseView<'remote/-cup/mycups/my_cups_view'> {
+  animationPoint: Point | undefined;
+  private titleRest = 0;
+  private isTipShown = false;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-cup/mycups';
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('close_btn', () => {
+      this.setNodeActive('close_btn', false);
+      (this.viewController as MyCupsViewController).leave();
+    });
+    const { list } = this;
+    list?.node.on(ScrollEvent.Began, () => this.moveTitle(HIDDEN, 0.3), this);
+    list?.node.on(ScrollEvent.Scrolling, () => this.followPull(), this);
+  }
+
+  override onOpen({ cupId = '' }: { readonly cupId?: string } = {}): void {
+    const taken = PlayerManager.instance?.userData.cupData?.takenCupIds ?? [];
+    trackEvent('mycup_open', { current_cup_num: taken.length });
+    const places = this.makePlaces();
+    places.forEach((place, i) => {
+      const ornament = ORNAMENTS[i] ?? 0;
+      const row = LevelChallengePassModel.modelsArray[i];
+      if (row?.condition === OPEN) place.showDiZuo(row.id);
+      const own = taken[i] ?? '';
+      if (cupId && own === cupId) this.expect(place, own, ornament);
+      else place.upDate(own, ornament);
+    });
+    this.titleRest = this.getNodeWithName('title')?.y ?? 0;
+    const title = this.getNodeWithName('title');
+    if (title)
+      tween(title)
+        .set({ y: this.titleRest + HIDDEN })
+        .to(0.8, { y: this.titleRest }, { easing: 'backOut' })
+        .start();
+  }
+
+  /** The first trophy stands at the foot. */
+  private makePlaces(): readonly MyCupsItems[] {
+    const content = this.list?.content;
+    const template = this.getAssetWithName('cups_item', Prefab);
+    if (!content || !template) return [];
+    const places = ORNAMENTS.map((_, i) => {
+      const place = new MyCupsItems(this);
+      const node = instantiate(template);
+      content.addChild(node);
+      place.bindNode(node);
+      place.stand(i % 2 === 1);
+      return place;
+    }).reverse();
+    this.getNodeWithName('cat_layer')?.moveToEnd();
+    content.getComponent(Layout)?.updateLayout();
+    void this.list?.scrollTo({ y: this.list.maxOffset.y });
+    return places;
+  }
+
+  private expect(place: MyCupsItems, cupId: string, ornament: number): void {
+    place.upTage(cupId, ornament);
+    const celebration = Entry.getController('GetCupViewController');
+    if (celebration?.isViewVisible) celebration.showEndCall = () => place.upDate(cupId, ornament, true);
+    else place.upDate(cupId, ornament);
+    this.animationPoint = place.getCupPoint();
+  }
+
+  private moveTitle(up: number, seconds: number): void {
+    const title = this.getNodeWithName('title');
+    if (title)
+      tween(title)
+        .to(seconds, { y: this.titleRest + up }, { easing: 'quadIn' })
+        .start();
+  }
+
+  private followPull(): void {
+    if (this.isTipShown || (this.list?.offset.y ?? 0) > -FAR) return;
+    const tip = this.getNodeWithName('tips_txt');
+    if (!tip) return;
+    this.isTipShown = true;
+    tip.active = true;
+    tween(tip)
+      .set({ scale: 0 })
+      .to(0.3, { scale: 1 }, { easing: 'backOut' })
+      .delay(1)
+      .call(() => {
+        tip.active = false;
+        this.isTipShown = false;
+      })
+      .start();
+  }
+
+  private get list(): ScrollView | undefined {
+    return this.getComponentWithName('scroll', ScrollView);
+  }
+}

@@ -1,0 +1,27 @@
+import type { SpineData } from '#engine/assets/assets';
+import type { Skeleton } from '#engine/components/Skeleton';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { Entry } from '#framework/Entry';
+import { Logger } from '#framework/Logger';
+
+const pathOf = (cupId: string): string => `remote/-cup/cupspine2/Trophy_${cupId}`;
+
+/** Puts the figure of a cup's trophy into a skeleton; false when it did not come. Whoever has it gives it back. */
+export async function showTrophy(skeleton: Skeleton | undefined, cupId: string): Promise<boolean> {
+  const assets = Entry.getManager(AssetsManager);
+  if (!skeleton || !assets) return false;
+  let data: SpineData;
+  try {
+    data = await assets.loadSpineAsync(pathOf(cupId));
+  } catch (error) {
+    Logger.warn(`The trophy of the cup ${cupId} did not come.`, error);
+    return false;
+  }
+  if (skeleton.isValid) skeleton.data = data;
+  else releaseTrophy(cupId);
+  return skeleton.isValid;
+}
+
+export function releaseTrophy(cupId: string): void {
+  Entry.getManager(AssetsManager)?.releaseAsset(pathOf(cupId), 'spine');
+}

@@ -5,7 +5,7 @@ import { emoji, glint, star } from '#content/art/pictures';
 import { bob, fade, land, settle, squeeze, swarm, twinkle } from './moves.mjs';
 import { rays } from './recipes/effects.mjs';
 import { banner, fireworks } from './recipes/party.mjs';
-import { badge } from './recipes/workshop.mjs';
+import { calling } from './recipes/savings.mjs';
 import { at, event, length, piece } from './skeleton.mjs';
 
 const ENTRANCES = 'remote/-activity/entrybuttons-j/spine';
@@ -81,7 +81,7 @@ export const cupFigures = {
   'remote/-cup/getcupview/spine/title': title,
   'remote/-cup/getcupview/spine/fireworks': rockets,
   'remote/-cup/getcupview/spine/light': light,
-  [`${ENTRANCES}/CupPassIcon`]: () => badge('idle', emoji('1f379', 92)),
-  [`${ENTRANCES}/CupRankIcon`]: () => badge('idle', emoji('1f3c5', 92)),
-  [`${ENTRANCES}/CupTaskIcon`]: () => badge('idle', emoji('1f4dc', 92)),
+  [`${ENTRANCES}/CupPassIcon`]: () => calling('idle', emoji('1f4d9', 92), 'sway', [['1f3c6', 34, -30, 46]]),
+  [`${ENTRANCES}/CupRankIcon`]: () => calling('idle', emoji('1f947', 98), 'sway'),
+  [`${ENTRANCES}/CupTaskIcon`]: () => calling('idle', emoji('1f4dc', 92), 'hop', [['1f3c6', 34, -30, 46]]),
 };

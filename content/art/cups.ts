@@ -1,12 +1,13 @@
 // Pictures of the cups: their trophies, what their orders pay, and the paper in which their things come. A new cup is a
 // line of `cups`.
 import type { AtlasPlan } from './atlases';
-import { drawing, emoji, group, kit, oval, type Picture, path, placed, rect, sticker } from './pictures';
+import { drawing, emoji, group, kit, oval, type Picture, path, placed, rect, sticker, word } from './pictures';
 
 interface CupLook {
   /** It stands on its origin, some 220 high. */
   readonly trophy: Picture;
-  /** What its pass counts. */
+  /** The name of its pass, and what that counts. */
+  readonly pass: string;
   readonly point: string;
   /** A view of its room, 250 x 200 around the origin. */
   readonly scene: string;
@@ -44,12 +45,15 @@ const bayView =
   sticker('1f334', -88, -4, 110) +
   sticker('1f31e', 86, -66, 52);
 
-export const cups: { readonly [id: string]: CupLook } = {
-  1450001: { trophy: summerTrophy, point: '1f379', scene: bayView, paper: ['#FFD99A', '#3FB8D8'] },
-};
+export const cups = {
+  1450001: { trophy: summerTrophy, pass: '夏日手册', point: '1f379', scene: bayView, paper: ['#FFD99A', '#3FB8D8'] },
+} as const satisfies { readonly [id: string]: CupLook };
+
+type CupId = `${keyof typeof cups}`;
+export const cupIds = Object.keys(cups) as CupId[];
 
 const each = (make: (id: string, cup: CupLook) => { readonly [name: string]: Picture }) =>
-  Object.assign({}, ...Object.entries(cups).map(([id, cup]) => make(id, cup))) as { [name: string]: Picture };
+  Object.assign({}, ...cupIds.map((id) => make(id, cups[id]))) as { [name: string]: Picture };
 
 /** The trophy, so many pixels high, in the middle of a square. */
 const small = (name: string, { trophy }: CupLook, size: number): Picture =>
@@ -132,7 +136,7 @@ export const cupAtlases: { readonly [path: string]: AtlasPlan } = {
   'remote/-cup/task/textures/achieve_task': { frames: signs('icon', 64) },
   'remote/-cup/mycups/textures/atlas': {
     frames: {
-      ...each((id) => ({ [`icon_trophy_${id}`]: plinth(`plinth-${id}`, sticker(cups[id]?.point ?? '', 0, -1, 26)) })),
+      ...each((id, { point }) => ({ [`icon_trophy_${id}`]: plinth(`plinth-${id}`, sticker(point, 0, -1, 26)) })),
       icon_trophy: waiting,
       shelf: drawing('trophy-shelf', [-340, -22, 680, 48], rect(-330, -16, 660, 34, 14, 'wood')),
       ornament1: emoji('1f33f', 70),
@@ -141,3 +145,6 @@ export const cupAtlases: { readonly [path: string]: AtlasPlan } = {
     },
   },
 };
+
+/** Over the last offer of a cup's pass. */
+export const cupPassTitles = each((id, { pass }) => ({ [`title_${id}`]: word(pass, 46, '#96283A') }));

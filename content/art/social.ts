@@ -1,5 +1,6 @@
 // Pictures of letters, notices and invitations, and of the smaller moments of passes. Each loads with its screen.
 import type { AtlasPlan } from './atlases';
+import { cupPassTitles } from './cups';
 import { fade, ground, slab } from './passes';
 import { drawing, emoji, group, kit, oval, type Picture, path, placed, rect, sticker, word } from './pictures';
 
@@ -216,6 +217,7 @@ const remind: AtlasPlan = {
     title_50: word('爱心手册', 46, CORAL),
     title_55: word('贝壳手册', 46, CORAL),
     title_2035: word('小屋日常', 46, CORAL),
+    ...cupPassTitles,
     text_02: word('两张卡，都还等着你', 30, CORAL),
     text_03: word('这些已经是你的了', 30, CORAL),
   },

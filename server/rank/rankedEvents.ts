@@ -1,4 +1,4 @@
-import { UserPassCardSchema } from '#schema/pb';
+import { type PassCardData, UserPassCardSchema } from '#schema/pb';
 import passes from '../../content/passes.json';
 import type { GameTables, Row, TableName } from '../GameTables';
 import { readPart } from '../save/readPart';
@@ -28,21 +28,28 @@ interface RankedPass {
 export const rankedEvents: ReadonlyMap<number, RankedEvent> = new Map(
   Object.values<RankedPass>(passes)
     .filter(({ ranked }) => ranked)
-    .map(({ event, levels, cups }) => [event, byPass(levels, cups ? 'cupId' : 'activityId')]),
+    .map(({ event, levels, cups }) => [event, byPass(levels, cups ? inCup : inRun)]),
 );
 
-/** By the points of a pass; bought ones do not count. The record of a cup lasts from one run to the next. */
-function byPass(levels: string, by: 'activityId' | 'cupId'): RankedEvent {
+function inRun(records: readonly PassCardData[], { activityId }: Round): number {
+  return records.find((each) => each.activityId === activityId)?.exp ?? 0;
+}
+
+/** The record of a cup lasts from one run to the next: what was earned before does not count. */
+function inCup(records: readonly PassCardData[], { activityId, param }: Round): number {
+  const record = records.find(({ cupId }) => cupId === param);
+  return record?.rankedRun === activityId ? Math.max(0, (record.exp ?? 0) - (record.expBefore ?? 0)) : 0;
+}
+
+/** By the points of a pass; bought ones do not count. */
+function byPass(levels: string, score: typeof inRun): RankedEvent {
   const rows = (tables: GameTables) =>
     tables
       .rows(levels as TableName)
       .filter(isLevel)
       .filter((row) => !row.pointLoop);
   return {
-    scoreIn(parts, { activityId, param }) {
-      const { passCardDatas } = readPart(parts, Part.Passes, UserPassCardSchema);
-      return passCardDatas.find((record) => record[by] === (by === 'cupId' ? param : activityId))?.exp ?? 0;
-    },
+    scoreIn: (parts, round) => score(readPart(parts, Part.Passes, UserPassCardSchema).passCardDatas, round),
     goal: (tables) => Math.max(0, ...rows(tables).map(({ bpPoint }) => bpPoint)),
     levelAt: (tables, score) => rows(tables).filter(({ bpPoint }) => bpPoint <= score).length,
   };

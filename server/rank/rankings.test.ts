@@ -76,6 +76,21 @@ test("a day's list counts the growth of that day, yesterday's the one before", a
   expect(await askList(player, List.RANK_TYPE_TOTAL)).toMatchObject({ selfValue: 430 });
 });
 
+test("a cup's lists leave out what was earned before the run", async () => {
+  const player = await game.newcomer();
+  const cup = { ...run, activityId: '3001', type: 30, activityParam: '1450001' };
+  game.server.controls.setEvents([cup]);
+  const play = (record: object) =>
+    player.codeOf(
+      game.save({ passCardData: { passCardDatas: [{ activityId: '2900', cupId: '1450001', ...record }] } }),
+    );
+  const ask = () => askList(player, List.RANK_TYPE_GROUP, { activityId: '3001' });
+  await play({ exp: 900 });
+  expect(await ask()).toMatchObject({ selfRank: 0 });
+  await play({ exp: 960, rankedRun: '3001', expBefore: 900 });
+  expect(await ask()).toMatchObject({ selfValue: 60 });
+});
+
 test('pages continue one and the same list, and end', async () => {
   const player = await game.newcomer();
   game.now += 3 * DAY;

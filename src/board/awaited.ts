@@ -24,7 +24,6 @@ export interface TimedEvent {
 
 declare module '#framework/Controllers' {
   interface AwaitedControllers {
-    CupIntroViewController: BaseViewController;
     /** Opened with the id of a dish. */
     ChefDescViewController: BaseViewController;
   }

@@ -1,3 +1,4 @@
+import type { Until } from '#activity/Activity';
 import type { BaseView } from '#framework/views/BaseView';
 import type { PassCardData } from '#schema/pb';
 import { BasePassCardViewController } from './BasePassCardViewController';
@@ -38,6 +39,17 @@ export abstract class CupPass<V extends BaseView = BaseView> extends BasePassCar
 
   override get isOver(): boolean {
     return false;
+  }
+
+  /** The event's cup alone is ranked. */
+  override canVisit(until: Until): boolean {
+    return this.activity?.activityParam === this.cupId && super.canVisit(until);
+  }
+
+  /** What was earned before the run does not count in it. */
+  override get rankedPoints(): number {
+    const { rankedRun, exp = 0, expBefore = 0 } = this.passCardData;
+    return rankedRun && rankedRun === this.runId ? exp - expBefore : 0;
   }
 
   /** Nobody joins a cup through its pass. */

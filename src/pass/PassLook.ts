@@ -96,6 +96,8 @@ export interface PassLook {
   /** The cup that is played now. */
   readonly cup?: () => string | undefined;
   readonly reminder?: PassReminder;
+  /** For a last offer that the event itself opens. */
+  readonly offeredBy?: PassFigure;
 }
 
 const looks = new Map<PassSettings, PassLook>();

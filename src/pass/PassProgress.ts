@@ -127,6 +127,11 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     return this.passCardData.exp ?? 0;
   }
 
+  /** The player's score in the ranking. */
+  get rankedPoints(): number {
+    return this.passCardValue;
+  }
+
   /** Earned and bought. */
   getAllPassCardExp(): number {
     return pointsOf(this.passCardData);

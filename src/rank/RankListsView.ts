@@ -112,7 +112,7 @@ export abstract class RankListsView<Template extends keyof PrefabNodes = never>
 
   /** The player as the lists show others. */
   protected me({ selfRank, selfValue }: RankList): RankedPlayer {
-    const points = this.isToday ? (this.owner.pass?.passCardValue ?? 0) : 0;
+    const points = this.isToday ? (this.owner.pass?.rankedPoints ?? 0) : 0;
     return ownPlayer(selfRank, selfRank ? selfValue : points);
   }
 

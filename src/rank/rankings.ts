@@ -48,6 +48,15 @@ export const rankings = {
     folder: 'remote/-activity/-workShop/rank/prefab',
     awards: { popup: 'WorkShopRankAwardTask', getType: GetType.WorkShopRankAward, report: 'rank_summarize' },
   },
+  Cup: {
+    pass: 'SummerPasscard',
+    folder: 'remote/-cup/rank/prefab',
+    awards: {
+      popup: 'CupRankAwardTask',
+      getType: GetType.CupRankAward,
+      report: 'levelChallenge_rank_summarize',
+    },
+  },
   Chef: {
     pass: 'ChefPassCard',
     folder: 'remote/-activity/-chef/rank/prefab',

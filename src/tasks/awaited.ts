@@ -16,6 +16,5 @@ declare module '#framework/Controllers' {
     ChristmasTaskCompletePromptViewController: OrderPrompt & { readonly isCanShow: boolean };
     RainbowAnimViewController: BaseViewController & { closeViewCall: (() => void) | undefined };
     RainbowTriggerViewController: BaseViewController;
-    GetCupViewController: BaseViewController;
   }
 }

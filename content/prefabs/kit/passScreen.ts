@@ -45,6 +45,7 @@ export interface PassScreen extends ViewSettings {
   readonly points: ReturnType<typeof art.frame>;
   readonly prices: readonly [middle: string, high: string];
   readonly names: readonly [normal: string, middle: string, high: string];
+  readonly counts?: boolean;
   /** What a picture of the screen shows. */
   readonly shown?: {
     readonly time?: string;
@@ -94,7 +95,7 @@ function trackHead(index: 1 | 2, name: string, price: string): Draft {
 
 /** Title, standing, the heads of the tracks and the large button: what stands around the levels. */
 export function passParts(look: PassScreen, hazy = true) {
-  const { title, host, points, prices, names, colours = PINK, shown = {} } = look;
+  const { title, host, points, prices, names, counts = true, colours = PINK, shown = {} } = look;
   const { time = '', level = 1, has = 0, needs = 1, next, claims = 0 } = shown;
   const header = node(
     'header',
@@ -103,7 +104,7 @@ export function passParts(look: PassScreen, hazy = true) {
     [
       ...(host ? [typeof host === 'string' ? guest(host) : host] : []),
       ribbon('title', title, { at: [0, -80], width: 420 }),
-      clock('clock', '已结束', { at: [0, -164], scale: 1 }),
+      ...(counts ? [clock('clock', '已结束', { at: [0, -164], scale: 1 })] : []),
       roundButton('close_btn', 'sign-back', { at: [-315, -62] }),
       helpButton('icon_rule', { at: [315, -62] }),
       roundButton('rank$Button', 'trophy', { color: 'gold', at: [315, -158], side: 80 }),

@@ -29,6 +29,9 @@ export const ButtonSpineInfoMap: Readonly<Record<number, ButtonSpineInfo | undef
     scale: 0.55,
     position: { x: 0, y: -10 },
   },
+  [Feature.CUP_PASS]: { fileName: 'CupPassIcon', anim: 'idle' },
+  [Feature.CUP_RANK]: { fileName: 'CupRankIcon', anim: 'idle' },
+  [Feature.CUP_TASK]: { fileName: 'CupTaskIcon', anim: 'idle' },
   [Feature.MAIN_LINE_BP]: { fileName: 'mainLineBpIcon', anim: 'RightIcon' },
   [Event.PET_PASS]: {
     fileName: 'Cat',

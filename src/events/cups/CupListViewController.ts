@@ -82,9 +82,15 @@ export class CupListViewController extends BaseViewController<CupListView> {
     });
     if (begins && isEvent && rules()?.doingLevelCupId && !(await this.agrees(ShowType.Begin))) return;
     this.hideView();
-    if (!(await enterCup(model.id))) return;
-    if (begins || isEvent) this.begin(model.id);
-    if (isEvent) this.remind(model.id);
+    if (isEvent) await this.join(model.id);
+    else if ((await enterCup(model.id)) && begins) this.begin(model.id);
+  }
+
+  /** Into the cup of the event; an open event begins a new run of it. */
+  async join(cupId: string): Promise<void> {
+    if (!(await enterCup(cupId))) return;
+    this.begin(cupId);
+    this.remind(cupId);
   }
 
   /** Once more, after its time was up: the cup's board does it when it opens. */

@@ -107,7 +107,8 @@ export class PassCardRemindView extends BaseView<'remote/-passCard/remind/pass_c
     const title = titles?.getSpriteFrame(`title_${cupId || clientBtnId || activity}`);
     const sprite = this.getComponentWithName('title', Sprite);
     if (sprite && title) sprite.spriteFrame = title;
-    const figure = this.controller.currentPassViewController?.look?.reminder?.figure;
+    const look = this.controller.currentPassViewController?.look;
+    const figure = look?.reminder?.figure ?? look?.offeredBy;
     if (figure) void this.showFigure(figure);
   }
 

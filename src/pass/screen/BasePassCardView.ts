@@ -86,7 +86,7 @@ export abstract class BasePassCardView extends BaseView<Template> {
     for (const event of CHANGES) this.addEventListener(event, () => this.refresh());
     this.addEventListener(DiamondUnlockEvent, () => this.onMoreToClaim());
     countDown(this, rules);
-    if (rules.activity) this.setText('title_label', rules.activity.activityName);
+    if (this.title) this.setText('title_label', this.title);
     pulse(this.getNodeWithName(parts.claimAll));
   }
 
@@ -121,6 +121,11 @@ export abstract class BasePassCardView extends BaseView<Template> {
     this.setNodeActive('collectBtn', !hasClaims && this.newLevel < 0 && rules.isOpen);
     this.refreshHeads();
     this.refreshProgress();
+  }
+
+  /** Else the one of the template. */
+  protected get title(): string | undefined {
+    return this.rules.activity?.activityName;
   }
 
   /** While the list climbs, what it will claim has no button. */

@@ -1,0 +1,34 @@
+import { PlayerManager } from '#data/PlayerManager';
+import { Sprite } from '#engine/components/Sprite';
+import { Entry } from '#framework/Entry';
+import { i18nManager } from '#framework/i18nManager';
+import { PassReward } from '#pass/PassReward';
+import type {} from '#pass/remind/PassCardRemindViewController';
+import { BasePassCardView } from '#pass/screen/BasePassCardView';
+import { SDKManager } from '#platform/SDKManager';
+
+/** The pass of the cup that is played, in its colour. At the last level it offers what was never bought. */
+export abstract class CupPassView extends BasePassCardView {
+  override onInit(): void {
+    super.onInit();
+    const ground = this.getComponentWithName('rise', Sprite);
+    if (ground && this.cup) ground.color = Number.parseInt(this.cup.passColor, 16);
+  }
+
+  protected override get title(): string | undefined {
+    return this.cup && i18nManager.getLabel(this.cup.name);
+  }
+
+  protected override async welcome(): Promise<void> {
+    await super.welcome();
+    const { rules } = this;
+    if (!this.isActive() || !SDKManager.Pay.hasPay) return;
+    if (!rules.getFinishAll() || rules.missing === PassReward.None) return;
+    const { activityType: activity, trackCupId: cupId } = rules;
+    Entry.getController('PassCardRemindViewController')?.showView({ activity, cupId });
+  }
+
+  private get cup() {
+    return PlayerManager.instance?.userData.cupData?.currentCupData?.config;
+  }
+}

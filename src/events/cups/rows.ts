@@ -1,0 +1,116 @@
+import { registerCenterEvent } from '#activity/entrances/center/centerEvents';
+import { registerEntrance } from '#activity/entrances/Entrance';
+import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { RedDotManager } from '#common/redDots/RedDotManager';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { TabStage } from '#common/tabs/TabStage';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { ClientButtonType, EventName } from '#framework/GameEnum';
+import { PrefUtils } from '#framework/PrefUtils';
+import { trackEvent } from '#framework/trackEvent';
+import { registerPass } from '#pass/registerPass';
+import { SDKManager } from '#platform/SDKManager';
+import { registerRanking } from '#rank/registerRanking';
+import { EnActivityType, EnRankType as List } from '#schema/pb';
+import { CupPassView } from './CupPassView';
+
+/* Where the cups take part in the game. */
+
+const rules = () => Entry.getController('CupController');
+const pass = () => Entry.getController('SummerPasscardViewController');
+const tabs = () => Entry.getManager('TabBarManager');
+const list = () => Entry.getController('CupListViewController');
+const current = () => rules()?.userCupData?.curCupId ?? '';
+const toBoard = () => tabs()?.currentTabViewController?.selectTabBarItemAtStage(TabStage.Board, true);
+
+RedDotManager.when(RedDotType.NewChallenge, () => rules()?.getFristCupData() !== undefined);
+
+/** While the tab still waits for its guide, the list comes first. */
+registerCenterEvent(EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP, {
+  isVisible: () =>
+    rules()?.isActivityOpen === true && !Entry.getManager('GuideManager')?.isCheckerSatisfied('ClickCupTabChecker'),
+  onClick() {
+    const cup_id = rules()?.limitCupId ?? '';
+    const report = { activity_name: 'levelChallenge', cup_id };
+    trackEvent(tabs()?.isInCupModule ? 'big_button_join_board' : 'big_button_join_activity', report);
+    if (tabs()?.isInCupModule) toBoard();
+    else if (cup_id) void list()?.join(cup_id);
+  },
+});
+
+// ---- beside the room of a cup
+
+registerEntrance(ClientButtonType.CUP_PASS, {
+  canShow: () => SDKManager.Pay.hasPay && (pass()?.isOpen ?? false),
+  onClick: () => pass()?.showView(),
+  redDot: RedDotType.SummerPasscard,
+});
+registerEntrance(ClientButtonType.CUP_RANK, {
+  canShow: () => isEventPlayed(),
+  onClick: () => Entry.getController('CupRankViewController')?.showView(),
+});
+registerEntrance(ClientButtonType.CUP_TASK, {
+  canShow: () => isEventPlayed(),
+  onClick: () => Entry.getController('CupIntroViewController')?.showViewWithType(),
+});
+
+const isEventPlayed = () => (rules()?.inLimitCupActivity && rules()?.isInLimitCupScene()) ?? false;
+
+// ---- the pass and the ranking
+
+registerPass('SummerPasscard', {
+  folder: 'remote/-passcard/-summerpasscard/main/prefab',
+  screen: CupPassView,
+  redDot: RedDotType.SummerPasscard,
+  cell: {
+    name: 'SummerPassEntrance',
+    template: 'remote/-cup/entrance/prefab/summer_pass_entrance',
+    boards: [BoardType.CUP],
+    get points() {
+      return `cup_pass_${current()}`;
+    },
+  },
+  cup: () => current() || undefined,
+  rules: 'SummerRuleViewController',
+  ranking: 'CupRankViewController',
+  leadsTo: toBoard,
+  offeredBy: { file: 'CrownPopUp', animation: 'idle' },
+});
+
+/** The pictures come one after another once for each cup of the event; those of the player's own are all there. */
+const rulesSeen = {
+  get key() {
+    return `cupActivity${current()}`;
+  },
+  get isSeen() {
+    return !rules()?.isInLimitCupScene() || PrefUtils.getBool(this.key);
+  },
+  mark() {
+    PrefUtils.setBool(this.key, true);
+  },
+};
+
+registerRulePage('SummerRuleView', {
+  folder: 'remote/-passcard/-summerpasscard/rule',
+  seen: rulesSeen,
+  run: () => ({ endOpenTime: rules()?.curCupData?.endTime ?? 0 }),
+  go() {
+    pass()?.hideView();
+    toBoard();
+  },
+});
+
+registerRanking('Cup', {
+  rulesSeen: 'cup_first_open',
+  scrolling: EventName.CUP_RANK_SCROLLING,
+  clockOn: [List.RANK_TYPE_GROUP],
+  yesterdayOn: [List.RANK_TYPE_DAY],
+  opening: { report: 'levelChallenge_rank_open', withGroup: true },
+});
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    SummerRuleViewController: RulePageController;
+  }
+}

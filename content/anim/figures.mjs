@@ -9,6 +9,7 @@ import { goldCard, podium } from '#content/art/passes';
 import { emoji, kit, word } from '#content/art/pictures';
 import { foils, partyHat, scratchSigns } from '#content/art/scratchCards';
 import { scallop, shellAndPearl } from '#content/art/seaWheel';
+import { chefFigures } from './chef.mjs';
 import { collectingFigures } from './collecting.mjs';
 import { cupFigures } from './cups.mjs';
 import { fansWarFigures } from './fansWar.mjs';
@@ -183,6 +184,7 @@ export const figures = {
   ...collectingFigures,
   ...workshopFigures,
   ...cupFigures,
+  ...chefFigures,
   ...hungryCatFigures,
   ...loverFigures,
   ...fansWarFigures,

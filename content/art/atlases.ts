@@ -6,6 +6,7 @@ import { bingoAtlases, bingoCoin } from './bingo';
 import { plainTray, shine, soap, tray, wanted, wantedAtChristmas } from './board';
 import { cardAtlases } from './cards/atlases';
 import { chapterCards, chapterPictures, mapParts } from './chapters';
+import { chefAtlases } from './chef';
 import { collectingAtlases, collectingPictures } from './collecting';
 import { cupAtlases } from './cups';
 import { decorations } from './decorations';
@@ -440,7 +441,6 @@ const ownAtlases: { readonly [path: string]: AtlasPlan } = {
       res_31: rareResources.res_35,
       res_puzzle: rareResources.res_17,
       icon_stone_1: rareResources.res_15,
-      icon_hat: icon('1f3a9'),
       icon_snowflake: icon('2744-fe0f'),
       icon_aixin: rareThings.heart,
     },
@@ -485,6 +485,7 @@ export const atlases = joined(
   dumplingAtlases,
   workshopAtlases,
   cupAtlases,
+  chefAtlases,
   yearsEveAtlases,
   fortunateCatAtlases,
   fansWarAtlases,

@@ -209,6 +209,7 @@ const reminders: AtlasPlan = {
 const remind: AtlasPlan = {
   frames: {
     title_26: word('花徽章手册', 46, CORAL),
+    title_31: word('厨神手册', 46, CORAL),
     title_33: word('小鱼干手册', 46, CORAL),
     title_36: word('刮刮通行证', 46, CORAL),
     title_53: word('汤圆手册', 46, CORAL),

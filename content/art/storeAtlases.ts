@@ -90,6 +90,8 @@ const entrances = {
   icon_activity_title_26_1006: called('排行'),
   icon_activity_title_26_1007: called('花徽章'),
   icon_activity_34_1022: entrance('sign-in', '1f4c5', '2705'),
+  icon_activity_title_31_1014: called('厨神手册'),
+  icon_activity_title_31_1015: called('厨神榜'),
   icon_activity_title_34_1022: called('签到'),
   icon_activity_title_36_1023: called('刮刮乐园'),
   icon_activity_title_36_1024: called('通行证'),

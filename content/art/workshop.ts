@@ -1,5 +1,6 @@
 // The workshop: its cog, what it sells, and the marks on the way to a run's rewards.
 import type { AtlasPlan } from './atlases';
+import { toque } from './chef';
 import { drawing, group, kit, oval, type Picture, rect, sticker } from './pictures';
 
 const teeth = (radius: number, size: number, colour: string): string =>
@@ -28,7 +29,7 @@ export const workshopAtlases: { readonly [path: string]: AtlasPlan } = {
     frames: {
       res_icon: cog,
       icon_star: drawing('settled-star', [-50, -50, 100, 100], sticker('2b50', 0, 0, 92)),
-      icon_hat: drawing('settled-hat', [-50, -50, 100, 100], sticker('1f3a9', 0, 0, 92)),
+      icon_hat: toque,
       level_bg_enough: kit('round-gold'),
       level_bg_normal: kit('round-grey'),
     },

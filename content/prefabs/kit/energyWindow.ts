@@ -123,7 +123,29 @@ const HEIGHT = 720;
 const at = within(630, HEIGHT);
 const CARD = [256, 384] as const;
 
-export function energyWindow(name: string, strips: readonly Draft[] = []): Draft {
+/** What one kind of energy looks like. */
+interface Look {
+  readonly title: string;
+  readonly icon: Frame;
+  readonly double: string;
+  readonly spot: RewardAdSpot;
+  readonly redDot: RedDotType;
+  /** What it gives for diamonds and for a video. */
+  readonly gives: readonly [diamonds: string, video: string];
+}
+
+const ENERGY: Look = {
+  title: '补充体力',
+  icon: 'res_1',
+  double: '双倍体力',
+  spot: RewardAdSpot.VideoGetPower,
+  redDot: RedDotType.FreePower,
+  gives: ['×100', '×20'],
+};
+
+/** Only the energy of the main board has offers below, and more of it with the weekly pass. */
+export function energyWindow(name: string, strips: readonly Draft[] = [], look = ENERGY): Draft {
+  const isMain = look === ENERGY;
   const price = priceButton('price', '10', { width: 208, icon: 'res_2', color: 'blue', labelName: 'price_label' });
   const free = button('free', '免费', { width: 208, active: false });
   const off = picture('close_show', 'switch-off');
@@ -139,42 +161,41 @@ export function energyWindow(name: string, strips: readonly Draft[] = []): Draft
   const video = node(
     watch.data.name,
     watch.data,
-    [
-      ...watch.parts.slice(0, 1),
-      part(AdButton, { scaleR: 0.94, spot: RewardAdSpot.VideoGetPower, adIocn: find(watch, 'icon_ad') }),
-    ],
+    [...watch.parts.slice(0, 1), part(AdButton, { scaleR: 0.94, spot: look.spot, adIocn: find(watch, 'icon_ad') })],
     watch.children,
   );
   const pressed = (made: Draft) =>
     node(made.data.name, { ...touch, ...made.data }, [...made.parts, press()], made.children);
   const bolt = (amount: string, value: string) => [
     picture('glow', 'glow', { at: [0, 70], size: [300, 250] }),
-    icon('bolt', 140, { at: [0, 82] }, 'res_1'),
+    icon('bolt', 140, { at: [0, 82] }, look.icon),
     text(value, amount, { ...type.amount, size: 48, at: [0, 0] }),
   ];
   return lowered(
     dialog(
       name,
       {
-        title: '补充体力',
+        title: look.title,
         height: HEIGHT,
-        assets: {
-          prefabs: [asset('prefab', 'remote/-views/power/gift_item_box')],
-          atlas: [asset('spriteAtlas', OFFERS)],
-        },
+        ...(isMain && {
+          assets: {
+            prefabs: [asset('prefab', 'remote/-views/power/gift_item_box')],
+            atlas: [asset('spriteAtlas', OFFERS)],
+          },
+        }),
       },
       [
         hollow('diamond_card', { at: at(177, 288), size: CARD }, [
-          ...bolt('×100', 'diamond_value'),
+          ...bolt(look.gives[0], 'diamond_value'),
           text('note', '不限次数', { ...type.hint, at: [0, -52] }),
           node('diamond_btn', { ...touch, at: [0, -124], size: [208, 84] }, [press()], [plain(price), plain(free)]),
         ]),
         hollow('video_card', { at: at(453, 288), size: CARD }, [
-          ...bolt('×20', 'video_value'),
+          ...bolt(look.gives[1], 'video_value'),
           text('count_label', '剩余:6', { ...type.hint, at: [0, -52] }),
           video,
-          node('red', { at: [96, -92] }, [], [dotFor([RedDotType.FreePower], 'red_dot')]),
-          ...(['week_label01', 'week_label02'] as const).map((which, i) =>
+          node('red', { at: [96, -92] }, [], [dotFor([look.redDot], 'red_dot')]),
+          ...(isMain ? (['week_label01', 'week_label02'] as const) : []).map((which, i) =>
             pressed(
               bubble(which, { width: 132, height: 60, tail: -24, at: [76, 172], active: i === 0 }, [
                 text('week_words', i ? '周卡 +5' : '周卡加 5', {
@@ -188,8 +209,8 @@ export function energyWindow(name: string, strips: readonly Draft[] = []): Draft
           ),
         ]),
         hollow('double_bet', { at: at(315, 584), size: [534, 104] }, [
-          pressed(icon('tili_double', 72, { at: [-208, 0] }, 'energies')),
-          text('double_label', '双倍体力', { ...type.name, align: 'left', at: [-152, 0] }),
+          pressed(icon('tili_double', 72, { at: [-208, 0] }, isMain ? 'energies' : look.icon)),
+          text('double_label', look.double, { ...type.name, align: 'left', at: [-152, 0] }),
           helpButton('question', { at: [2, 0], side: 44 }),
           node(
             'double_switch',
@@ -198,9 +219,9 @@ export function energyWindow(name: string, strips: readonly Draft[] = []): Draft
             [off, on],
           ),
         ]),
-        offers({ at: at(315, HEIGHT + 130) }, strips),
+        ...(isMain ? [offers({ at: at(315, HEIGHT + 130) }, strips)] : []),
       ],
     ),
-    -110,
+    isMain ? -110 : 0,
   );
 }

@@ -1,20 +1,42 @@
 import { newDay } from '#activity/day/newDay';
+import { registerCenterEvent } from '#activity/entrances/center/centerEvents';
+import { type OpeningPageController, registerOpeningPage } from '#activity/kit/openingPage';
+import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { seenInRecord } from '#activity/kit/Seen';
+import { SeenInRun } from '#activity/kit/SeenInRun';
+import { registerPopup } from '#activity/popups/Popup';
+import { isInMainModule, isMasked, isOnTab } from '#activity/popups/where';
 import { boardEntered, freeProduction } from '#board/boardMoments';
 import { isChefBoardItem } from '#board/items/itemRows';
+import { startGuide } from '#common/guides';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { TabStage } from '#common/tabs/TabStage';
 import { itemOfOtherBoard, resourceSpent } from '#data/saveMoments';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { ClientActivityType, EventName } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
+import { registerPass } from '#pass/registerPass';
+import { registerRanking } from '#rank/registerRanking';
+import { EnActivityType, EnRankType as List } from '#schema/pb';
 import { registerSideCell } from '#tasks/bar/sideCellRows';
 import { waitsForRun } from '#tasks/bar/timedOrders';
 import { orderHandedIn } from '#tasks/orderMoments';
+import { ChefExchangePowerView } from './ChefExchangePowerView';
 import { ChefLimitedOrderTaskWait } from './ChefLimitedOrderTaskWait';
 
 /* Where the cooking contest takes part in the game. */
 
 const NAME = 'ChefController';
+const EVENT = EnActivityType.ACTIVITY_TYPE_CHEF;
+const FOLDER = 'remote/-activity/-chef';
 
 const rules = () => Entry.getController(NAME);
+const pass = () => Entry.getController('ChefPassCardViewController');
+const invitation = () => Entry.getController('ChefRuleViewController');
+const kitchen = () => Entry.getController('ChefBoardViewController');
+const isJoined = () => rules()?.isParticipated ?? false;
 
 boardEntered.attach(NAME, (board) => board === BoardType.CHEF && rules()?.join());
 resourceSpent.attach(NAME, (type, amount) => type === ResourceType.Power && rules()?.onPowerConsume(amount));
@@ -23,8 +45,101 @@ freeProduction.attach(NAME, (itemId) => rules()?.checkFreeProduce(itemId));
 orderHandedIn.attach(NAME, (order) => rules()?.onOrderHandedIn(order));
 newDay.attach(NAME, () => rules()?.run.beginDay());
 
+// ---- ways into the kitchen
+
+registerCenterEvent(EVENT, {
+  isVisible: () => rules()?.canShowBoard() ?? false,
+  onClick: () => rules()?.checkLevelCanPlayAndShowTip() && invitation()?.showView(),
+});
+
+registerOpeningPage('ChefRuleView', {
+  folder: `${FOLDER}/rule`,
+  event: EVENT,
+  popup: 'ChefRuleTask',
+  opens: {
+    seen: seenInRecord(() => rules()?.userChefData, 'autoShow'),
+    isDue: () => isOnTab(TabStage.Room) && !isMasked() && (rules()?.isPlayable ?? false),
+    go: () => kitchen()?.showView(),
+  },
+  ends: {
+    seen: seenInRecord(() => rules()?.userChefData, 'hadSettle'),
+    // The large button leads there, until it was seen.
+    isDue: () => false,
+    shows: () => ({ hats: `×${pass()?.passCardValue ?? 0}` }),
+  },
+  onShown: () => startGuide('checkChefActivityBeginGuide'),
+  onClosed: (isOver) => isOver && Entry.getManager(EventManager)?.dispatchEvent(EventName.UPDATE_BUTTONS),
+});
+
+registerSideCell({
+  cell: ChefExchangePowerView,
+  boards: [BoardType.MAIN],
+  isWanted: () => Entry.getManager('TaskManager')?.isChefExchangePowerValid ?? false,
+});
+
 registerSideCell({
   cell: ChefLimitedOrderTaskWait,
   boards: [BoardType.CHEF],
   isWanted: () => waitsForRun(BoardType.CHEF),
 });
+
+registerPopup('ChefPowerConvertViewTask', {
+  view: 'ChefOverViewController',
+  ends: 'goOnWhenClosed',
+  isDue: () => isInMainModule() && isOnTab(TabStage.Room) && (rules()?.starsOwed ?? 0) > 0,
+});
+
+// ---- pass and ranking
+
+const cookOn = () => {
+  pass()?.hideView();
+  kitchen()?.showView();
+};
+
+registerPass('ChefPassCard', {
+  folder: `${FOLDER}/passcard/prefab`,
+  redDot: RedDotType.ChefPassCard,
+  entrance: ClientActivityType.CHEF_PASS,
+  after: isJoined,
+  cell: {
+    name: 'ChefEntrance',
+    template: `${FOLDER}/entrance/prefab/chef_entrance`,
+    points: 'icon_hat',
+    boards: [BoardType.CHEF],
+    isBusy: () => rules()?.run.isOpen ?? false,
+  },
+  rules: 'ChefPassCardRuleViewController',
+  ranking: 'ChefRankViewController',
+  leadsTo: cookOn,
+  reminder: {
+    popup: 'ChefPassCardRemindViewTask',
+    key: 'com.game.remind.chef',
+    figure: { file: 'ChefPopUp', animation: 'idle' },
+    when: isJoined,
+  },
+});
+
+registerRulePage('ChefPassCardRuleView', {
+  folder: `${FOLDER}/bprule`,
+  seen: new SeenInRun('chef_rule_activtiy', EVENT),
+  run: () => rules()?.activity,
+  go: cookOn,
+});
+
+registerRanking('Chef', {
+  rulesSeen: 'Chef_first_open',
+  scrolling: EventName.CHEF_RANK_SCROLLING,
+  clockOn: [List.RANK_TYPE_GROUP],
+  yesterdayOn: [List.RANK_TYPE_DAY],
+  entrance: ClientActivityType.CHEF_RANK,
+  until: isJoined,
+  opening: { report: 'rank_open', withGroup: true },
+  leadsTo: cookOn,
+});
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    ChefRuleViewController: OpeningPageController;
+    ChefPassCardRuleViewController: RulePageController;
+  }
+}

@@ -1,7 +1,7 @@
 import { BaseActivityController } from '#activity/BaseActivityController';
-import type { TimedEvent } from '#board/awaited';
 import { ItemHelper } from '#board/items/ItemHelper';
 import type { RewardItem } from '#schema/pb';
+import type { TimedEvent } from '#tasks/bar/TimedEvent';
 import type { BaseTask } from '#tasks/orders/BaseTask';
 import type { LoopEvent, LoopRecord } from './LoopEvent';
 import { LoopOrder } from './LoopOrder';

@@ -1,7 +1,7 @@
-import type { TimedEvent } from '#board/awaited';
 import { TaskType } from '#data/TaskType';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
+import type { TimedEvent } from './TimedEvent';
 
 interface TimedOrders {
   readonly taskType: TaskType;

@@ -1,7 +1,3 @@
-import type { BaseViewController } from '#framework/views/BaseViewController';
-
-/* What the board and the floors above it ask of features that are still to be written. */
-
 /** An event whose orders come in runs against the clock. */
 export interface TimedEvent {
   readonly isActivityOnline: boolean;
@@ -20,11 +16,4 @@ export interface TimedEvent {
   tryOpenTask(): void;
   /** Takes its orders back when no run is open. */
   checkTaskTimeout(): void;
-}
-
-declare module '#framework/Controllers' {
-  interface AwaitedControllers {
-    /** Opened with the id of a dish. */
-    ChefDescViewController: BaseViewController;
-  }
 }

@@ -1,0 +1,66 @@
+// Explains that energy can be spent double, and switches it; each kind of energy has its own of both.
+
+import { atlasFrame } from '#engine/assets/formats';
+import { Opacity } from '#engine/components/Opacity';
+import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { ViewLayer } from '#framework/FrameworkDefine';
+import { color } from '#framework/style';
+import { onOff } from './choices';
+import { card, hollow } from './panels';
+import { type Frame, icon, picture } from './picture';
+import { within } from './place';
+import { sheetPicture, stage } from './store';
+import { text, type } from './text';
+import { dialog, viewParts } from './view';
+
+const HEIGHT = 790;
+const at = within(630, HEIGHT);
+const BET = 'remote/-views/doublebet/textures/doublebet';
+
+/** So much energy, and what comes out of the basket for it. */
+const trade = (name: string, y: number, bolts: Frame, cost: string, shown: Draft): Draft =>
+  card(name, { at: at(315, y), size: [474, 128] }, [
+    icon('energy', 92, { at: [-150, 6] }, bolts),
+    text('cost', cost, { ...type.amount, size: 30, at: [-110, -32] }),
+    picture('leads_to', 'sign-next', { at: [-24, 4], size: [44, 44] }, { tint: color.milk4 }),
+    shown,
+  ]);
+
+interface DoubleBet {
+  readonly title: string;
+  readonly once: Frame;
+  readonly twice: Frame;
+  /** What comes out of a producer, and what for twice the energy. */
+  readonly things: readonly [Draft, Draft];
+}
+
+export const doubleBetWindow = (name: string, { title, once, twice, things }: DoubleBet): Draft =>
+  dialog(name, { title, height: HEIGHT, options: { showMask: true } }, [
+    stage('stage', 'stage_gold', { size: [534, 380], at: at(315, 290) }),
+    trade('once', 204, once, '×1', things[0]),
+    trade('twice', 358, twice, '×2', things[1]),
+    text('explains', '一次用两点，东西直接高一级', { ...type.heading, size: 30, at: at(315, 524), width: 534 }),
+    hollow('choice', { at: at(315, 652), size: [534, 116] }, [
+      text('choice_label', '打开双倍', { ...type.name, size: 32, align: 'left', at: [-222, 2] }),
+      onOff('switch', { at: [182, 2], scale: 1.16 }),
+    ]),
+  ]);
+
+/** A picture that flashes when it is switched. */
+export function doubleBetTips(name: string): Draft {
+  const tips = sheetPicture('tips', BET, 'double_bet_on');
+  const made = node('tips', tips.data, [...tips.parts, part(Opacity)]);
+  return node(
+    name,
+    { size: [220, 220] },
+    viewParts([made], {
+      options: { showMask: false, hideWhenClickMask: false, viewLayer: ViewLayer.Top },
+      assets: {
+        sprites: (['double_bet_on', 'double_bet_off'] as const).map((each) =>
+          asset('spriteFrame', atlasFrame(BET, each)),
+        ),
+      },
+    }),
+    [made],
+  );
+}

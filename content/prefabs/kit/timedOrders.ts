@@ -1,0 +1,50 @@
+// What events with orders against the clock put among the orders: the order itself, and the bell between two runs.
+import { Skeleton } from '#engine/components/Skeleton';
+import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { orderWidth } from '#tasks/cells/cellSize';
+import { press } from './buttons';
+import { lookUp } from './cells';
+import { tag } from './marks';
+import { orderWith } from './orders';
+import { picture } from './picture';
+import { text, type } from './text';
+
+const LEFT = -orderWidth(2) / 2;
+const BELL = [132, 96] as const;
+
+/** The time of the run below the order, and how many are done. */
+export const timedOrder = (name: string, behind: readonly Draft[] = []): Draft =>
+  orderWith(
+    name,
+    [
+      picture('clock_chip', 'chip', { at: [0, -64], size: [104, 36] }, {}, [
+        text('countdown', '15:00', { ...type.number, size: 24, on: 'amount', color: 0xffffff }),
+      ]),
+      node('countdown_spine', { at: [LEFT + 8, -34], scale: 0.72, active: false }, [
+        part(Skeleton, {
+          data: asset('spine', 'gameassets/-views/task-3/spine/JLGF-dingdandaojishi'),
+          defaultAnimation: 'idle',
+        }),
+      ]),
+      picture('count_badge', 'round-gold', { at: [LEFT + 8, 40], size: [46, 52] }, {}, [
+        text('count', '0', { ...type.number, size: 26, on: 'gold', color: 0xffffff, at: [0, 4], width: 40 }),
+      ]),
+    ],
+    behind,
+  );
+
+/** It rings for the next run. */
+export function waitCell(name: string, { early, soon }: { readonly early: string; readonly soon: string }): Draft {
+  const children = [
+    node('click_btn', { size: BELL, touch: [BELL[0], 150] }, [...picture('', 'card', { size: BELL }).parts, press()]),
+    node('bell', { at: [0, 28], scale: 1.06 }, [
+      part(Skeleton, { data: asset('spine', 'remote/-activity/-workShop/wait/bell_spine'), defaultAnimation: 'idle' }),
+    ]),
+    picture('tag', 'chip', { at: [0, -26], size: [104, 34] }, {}, [
+      text('countdown$Label', '02:00', { ...type.number, size: 24, on: 'amount', color: 0xffffff }),
+    ]),
+    tag('tip_click_open', early, { at: [0, 82], width: 128 }),
+    tag('tip_open_soon', soon, { color: 'mint', at: [0, 82], width: 128, active: false }),
+  ];
+  return node(name, { size: BELL }, [lookUp(children)], children);
+}

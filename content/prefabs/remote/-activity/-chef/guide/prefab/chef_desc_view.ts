@@ -1,0 +1,51 @@
+import { Sprite } from '#engine/components/Sprite';
+import { type Draft, node, part } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { artOf } from '../../../../../kit/art';
+import { press } from '../../../../../kit/buttons';
+import { card } from '../../../../../kit/panels';
+import { picture } from '../../../../../kit/picture';
+import { within } from '../../../../../kit/place';
+import { stage } from '../../../../../kit/store';
+import { text, type } from '../../../../../kit/text';
+import { dialog } from '../../../../../kit/view';
+
+const HEIGHT = 700;
+const at = within(630, HEIGHT);
+const art = artOf('remote/-activity/-chef/textures/chef');
+const items = artOf('remote/-merge/chef/icon_merge_items');
+const plus = (name: string, sign: string, x: number): Draft =>
+  text(name, sign, { ...type.number, size: 56, color: color.wood7, at: at(x, 420) });
+
+/** Something that belongs into the machine; a tap tells how one gets it. */
+const material = (button: string, name: string, x: number): Draft => {
+  const made = card(button, { at: at(x, 420), size: [132, 140] }, [
+    node(name, { at: [0, 4], size: [104, 104] }, [part(Sprite, { spriteFrame: items.frame('cold/item_cold_1f345') })]),
+  ]);
+  return node(made.data.name, { ...made.data, touch: [140, 150] }, [...made.parts, press()], made.children);
+};
+
+/** A recipe: two things and a machine make a dish. */
+export default dialog(
+  'chef_desc_view',
+  {
+    title: '菜谱',
+    height: HEIGHT,
+    assets: { sprites: [art.frame('icon2001'), art.frame('icon2002')] },
+  },
+  [
+    stage('stage', 'stage_gold', { size: [534, 220], at: at(315, 200) }, [
+      node('icon', { at: [0, 8], size: [164, 164] }, [
+        part(Sprite, { spriteFrame: items.frame('dish/item_dish_1f354') }),
+      ]),
+    ]),
+    text('title', '番茄咖喱饭', { ...type.heading, at: at(315, 322), width: 500 }),
+    material('first_Item', 'first_item_icon', 102),
+    plus('plus', '+', 190),
+    material('sec_Item', 'sec_item_icon', 278),
+    picture('arrow', 'sign-next', { at: at(372, 420), size: [44, 44] }, { tint: color.wood5 }),
+    node('box', { at: at(478, 416), size: [144, 144] }, [part(Sprite, { spriteFrame: art.frame('icon2001') })]),
+    text('words', '两样都放进去，等一小会儿', { ...type.body, at: at(315, 532) }),
+    text('hint', '点食材，看看它从哪儿来', { ...type.hint, at: at(315, 584) }),
+  ],
+);

@@ -1,0 +1,3 @@
+import { levelRow } from '../../../../../kit/passes';
+
+export default levelRow('item');

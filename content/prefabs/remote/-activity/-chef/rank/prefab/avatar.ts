@@ -1,0 +1,3 @@
+import { avatar } from '../../../../../kit/people';
+
+export default avatar('avatar', 78);

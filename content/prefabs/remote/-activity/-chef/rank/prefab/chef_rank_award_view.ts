@@ -1,0 +1,3 @@
+import { rankAward } from '../../../../../kit/rankWindows';
+
+export default rankAward('chef_rank_award_view');

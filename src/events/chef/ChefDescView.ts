@@ -1,0 +1,46 @@
+import { loadItemSprite } from '#board/items/itemPictures';
+import { itemConfigForId } from '#board/items/itemRows';
+import { getModelOnMenuById } from '#board/items/menus';
+import { Sprite } from '#engine/components/Sprite';
+import { Entry } from '#framework/Entry';
+import { i18nManager } from '#framework/i18nManager';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { showLate } from '#shell/rewards/latePicture';
+
+/** A recipe: two things and a machine make a dish. */
+@registerClass('ChefDescView')
+export class ChefDescView extends BaseView<'remote/-activity/-chef/guide/prefab/chef_desc_view'> {
+  private materials: readonly [first: string, second: string] = ['', ''];
+
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/-chef/guide/prefab';
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('first_Item', () => this.showLine(0));
+    this.addClickEventListenerByName('sec_Item', () => this.showLine(1));
+  }
+
+  override onOpen(dish = ''): void {
+    const recipe = getModelOnMenuById(dish)?.[0];
+    if (!recipe) return;
+    this.materials = [recipe.materialOne, recipe.materialTwo];
+    this.setText('title', i18nManager.getLabel(itemConfigForId(dish)?.name ?? ''));
+    this.showItem('icon', dish);
+    this.showItem('first_item_icon', recipe.materialOne);
+    this.showItem('sec_item_icon', recipe.materialTwo);
+    const machine = this.getComponentWithName('box', Sprite);
+    if (machine) machine.spriteFrame = this.getSpriteFrameWithName(`icon${recipe.cookTool}`);
+  }
+
+  private showItem(name: 'icon' | 'first_item_icon' | 'sec_item_icon', itemId: string): void {
+    const picture = this.getComponentWithName(name, Sprite);
+    if (picture) void showLate(picture, loadItemSprite(itemId));
+  }
+
+  private showLine(which: 0 | 1): void {
+    const itemId = this.materials[which];
+    this.viewController?.hideView(() => Entry.getController('MergeLineViewController')?.showView(itemId));
+  }
+}

@@ -1,0 +1,93 @@
+import { EventCell } from '#activity/kit/EventCell';
+import { Label } from '#engine/components/Label';
+import { ProgressBar } from '#engine/components/ProgressBar';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { GameUtils } from '#framework/GameUtils';
+import { ResourceType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import { TweenUtils } from '#framework/widgets/TweenUtils';
+import type { UpResModel } from '#shell/status/UpResModel';
+import type { ChefController } from './ChefController';
+
+const POWER = ResourceType.ChefPower;
+/** Larger gains of power come from a full tier, which shows them itself. */
+const LITTLE = 10;
+/** Seconds until new power has flown over. */
+const FLIGHT = 1.5;
+/** He looks up after so many rounds, or one more. */
+const STIRS = 3;
+
+/** The cook among the orders of the main board: how much energy the next power takes, and the way into the kitchen. */
+@registerClass('ChefExchangePowerView')
+export class ChefExchangePowerView extends EventCell {
+  protected readonly template = 'remote/-activity/-chef/exchange/prefab/chef_exchange_power_view';
+  /** Energy in the present tier, as it shows. */
+  private spent = 0;
+
+  override onInit(): void {
+    super.onInit();
+    this.addEventListener(EventName.UP_RES, (change: UpResModel) => this.follow(change));
+    void this.cook('idle1');
+  }
+
+  protected get rules(): ChefController | undefined {
+    return Entry.getController('ChefController');
+  }
+
+  protected openPage(): void {
+    Entry.getController('ChefBoardViewController')?.showView();
+  }
+
+  protected refresh(): void {
+    this.showTier();
+    this.setText('other_power_own$Label', this.rules?.chefPowerCount ?? 0);
+  }
+
+  private follow({ resourceType, addValue }: UpResModel): void {
+    if (resourceType === POWER && Math.abs(addValue) <= LITTLE) this.refresh();
+    if (resourceType !== ResourceType.Power) return;
+    const { spent } = this;
+    this.showTier();
+    if (this.spent < spent) this.celebrate();
+    else this.refresh();
+  }
+
+  private showTier(): void {
+    const { userChefData, exchange } = this.rules ?? {};
+    const tier = exchange?.tier;
+    if (!userChefData || !tier) return;
+    this.spent = userChefData.powerConsume;
+    const bar = this.getComponentWithName('exchange$ProgressBar', ProgressBar);
+    if (bar) bar.progress = Math.min(1, this.spent / tier.mainBoardPower);
+    this.setText('progress$Label', `${this.spent}/${tier.mainBoardPower}`);
+    this.setText('change_power$Label', `+${tier.deputyBoardPower}`);
+  }
+
+  /** A tier is full: its power flies over, and is counted when it has arrived. */
+  private celebrate(): void {
+    void this.cook('win');
+    const [from, to] = [this.getNodeWithName('change_power_icon'), this.getNodeWithName('flame')];
+    const own = this.getComponentWithName('other_power_own$Label', Label);
+    if (!from || !to || !own) return;
+    const flight = {
+      resourceType: POWER,
+      addValue: 1,
+      animationPoint: from.worldPosition,
+      targetWorldPoint: to.worldPosition,
+    };
+    const flame = from.getComponent(Sprite)?.spriteFrame;
+    Entry.getController('StatusBarViewController')?.playCustomizeResourceAmination(flight, flame);
+    TweenUtils.labelRollAnimation({ label: own, endValue: this.rules?.chefPowerCount ?? 0 }, 1, FLIGHT);
+  }
+
+  /** Stirs, looks up now and then, and goes on after whatever made him glad. */
+  private async cook(move: 'idle1' | 'idle2' | 'win', rounds = STIRS + GameUtils.randomInt(2)): Promise<void> {
+    const cook = this.getNodeWithName('mainSpine')?.getComponent(Skeleton);
+    if ((await cook?.play(move)) !== 'finished') return;
+    const isStirring = move === 'idle1' && rounds > 1;
+    void (isStirring ? this.cook('idle1', rounds - 1) : this.cook(move === 'idle1' ? 'idle2' : 'idle1'));
+  }
+}

@@ -1,0 +1,38 @@
+import { Entry } from '#framework/Entry';
+import { ResourceType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import type {} from '#shell/status/StatusBarViewController';
+import type {} from './ChefController';
+
+const rules = () => Entry.getController('ChefController');
+
+@registerClass('ChefOverView')
+export class ChefOverView extends BaseView<'remote/-activity/-chef/over/prefab/chef_over_view'> {
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/-chef/over/prefab';
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('get_reward', () => this.take());
+  }
+
+  override onOpen(): void {
+    this.setText('power_Label', `×${rules()?.userChefData?.powerLeft ?? 0}`);
+    this.setText('num_Label', `×${rules()?.starsOwed ?? 0}`);
+  }
+
+  private take(): void {
+    const from = this.getNodeWithName('star_icon')?.worldPosition;
+    const [stars] = rules()?.takeStars() ?? [];
+    if (stars && from) {
+      Entry.getController('StatusBarViewController')?.showResAnimation({
+        resourceType: ResourceType.Star,
+        addValue: stars.amount,
+        isNotShowAnimation: false,
+        animationPoint: from,
+      });
+    }
+    this.viewController?.hideView();
+  }
+}

@@ -1,9 +1,16 @@
+import type { Prefab } from '#engine/assets/assets';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { TaskBottom } from '#tasks/cells/TaskBottom';
 
-/** An order of the kitchen, on a card of its own. */
+/** An order of the kitchen: the usual cell with a card of its own. */
 @registerClass('ChefTaskBottom')
 export class ChefTaskBottom extends TaskBottom {
+  static async loadPrefab(): Promise<Prefab | undefined> {
+    return Entry.getManager(AssetsManager)?.loadPrefabAsync('gameassets/-views/task-3/prefabs/task_bottom');
+  }
+
   override get normalBgName(): string {
     return 'chef_normal_bg';
   }

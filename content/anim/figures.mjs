@@ -16,6 +16,7 @@ import { fansWarFigures } from './fansWar.mjs';
 import { fortunateCatFigures } from './fortunateCat.mjs';
 import { hungryCatFigures } from './hungryCat.mjs';
 import { loverFigures } from './lovers.mjs';
+import { partyPotFigures } from './partyPot.mjs';
 import {
   bedQuilt,
   hiddenGuest,
@@ -173,7 +174,6 @@ export const figures = {
   ...under('remote/-activity/entrybuttons-j/center', {
     EventIcon30: () => calling('EventIcon', emoji('1f3c6', 124), 'sway', [['1f380', 0, -34, 50]]),
     EventIcon31: () => calling('EventIcon', emoji('1f372', 124), 'shake', [['1f336-fe0f', 44, 30, 48]]),
-    EventIcon38: () => calling('EventIcon', emoji('1f383', 124), 'sway', [['1f36c', 46, -28, 50]]),
     EventIcon43: () => calling('EventIcon', emoji('1f384', 128), 'sway', [['1f381', 40, -34, 52]]),
     EventIcon48: () => calling('EventIcon', emoji('1f3ee', 124), 'sway', [['1f9e8', 44, -28, 50]]),
     EventIcon50: () => calling('EventIcon', emoji('1f48c', 120), 'sway', [['1f339', 44, 26, 54]]),
@@ -186,6 +186,7 @@ export const figures = {
   ...cupFigures,
   ...chefFigures,
   ...hungryCatFigures,
+  ...partyPotFigures,
   ...loverFigures,
   ...fansWarFigures,
   ...spaceRaceFigures,

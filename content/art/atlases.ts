@@ -23,6 +23,7 @@ import { kitchenAtlases, machineIcons } from './kitchen';
 import { lightAtlases } from './lights';
 import { loverAtlases, loveTicket } from './lovers';
 import { offerAtlases, offerSingles } from './offerAtlases';
+import { partyPotAtlases, stickIcons } from './partyPot';
 import { passAtlases } from './passes';
 import {
   COMMON,
@@ -175,7 +176,8 @@ const rareResources = {
   res_19: icon('1f43e'),
   res_20: icon('1f96e'),
   ...scratchRewards,
-  res_23: icon('1f528'),
+  ...stickIcons,
+  res_23: stickIcons.icon_stick01,
   res_25: icon('1f9ca'),
   res_26: icon('1f3b2'),
   res_28: icon('1f525'),
@@ -477,6 +479,7 @@ export const atlases = joined(
   goldenPigAtlases,
   jigsawAtlases,
   scratchAtlases,
+  partyPotAtlases,
   seaWheelAtlases,
   loverAtlases,
   collectingAtlases,

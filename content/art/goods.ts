@@ -6,6 +6,7 @@ import { balloon, balloonIn } from './collecting';
 import { dough, fullBowl } from './dumplings';
 import { fansIcon } from './fansWar';
 import { universalPiece } from './jigsaw';
+import { partyPot, stick } from './partyPot';
 import { drawing, group, kit, oval, type Picture, path, placed, rect, sticker } from './pictures';
 import { silverCoin } from './scratchCards';
 import { scallop } from './seaWheel';
@@ -260,9 +261,11 @@ export const packs: { readonly [id: string]: Picture } = {
     things(['2764-fe0f', 0, 40, 32]),
   ),
   180042: pack(
-    'pumpkin',
-    250,
-    things(['1f36d', -66, -72, 92, -18], ['1f36c', 62, -72, 80, 20], ['1f47b', 0, -84, 96], ['1f383', 0, 28, 226]),
+    'party-pot',
+    230,
+    group('translate(-66 30) rotate(-24)', placed(stick, 0, 0, 0.72)),
+    group('translate(66 30) rotate(24)', placed(stick, 0, 0, 0.72)),
+    placed(partyPot(1, 250), 0, 10),
   ),
   180055: pack(
     'sock',
@@ -448,6 +451,22 @@ export const packs: { readonly [id: string]: Picture } = {
     things(['2b50', -62, 46, 52], ['2b50', 0, 48, 60], ['2b50', 62, 46, 52]),
     wheel(-70, 94, 26, 'plum'),
     wheel(70, 94, 26, 'plum'),
+  ),
+  180381: pack(
+    'party-sticks',
+    170,
+    ...[-26, 0, 26].map((turn) => group(`translate(${turn} 96) rotate(${turn})`, placed(stick, 0, 0, 0.95))),
+    things(['1f380', 0, 34, 84]),
+  ),
+  180382: pack(
+    'party-cart',
+    290,
+    ...[-34, -12, 12, 34].map((turn) => group(`translate(${turn * 2} 40) rotate(${turn})`, placed(stick, 0, 0, 0.8))),
+    placed(partyPot(3, 150), 0, -2),
+    rect(-132, 30, 264, 62, 22, 'plum', 'c3'),
+    things(['1f36c', -60, 60, 50], ['1f36d', 0, 58, 54], ['1f36c', 60, 60, 50]),
+    wheel(-82, 94, 27),
+    wheel(82, 94, 27),
   ),
   180171: pack('workshop-ribbons', 190, things(['1f380', -62, -6, 104], ['1f9f5', 58, -4, 100], ['1f381', 0, 58, 126])),
   180172: pack(

@@ -1,7 +1,4 @@
-/*
- * What the floors from here up want of live events that are still to be written, each as its own feature defines it.
- * The lowest floor that wants a class describes it for all.
- */
+/* What everybody may ask of a live event, whichever it is. */
 
 /** One run of a live event, by the game's clock. */
 export interface LiveRun {
@@ -24,14 +21,4 @@ export interface PlayedEvent extends LiveEvent {
   readonly isPlayable: boolean;
   /** The board has turned to its theme in this run. */
   hasChangeTheme: boolean;
-}
-
-interface Halloween extends PlayedEvent {
-  readonly halloweenData: { readonly activityId: string } | undefined;
-}
-
-declare module '#framework/Controllers' {
-  interface AwaitedControllers {
-    HalloweenController: Halloween;
-  }
 }

@@ -8,7 +8,7 @@ import { ChildView } from '#framework/views/ChildView';
 import type {} from '#shell/status/StatusBarViewController';
 import type { SideCell } from '#tasks/bar/SideCell';
 import { TaskView } from '#tasks/bar/TaskView';
-import { MidAutumnGetItemAnimation } from '../entrances/MidAutumnGetItemAnimation';
+import { AnimationType, MidAutumnGetItemAnimation } from '../entrances/MidAutumnGetItemAnimation';
 import { countDown, type Playable } from './countDown';
 
 const NOWHERE = new Rect(0, 0, 0, 0);
@@ -17,6 +17,7 @@ interface Flight {
   /** Its picture takes the place of the template's "sprite". */
   readonly itemId?: string;
   readonly sound?: boolean;
+  readonly type?: AnimationType;
 }
 
 /** A live event among the orders: it counts down to the event's end, opens its page, and catches what was won for it. */
@@ -70,7 +71,11 @@ export abstract class EventCell extends ChildView implements SideCell {
   }
 
   /** Something won flies into the cell: an instance of one of its own templates. Ends when it has arrived. */
-  protected async flyIn(thing: string, from: Point, { itemId = '', sound = false }: Flight = {}): Promise<void> {
+  protected async flyIn(
+    thing: string,
+    from: Point,
+    { itemId = '', sound = false, type = AnimationType.MID_AUTUMN_ANIMATION }: Flight = {},
+  ): Promise<void> {
     // Whoever has won it goes on first.
     await nextFramePromise();
     await this.comeIntoSight();
@@ -79,6 +84,7 @@ export abstract class EventCell extends ChildView implements SideCell {
     if (!template || !sky || !this.isValid()) return;
     const node = instantiate(template);
     const flight = new MidAutumnGetItemAnimation(this);
+    flight.type = type;
     flight.bindNode(node);
     sky.showAnimationNode(node);
     await flight.showAnimationParam({

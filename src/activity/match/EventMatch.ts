@@ -174,7 +174,8 @@ export class EventMatch<Prize extends Message = Message> {
     }
   }
 
-  private async search(): Promise<void> {
+  /** Asks now, not only when the wait is over. */
+  async search(): Promise<void> {
     const { desk, record } = this.rules;
     const search = ++this.searches;
     const news = await desk.search(record.match);

@@ -1,4 +1,5 @@
 import { countDown } from '#activity/kit/countDown';
+import { IdleHint } from '#activity/kit/IdleHint';
 import { startGuide } from '#common/guides';
 import { showRewards } from '#common/rewards/showRewards';
 import { Opacity } from '#engine/components/Opacity';
@@ -20,7 +21,6 @@ import type { RewardItem } from '#schema/pb';
 import type { GoldenPigActivityViewController } from './GoldenPigActivityViewController';
 import type { GoldenPigController } from './GoldenPigController';
 import { GridItemId } from './GoldenPigData';
-import { IdleHint } from './IdleHint';
 import { LotteryGrid } from './LotteryGrid';
 import { MultiplierWay, type Worth } from './MultiplierWay';
 import { PigStage } from './PigStage';

@@ -4,8 +4,8 @@ import { TickManager } from '#framework/TickManager';
 import type { BaseView } from '#framework/views/BaseView';
 import { ViewManager } from '#framework/views/ViewManager';
 
-/** Seconds until the first look, between two looks, and without a touch until a hint comes. */
-const [FIRST, EACH, PATIENCE] = [5, 3, 30];
+/** Seconds between two looks, and without a touch until a hint comes. */
+const [EACH, PATIENCE] = [1, 30];
 
 /** Points at the next step for whoever looks at a page and does nothing; over other windows it says nothing. */
 export class IdleHint {
@@ -16,11 +16,13 @@ export class IdleHint {
     /** The row of the guide that points. */
     private readonly row: string,
     private readonly hint: () => unknown,
+    private readonly patience = PATIENCE,
   ) {}
 
   /** Ends with the page. */
   begin(): void {
-    this.page.loopCall(FIRST, EACH, () => this.look());
+    this.touched = TickManager.timestamp;
+    this.page.loopCall(EACH, EACH, () => this.look());
   }
 
   /** The player has done something. */
@@ -31,7 +33,7 @@ export class IdleHint {
 
   private look(): void {
     const isAlone = Entry.getManager(ViewManager)?.showingMaskCount === 1;
-    if (!this.page.isActive() || !isAlone || TickManager.timestamp - this.touched <= PATIENCE) return;
+    if (!this.page.isActive() || !isAlone || TickManager.timestamp - this.touched < this.patience) return;
     this.rest();
     this.hint();
   }

@@ -1,0 +1,46 @@
+import { Opacity } from '#engine/components/Opacity';
+import { type Draft, node, part } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { artOf } from '../../../../kit/art';
+import { hollow } from '../../../../kit/panels';
+import { within } from '../../../../kit/place';
+import { text, type } from '../../../../kit/text';
+import { dialog } from '../../../../kit/view';
+
+const art = artOf('remote/-activity/-halloween/activity/textures/halloween_activity');
+const HEIGHT = 760;
+const at = within(630, HEIGHT);
+
+/** One of the lines that come one after another. */
+const line = (i: number, y: number, children: readonly Draft[]): Draft =>
+  node(`match_end_${i}`, { at: at(315, y) }, [part(Opacity, { together: true })], children);
+const told = { ...type.body, size: 28 } as const;
+const number = { ...type.number, size: 60, color: color.gold9 } as const;
+
+export default dialog(
+  'halloween_end_view',
+  {
+    title: '派对散场啦',
+    height: HEIGHT,
+    button: { name: 'over_btn', label: '下次再来' },
+    options: { destroyWhenClose: true },
+  },
+  [
+    hollow('stage', { at: at(315, 200), size: [534, 230] }, [
+      art.picture('lights', 'lights_low', { at: [0, 78], scale: 0.72 }),
+      art.picture('pot', 'pot', { at: [0, -12], scale: 0.9 }),
+      art.picture('left', 'portrait_1', { at: [-180, -40] }),
+      art.picture('right', 'portrait_3', { at: [180, -40] }),
+    ]),
+    line(0, 350, [text('words', '这次派对，你一共参加了', told)]),
+    line(1, 410, [
+      text('pinata_number', '6', { ...number, at: [-30, 0] }),
+      text('unit', '场敲罐子', { ...told, at: [60, -4] }),
+    ]),
+    line(2, 476, [text('words', '超过了', told)]),
+    line(3, 532, [
+      text('beat_number', '18%', { ...number, at: [-46, 0] }),
+      text('unit', '的伙伴', { ...told, at: [74, -4] }),
+    ]),
+  ],
+);

@@ -1,0 +1,31 @@
+import { Skeleton } from '#engine/components/Skeleton';
+import { asset, node, part } from '#engine/prefab/builder';
+import { AssetHolder } from '#framework/views/AssetHolder';
+import { button } from '../../../../../kit/buttons';
+import { eventCell } from '../../../../../kit/event';
+import { tag } from '../../../../../kit/marks';
+import { picture } from '../../../../../kit/picture';
+import { text, type } from '../../../../../kit/text';
+
+const FOLDER = 'remote/-activity/-halloween/entrance';
+
+/** How the match stands lies over the pot. */
+export default eventCell('halloween_entrance', {
+  shows: node(
+    'match',
+    {},
+    [],
+    [
+      node('pinata', { at: [0, 4], scale: 0.86 }, [
+        part(Skeleton, { data: asset('spine', `${FOLDER}/spine/pinata`), defaultAnimation: 'Idle', skin: 'Pumpkin' }),
+      ]),
+      picture('rank_bg', 'medal-gold', { at: [-46, 20], size: [42, 44], active: false }, {}, [
+        text('rank', '1', { ...type.number, size: 24, on: 'gold', at: [0, 2] }),
+      ]),
+      tag('isMatching', '找伙伴', { color: 'mint', at: [0, -2], scale: 0.7, active: false }),
+      tag('max', '满', { width: 70, at: [46, 26], scale: 0.7, active: false }),
+      button('startMatching', '开敲', { size: 'S', width: 130, at: [0, -4], scale: 0.66, active: false }),
+    ],
+  ),
+  flying: part(AssetHolder, { prefabs: [asset('prefab', `${FOLDER}/prefab/add_item_animation`)] }),
+});

@@ -1,0 +1,53 @@
+import { EventPageController } from '#activity/kit/EventPageController';
+import type { Rect } from '#engine/math';
+import { atMost } from '#framework/atMost';
+import { viewController } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { trackEvent } from '#framework/trackEvent';
+import type { HalloweenActivityView, PotGuide } from './HalloweenActivityView';
+import type { HalloweenController } from './HalloweenController';
+
+/** Seconds for the server to say how the pot is; without it the page shows what was last known. */
+const PATIENCE = 4;
+
+/** Opens the pot; whoever takes part in nothing joins with it. */
+@viewController('HalloweenActivityViewController')
+export class HalloweenActivityViewController extends EventPageController<HalloweenActivityView> {
+  /** A prize can still be fetched on the day after. */
+  protected override readonly until = () => this.rules?.hasReward ?? false;
+  protected override readonly curtain = true;
+  private isOffered = false;
+
+  protected get rules(): HalloweenController | undefined {
+    return Entry.getController('HalloweenController');
+  }
+
+  /** `auto` when it opens by itself. */
+  override showView(arg?: { readonly auto: 1 }, callback?: (controller: this) => void): void {
+    this.isOffered = arg !== undefined;
+    super.showView(arg, callback);
+  }
+
+  getGuideBoundingBox(place: PotGuide, index?: number): Rect | undefined {
+    return this.getView()?.getGuideBoundingBox(place, index);
+  }
+
+  protected override async ready(): Promise<boolean> {
+    await atMost(PATIENCE, 'News of the pot', this.rules?.comeToPot());
+    const { halloweenData, rank = 1 } = this.rules ?? {};
+    trackEvent('pinata_open', {
+      trigger_type: this.isOffered ? 0 : 1,
+      match_round: halloweenData?.joinCnt ?? 0,
+      pinata_score: halloweenData?.score ?? 0,
+      pinata_rank: rank,
+      stick_num: this.rules?.getResourceCount() ?? 0,
+    });
+    return true;
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    HalloweenActivityViewController: HalloweenActivityViewController;
+  }
+}

@@ -1,0 +1,41 @@
+import { Opacity } from '#engine/components/Opacity';
+import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+
+const LINES = ['match_end_0', 'match_end_1', 'match_end_2', 'match_end_3'] as const;
+
+/** How many pots the player has beaten, line by line. */
+@registerClass('HalloweenEndView')
+export class HalloweenEndView extends BaseView<'remote/-activity/-halloween/end/halloween_end_view'> {
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/-halloween/end';
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('over_btn', () => this.viewController?.hideView());
+  }
+
+  override onOpen(): void {
+    const rules = Entry.getController('HalloweenController');
+    if (rules?.halloweenData) rules.halloweenData.endViewOpen = true;
+    this.setText('pinata_number', rules?.halloweenData?.joinCnt ?? 0);
+    this.setText('beat_number', `${Entry.getController('HalloweenEndViewController')?.getBeatPercentage() ?? 0}%`);
+    for (const line of LINES) {
+      const cover = this.getComponentWithName(line, Opacity);
+      if (cover) cover.opacity = 0;
+    }
+  }
+
+  override onOpenAnimationComplete(): void {
+    for (const [i, line] of LINES.entries()) {
+      const cover = this.getComponentWithName(line, Opacity);
+      if (cover)
+        tween(cover)
+          .delay(1.5 * i)
+          .to(1.5, { opacity: 255 }, { easing: 'sineOut' })
+          .start();
+    }
+  }
+}

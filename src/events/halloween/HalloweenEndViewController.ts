@@ -1,0 +1,43 @@
+import { registerPopup } from '#activity/popups/Popup';
+import { isInMainModule, isMasked } from '#activity/popups/where';
+import { packNumber } from '#config/packNumber';
+import { viewController } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import type { HalloweenController } from './HalloweenController';
+
+/** Looks back on the pots when play is over, and leads to a prize that still waits. */
+@viewController('HalloweenEndViewController')
+export class HalloweenEndViewController extends BaseViewController {
+  get isDue(): boolean {
+    const { rules } = this;
+    const { startViewOpen = false, endViewOpen = true } = rules?.halloweenData ?? {};
+    return rules?.isActivityEnd === true && rules.isRecordOfRun && rules.levelCanPlay && startViewOpen && !endViewOpen;
+  }
+
+  /** So many in a hundred have beaten fewer pots. */
+  getBeatPercentage(): number {
+    const share = Math.min(1, (this.rules?.halloweenData?.joinCnt ?? 0) / Math.max(1, packNumber('30237', 50)));
+    return Math.floor(100 * Math.sin((share * 89 * Math.PI) / 180));
+  }
+
+  override viewDidDisappear(): void {
+    if (this.rules?.hasReward) Entry.getController('HalloweenActivityViewController')?.showView();
+  }
+
+  private get rules(): HalloweenController | undefined {
+    return Entry.getController('HalloweenController');
+  }
+}
+
+registerPopup('HalloweenEndViewTask', {
+  view: 'HalloweenEndViewController',
+  ends: 'endWhenClosed',
+  isDue: () => isInMainModule() && !isMasked() && (Entry.getController('HalloweenEndViewController')?.isDue ?? false),
+});
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    HalloweenEndViewController: HalloweenEndViewController;
+  }
+}

@@ -1,0 +1,125 @@
+import { AnimationType } from '#activity/entrances/MidAutumnGetItemAnimation';
+import { EventCell } from '#activity/kit/EventCell';
+import { isInBoard, isQuiet } from '#activity/popups/where';
+import { ItemHelper } from '#board/items/ItemHelper';
+import { hushHints, isMoving } from '#board/registry/handsFree';
+import { ProgressBar } from '#engine/components/ProgressBar';
+import { Skeleton } from '#engine/components/Skeleton';
+import { engine } from '#engine/Engine';
+import type { Point } from '#engine/math';
+import { tween } from '#engine/Tween';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+import type { HalloweenController } from './HalloweenController';
+import { HalloweenStatus } from './HalloweenData';
+import { PINATA_SKINS } from './skins';
+
+interface StickChange {
+  /** What was merged, and where; without them nothing flies in. */
+  readonly itemId?: string;
+  readonly animationPoint?: Point;
+}
+
+/** The small pot among the orders: how many sticks there are, and how the match stands. */
+@registerClass('HalloweenEntrance')
+export class HalloweenEntrance extends EventCell {
+  boardType = BoardType.MAIN;
+  protected readonly template = 'remote/-activity/-halloween/entrance/prefab/halloween_entrance';
+  private isFull = false;
+
+  protected get rules(): HalloweenController | undefined {
+    return Entry.getController('HalloweenController');
+  }
+
+  override onInit(): void {
+    super.onInit();
+    this.addEventListener(EventName.UP_RES, () => this.updateProgress());
+    this.addEventListener(EventName.HALLOWEEN_RES_CHANGE, (change: StickChange) => void this.follow(change));
+    this.addEventListener(EventName.HALLOWEEN_STATUS_UPDATE, () => this.updateStatus());
+    this.addEventListener(EventName.HALLOWEEN_RANK_CHANGE, () => this.updateStatus());
+    this.addClickEventListenerByName('startMatching', () => void this.rules?.requestJoinMatching());
+    const { pot } = this;
+    if (pot) pot.onComplete = () => this.playOn();
+    this.playOn();
+  }
+
+  protected openPage(): void {
+    Entry.getController('HalloweenActivityViewController')?.showView();
+  }
+
+  protected refresh(): void {
+    this.updateProgress();
+    this.updateStatus();
+  }
+
+  private get pot(): Skeleton | undefined {
+    return this.getComponentWithName('pinata', Skeleton);
+  }
+
+  private get share(): number {
+    const { rules } = this;
+    return rules ? rules.getResourceCount() / rules.hammerMaxNum : 0;
+  }
+
+  private updateProgress(): void {
+    const { share } = this;
+    const bar = this.getComponentWithName('speed_bg', ProgressBar);
+    if (bar) bar.progress = Math.min(1, share);
+    this.setText('score', this.rules?.getResourceCount() ?? 0);
+    this.showMax(share >= 1);
+  }
+
+  private showMax(isFull: boolean): void {
+    const mark = this.getNodeWithName('max');
+    if (!mark || isFull === this.isFull) return;
+    this.isFull = isFull;
+    mark.active = isFull;
+    engine.tweens.stopAllByTarget(mark);
+    mark.scale = 1;
+    if (!isFull) return;
+    tween(mark)
+      .to(1, { scale: 0.75 }, { easing: 'sineOut' })
+      .to(1, { scale: 1 }, { easing: 'sineOut' })
+      .repeatForever()
+      .start();
+  }
+
+  private updateStatus(): void {
+    const { halloweenStatus: status, isGuide = false, rank = 1 } = this.rules ?? {};
+    this.setNodeActive('startMatching', status === HalloweenStatus.WAIT_FOR_MATCHING);
+    this.setNodeActive('isMatching', status === HalloweenStatus.MATCHING && !isGuide);
+    this.setNodeActive('rank_bg', status === HalloweenStatus.FIGHTING);
+    this.setText('rank', rank);
+    if (this.pot) this.pot.skin = PINATA_SKINS[(this.rules?.getPumpkinIndex() ?? 1) - 1] ?? PINATA_SKINS[0];
+  }
+
+  /** With many sticks it can hardly wait. */
+  private playOn(): void {
+    const luck = Math.floor(Math.random() * 6) + 1;
+    this.pot?.setAnimation(luck > (this.share >= 1 ? 3 : 5) ? 'IdleMax' : 'Idle');
+  }
+
+  /** A stick counts here when it has arrived; half of them and all of them invite to the pot. */
+  private async follow({ itemId = '', animationPoint }: StickChange): Promise<void> {
+    const isOurs = this.boardType === BoardType.CUP ? ItemHelper.isCupBoardItem : ItemHelper.isMainBoardItem;
+    if (animationPoint && isOurs(itemId)) {
+      await this.flyIn('add_item_animation', animationPoint, {
+        sound: true,
+        type: AnimationType.HALLOWEEN_ANIMATION,
+      });
+      if (!this.isValid()) return;
+      this.pot?.setAnimation('IdlePlus');
+      this.autoShowPopup();
+    }
+    if (this.isValid()) this.updateProgress();
+  }
+
+  private autoShowPopup(): void {
+    const { share } = this;
+    const isInvited = share === 0.5 || share >= 1;
+    if (!isInvited || !this.rules?.isPlayable || !isInBoard() || !isQuiet() || isMoving() || !hushHints()) return;
+    this.openPage();
+  }
+}

@@ -1,0 +1,101 @@
+import { PlayerManager } from '#data/PlayerManager';
+import { SpriteAtlas } from '#engine/assets/assets';
+import { Label } from '#engine/components/Label';
+import { Sprite } from '#engine/components/Sprite';
+import type { Node } from '#engine/Node';
+import { cloneNode } from '#engine/prefab/instantiate';
+import { i18nManager } from '#framework/i18nManager';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { ChildView } from '#framework/views/ChildView';
+import { Avatar } from '#framework/widgets/Avatar';
+import { nameOf, ownPlayer, pictureOf } from '#rank/common/RankedPlayer';
+import type { RankEntry, RewardItem } from '#schema/pb';
+import { RewardManager } from '#shell/rewards/RewardManager';
+import { prizeOf, type Settlement } from './HalloweenController';
+
+/** Letters of a name. */
+const LONGEST = 5;
+/** What those are called who have no names yet. */
+const GHOSTS = ['ai_ghost_1', 'ai_ghost_2', 'ai_ghost_3'];
+
+/** Who has done what at a broken pot, and what it has brought him. It only shows: all of it is paid. */
+@registerClass('HalloweenRewardView')
+export class HalloweenRewardView extends BaseView<'remote/-activity/-halloween/rank_reward/prefab/halloween_reward_view'> {
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/-halloween/rank_reward/prefab';
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('continue', () => this.viewController?.hideView());
+  }
+
+  override onOpen(settlement?: Settlement): void {
+    const rows = this.getNodeWithName('places')?.children ?? [];
+    let ghosts = 0;
+    for (const [i, row] of rows.entries()) {
+      const player = settlement?.players[i];
+      row.active = player !== undefined;
+      if (!player || !settlement) continue;
+      const isGhost = settlement.round === 0 && !isMe(player);
+      if (isGhost) ghosts++;
+      new PlaceRow(this, row).showPlace(player, settlement, isGhost ? ghosts : 0);
+    }
+  }
+}
+
+class PlaceRow extends ChildView {
+  constructor(page: BaseView, node: Node) {
+    super(page);
+    this.bindNode(node);
+  }
+
+  /** `ghost` is his number when he has no name. */
+  showPlace(player: RankEntry, settlement: Settlement, ghost: number): void {
+    const own = isMe(player);
+    this.setNodeActive('self', own);
+    this.setText('name', ghost ? i18nManager.getLabel(GHOSTS[ghost - 1] ?? '') : shortened(nameOf(player)));
+    this.setText('hits', player.value);
+    this.setNodeActive('avatar', !ghost);
+    this.setNodeActive('portrait', ghost > 0);
+    if (ghost) this.showGhost(ghost);
+    else this.showFace(own ? ownPlayer(player.rankId, player.value) : player);
+    const { usual, lastHit } = prizeOf(player, settlement);
+    const model = this.getNodeWithName('prizes')?.children[0];
+    if (!model) return;
+    this.fill(this.getNodeWithName('prizes'), usual, model);
+    const [last] = lastHit;
+    this.setNodeActive('last', last !== undefined);
+    if (last) this.fill(this.getNodeWithName('last_prizes'), [last], model);
+  }
+
+  private showGhost(ghost: number): void {
+    const icon = this.getComponentWithName('icon', Sprite);
+    const atlas = this.parentView?.getAssetWithName('halloween_activity', SpriteAtlas);
+    if (icon) icon.spriteFrame = atlas?.getSpriteFrame(`portrait_${ghost}`);
+  }
+
+  private showFace(player: Parameters<typeof pictureOf>[0]): void {
+    const node = this.getNodeWithName('avatar');
+    if (!node) return;
+    const avatar = new Avatar(this);
+    avatar.bindNode(node);
+    avatar.setAvatarData(pictureOf(player));
+  }
+
+  private fill(row: Node | undefined, rewards: readonly RewardItem[], model: Node): void {
+    while (row && row.children.length < rewards.length) row.addChild(cloneNode(model));
+    for (const [i, cell] of (row?.children ?? []).entries()) {
+      const reward = rewards[i];
+      cell.active = reward !== undefined;
+      if (!reward) continue;
+      RewardManager.showReward(cell.child('thing')?.getComponent(Sprite), reward);
+      const count = cell.child('count')?.getComponent(Label);
+      if (count) count.text = `x${reward.amount}`;
+    }
+  }
+}
+
+const isMe = ({ userId }: RankEntry): boolean => userId === PlayerManager.instance?.userData.userId;
+
+const shortened = (name: string): string => (name.length > LONGEST ? `${name.slice(0, LONGEST)}...` : name);

@@ -1,0 +1,149 @@
+import { type Answer, ask } from '#activity/match/ask';
+import type { MatchDesk, MatchNews, MatchRecord, MatchState } from '#activity/match/EventMatch';
+import { claimFromServer } from '#common/rewards/serverRewards';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import {
+  NcHalloweenSearchPinataSchema,
+  NcJoinHalloweenSchema,
+  NcReceiveHalloweenRewardSchema,
+  NcSearchHalloweenSchema,
+  type NsHalloweenHitPinata,
+  NsHalloweenSearchPinataSchema,
+  NsReceiveHalloweenRewardSchema,
+  NsSearchHalloweenSchema,
+  type NsReceiveHalloweenReward as Prize,
+} from '#schema/pb';
+import { type HalloweenData, HalloweenStatus } from './HalloweenData';
+
+/** The pot as the server last told of it. */
+export interface Pot {
+  /** Hits that it takes in all, and those that it still takes. */
+  readonly maxCount: number;
+  readonly remainCount: number;
+  /** Bundles: for whoever makes the last hit, and for everybody. */
+  readonly lastHitReward: string;
+  readonly joinReward: string;
+}
+
+const UNKNOWN: Pot = { maxCount: 0, remainCount: 0, lastHitReward: '', joinReward: '' };
+
+const STATES: Readonly<Record<number, MatchState>> = {
+  [HalloweenStatus.MATCHING]: 'searching',
+  [HalloweenStatus.FIGHTING]: 'playing',
+};
+
+const dispatch = (event: string, payload?: unknown) => EventManager.instance?.dispatchEvent(event, payload);
+
+/** The match around a pot: what the save knows of it, and the messages about it. */
+export class PotMatch implements MatchRecord<Prize>, MatchDesk<Prize> {
+  pot = UNKNOWN;
+  /** The player's hits as the server has counted them. */
+  private counted = 0;
+  private rank = 1;
+
+  constructor(
+    /** Asked anew each time: the server may replace the save. */
+    private readonly data: () => HalloweenData | undefined,
+    private readonly run: () => string,
+  ) {}
+
+  get state(): MatchState {
+    return STATES[this.data()?.status ?? 0] ?? 'away';
+  }
+
+  set state(state: MatchState) {
+    const { MATCHING, FIGHTING, WAIT_FOR_MATCHING } = HalloweenStatus;
+    const elsewhere = state === 'searching' ? MATCHING : WAIT_FOR_MATCHING;
+    const status = state === 'playing' ? FIGHTING : elsewhere;
+    const data = this.data();
+    if (!data || data.status === status) return;
+    data.status = status;
+    dispatch(EventName.HALLOWEEN_STATUS_UPDATE, status);
+  }
+
+  get match(): number {
+    return this.data()?.joinCnt ?? 0;
+  }
+
+  get score(): number {
+    return this.data()?.score ?? 0;
+  }
+
+  get place(): number {
+    return this.rank;
+  }
+
+  set place(place: number) {
+    if (place === this.rank) return;
+    this.rank = place;
+    dispatch(EventName.HALLOWEEN_RANK_CHANGE);
+  }
+
+  /** Hits of which the server has not heard. */
+  get unheard(): number {
+    return Math.max(0, this.score - this.counted);
+  }
+
+  get isBroken(): boolean {
+    return this.pot.maxCount > 0 && this.pot.remainCount <= 0;
+  }
+
+  begin(match: number): void {
+    Object.assign(this.data() ?? {}, { joinCnt: match, score: 0 });
+    this.rank = 1;
+    this.counted = 0;
+    this.pot = UNKNOWN;
+  }
+
+  /** Whoever shows how the pot broke says when the next one may come. */
+  pay(): void {
+    this.begin(this.match + 1);
+    Object.assign(this.data() ?? {}, { status: HalloweenStatus.WAIT_FOR_MATCHING });
+  }
+
+  /** What an answer says of the pot and those around it. */
+  hear({ list, remainCount }: Pick<NsHalloweenHitPinata, 'list' | 'remainCount'>, pot = this.pot): void {
+    const isNews = remainCount !== this.pot.remainCount;
+    this.pot = { ...pot, remainCount };
+    const own = list.find(({ userId }) => userId === PlayerManager.instance?.userData.userId);
+    this.counted = own?.value ?? this.counted;
+    // Hits that came too late for it count no more.
+    if (own && this.isBroken) Object.assign(this.data() ?? {}, { score: own.value });
+    if (isNews) dispatch(EventName.HALLOWEEN_REMAIN_CHANGE);
+  }
+
+  async join(match: number): Promise<MatchNews | undefined> {
+    const answer = await ask(make(NcJoinHalloweenSchema, { activityId: this.run(), isGuide: match === 0 }));
+    return answer?.code === EnErrorCode.CODE_SUCCESS ? { state: 'searching' } : undefined;
+  }
+
+  async search(): Promise<MatchNews | undefined> {
+    const answer = await ask(make(NcSearchHalloweenSchema, { activityId: this.run() }), NsSearchHalloweenSchema);
+    if (!answer?.content) return this.elsewhere(answer);
+    return { state: answer.content.state === 1 ? 'playing' : 'searching' };
+  }
+
+  async look(match: number): Promise<MatchNews | undefined> {
+    const question = make(NcHalloweenSearchPinataSchema, { activityId: this.run() });
+    const answer = await ask(question, NsHalloweenSearchPinataSchema);
+    if (!answer?.content) return this.elsewhere(answer);
+    const { joinCnt, list } = answer.content;
+    if (joinCnt !== match) return { state: 'none', match: joinCnt };
+    if (match === this.match) this.hear(answer.content, answer.content);
+    return list.length ? { state: 'playing', players: list } : undefined;
+  }
+
+  claim(_match: number, rank: number) {
+    const message = make(NcReceiveHalloweenRewardSchema, { activityId: this.run(), rank });
+    return claimFromServer(message, NsReceiveHalloweenRewardSchema, GetType.HalloweenReward);
+  }
+
+  private elsewhere(answer: Pick<Answer<never>, 'code'> | undefined): MatchNews | undefined {
+    return answer?.code === EnErrorCode.CODE_ACTIVITY_NOT_JOIN ? { state: 'away' } : undefined;
+  }
+}

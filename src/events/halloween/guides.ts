@@ -1,0 +1,33 @@
+import { isInBoard } from '#activity/popups/where';
+import { Entry } from '#framework/Entry';
+import { delayPromise } from '#framework/GameUtils';
+import { isNew } from '#guide/conditions';
+import { registerGuide } from '#guide/registerGuide';
+import { registerLocation } from '#guide/registerLocation';
+import { registerStep } from '#guide/registerStep';
+import { TaskView } from '#tasks/bar/TaskView';
+
+/* The first stick leads to the pot, and the first pot explains itself. */
+
+const page = () => Entry.getController('HalloweenActivityViewController');
+const view = () => page()?.getView();
+const isOpen = () => view()?.isActive() === true;
+
+registerGuide('HalloweenTaskChecker', '220015', (name) => isNew(name) && isInBoard());
+registerGuide('HalloweenViewChecker', '220016', (name) => isNew(name) && isOpen());
+// For idle hands: it comes again.
+registerGuide('HalloweenViewClickPumpkinChecker', '220022', isOpen);
+
+registerLocation('HalloweenTask', () => TaskView.instantiate?.entranceRect('HalloweenEntrance'));
+registerLocation('HalloweenPumpkin', () => page()?.getGuideBoundingBox('pumpkins'));
+registerLocation('HalloweenPlayer', ([seat = '0']) => page()?.getGuideBoundingBox('players', Number(seat)));
+registerLocation('HalloweenReward', () => page()?.getGuideBoundingBox('reward'));
+registerLocation('HalloweenProgress', () => page()?.getGuideBoundingBox('gauge'));
+registerLocation('HalloweenHammer', () => page()?.getGuideBoundingBox('stock'));
+
+registerStep('HalloweenClickReward', async () => {
+  view()?.clickRankReward();
+  await delayPromise(1);
+  view()?.hideRankReward();
+});
+registerStep('HalloweenClickPumpkin', () => view()?.clickPumpkins());

@@ -1,0 +1,106 @@
+import { ActivityType } from '#activity/ActivityType';
+import { tellComingSoon } from '#activity/entrances/ActivityBtnData';
+import { registerCenterEvent } from '#activity/entrances/center/centerEvents';
+import { registerEventCell } from '#activity/kit/eventDoors';
+import { goToBoard } from '#activity/kit/goToBoard';
+import { type OpeningPageController, registerOpeningPage } from '#activity/kit/openingPage';
+import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { seenInRecord } from '#activity/kit/Seen';
+import { SeenInRun } from '#activity/kit/SeenInRun';
+import { isMasked } from '#activity/popups/where';
+import { boardFocused, mergeShown } from '#board/boardMoments';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { ClientButtonType } from '#framework/GameEnum';
+import { trackEvent } from '#framework/trackEvent';
+import { TipsManager } from '#framework/views/TipsManager';
+import { SDKManager } from '#platform/SDKManager';
+import { EnActivityType } from '#schema/pb';
+import type { EventPackController } from '#store/eventPacks/EventPackController';
+import type { EventPackViewController } from '#store/eventPacks/EventPackViewController';
+import { registerEventPacks } from '#store/eventPacks/registerEventPacks';
+import './guides';
+import { HalloweenEntrance } from './HalloweenEntrance';
+
+/* Where the pots take part in the game. */
+
+const NAME = 'HalloweenController';
+const EVENT = EnActivityType.ACTIVITY_TYPE_HALLOWEEN;
+const FOLDER = 'remote/-activity/-halloween';
+
+const rules = () => Entry.getController(NAME);
+const page = () => Entry.getController('HalloweenActivityViewController');
+
+mergeShown.attach(NAME, (result, at) => {
+  if (rules()?.createActivityItem(result)) rules()?.dispatchPassCard(result, at);
+});
+boardFocused.attach(NAME, () => rules()?.checkActivityAutoPop());
+
+registerEventCell(HalloweenEntrance, rules, {
+  boards: [BoardType.MAIN, BoardType.CUP],
+  until: () => rules()?.hasReward ?? false,
+});
+
+registerCenterEvent(EVENT, {
+  isVisible: () => {
+    const event = rules();
+    if (event?.isActivityEnd) return SDKManager.Pay.hasPay && event.halloweenData?.startViewOpen === true;
+    return event?.isButtonShow() ?? false;
+  },
+  onClick: () => {
+    const event = rules();
+    if (!event?.levelCanPlay) TipsManager.instance?.show('UI_tishi_lowlevel');
+    else if (event.isPlayable) goToBoard();
+    else if (event.isActivityEnd) Entry.getController('HalloweenEndViewController')?.showView();
+    else tellComingSoon();
+  },
+});
+
+registerOpeningPage('HalloweenStartView', {
+  folder: `${FOLDER}/start`,
+  event: EVENT,
+  popup: 'HalloweenStartViewTask',
+  opens: {
+    seen: seenInRecord(() => rules()?.halloweenData, 'startViewOpen'),
+    seenBy: 'entering',
+    isDue: () => !isMasked() && (rules()?.isPlayable ?? false),
+    go: () => {
+      trackEvent('halloween_join');
+      goToBoard();
+    },
+  },
+  onShown: () => trackEvent('halloween_open'),
+});
+
+registerRulePage('HalloweenRuleView', {
+  folder: `${FOLDER}/rule`,
+  seen: new SeenInRun('Halloween_rule_activtiy', EVENT),
+  run: () => rules()?.activity,
+});
+
+registerEventPacks('HalloweenGiftpack', {
+  event: EVENT,
+  rows: ActivityType.Halloween,
+  daily: '180042',
+  folder: `${FOLDER}/gift_pack`,
+  entrance: ClientButtonType.HALLOWEEN_GIFTPACK,
+  redDot: RedDotType.HalloweenGiftPack,
+  offer: {
+    when: 'alsoAfterClosing',
+    after: ['30189', 120],
+    left: 'ActivityGiftPackShowTime',
+    type: 4,
+    mayOffer: () => !page()?.isViewVisible,
+  },
+  report: { opened: 'threelevel_gift_open', name: 'halloween' },
+});
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    HalloweenStartViewController: OpeningPageController;
+    HalloweenRuleViewController: RulePageController;
+    HalloweenGiftpackController: EventPackController;
+    HalloweenGiftpackViewController: EventPackViewController;
+  }
+}

@@ -38,7 +38,6 @@ export class ChefBoardViewController extends BaseBoardViewController {
     super.viewDidAppear();
     this.since = TickManager.timestamp;
     Entry.getManager(AudioManager)?.playMusic(AudioPath.COOK_BGMMMMM);
-    Entry.getController('ChefController')?.join();
   }
 
   override viewDidDisappear(): void {

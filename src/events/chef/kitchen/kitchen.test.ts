@@ -1,0 +1,225 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import '#board/rules/allRules';
+import { GameBoardBubble } from '#board/data/GameBoardBubble';
+import { MachineState, MachineType } from '#board/items/ItemDefine';
+import { newItem } from '#board/items/newItem';
+import type { GameBoardView } from '#board/screen/GameBoardView';
+import type { Point } from '#engine/math';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { ResourceType } from '#framework/ResourceDefine';
+import { TipsManager } from '#framework/views/TipsManager';
+import { AnyAtlas } from '#hosts/headless/boardStage';
+import '#tasks/bar/TaskView';
+import { ChefController } from '../ChefController';
+import { ChefBoardViewController } from './ChefBoardViewController';
+import './ChefBoardView';
+import { BaseMachineView } from './BaseMachineView';
+import type { GameBoardMachineLayer } from './GameBoardMachineLayer';
+import './GameBoardMachineLayer';
+import './GameMachineInfoView';
+
+const { OVEN, JUICER } = MachineType;
+const [RICE, TOMATO, EGG, ORANGE, RISOTTO] = ['1620074', '1620055', '1620056', '1620037', '1620011'] as const;
+const OVEN_DOOR = { x: 111, y: 782 };
+
+let event: OpenEvent<ChefController>;
+let kitchen: ChefBoardViewController;
+let tips: string[];
+
+const board = (): GameBoardView => kitchen.gameBoardView ?? expect.fail('The kitchen does not show.');
+const data = () => event.rules.userChefData?.boardData ?? expect.fail();
+const machine = (type = OVEN) => data().getMachineData(type);
+const at = (x: number, y: number) => data().gameBoard.gridAt({ x, y }) ?? expect.fail();
+const lay = (x: number, y: number, id: string) => {
+  at(x, y).item = newItem(id);
+  board().refresh();
+};
+const drag = async (from: Point, to: Point) => {
+  board().onDragStart(from);
+  board().onDragMove(from, to);
+  board().onDragEnd(from, to);
+  await event.stage.seconds(0.5);
+};
+const put = (x: number, y: number, to: Point = OVEN_DOOR) => drag(at(x, y).center, to);
+/** Everything in the kitchen, wherever it lies. */
+const owned = () => [
+  ...data().gameBoard.boardGrids.flatMap(({ item }) => item?.itemId ?? []),
+  ...data().machineDatas.flatMap(({ items }) => items.flatMap(({ itemId }) => itemId ?? [])),
+];
+const count = (id: string) => owned().filter((each) => each === id).length;
+
+beforeEach(async () => {
+  tips = [];
+  vi.spyOn(TipsManager.prototype, 'show').mockImplementation((key) => void tips.push(String(key)));
+  event = openEvent(ChefController, { started: true });
+  const assets = event.stage.entry.getManager(AssetsManager);
+  if (assets) assets.loadAtlasAsync = async (path) => new AnyAtlas(path);
+  kitchen = event.stage.controller(ChefBoardViewController);
+  kitchen.showView();
+  await event.stage.seconds(2);
+});
+
+describe('cooking', () => {
+  it('takes two things of a recipe and gives the dish as soon as it is done', async () => {
+    lay(2, 7, RICE);
+    lay(3, 7, TOMATO);
+    const tomatoes = count(TOMATO);
+    await put(2, 7);
+    expect([machine().items.length, at(2, 7).isEmpty]).toEqual([1, true]);
+    await put(3, 7);
+    expect([machine().state, count(TOMATO)]).toEqual([MachineState.WORK, tomatoes]);
+    await event.stage.frames(25, 1.01);
+    expect([machine().state, count(RISOTTO), count(TOMATO)]).toEqual([MachineState.NORMAL, 1, tomatoes - 1]);
+    expect(tips).toEqual(['UI_new_menu']);
+  });
+
+  it.each([
+    ['what cannot be cooked', '1620001', 'UI_cannot_cook'],
+    ['what another machine takes', ORANGE, 'UI_cannot_use_machine'],
+    ['what makes no dish with the other thing', EGG, 'dinner_not_success'],
+  ])('leaves %s where it lay', async (_what, id, tip) => {
+    lay(2, 7, RICE);
+    lay(3, 7, id);
+    await put(2, 7);
+    const before = owned();
+    await put(3, 7);
+    expect([at(3, 7).item?.itemId, tips]).toEqual([id, [tip]]);
+    expect(owned()).toEqual(before);
+  });
+});
+
+/** Something cooks in the oven. */
+async function cook(): Promise<void> {
+  lay(2, 7, RICE);
+  lay(3, 7, TOMATO);
+  await put(2, 7);
+  await put(3, 7);
+  expect(machine().state).toBe(MachineState.WORK);
+}
+
+const fill = () => {
+  for (const grid of data().gameBoard.boardGrids) if (grid.isEmpty) grid.item = newItem(ORANGE);
+  board().refresh();
+};
+const tap = async (point: Point) => {
+  board().onTouch(point);
+  await event.stage.seconds(0.2);
+};
+
+describe('a full board', () => {
+  it('keeps the dish waiting until a cell is free', async () => {
+    await cook();
+    fill();
+    await event.stage.frames(25, 1.01);
+    expect([machine().state, tips]).toEqual([MachineState.DONE, []]);
+    await tap(OVEN_DOOR);
+    expect([machine().state, tips]).toEqual([MachineState.DONE, ['tishi_qpfull']]);
+    board().saleItemWithProvider(at(4, 7));
+    await event.stage.seconds(1);
+    expect([machine().state, count(RISOTTO)]).toEqual([MachineState.NORMAL, 1]);
+  });
+
+  it('keeps an ingredient in its machine', async () => {
+    lay(2, 7, RICE);
+    await put(2, 7);
+    fill();
+    const before = owned();
+    expect(board().layers.machine?.takeBack(machine())).toBe(false);
+    expect(owned()).toEqual(before);
+    board().saleItemWithProvider(at(4, 7));
+    expect([board().layers.machine?.takeBack(machine()), machine().isEmpty]).toEqual([true, true]);
+    expect(at(4, 7).item?.itemId).toBe(RICE);
+  });
+});
+
+it('under the finger lies first the bubble, then the machine, then the cell', async () => {
+  const chosen = vi.spyOn(board().host ?? expect.fail(), 'onSelectDataProvider');
+  lay(2, 7, RICE);
+  const bubble = new GameBoardBubble(newItem(EGG) ?? expect.fail());
+  bubble.position = OVEN_DOOR;
+  data().addBubble(bubble);
+  board().bubbles.show(bubble);
+  await tap(OVEN_DOOR);
+  expect(chosen).toHaveBeenLastCalledWith(bubble);
+  bubble.unlock();
+  await tap(OVEN_DOOR);
+  expect(chosen).toHaveBeenLastCalledWith(expect.objectContaining({ machineData: machine() }));
+  await tap(at(2, 7).center);
+  expect(chosen).toHaveBeenLastCalledWith(expect.objectContaining({ boardGrid: at(2, 7) }));
+});
+
+it('diamonds end the cooking, and nobody pays for a dish that is done', async () => {
+  await cook();
+  const purse = event.save.resData;
+  purse.setResourceByType(ResourceType.Diamond, 10);
+  const bar = kitchen.bottomView?.gameItemInfoView ?? expect.fail();
+  const [first] = data().gameBoard.boardGrids.filter(({ isMachine }) => isMachine);
+  const item = first?.item ?? expect.fail();
+  bar.showItemInfoView({ isBubble: false, isMachine: true, item, machineData: machine() });
+  bar.onMachineSpeedUpButtonHandle(1);
+  bar.onMachineSpeedUpButtonHandle(1);
+  expect([machine().state, purse.getResourceByType(ResourceType.Diamond)]).toEqual([MachineState.DONE, 9]);
+  await event.stage.seconds(2);
+  expect(count(RISOTTO)).toBe(1);
+});
+
+it.each([
+  [
+    'with one thing in the oven',
+    async () => {
+      lay(2, 7, RICE);
+      await put(2, 7);
+    },
+  ],
+  ['while it cooks', cook],
+  [
+    'with a dish that is done',
+    async () => {
+      await cook();
+      fill();
+      machine().speedUp();
+    },
+  ],
+])('a restart %s loses nothing', async (_when, prepare) => {
+  await prepare();
+  const before = [machine().state, owned()];
+  event.save.updateUserData();
+  const record = event.rules.userChefData ?? expect.fail();
+  const stored = record.serialization();
+  record.leave();
+  record.deserialization(stored);
+  event.stage.entry.getManager(EventManager)?.dispatchEvent(EventName.USER_DATA_UPDATE);
+  expect([machine().state, owned()]).toEqual(before);
+  await event.stage.frames(25, 1.01);
+  expect(board().layers.machine).toMatchObject({
+    machineViews: [{ machineData: machine() }, { machineData: machine(JUICER) }],
+  });
+});
+
+it('a machine that does not come is asked for again, and the way home is open', async () => {
+  kitchen.destroyView();
+  await event.stage.seconds(1);
+  const bring = event.stage.forget('remote/-activity/-chef/board/prefab/oven');
+  kitchen.showView();
+  await event.stage.seconds(2);
+  const layer = () => board().layers.machine as GameBoardMachineLayer;
+  expect(layer().machineWithType(OVEN)).toBeUndefined();
+  expect(layer().machineWithType(JUICER)).toBeDefined();
+  bring();
+  await event.stage.seconds(4);
+  expect(layer().machineWithType(OVEN)).toBeDefined();
+  kitchen.toMainBoard();
+  await event.stage.seconds(2);
+  expect(kitchen.isViewVisible).toBe(false);
+});
+
+it('nobody listens to a machine whose kitchen has gone', async () => {
+  await cook();
+  const heard = vi.spyOn(BaseMachineView.prototype as unknown as { onWorkInterval(): void }, 'onWorkInterval');
+  kitchen.destroyView();
+  await event.stage.frames(3, 1.01);
+  expect(heard).not.toHaveBeenCalled();
+});

@@ -19,7 +19,7 @@ import { gemMineAtlases } from './gemMine';
 import { bean, goldenPigAtlases } from './goldenPig';
 import { hungryCatAtlases, hungryCatPictures } from './hungryCat';
 import { jigsawAtlases } from './jigsaw';
-import { kitchenAtlases, machineIcons } from './kitchen';
+import { cloche, kitchenAtlases, machineIcons } from './kitchen';
 import { lightAtlases } from './lights';
 import { loverAtlases, loveTicket } from './lovers';
 import { offerAtlases, offerSingles } from './offerAtlases';
@@ -345,7 +345,6 @@ const ownAtlases: { readonly [path: string]: AtlasPlan } = {
       task_bg: wanted,
       invisible: kit('tile-box'),
       sealed: kit('over-ice'),
-      chef_invisible: kit('tile-box'),
       chef_sealed: kit('over-ice'),
       autumn_cover: kit('over-ice'),
       res_0: star,
@@ -375,6 +374,7 @@ const ownAtlases: { readonly [path: string]: AtlasPlan } = {
       shine,
       christmas_task_bg: wantedAtChristmas,
       ...machineIcons,
+      chef_invisible: cloche,
     },
   },
 

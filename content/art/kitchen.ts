@@ -163,6 +163,16 @@ export const machineIcons = {
   'machine/icon_juicer': small('juicer-icon', juicer),
 };
 
+/** Hides what nobody has uncovered yet: a dish under its dome. */
+export const cloche = drawing(
+  'tile-cloche',
+  [0, 0, 96, 96],
+  `<linearGradient id="t" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#FBE3C0"/><stop offset="1" stop-color="#F2CB98"/></linearGradient><linearGradient id="d" x1="0" y1="0" x2=".4" y2="1"><stop offset="0" stop-color="#FFFFFF"/><stop offset=".55" stop-color="#D9E6EE"/><stop offset="1" stop-color="#A9BFCE"/></linearGradient>
+<rect x="2" y="2" width="92" height="92" rx="20" fill="#C98A55"/><rect x="2" y="2" width="92" height="86" rx="20" fill="url(#t)"/><rect x="3.500" y="3.500" width="89" height="83" rx="18.500" fill="none" stroke="#fff" stroke-opacity=".55" stroke-width="3"/>
+<ellipse cx="48" cy="66" rx="35" ry="6" fill="#8A5230" fill-opacity=".25"/><circle cx="48" cy="23" r="6.500" fill="#FFB128"/><circle cx="46.500" cy="21.500" r="2.500" fill="#FFF3C4"/><path d="M19 58a29 29 0 0 1 58 0z" fill="url(#d)"/><path d="M27 50a22 22 0 0 1 12 -16" fill="none" stroke="#fff" stroke-width="5" stroke-linecap="round"/><rect x="13" y="57" width="70" height="9" rx="4.500" fill="#8FA8BA"/><rect x="13" y="56" width="70" height="7" rx="3.500" fill="#EAF2F7"/>`,
+  { whole: true },
+);
+
 // ---- the room
 
 const tile = (x: number, y: number, wide: number, high: number) =>
@@ -177,10 +187,24 @@ const pan = (x: number, size: number) =>
 const spoon = (x: number) =>
   `<g transform="translate(${x} 17)"><path d="M0 -5V36" stroke="#B0683A" stroke-width="6" stroke-linecap="round"/><ellipse cy="44" rx="9" ry="12" fill="#B0683A"/><ellipse cy="42" rx="8" ry="11" fill="#E9AC6C"/></g>`;
 
-/** All that repeats along the kitchen: tiles, floor, the hood above, the rail with pans, the worktop. */
+const PLACE = 78;
+
+/** The room and its worktops: tiles, floor, hood, rail and counter repeat along it. */
 export const kitchenAtlases: { readonly [path: string]: AtlasPlan } = {
   'remote/-activity/-chef/board/textures/kitchen': {
     frames: {
+      stand: drawing(
+        'machine-stand',
+        [-96, -96, 192, 192],
+        `<linearGradient id="m" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#FFFFFF"/><stop offset="1" stop-color="#E3F1EE"/></linearGradient><rect x="-93" y="-93" width="186" height="186" rx="24" fill="#7FB8AC"/><rect x="-93" y="-93" width="186" height="179" rx="24" fill="url(#m)"/><rect x="-91.500" y="-91.500" width="183" height="176" rx="22.500" fill="none" stroke="#fff" stroke-width="3"/>`,
+        { whole: true },
+      ),
+      place: drawing(
+        'machine-place',
+        [-PLACE / 2, -PLACE / 2, PLACE, PLACE],
+        `<rect x="-37" y="-35" width="74" height="72" rx="22" fill="#4A2A3C" fill-opacity=".2"/><rect x="-37" y="-38" width="74" height="73" rx="22" fill="#E9BC84"/><rect x="-37" y="-38" width="74" height="68" rx="22" fill="#FFFEFA"/><rect x="-29" y="-30" width="58" height="52" rx="15" fill="#FFEDD0"/>`,
+        { whole: true },
+      ),
       wall: whole(
         'kitchen-wall',
         96,

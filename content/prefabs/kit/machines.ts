@@ -4,6 +4,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
+import { artOf } from './art';
 import { progressBar } from './bars';
 import { press, touch } from './buttons';
 import { boardPicture, lookUp } from './cells';
@@ -11,39 +12,36 @@ import { icon, inline, picture, sprite } from './picture';
 import { text, type } from './text';
 import { viewParts } from './view';
 
+const kitchen = artOf('remote/-activity/-chef/board/textures/kitchen');
 /** Two cells. */
 const SIDE = 192;
-const PLACE = 76;
+const PLACE = 74;
 
 const place = (name: string, x: number): Draft => {
   const children = [
-    picture('icon_plus', 'plus', { size: [36, 40] }),
-    node('item', { size: [PLACE, PLACE], active: false }, [part(Sprite), part(Opacity, { opacity: 255 })]),
-    picture('icon_remove', 'round-red', { at: [27, 27], size: [30, 33], active: false }, {}, [
-      picture('minus', 'line', { at: [0, 2], size: [13, 4] }),
+    picture('icon_plus', 'plus', { at: [0, 5], size: [32, 35] }),
+    node('item', { at: [0, 5], size: [PLACE, PLACE], active: false }, [part(Sprite), part(Opacity, { opacity: 255 })]),
+    picture('icon_remove', 'round-red', { at: [27, 31], size: [28, 31], active: false }, {}, [
+      picture('minus', 'line', { at: [0, 2], size: [12, 4] }),
     ]),
   ];
-  return node(
-    name,
-    { at: [x, -4], size: [PLACE, PLACE] },
-    [sprite('round', { size: [PLACE, PLACE] }, { tint: color.milk1 }), lookUp(children)],
-    children,
-  );
+  return node(name, { at: [x, 0], size: [PLACE, PLACE] }, [kitchen.sprite('place'), lookUp(children)], children);
 };
 
-/** Its figure, two places for what goes in, and its clock. */
+/** Its figure on a worktop, two places for what goes in, and its clock. */
 export function machine(name: string): Draft {
+  const figure = part(Skeleton, { data: asset('spine', `remote/-activity/-chef/board/spine/${name}`) });
+  const places = [place('chef_machine_item', -42), place('chef_machine_item_2', 42)];
   const children = [
     node(
       'content',
       { size: [SIDE, SIDE] },
       [],
       [
-        node('spine', { at: [0, -6] }, [
-          part(Skeleton, { data: asset('spine', `remote/-activity/-chef/board/spine/${name}`) }),
-        ]),
-        node('item_container', {}, [], [place('chef_machine_item', -41), place('chef_machine_item_2', 41)]),
-        progressBar('countdown', { width: 92, height: 26, at: [48, 82], active: false }),
+        kitchen.picture('stand', 'stand'),
+        node('spine', { at: [0, -4] }, [figure]),
+        node('item_container', { at: [0, -51] }, [], places),
+        progressBar('countdown', { width: 88, height: 26, at: [46, 80], active: false }),
       ],
     ),
   ];

@@ -2,6 +2,7 @@ import type { BaseMachineData } from '#board/machines/BaseMachineData';
 import type { Prefab } from '#engine/assets/assets';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import type { Point } from '#engine/math';
+import { tween } from '#engine/Tween';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
@@ -9,6 +10,9 @@ import { playSound } from '#framework/playSound';
 import { BaseMachineView } from './BaseMachineView';
 import { MachineItemView } from './MachineItemView';
 
+/** How the figure stands on its cells. */
+const WAITS = { y: 22, scale: 0.8 } as const;
+const WORKS = { y: -4, scale: 1 } as const;
 const FOLDER = 'remote/-activity/-chef/board/prefab/';
 
 /** The oven or the juicer: a figure with a clock, and places for two things while it waits. */
@@ -93,8 +97,14 @@ export class ChefMachineView extends BaseMachineView {
     });
   }
 
+  /** While it waits it makes room for what goes in. */
   private showSlots(shown: boolean): void {
     this.setNodeActive('item_container', shown);
+    const figure = this.getNodeWithName('spine');
+    if (figure)
+      tween(figure)
+        .to(0.25, shown ? WAITS : WORKS, { easing: 'backOut' })
+        .start();
   }
 
   private showClock(shown: boolean): void {

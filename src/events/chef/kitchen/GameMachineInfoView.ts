@@ -84,6 +84,7 @@ export class GameMachineInfoView extends ChildView implements MachinePanel {
   private showDish(machine: BaseMachineData): void {
     const isWorking = machine.isWorking();
     for (const name of ['clock', 'machine_countdown', 'machine_speedup']) this.setNodeActive(name, isWorking);
+    this.setNodeActive('dish_ready', !isWorking);
     this.showItem('target_item', machine.targetItem);
     this.setText('speedup_cost_label', this.speedUpPrice);
   }

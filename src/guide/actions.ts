@@ -157,7 +157,7 @@ export class BoardUseResourceItemAction extends BornAction {
 }
 
 /** A drag over the board, of which only one kind of drop counts. */
-abstract class DragAction extends BaseGuideAction {
+export abstract class DragAction extends BaseGuideAction {
   override readonly targets = 2;
 
   protected abstract drop(start: Point, end: Point): boolean;

@@ -1,3 +1,4 @@
+import { startGuide } from '#common/guides';
 import { Button } from '#engine/components/Button';
 import { Opacity } from '#engine/components/Opacity';
 import { Sprite } from '#engine/components/Sprite';
@@ -15,6 +16,7 @@ import { CustomBoxType, NORMAL_CHEST } from '../chest/CustomBoxDescViewControlle
 import { explainItem } from '../items/explainItem';
 import { BubbleBreakEvent, ItemType } from '../items/ItemDefine';
 import { ItemHelper } from '../items/ItemHelper';
+import { BoardController } from '../registry/BoardController';
 import type { GameBoardView } from '../screen/GameBoardView';
 import type { ItemDataProvider } from '../screen/ItemDataProvider';
 import type { MachinePanel } from '../screen/MachineLayer';
@@ -73,6 +75,8 @@ export class GameItemInfoView extends ChildView {
     this.rules.isBubble = provider.isBubble;
     this.rules.isFree = 'isFree' in provider && provider.isFree;
     this.updateView();
+    if (provider.isBubble && provider.isFree && BoardController.isInChefBoard())
+      startGuide('checkChefBubbleUnlockGuide');
   }
 
   showInitView(): void {

@@ -112,6 +112,15 @@ export class BoardDrags {
     return false;
   }
 
+  /** A guided drop that may only go into a machine. */
+  endTutorialPutIntoMachine(start: Point, end: Point): boolean {
+    const from = this.board.gameBoard.touchTest(start);
+    if (!from) return false;
+    if (this.board.layers.machine?.tryPut(from, end)) return true;
+    void this.drop(DragResult.Reset, from, from);
+    return false;
+  }
+
   /** The view was away in the middle of a gesture. */
   bringBack(): void {
     const grid = this.board.layers.animation.dragItemAnimation?.itemView?.boardGrid;

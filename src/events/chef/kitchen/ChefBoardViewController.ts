@@ -1,5 +1,6 @@
 import { BaseBoardViewController } from '#board/screen/BaseBoardViewController';
 import { behindCurtain } from '#common/behindCurtain';
+import { startGuide } from '#common/guides';
 import { TabStage } from '#common/tabs/TabStage';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
@@ -32,6 +33,14 @@ export class ChefBoardViewController extends BaseBoardViewController {
   override get hasFreeBubble(): boolean {
     const record = PlayerManager.instance?.userData.chefData;
     return record !== undefined && record.bubbleTimes < this.freeBubbleLimit;
+  }
+
+  /** Once the curtain is open the player is shown how one cooks. */
+  override showView(arg?: unknown, callback?: (controller: this) => void): void {
+    super.showView(arg, (controller) => {
+      callback?.(controller);
+      startGuide('checkChefTaskGuide');
+    });
   }
 
   override viewDidAppear(): void {

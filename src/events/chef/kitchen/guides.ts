@@ -1,0 +1,90 @@
+import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
+import { MachineType } from '#board/items/ItemDefine';
+import { getMaterialItemIds } from '#board/items/menus';
+import { BoardController } from '#board/registry/BoardController';
+import type { GameBoardView } from '#board/screen/GameBoardView';
+import type { Point, Rect } from '#engine/math';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { ViewManager } from '#framework/views/ViewManager';
+import { DragAction } from '#guide/actions';
+import { isNew, pointAt } from '#guide/conditions';
+import { registerGuide } from '#guide/registerGuide';
+import { registerLocation } from '#guide/registerLocation';
+import { registerStep } from '#guide/registerStep';
+import type { ChefMachineView } from './ChefMachineView';
+import type { GameBoardMachineLayer } from './GameBoardMachineLayer';
+
+/* The guides at the kitchen's board: from the first grain of rice to the first dish, and what is new after that. */
+
+const [RICE_BIN, FRUIT_BOX, SMALL_FRIDGE, BREAD_BOX] = ['1620001', '1620033', '1620051', '1620082'] as const;
+
+const screen = () => Entry.getController('ChefBoardViewController');
+const machines = () => screen()?.gameBoardView?.layers.machine as GameBoardMachineLayer | undefined;
+const machineOf = (type = ''): ChefMachineView | undefined =>
+  machines()?.machineWithType(Number(type) || MachineType.OVEN);
+
+/** Nothing lies over it. */
+function kitchen(): GameBoardView | undefined {
+  const views = Entry.getManager(ViewManager);
+  const isTop = BoardController.isInChefBoard() && !views?.showingMaskCount && !views?.hadViewOpening;
+  return isTop ? screen()?.gameBoardView : undefined;
+}
+
+const usable = ({ isItemValid, item }: GameBoardGrid): boolean => isItemValid && !item?.isFrozen;
+const lying = (id: string): GameBoardGrid[] =>
+  kitchen()?.gameBoard.boardGrids.filter((grid) => usable(grid) && grid.item?.itemId === id) ?? [];
+const firstTime =
+  (id: string, least = 1) =>
+  (name: string) =>
+    isNew(name) && lying(id).length >= least;
+
+/** Something that the machine would take, best for a dish that somebody waits for. */
+function ingredientFor({ machineData: machine }: ChefMachineView): GameBoardGrid | undefined {
+  if (!machine.isFree()) return undefined;
+  const partner = machine.getOtherOnlyItemId();
+  if (!machine.isEmpty) return partner ? lying(partner)[0] : undefined;
+  const grids = kitchen()?.gameBoard.boardGrids.filter(
+    (grid) => usable(grid) && machine.canItemPutIn(grid.item?.itemId ?? ''),
+  );
+  const orders = Entry.getManager('TaskManager')?.getAllNeedItemIds(BoardType.CHEF) ?? [];
+  const wanted = new Set(orders.flatMap(getMaterialItemIds));
+  const best = grids?.filter(({ item }) => wanted.has(item?.itemId ?? '')) ?? [];
+  const among = best.length ? best : (grids ?? []);
+  return among[Math.floor(Math.random() * among.length)];
+}
+
+/** A hand shows what could be cooked now. */
+function canCook(): boolean {
+  for (const view of machines()?.machineViews ?? []) {
+    const grid = ingredientFor(view);
+    if (!grid) continue;
+    const { x, y } = grid.vector;
+    return pointAt('220089', `BoardGrid_${x}_${y}`, `BoardMachine_${view.machineData.machineType}`);
+  }
+  return false;
+}
+
+registerGuide('ChefTaskChecker', '220073', firstTime(RICE_BIN));
+registerGuide('ChefRiceBornChecker', '220079', (name) => isNew(name) && machineOf()?.machineData.isEmpty === true);
+registerGuide('ChefTakeFruitBoxChecker', '220080', (name) => isNew(name) && kitchen()?.isBoardFull === false);
+registerGuide('ChefFruitBoxBornChecker', '220081', firstTime(FRUIT_BOX));
+registerGuide('ChefIceBoxMergeChecker', '220082', firstTime(SMALL_FRIDGE, 2));
+registerGuide('ChefBreadBoxBornChecker', '220085', firstTime(BREAD_BOX));
+registerGuide('ChefBubbleChecker', '220086', (name) => isNew(name) && kitchen() !== undefined);
+registerGuide('ChefBubbleUnlockChecker', '220087', (name) => isNew(name) && kitchen() !== undefined);
+registerGuide('ChefGuideChecker', '220089', () => kitchen() !== undefined && canCook());
+
+registerLocation('BoardMachine', ([type]): Rect | undefined => machineOf(type)?.boundNode.worldBounds);
+registerLocation('ChefTask', ([order = '']) => screen()?.getView()?.getChefTaskViewRect(order));
+registerLocation('ChefAtlasView', () => screen()?.getAtlasBtnRect());
+
+@registerClass('BoardMachinePutItemInAction')
+export class BoardMachinePutItemInAction extends DragAction {
+  protected drop(start: Point, end: Point): boolean {
+    return screen()?.gameBoardView?.drags.endTutorialPutIntoMachine(start, end) ?? false;
+  }
+}
+registerStep('BoardMachineTakeTargetItem', ([type]) => machineOf(type)?.takeTargetItem());
+registerStep('BoardMachineTakeFreeItem', ([type]) => machineOf(type)?.takeBack());

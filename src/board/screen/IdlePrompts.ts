@@ -19,6 +19,7 @@ const GUIDES = [
   'checkBoardMergeGuide',
   'checkBoardBornGuide',
   'checkFireflyFullBottleClickGuide',
+  'checkChefTaskGuide',
   'checkChefGuide',
 ];
 const PROMPT_GUIDES = ['210031', '210032', '210033', '210034', '210035'];

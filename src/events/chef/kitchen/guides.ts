@@ -66,7 +66,14 @@ function canCook(): boolean {
   return false;
 }
 
-registerGuide('ChefTaskChecker', '220073', firstTime(RICE_BIN));
+/** Somebody waits for a dish. */
+function hasGuest(): boolean {
+  const [order] = Entry.getManager('TaskManager')?.getAllDoingTasks(BoardType.CHEF) ?? [];
+  const card = order && screen()?.getView()?.getChefTaskViewRect(order.taskId);
+  return Boolean(order && card?.width) && pointAt('220073', `ChefTask_${order?.taskId}`);
+}
+
+registerGuide('ChefTaskChecker', '220073', (name) => firstTime(RICE_BIN)(name) && hasGuest());
 registerGuide('ChefRiceBornChecker', '220079', (name) => isNew(name) && machineOf()?.machineData.isEmpty === true);
 registerGuide('ChefTakeFruitBoxChecker', '220080', (name) => isNew(name) && kitchen()?.isBoardFull === false);
 registerGuide('ChefFruitBoxBornChecker', '220081', firstTime(FRUIT_BOX));

@@ -3,6 +3,7 @@ import { fansIcon } from '#content/art/fansWar';
 import { packs } from '#content/art/goods';
 import { emoji, star } from '#content/art/pictures';
 import { swarm } from './moves.mjs';
+import { objectBurst } from './recipes/effects.mjs';
 import { person } from './recipes/people.mjs';
 import { calling, small } from './recipes/savings.mjs';
 import { at, length, piece, track } from './skeleton.mjs';
@@ -33,6 +34,12 @@ function singer(looks) {
   };
 }
 
+/** Behind whoever has won a round. */
+function wonRound() {
+  const { animations, ...burst } = objectBurst();
+  return { ...burst, animations: { an: animations.Big } };
+}
+
 const looks = [
   { head: '1f430', coat: 'coral', apron: 'milk' },
   { head: '1f98a', coat: 'leaf', apron: 'gold' },
@@ -44,6 +51,7 @@ export const fansWarFigures = {
   ...Object.fromEntries(
     looks.map((look, i) => [`remote/-activity/-fanswar/common/spine/anchor_0${i + 1}`, () => singer(look)]),
   ),
+  'remote/-activity/-fanswar/common/spine/circle_vfx': wonRound,
   'remote/-activity/entrybuttons-j/spine/HotSearchQueenIcon': () =>
     calling('idle', fansIcon, 'shake', [['1f31f', 34, -30, 46]]),
   'remote/-activity/entrybuttons-j/spine/icon_three_54': () => calling('idle', small(packs[180542]), 'sway'),

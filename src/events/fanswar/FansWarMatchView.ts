@@ -2,14 +2,18 @@ import { countDown } from '#activity/kit/countDown';
 import { eventPack } from '#activity/kit/eventPack';
 import { startGuide } from '#common/guides';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { PlayerManager } from '#data/PlayerManager';
 import { Opacity } from '#engine/components/Opacity';
 import { ProgressBar } from '#engine/components/ProgressBar';
+import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import type { Rect } from '#engine/math';
+import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
+import { delayPromise } from '#framework/GameUtils';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { i18nManager } from '#framework/i18nManager';
 import { Logger } from '#framework/Logger';
@@ -36,7 +40,8 @@ const EVENT = EnActivityType.ACTIVITY_TYPE_ONE_ON_ONE_FANS;
 export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/prefab/fans_war_match_view'> {
   private readonly tug = new TugOfFans(this);
   private isBusy = false;
-  private shownLeft = 0;
+  /** Where things that fly up set out. */
+  private readonly places: Record<string, number> = {};
 
   viewPrefabDirectory(): string {
     return 'remote/-activity/-fanswar/match/prefab';
@@ -50,11 +55,14 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
     this.addClickEventListenerByName('go_btn', () => this.page?.goToBoard());
     this.addClickEventListenerByName('close_btn2', () => this.page?.hideView());
     this.addClickEventListenerByName('rule_btn', () => Entry.getController('FansWarRuleViewController')?.showView());
+    this.addClickEventListenerByName('basic_info_btn', () => this.showInfo(!this.getNodeWithName('info_root')?.active));
+    this.addClickEventListenerByName('mask', () => this.showInfo(false));
     this.addClickEventListenerByName('icon_road', () => Entry.getController('WalkOfFameViewController')?.showView());
     this.addClickEventListenerByName('three_pack', () => eventPack.open(EVENT));
   }
 
   override onOpen(): void {
+    this.showInfo(false);
     this.setNodeActive('three_pack', eventPack.isOnSale(EVENT));
     if (!this.isBusy) this.draw();
   }
@@ -109,47 +117,64 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
     this.drawNumbers();
     await blockInput(async () => {
       await this.tug.move(this.shares);
-      if (this.isActive()) await this.cheer(isWon);
+      if (this.isActive() && isWon) await this.cheer();
     });
     const end = this.isActive() && (await Entry.getController('FansWarOverViewController')?.openOverView());
     if (!end || !this.isActive()) return;
     this.draw();
-    if (end.bonus) await this.floatUp('gain', `+${end.bonus}`);
+    if (!end.bonus) return;
+    this.setText('gain_label', `+${end.bonus}`);
+    await this.flyUp('gain', { by: 50, seconds: 0.8, fades: 0.8 }, () => delayPromise(0.5));
   }
 
-  private async cheer(isWon: boolean): Promise<void> {
-    starPlays(this.getNodeWithName('player_anchor'), isWon ? 'win' : 'lose');
-    starPlays(this.getNodeWithName('ai_anchor'), isWon ? 'lose' : 'win');
-    const crown = this.getNodeWithName('huangguan');
-    if (!crown) return;
-    crown.x = Math.abs(crown.x) * (isWon ? -1 : 1);
-    await tween(crown).delay(0.3).to(0.5, { scale: 0.8 }, { easing: 'backOut' }).delay(0.5).finished();
+  private async cheer(): Promise<void> {
+    starPlays(this.getNodeWithName('player_anchor'), 'win');
+    starPlays(this.getNodeWithName('ai_anchor'), 'lose');
+    await delayPromise(0.8);
+    const [crown, light] = [this.getNodeWithName('huangguan'), this.getNodeWithName('circle_vfx')];
+    if (!crown || !light || !this.isActive()) return;
+    light.active = true;
+    tween(crown).to(0.5, { scale: 0.8 }, { easing: 'backOut' }).start();
+    await light.getComponent(Skeleton)?.play('an');
+    light.active = false;
   }
 
   private async celebrateTitle(): Promise<void> {
     playSound(AudioPath.PB_LEVEL_UP);
-    await blockInput(() => this.floatUp('level_up'));
+    void this.flyUp('level_up', { by: 100, seconds: 0.5, fades: 0.4 }, (node) =>
+      tween(node).to(0.2, { scale: 1.5 }).to(0.2, { scale: 1 }).finished(),
+    );
+    await blockInput(() => delayPromise(0.9));
     if (this.isActive()) Entry.getController('WalkOfFameViewController')?.showView();
   }
 
-  /** Pops up, rises and is gone. */
-  private async floatUp(name: 'gain' | 'level_up', words?: string): Promise<void> {
+  /** Stands for a moment, rises while it fades, and is gone. */
+  private async flyUp(
+    name: 'gain' | 'level_up',
+    { by, seconds, fades }: { readonly by: number; readonly seconds: number; readonly fades: number },
+    appear: (node: Node) => Promise<unknown>,
+  ): Promise<void> {
     const node = this.getNodeWithName(name);
     const opacity = node?.getComponent(Opacity);
     if (!node || !opacity) return;
-    if (words) this.setText('gain_label', words);
-    engine.tweens.stopAllByTarget(node);
-    const { y } = node;
-    Object.assign(node, { active: true, scale: 0.3 });
+    for (const moved of [node, opacity]) engine.tweens.stopAllByTarget(moved);
+    this.places[name] ??= node.y;
+    Object.assign(node, { active: true, scale: 1, y: this.places[name] });
     opacity.opacity = 255;
-    await tween(node).to(0.3, { scale: 1.1 }, { easing: 'backOut' }).delay(0.5).finished();
-    await Promise.all([
-      tween(node)
-        .to(0.5, { y: y + 100 }, { easing: 'sineIn' })
-        .finished(),
-      tween(opacity).to(0.5, { opacity: 0 }).finished(),
-    ]);
-    Object.assign(node, { active: false, y });
+    await appear(node);
+    tween(opacity)
+      .delay(seconds - fades)
+      .to(fades, { opacity: 0 })
+      .start();
+    await tween(node)
+      .to(seconds, { y: node.y + by }, { easing: 'sineIn' })
+      .finished();
+    node.active = false;
+  }
+
+  private showInfo(isOpen: boolean): void {
+    this.setNodeActive('info_root', isOpen);
+    this.setNodeActive('mask', isOpen);
   }
 
   private draw(isAtOnce = true): void {
@@ -163,7 +188,7 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
     showStar(this.getNodeWithName('player_anchor'), rules.record?.look ?? 0);
     showStar(this.getNodeWithName('ai_anchor'), Number(rules.record?.curRoundAiId || 1) - 1);
     this.drawNumbers();
-    this.drawHonour();
+    this.drawHonour(isAtOnce);
     void this.tug.move(this.shares, isAtOnce);
   }
 
@@ -183,20 +208,25 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
     this.setText('total_rounds', `上台 ${record.accumRounds} 场`);
     this.setText('win_rounds', `赢了 ${record.winRounds} 场`);
     this.setText('total_fans', `粉丝 ${record.accumScore}`);
+    const { userData } = PlayerManager.instance ?? {};
+    this.setText('name', userData?.playerData.nickName || userData?.userId || '');
     this.setNodeActive('middle_glow', rules.isAhead && record.curRoundPlayerScore * 2 >= round.fansCount);
+    this.setNodeActive('middle', rules.isAhead || record.curRoundAiScore * 2 < round.fansCount);
     const count = this.getComponentWithName('left_fans_num', LabelChangeAnimation);
-    const from = Math.max(fansLeft, this.shownLeft);
-    void count?.playAnimationWithInfo({ from, to: fansLeft, duration: from > fansLeft ? 1 : 0 });
-    this.shownLeft = fansLeft;
+    void count?.playAnimationWithInfo({ from: round.fansCount, to: fansLeft, duration: 1 });
   }
 
-  private drawHonour(): void {
+  private drawHonour(isAtOnce = false): void {
     const { record, nextTitle } = this.rules ?? {};
     if (!record || !nextTitle) return;
     const below = titleOfLevel(record.rewardLevel).fansCount;
     const [done, whole] = [record.accumScore - below, nextTitle.fansCount - below];
     const bar = this.getComponentWithName('accum_fans_progress', ProgressBar);
-    if (bar) bar.progress = Math.min(1, Math.max(0, done / whole));
+    const progress = Math.min(1, Math.max(0, done / whole));
+    if (bar)
+      tween(bar)
+        .to(isAtOnce ? 0 : 1, { progress })
+        .start();
     this.setText('honor_label', `${done}/${whole}`);
     this.setText('next_leftfans_num', done < whole ? `再来 ${whole - done} 位粉丝就有礼物` : '礼物在星光大道等你');
     this.setText('label', i18nManager.getLabel(nextTitle.desc));

@@ -5,6 +5,8 @@ import type { BaseView } from '#framework/views/BaseView';
 /** The bar's length, and how far the split of the ground goes to each side. */
 const [BAR, HALF] = [640, 345] as const;
 const MOVES = 1;
+/** So far from the middle the sign for free fans still shows whole. */
+const EDGE = 260;
 
 /** Who has how many fans of the round, from 0 to 1. */
 export interface Shares {
@@ -32,6 +34,8 @@ export class TugOfFans {
       slide('round_ai_prog', { width: rival }),
       slide('player_particle', { x: player - BAR / 2 }),
       slide('ai_particle', { x: BAR / 2 - rival }),
+      // What nobody has won yet stands over its part of the bar.
+      slide('move_layer', { x: Math.min(EDGE, Math.max(-EDGE, (player - rival) / 2)) }),
       slide('player_bg', { x: 2 * HALF * (splitAt(shares) - 1) }),
     ]);
   }

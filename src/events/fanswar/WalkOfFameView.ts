@@ -45,7 +45,7 @@ export class WalkOfFameView extends BaseView<'remote/-activity/-fanswar/title/pr
     tween(badge)
       .to(0.2, { scale: scale * 1.2 }, { easing: 'quadOut' })
       .to(0.3, { scale }, { easing: 'backOut' })
-      .delay(0.7)
+      .delay(1)
       .call(() => this.refresh())
       .start();
   }

@@ -1,6 +1,7 @@
 import { Opacity } from '#engine/components/Opacity';
+import { Skeleton } from '#engine/components/Skeleton';
 import { StencilMask } from '#engine/components/StencilMask';
-import { type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { LabelChangeAnimation } from '#framework/widgets/LabelChangeAnimation';
 import { progressBar } from '../../../../../kit/bars';
@@ -18,7 +19,7 @@ const at = within(750, 960);
 // ---- the way to the next title
 
 const HONOUR = [702, 132] as const;
-const honour = card('honor_progress_panel', { at: at(375, 92), size: HONOUR }, [
+const honour = card('honor_progress_panel', { at: at(375, 100), size: HONOUR }, [
   tag('title_tag', '小有名气', { at: [-256, 26], width: 156 }),
   text('next_leftfans_num', '再来 320 位粉丝升头衔', { ...type.body, align: 'left', at: [-164, 26], width: 300 }),
   progressBar('accum_fans_progress', {
@@ -108,7 +109,7 @@ const fighting = node(
       ],
     ),
     node(
-      'left',
+      'move_layer',
       { at: [0, -126] },
       [],
       [
@@ -148,7 +149,15 @@ const matching = node(
   ],
 );
 
-const stage = tray('round_layer', { at: at(375, 436), size: [714, 524] }, [
+// The player's own numbers, behind a button.
+const info = card('info_root', { at: [-166, 96], size: [330, 236], active: false }, [
+  text('name', '小熊店长', { ...type.name, size: 30, at: [0, 78], width: 290 }),
+  text('total_fans', '粉丝 1200', { ...type.body, at: [0, 28] }),
+  text('total_rounds', '上台 3 场', { ...type.body, at: [0, -22] }),
+  text('win_rounds', '赢了 2 场', { ...type.body, at: [0, -72] }),
+]);
+
+const stage = tray('round_layer', { at: at(375, 466), size: [714, 524] }, [
   node(
     'round_view',
     { size: STAGE },
@@ -161,21 +170,21 @@ const stage = tray('round_layer', { at: at(375, 436), size: [714, 524] }, [
   ...singer('player', -200, '小有名气'),
   matching,
   fighting,
+  node('circle_vfx', { at: [-200, -20], active: false }, [
+    part(Skeleton, { data: asset('spine', 'remote/-activity/-fanswar/common/spine/circle_vfx') }),
+  ]),
   art.picture('huangguan', 'crown', { at: [-200, 104], scale: 0 }),
+  roundButton('basic_info_btn', 'sign-menu', { side: 64, at: [-60, 204] }),
+  node('mask', { size: [750, 1624], active: false }, [press()]),
+  info,
 ]);
 
-// ---- what a won round brings, and the player's own numbers
+// ---- what a won round brings
 
-const bonus = card('bonus', { at: at(375, 754), size: [702, 84] }, [
+const bonus = card('bonus', { at: at(375, 800), size: [702, 84] }, [
   art.picture('bonus_crown', 'crown', { at: [-290, 4], scale: 0.5 }),
   text('reward_fans_num', '赢下这一场，再送 100 位粉丝', { ...type.name, size: 28, at: [20, 2], width: 520 }),
 ]);
-const info = card('info_root', { at: at(375, 850), size: [702, 84] }, [
-  text('total_rounds', '上台 3 场', { ...type.body, at: [-216, 2] }),
-  text('win_rounds', '赢了 2 场', { ...type.body, at: [0, 2] }),
-  text('total_fans', '粉丝 1200', { ...type.body, at: [216, 2] }),
-]);
-
 const over = [
   node(
     'gain',
@@ -185,7 +194,7 @@ const over = [
   ),
   node(
     'level_up',
-    { at: [0, 0], active: false },
+    { at: [0, -300], active: false },
     [part(Opacity)],
     [
       picture('level_glow', 'glow', { size: [620, 320] }, { tint: color.gold3, additive: true }),
@@ -198,7 +207,7 @@ export default eventPage('fans_war_match_view', {
   title: '粉丝见面会',
   ground: art.sprite('ground', { size: [1600, 2400] }),
   options: { hideWhenClickMask: false },
-  body: [honour, stage, bonus, info],
+  body: [honour, stage, bonus],
   foot: [
     button('go_btn', '去合成', { size: 'L', width: 360, at: [0, 78] }),
     roundButton('three_pack', 'gift', { color: 'gold', side: 92, at: [-270, 84], active: false }),

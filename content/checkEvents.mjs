@@ -35,12 +35,18 @@ const RACE = { first: 1680001, stages: 16, places: 5, prize: 3, gifts: 2 };
 const BALLOON_PACKS = { kind: '13', cells: 3 };
 
 /** The candy town: its buildings, the places of a match, what the jar holds, and what a run begins with. */
-const TOWN = { buildings: 7, places: 4, jar: 100, first: 40, type: '42', packs: { kind: '18', cells: 3 } };
+const TOWN = {
+  ...{ buildings: 7, places: 4, jar: 100, first: 40, type: '42', packs: { kind: '18', cells: 3 } },
+  words:
+    'UI_internet_check no_enough_candy no_arrive_target has_occupied has_received_freeitem has_received_expensiveitem'.split(
+      ' ',
+    ),
+};
 
 export function checkEvents({ rowsOf, list, bad, has, text, canMake }) {
   checkDiceTrip({ rowsOf, list, bad, has });
   checkWorkshop({ rowsOf, list, bad, has, canMake });
-  checkCandyTown({ rowsOf, bad, has });
+  checkCandyTown({ rowsOf, bad, has, text });
   text('texts', 'UI_national_comingsoon', 16);
 
   // ---- the balloons
@@ -248,8 +254,10 @@ function checkWorkshop({ rowsOf, list, bad, has, canMake }) {
   if (packs > cells) bad('gifts', `${packs} packs of the workshop, ${cells} show`);
 }
 
-function checkCandyTown({ rowsOf, bad, has }) {
+function checkCandyTown({ rowsOf, bad, has, text }) {
   const { buildings, places, jar, first, type, packs } = TOWN;
+  for (const key of TOWN.words) text('texts', key, 16);
+  for (let building = 1; building <= buildings; building++) text('texts', `candy_house_${building}`, 8);
   const rows = rowsOf('candyAdventureCosts');
   for (const match of new Set(rows.map(({ matchTimes }) => matchTimes))) {
     for (let building = 1; building <= buildings; building++) {

@@ -10,6 +10,7 @@ import { emoji, kit, word } from '#content/art/pictures';
 import { foils, partyHat, scratchSigns } from '#content/art/scratchCards';
 import { scallop, shellAndPearl } from '#content/art/seaWheel';
 import { chefFigures } from './chef.mjs';
+import { candyTownFigures } from './candyTown.mjs';
 import { collectingFigures } from './collecting.mjs';
 import { cupFigures } from './cups.mjs';
 import { fansWarFigures } from './fansWar.mjs';
@@ -185,6 +186,7 @@ export const figures = {
   ...workshopFigures,
   ...cupFigures,
   ...chefFigures,
+  ...candyTownFigures,
   ...hungryCatFigures,
   ...partyPotFigures,
   ...loverFigures,

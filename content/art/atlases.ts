@@ -4,6 +4,7 @@
 import { answers } from '../anim/troubles.mjs';
 import { bingoAtlases, bingoCoin } from './bingo';
 import { plainTray, shine, soap, tray, wanted, wantedAtChristmas } from './board';
+import { candyTownAtlases } from './candyTown';
 import { cardAtlases } from './cards/atlases';
 import { chapterCards, chapterPictures, mapParts } from './chapters';
 import { chefAtlases } from './chef';
@@ -489,6 +490,7 @@ export const atlases = joined(
   workshopAtlases,
   cupAtlases,
   chefAtlases,
+  candyTownAtlases,
   yearsEveAtlases,
   fortunateCatAtlases,
   fansWarAtlases,

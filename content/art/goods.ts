@@ -2,6 +2,7 @@
 // and the stall. A pack stands on its foot line, y = 120; the origin is its middle.
 
 import { bingoCoin } from './bingo';
+import { candyCar, candyHouse, candyJar } from './candyTown';
 import { balloon, balloonIn } from './collecting';
 import { dough, fullBowl } from './dumplings';
 import { fansIcon } from './fansWar';
@@ -487,6 +488,14 @@ export const packs: { readonly [id: string]: Picture } = {
     rect(-126, 20, 252, 96, 20, 'coral', 'c3'),
     rect(-16, 20, 32, 96, 6, 'gold', 'c1'),
     things(['1f380', 0, 26, 84]),
+  ),
+  180181: pack('jar-of-candies', 190, placed(candyJar, 0, 10, 2)),
+  180182: pack('candy-car', 250, placed(candyCar, 0, FOOT - 4, 1.5), things(['1f381', 92, -66, 104])),
+  180183: pack(
+    'candy-house',
+    300,
+    placed(candyHouse, 0, FOOT - 6, 1.05),
+    things(['1f36d', 0, -116, 78], ['1f381', -104, 80, 92], ['1f381', 104, 80, 92]),
   ),
   180155: pack(
     'handful-of-shells',

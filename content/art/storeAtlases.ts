@@ -133,6 +133,9 @@ const entrances = {
   icon_three_50: sized('entrance-sweets', packs[180162] as Picture, ICON),
   icon_three_54: sized('entrance-fans', packs[180542] as Picture, ICON),
   icon_three_55: sized('entrance-shells', packs[180156] as Picture, ICON),
+  icon_activity_title_42_1034: called('糖果手册'),
+  icon_activity_title_42_1035: called('糖果小镇'),
+  icon_activity_title_42_1036: called('糖果礼包'),
   icon_activity_title_53_1055: called('汤圆铺子'),
   icon_activity_title_53_1056: called('汤圆手册'),
   icon_activity_title_53_1057: called('汤圆排行'),
@@ -269,6 +272,9 @@ const names: { readonly [id: string]: string } = {
   180382: '一车彩棒',
   180172: '手作小车',
   180173: '工坊大礼',
+  180181: '一罐软糖',
+  180182: '糖果小车',
+  180183: '糖果小屋',
 };
 
 export const PACKS = 'remote/-views/giftpack/textures/packs';

@@ -140,11 +140,13 @@ export class CandyController extends BaseActivityController {
     void this.town.joinMatch();
     if (this.hasToldFull || !isQuiet() || !hushHints()) return;
     this.hasToldFull = true;
+    Entry.getController('CandyContainerFullViewController')?.showView();
   }
 
   private callIntoTown(): void {
     if (this.hasCalled || !isQuiet() || !hushHints()) return;
     this.hasCalled = true;
+    Entry.getController('CandyViewController')?.showView();
   }
 }
 

@@ -36,6 +36,8 @@ const bundle = FunctionsUtils.convertConfigPropsToPbDatas;
  * only one of the four players can have. How far everybody is the server reads in the saves.
  */
 export class CandyTown {
+  /** The car came here, and the player has not seen yet what it brought. */
+  arrivedAt = 0;
   private buildings: readonly Building[] = [];
   private readonly colors = new Map<string, number>();
   private readonly saved: SavedTown;
@@ -75,9 +77,10 @@ export class CandyTown {
     });
   }
 
-  /** The buildings and players, as far as they are known. */
+  /** The buildings and players as the server told of them last, if only before a restart. */
   get matchRoomData(): TownLook {
-    const list = this.buildings;
+    const list = this.list;
+    if (!this.match.players.length) return { ...lastLook.read(), list };
     const rankList = this.match.players.map((player) => ({
       rankId: player.rankId,
       userId: player.userId,
@@ -99,13 +102,27 @@ export class CandyTown {
     return this.saved.state === 'over';
   }
 
+  /** From 1. */
+  get place(): number {
+    return this.saved.place;
+  }
+
+  get isPlaying(): boolean {
+    return this.saved.state === 'playing';
+  }
+
+  /** Taken in this match. */
+  hasFreeGift(roomId: number): boolean {
+    return this.rules.record?.receivedFreeId.includes(roomId) ?? false;
+  }
+
   /** The next building on the way; nothing at the last one, or while nobody knows the town. */
   get next(): Building | undefined {
     return this.building(this.at + 1);
   }
 
   building(roomId: number): Building | undefined {
-    return this.buildings.find((each) => each.roomId === roomId);
+    return this.list.find((each) => each.roomId === roomId);
   }
 
   start(): void {
@@ -128,6 +145,7 @@ export class CandyTown {
     if (!building || !record || saved.state !== 'playing' || !this.rules.isPlayable) return undefined;
     if (!this.rules.minusCandy(building.arriveCost)) return undefined;
     record.currentBuild = building.roomId;
+    this.arrivedAt = building.roomId;
     record.receivedFreeId.push(building.roomId);
     FunctionsUtils.takePbRewards(bundle(building.freeReward), GetType.Candy);
     this.match.arrange();
@@ -136,11 +154,16 @@ export class CandyTown {
     return building;
   }
 
+  /** The car has arrived at the last building: the server tells the place. */
+  hearPlace(): Promise<void> {
+    return this.match.onFinished();
+  }
+
   /** Pays candies for the big gift; it comes with the prize of the match. */
   async occupyRoom(roomId: number): Promise<Exchange> {
     const claim = await this.desk.exchange(roomId);
     if (claim.outcome === 'granted') {
-      this.buildings = this.buildings.map((each) => (each.roomId === roomId ? { ...each, occupyUser: me() } : each));
+      this.buildings = this.list.map((each) => (each.roomId === roomId ? { ...each, occupyUser: me() } : each));
       trackEvent('candytown_exchange', { candy_reward_id: this.building(roomId)?.bigReward ?? '' });
       this.tell();
       return 'done';
@@ -180,7 +203,7 @@ export class CandyTown {
 
   /** The big gifts that the player holds. */
   getMyExchangeRewards(): readonly RewardItem[] {
-    return this.buildings.flatMap(({ occupyUser, bigReward }) => (occupyUser === me() ? bundle(bigReward) : []));
+    return this.list.flatMap(({ occupyUser, bigReward }) => (occupyUser === me() ? bundle(bigReward) : []));
   }
 
   /** Nothing is known of another match. */
@@ -188,6 +211,10 @@ export class CandyTown {
     this.buildings = [];
     this.colors.clear();
     lastLook.forget();
+  }
+
+  private get list(): readonly Building[] {
+    return this.buildings.length ? this.buildings : lastLook.read().list;
   }
 
   private get candies(): number {

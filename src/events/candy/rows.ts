@@ -1,9 +1,104 @@
+import { ActivityType } from '#activity/ActivityType';
+import { registerEventCell, registerEventEntrance } from '#activity/kit/eventDoors';
+import { goToBoard } from '#activity/kit/goToBoard';
+import { type OpeningPageController, registerOpeningPage } from '#activity/kit/openingPage';
+import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { SeenInRun } from '#activity/kit/SeenInRun';
+import { registerPopup } from '#activity/popups/Popup';
+import { isInMainModule } from '#activity/popups/where';
 import { mergeShown, produced } from '#board/boardMoments';
+import { RedDotType } from '#common/redDots/RedDotType';
 import { Entry } from '#framework/Entry';
+import { ClientActivityType } from '#framework/GameEnum';
+import { registerPass } from '#pass/registerPass';
+import { EnActivityType } from '#schema/pb';
+import { registerEventPacks } from '#store/eventPacks/registerEventPacks';
+import { CandyEntrance } from './CandyEntrance';
 
 /* Where the candy town takes part in the game. */
 
+const EVENT = EnActivityType.ACTIVITY_TYPE_CANDY;
+const FOLDER = 'remote/-candy';
+const PASS = 'remote/-passCard/-candyPassCard';
+
 const rules = () => Entry.getController('CandyController');
+const page = () => Entry.getController('CandyViewController');
+const pass = () => Entry.getController('CandyPassCardViewController');
 
 mergeShown.attach('CandyController', (result, at) => rules()?.countMerge(result, at));
 produced.attach('CandyController', (result, at) => rules()?.countProduction(result, at));
+
+registerEventCell(CandyEntrance, rules);
+registerEventEntrance(ClientActivityType.CANDY_MATCH, rules, { open: () => page()?.showView() });
+
+const invited = new SeenInRun('candy_join_activity', EVENT);
+const leftBehind = new SeenInRun('candy_activity_over', EVENT);
+const isOver = () => rules()?.isActivityEnd === true && rules()?.levelCanPlay === true && invited.isSeen;
+registerOpeningPage('CandyEnterPanelView', {
+  folder: `${FOLDER}/enterpanel/prefab`,
+  event: EVENT,
+  popup: 'CandyFirstEnterTask',
+  opens: { seen: invited, seenBy: 'opening', isDue: () => rules()?.isPlayable ?? false },
+  ends: { seen: leftBehind, isDue: isOver, shows: lookBack },
+});
+registerPopup('CandyActivityOverTask', {
+  view: 'CandyEnterPanelViewController',
+  ends: 'endWhenClosed',
+  isDue: () => isInMainModule() && isOver() && !leftBehind.isSeen,
+});
+
+/** The place of each match that was ended, as a medal. */
+function lookBack(): Record<string, string | boolean> {
+  const { rankidList = [], rewardCnt = 0 } = rules()?.record ?? {};
+  const medals = Object.fromEntries(rankidList.map((place, match) => [`match_${match}_${place}`, true]));
+  return { ...medals, finish_counts: rewardCnt ? `走完了 ${rewardCnt} 趟小镇` : '', no_match: rewardCnt === 0 };
+}
+
+const toBoard = () => {
+  for (const window of [pass(), page()]) window?.hideView();
+  goToBoard();
+};
+registerRulePage('CandyMatchRuleView', {
+  folder: `${FOLDER}/match/prefab`,
+  seen: new SeenInRun('candy_match_rules_seen', EVENT),
+  run: () => rules()?.activity,
+  go: toBoard,
+});
+
+registerPass('CandyPassCard', {
+  folder: `${PASS}/passcard/prefab`,
+  redDot: RedDotType.CandyPassCard,
+  entrance: ClientActivityType.CANDY_PASS,
+  after: () => false,
+  rules: 'CandyPassRuleViewController',
+  leadsTo: toBoard,
+  reminder: {
+    popup: 'CandyPassCardRemindViewTask',
+    key: 'com.game.remind.candy',
+    from: '30269',
+    figure: { file: 'dafenche', animation: 'animation' },
+  },
+});
+registerRulePage('CandyPassRuleView', {
+  folder: `${PASS}/rule`,
+  seen: new SeenInRun('candy_pass_rule_activtiy', EVENT),
+  run: () => rules()?.activity,
+  go: toBoard,
+});
+
+registerEventPacks('CandyGiftPack', {
+  event: EVENT,
+  rows: ActivityType.Candy,
+  folder: `${FOLDER}/gift/prefabs`,
+  entrance: ClientActivityType.CANDY_GIFT,
+  offer: { when: 'fromOpening', after: ['30232', 540], left: 'CandyGiftPackShowTime', type: 2 },
+  report: { opened: 'threelevel_gift_open', name: 'candy' },
+});
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    CandyEnterPanelViewController: OpeningPageController;
+    CandyMatchRuleViewController: RulePageController;
+    CandyPassRuleViewController: RulePageController;
+  }
+}

@@ -1,0 +1,31 @@
+// What several screens of the candy town show.
+import { type Draft, node } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { artOf } from './art';
+import { icon } from './picture';
+import { text, type } from './text';
+
+export const TOWN = 'remote/-candy/adventure';
+export const townArt = artOf('remote/-candy/common/textures/town');
+
+/** What a gift is: code sets the picture "<name>" and writes the amount, "<name>_num". */
+export const giftIcon = (name: string, side: number, at: readonly [number, number] = [0, 0]): readonly Draft[] => [
+  icon(name, side, { at }),
+  text(`${name}_num`, '×5', {
+    ...type.amount,
+    size: Math.max(24, side * 0.32),
+    at: [at[0] + side * 0.3, at[1] - side * 0.36],
+  }),
+];
+
+/** Candies and a number: a price, or what the jar holds. */
+export const candies = (name: string, count: string, at: readonly [number, number], size = 32): Draft =>
+  node(
+    `${name}_row`,
+    { at },
+    [],
+    [
+      townArt.picture(`${name}_sign`, 'candy', { at: [-size * 0.8, 1], size: [size * 1.4, size * 1.4] }),
+      text(name, count, { ...type.number, size, align: 'left', at: [0, 0], color: color.ink7 }),
+    ],
+  );

@@ -1,0 +1,248 @@
+import { BlockInput } from '#engine/components/BlockInput';
+import { ScrollView } from '#engine/components/ScrollView';
+import { Skeleton } from '#engine/components/Skeleton';
+import { AlignMode, Widget } from '#engine/components/Widget';
+import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { button, helpButton, press, roundButton } from '../../../../kit/buttons';
+import { townArt as art, giftIcon, TOWN } from '../../../../kit/candyTown';
+import { atFoot, atTop, safely } from '../../../../kit/cardScreens';
+import { lookUp } from '../../../../kit/cells';
+import { tag } from '../../../../kit/marks';
+import { ribbon } from '../../../../kit/panels';
+import { clock } from '../../../../kit/people';
+import { inline, picture, sprite } from '../../../../kit/picture';
+import { text, type } from '../../../../kit/text';
+import { screen } from '../../../../kit/view';
+
+const FULL = [1600, 2400] as const;
+const figure = (name: string, file: string, place: object, more: object = {}): Draft =>
+  node(name, place, [part(Skeleton, { data: asset('spine', `${TOWN}/spine/${file}`), ...more })]);
+
+// ---- the road: it begins at the right, and each building lies on the other side than the one before
+
+const BUILDINGS = 7;
+const [SIDE, STEP, START] = [128, 330, 250];
+const HEIGHT = START + BUILDINGS * STEP + 420;
+const spotOf = (i: number) => [i % 2 ? -SIDE : SIDE, START + i * STEP] as const;
+const numbers = Array.from({ length: BUILDINGS }, (_, i) => i + 1);
+
+const bends = numbers.map((i) =>
+  art.picture(`road_${i}`, 'bend', {
+    at: [0, START + (i - 0.5) * STEP],
+    scale: [i % 2 ? 1 : -1, 1],
+    size: [400, STEP + 2],
+  }),
+);
+
+/** Who stands here: a little car of his colour, and his name. */
+const tags = (i: number): Draft => {
+  const outward = i % 2 ? -1 : 1;
+  return node(
+    'name_layout',
+    { at: [outward * 148, 34], active: false },
+    [],
+    [0, 1, 2, 3].map((row) => {
+      const children = [
+        art.picture('car', 'car_1', { at: [-52, 6], scale: 0.86 }),
+        text('label', '小满', { ...type.player, size: 24, at: [22, 1], width: 96 }),
+      ];
+      return node(
+        `name_tag_${row}`,
+        { at: [0, 36 - row * 44], size: [166, 42] },
+        [sprite('pill', { size: [166, 42] }), lookUp(children)],
+        children,
+      );
+    }),
+  );
+};
+
+/** A stop on the road: the way there leads over "p1". */
+const spot = (i: number): Draft => {
+  const stop = node(
+    'btn',
+    { size: [110, 96], touch: [130, 120] },
+    [press()],
+    [
+      picture('plate', 'disc', { size: [74, 62] }, { tint: color.milk1 }),
+      text('number', String(i), { ...type.number, size: 38, at: [0, 1], color: color.coral7 }),
+    ],
+  );
+  const children = [node('p1', { at: [i % 2 ? SIDE : -SIDE, -STEP / 2] }), stop, ...(i < BUILDINGS ? [tags(i)] : [])];
+  return node(`location_${i}`, { at: spotOf(i) }, [lookUp(children)], children);
+};
+
+/** A house with its flag; before it stands what can be exchanged there. */
+const building = (i: number): Draft => {
+  const [x, y] = spotOf(i);
+  const isLast = i === BUILDINGS;
+  const at = isLast ? ([0, y + 70] as const) : ([-Math.sign(x) * 196, y - 34] as const);
+  const inward = isLast ? 1 : Math.sign(x);
+  const children = [
+    figure('house', `house_${i}`, { scale: isLast ? 1.3 : 0.84 }),
+    figure('qizi', 'qizi', { at: [isLast ? 0 : -inward * 74, isLast ? 300 : 96], scale: 0.9, active: false }),
+    node(
+      'gift_sign',
+      { at: [inward * 84, -6], size: [92, 92], active: false },
+      [sprite('want', { size: [92, 92] })],
+      [...giftIcon('gift', 70, [0, 6])],
+    ),
+  ];
+  return node(
+    `building_${i}`,
+    { at, size: isLast ? [320, 320] : [220, 220], anchor: [0.5, 0] },
+    [press(), lookUp(children)],
+    children,
+  );
+};
+
+const cars = [1, 2, 3, 4].map((i) => {
+  const children = [
+    node('cardNode', { scale: [0.6, 0.6] }, [], [figure('card', 'car', {}, { defaultAnimation: 'idle' })]),
+    text('name', '小满', { ...type.player, size: 26, on: 'amount', at: [0, 112], color: color.white }),
+  ];
+  return node(`player${i}`, { at: spotOf(0), active: false }, [lookUp(children)], children);
+});
+
+const content = node(
+  'content',
+  { anchor: [0.5, 0], at: [0, -667], size: [750, HEIGHT] },
+  [],
+  [
+    art.picture('signpost', 'signpost', { at: [SIDE + 130, START - 10] }),
+    tag('start_tag', '出发', { at: [SIDE + 130, START - 70], width: 110 }),
+    ...bends,
+    node('point_layer', {}, [], numbers.map(spot)),
+    node('building_layer', {}, [], numbers.toReversed().map(building)),
+    node('car_layer', {}, [], cars),
+    node(
+      'exchange_reward',
+      { active: false },
+      [],
+      [
+        picture('guang', 'glow', { size: [300, 300] }, { tint: color.gold3, additive: true }),
+        node('icon', { size: [110, 110] }, [sprite('gift', { size: [110, 110] })]),
+      ],
+    ),
+  ],
+);
+
+const scroll = node(
+  'scroll',
+  { size: [750, 1334] },
+  [
+    part(ScrollView, { content, horizontal: false, vertical: true }),
+    part(Widget, { top: 0, bottom: 0, horizontalCenter: 0, mode: AlignMode.Always }),
+  ],
+  [node('view', { size: [750, 1334] }, [part(Widget, { top: 0, bottom: 0, mode: AlignMode.Always })], [content])],
+);
+
+// ---- below: the four players, the jar, what to do next, and the gifts that are one's own
+
+const players = [1, 2, 3, 4].map((i) => {
+  const size = [172, 96] as const;
+  const children = [
+    picture('ranking_bg', 'card-ready', { size, active: false }),
+    art.picture('place', `${i as 1 | 2 | 3 | 4}`, { at: [-58, 4], scale: 0.86 }),
+    text('name', '小满', { ...type.player, size: 24, at: [26, 20], width: 104 }),
+    art.picture('flag', `flag_${i as 1 | 2 | 3 | 4}`, { at: [2, -18], scale: 0.9 }),
+    text('flag_num', '×1', { ...type.number, size: 26, at: [40, -18] }),
+    art.picture('finish', 'finish', { at: [66, 40], scale: 0.7, active: false }),
+  ];
+  return node(`player_info${i}`, { at: [(i - 2.5) * 176, 66], size }, [lookUp(children)], children);
+});
+
+const [LEFT, RIGHT] = [-276, 262];
+const rankPanel = node(
+  'rank_panel',
+  { at: [0, 144], size: [734, 280] },
+  [sprite('card', { size: [734, 280] }), part(BlockInput)],
+  [
+    ...players,
+    art.picture('jar', 'jar', { at: [LEFT - 32, -58], scale: 0.8 }),
+    text('candy_num', '64', { ...type.number, size: 40, align: 'left', at: [LEFT + 16, -50] }),
+    text('candy_words', '颗糖', { ...type.hint, align: 'left', at: [LEFT + 18, -84] }),
+    node(
+      'my_gifts',
+      { at: [RIGHT, -60], size: [184, 116] },
+      [sprite('inset', { size: [184, 116] })],
+      [
+        text('not_change_node', '换到的大奖\n放在这里', { ...type.least, size: 20, at: [0, 0] }),
+        ...Array.from({ length: 6 }, (_, i) =>
+          node(
+            `reward_${i}`,
+            { at: [(i % 3) * 58 - 58, i < 3 ? 26 : -26], active: false },
+            [],
+            [...giftIcon(`reward_icon_${i}`, 50)],
+          ),
+        ),
+      ],
+    ),
+  ],
+);
+
+const layer = (name: string, children: readonly Draft[]) => node(name, { at: [-24, 88], active: false }, [], children);
+const told = (name: string, words: string) => text(name, words, { ...type.name, size: 30, at: [0, 0], width: 300 });
+
+const layers = [
+  layer('waitting_layer', [button('search_btn', '找人一起玩', { size: 'L', width: 300 })]),
+  layer('searching_layer', [
+    told('searching_words', '正在找三位朋友'),
+    node(
+      'match_text_layer',
+      { at: [0, -36] },
+      [],
+      [-1, 0, 1].map((i) =>
+        picture(`dot${i + 2}`, 'disc', { at: [i * 26, 0], size: [14, 14] }, { tint: color.coral5 }),
+      ),
+    ),
+  ]),
+  layer('matching_layer', [
+    node(
+      'go_btn',
+      { size: [300, 108] },
+      [sprite('btn-green-l', { size: [300, 108] }, { changes: true }), press()],
+      [
+        inline('price', 8, { at: [0, 7] }, [
+          text('go_words', '开过去', { ...type.name, size: 38, on: 'green' }),
+          art.picture('price_sign', 'candy', { size: [54, 54] }),
+          text('btn_candy_num', '12', { ...type.number, size: 44, on: 'green' }),
+        ]),
+      ],
+    ),
+  ]),
+  layer('end_layer', [told('end_words', '活动已结束')]),
+];
+
+const squares = node('squares', { size: [1536, 2304] }, [
+  ...picture('', 'gingham-white', { size: [1536, 2304] }, { tiled: true }).parts,
+]);
+
+/** Everything that the clouds hide. */
+const all = node(
+  'all',
+  { size: [750, 1334], active: false },
+  [part(Widget, { left: 0, right: 0, top: 0, bottom: 0 })],
+  [
+    node('cloth', { size: FULL }, [art.sprite('ground', { size: FULL }), part(BlockInput)], [squares]),
+    scroll,
+    safely([
+      atTop('top', [
+        ribbon('title', '糖果小镇', { at: [0, -74], width: 440 }),
+        clock('clock', '已结束', { at: [0, -156] }),
+        roundButton('close_button', 'sign-back', { at: [-315, -60] }),
+        helpButton('rule_btn', { at: [315, -60] }),
+      ]),
+      atFoot('foot', [rankPanel, ...layers]),
+    ]),
+  ],
+);
+
+export default screen(
+  'candy_view',
+  {
+    options: { maskOpacity: 0, hideWhenClickMask: false, destroyWhenClose: true, destroyDelay: 60 },
+    assets: { atlas: [art.atlas] },
+  },
+  [all, figure('yun_kaichang', 'yun', { active: false })],
+);

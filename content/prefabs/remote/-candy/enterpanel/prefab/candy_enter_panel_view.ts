@@ -1,0 +1,38 @@
+import { Skeleton } from '#engine/components/Skeleton';
+import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { townArt as art, TOWN } from '../../../../kit/candyTown';
+import { eventWindow } from '../../../../kit/event';
+import { text, type } from '../../../../kit/text';
+
+const figure = (name: string, file: string, x: number, scale: number): Draft =>
+  node(name, { at: [x, -104], scale }, [
+    part(Skeleton, { data: asset('spine', `${TOWN}/spine/${file}`), defaultAnimation: 'idle' }),
+  ]);
+
+/** As many matches as somebody ends who plays all day. */
+const MATCHES = 8;
+const PLACES = [1, 2, 3, 4] as const;
+const medals = Array.from({ length: MATCHES }, (_, i) => {
+  const at = [((i % 4) - 1.5) * 84, i < 4 ? 4 : -66] as const;
+  return PLACES.map((place) => art.picture(`match_${i}_${place}`, `${place}`, { at, scale: 0.84, active: false }));
+}).flat();
+
+export default eventWindow('candy_enter_panel_view', {
+  title: '糖果小镇',
+  stage: [figure('left', 'house_1', -170, 0.72), figure('right', 'house_4', 170, 0.72), figure('car', 'car', 0, 0.8)],
+  words: '合成攒糖果，开车逛小镇：\n每栋房子一份礼，大奖先到先得！',
+  soon: '四辆小车就要出发了，\n一路都是糖果屋！',
+  go: '去攒糖果',
+  result: [
+    text('finish_counts', '走完了 3 趟小镇', { ...type.name, at: [0, 66] }),
+    text('no_match', '糖果屋还会回来的。\n下次再来兜兜风吧！', {
+      ...type.body,
+      size: 28,
+      at: [0, 26],
+      width: 520,
+      wraps: true,
+      active: false,
+    }),
+    ...medals,
+  ],
+});

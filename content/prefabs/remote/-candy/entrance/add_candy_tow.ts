@@ -1,0 +1,17 @@
+import { node } from '#engine/prefab/builder';
+import { townArt as art } from '../../../kit/candyTown';
+import { flying } from '../../../kit/entrances';
+
+/** Two at once. */
+export default flying(
+  'add_candy_tow',
+  node(
+    'sprite',
+    {},
+    [],
+    [
+      art.picture('left', 'candy', { at: [-26, 8], size: [80, 80], angle: 20 }),
+      art.picture('right', 'candy', { at: [26, -8], size: [80, 80] }),
+    ],
+  ),
+);

@@ -1,0 +1,40 @@
+import { Skeleton } from '#engine/components/Skeleton';
+import { asset, node, part } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { press } from '../../../../kit/buttons';
+import { townArt as art, giftIcon, TOWN } from '../../../../kit/candyTown';
+import { ribbon } from '../../../../kit/panels';
+import { picture, sprite } from '../../../../kit/picture';
+import { text, type } from '../../../../kit/text';
+import { screen } from '../../../../kit/view';
+
+const CELL = 132;
+
+/** The end of a way: the place, the castle, and everything that the way has brought. */
+export default screen(
+  'candy_final_reward_view',
+  { options: { maskOpacity: 190, hideWhenClickMask: false, destroyWhenClose: true }, assets: { atlas: [art.atlas] } },
+  [
+    picture('rays', 'glow', { at: [0, 190], size: [900, 900] }, { tint: color.gold3, additive: true }),
+    node('castle', { at: [0, 110], scale: 1.5 }, [
+      part(Skeleton, { data: asset('spine', `${TOWN}/spine/house_7`), defaultAnimation: 'idle' }),
+    ]),
+    art.picture('place', '1', { at: [196, 420], scale: 2 }),
+    ribbon('title', '到达城堡', { at: [0, 80], width: 480 }),
+    node(
+      'rewards',
+      { at: [0, -90] },
+      [],
+      Array.from({ length: 9 }, (_, i) =>
+        node(
+          `reward_${i}`,
+          { at: [((i % 3) - 1) * (CELL + 20), -Math.floor(i / 3) * (CELL + 16)], size: [CELL, CELL], active: false },
+          [sprite('want', { size: [CELL, CELL] })],
+          [...giftIcon(`icon_${i}`, 92, [0, 4])],
+        ),
+      ),
+    ),
+    text('tap_words', '点一下，全部收下', { ...type.dim, size: 28, at: [0, -600] }),
+    node('screen', { size: [1600, 2400] }, [press()]),
+  ],
+);

@@ -1,0 +1,3 @@
+import { rowGround } from '../../../../../kit/passes';
+
+export default rowGround('bgitem', 'even');

@@ -1,0 +1,54 @@
+import { SpriteAtlas } from '#engine/assets/assets';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
+import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import type { RewardItem } from '#schema/pb';
+import { RewardManager } from '#shell/rewards/RewardManager';
+
+const CELLS = [0, 1, 2, 3, 4, 5, 6, 7, 8] as const;
+
+/** The feast at the castle: the place, and all that the way through the town has brought. They are in the save already. */
+@registerClass('CandyFinalRewardView')
+export class CandyFinalRewardView extends BaseView<'remote/-candy/popupreward/prefab/candy_final_reward_view'> {
+  viewPrefabDirectory(): string {
+    return 'remote/-candy/popupreward/prefab';
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('screen', () => this.viewController?.hideView());
+  }
+
+  override onOpen(rewards: readonly RewardItem[] = []): void {
+    playSound(AudioPath.FINAL_RECEIVE);
+    this.setNodeActive('screen', false);
+    const place = Entry.getController('CandyController')?.record?.rankidList.at(-1) ?? 4;
+    const medal = this.getComponentWithName('place', Sprite);
+    if (medal) medal.spriteFrame = this.getAssetWithName('town', SpriteAtlas)?.getSpriteFrame(String(place));
+    for (const i of CELLS) this.showGift(i, rewards[i]);
+  }
+
+  override onOpenAnimationComplete(): void {
+    this.setNodeActive('screen', true);
+    const castle = this.getComponentWithName('castle', Skeleton);
+    void castle?.play('kaichang').then(() => castle.setAnimation('idle', true));
+  }
+
+  private showGift(i: (typeof CELLS)[number], gift: RewardItem | undefined): void {
+    const cell = this.getNodeWithName(`reward_${i}`);
+    if (!cell) return;
+    cell.active = gift !== undefined;
+    if (!gift) return;
+    RewardManager.showReward(this.getComponentWithName(`icon_${i}`, Sprite), gift);
+    this.setText(`icon_${i}_num`, gift.amount > 1 ? `×${gift.amount}` : '');
+    cell.scale = 0;
+    tween(cell)
+      .delay(0.3 + i * 0.07)
+      .to(0.22, { scale: 1 }, { easing: 'backOut' })
+      .start();
+  }
+}

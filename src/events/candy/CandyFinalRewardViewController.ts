@@ -1,0 +1,12 @@
+import { viewController } from '#framework/decorators';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import type { CandyFinalRewardView } from './CandyFinalRewardView';
+
+@viewController('CandyFinalRewardViewController')
+export class CandyFinalRewardViewController extends BaseViewController<CandyFinalRewardView> {}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    CandyFinalRewardViewController: CandyFinalRewardViewController;
+  }
+}

@@ -1,0 +1,204 @@
+import { startGuide } from '#common/guides';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { showRewards } from '#common/rewards/showRewards';
+import { Opacity } from '#engine/components/Opacity';
+import { Sprite } from '#engine/components/Sprite';
+import type { Rect } from '#engine/math';
+import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
+import { i18nManager } from '#framework/i18nManager';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { blockInput } from '#framework/views/blockInput';
+import { TipsManager } from '#framework/views/TipsManager';
+import type { RewardItem } from '#schema/pb';
+import { RewardManager } from '#shell/rewards/RewardManager';
+import type { CandyPopRewardViewController } from './CandyPopRewardViewController';
+import { type CandyTown, LAST_BUILDING } from './CandyTown';
+import type { Building } from './lastLook';
+import { nodeIn, writeIn } from './nodes';
+import { isMe, shortName } from './players';
+
+const PLACES = [1, 2, 3, 4] as const;
+const HOUSES = [1, 2, 3, 4, 5, 6, 7] as const;
+
+/**
+ * A house of the town. Where the car stands its big gift can be exchanged; the free one came as the car arrived, and is
+ * shown now. The last one tells what each place pays.
+ */
+@registerClass('CandyPopRewardView')
+export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/prefab/candy_pop_reward_view'> {
+  private house: Building | undefined;
+  private isChosen = false;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-candy/popupreward/prefab';
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('freeItem', () => this.tellOfFreeGift());
+    this.addClickEventListenerByName('expensiveItem', () => this.choose());
+    this.addClickEventListenerByName('go_btn', () => void this.go());
+  }
+
+  override onOpen(roomId = 0): void {
+    this.house = this.town?.building(roomId);
+    this.isChosen = false;
+    this.setText('title_label', i18nManager.getLabel(`candy_house_${roomId}`));
+    for (const each of HOUSES) this.setNodeActive(`house_${each}`, each === roomId);
+    const isLast = roomId >= LAST_BUILDING;
+    this.setNodeActive('gifts_layer', !isLast);
+    this.setNodeActive('end_point', isLast);
+    if (isLast) this.showPlaces();
+    else this.showGifts();
+    if (this.isAhead) TipsManager.instance?.show('no_arrive_target');
+  }
+
+  override onOpenAnimationComplete(): void {
+    if (this.town && this.house && this.town.arrivedAt === this.house.roomId) void this.receive();
+  }
+
+  /** What guides point at. */
+  rectOf(name: 'freeItem' | 'expensiveItem'): Rect | undefined {
+    return this.isActive() ? this.getNodeWithName(name)?.worldBounds : undefined;
+  }
+
+  /** The free gift, which the save has since the car arrived. A guide may show it. */
+  async showFreeGift(): Promise<void> {
+    const { town, house } = this;
+    if (!town || !house) return;
+    town.arrivedAt = 0;
+    const gift = this.getNodeWithName('freeItem');
+    await blockInput(async () => {
+      if (!gift) return;
+      await tween(gift)
+        .delay(0.1)
+        .to(0.4, { scale: 0.9 }, { easing: 'quintIn' })
+        .to(0.4, { scale: 1 }, { easing: 'backInOut' })
+        .finished();
+      this.mark('freeItem', true);
+      await tween(gift).delay(0.1).finished();
+    });
+    await showRewards(FunctionsUtils.convertConfigPropsToPbDatas(house.freeReward));
+  }
+
+  private get town(): CandyTown | undefined {
+    return Entry.getController('CandyController')?.town;
+  }
+
+  private get controller(): CandyPopRewardViewController | undefined {
+    return Entry.getController('CandyPopRewardViewController');
+  }
+
+  private get isHere(): boolean {
+    return this.house !== undefined && this.town?.isPlaying === true && this.town.at === this.house.roomId;
+  }
+
+  private get isAhead(): boolean {
+    return (this.house?.roomId ?? 0) > (this.town?.at ?? 0);
+  }
+
+  private showGifts(): void {
+    const { house, town } = this;
+    if (!house || !town) return;
+    this.showGift('freeItem', house.freeReward);
+    this.showGift('expensiveItem', house.bigReward);
+    this.setText('cost_num', house.occupyCost);
+    this.setText('detail_label', Entry.getController('CandyController')?.candies ?? 0);
+    const isNews = town.arrivedAt === house.roomId;
+    this.mark('freeItem', !isNews && town.hasFreeGift(house.roomId));
+    this.mark('expensiveItem', house.occupyUser !== '');
+    this.setText('hasReceived1', isMe({ userId: house.occupyUser }) ? '归你啦' : '被换走了');
+    this.setText('tip', this.told(house));
+    this.showChoice();
+  }
+
+  private told({ occupyUser, occupyCost }: Building): string {
+    const holder = this.town?.matchRoomData.rankList.find(({ userId }) => userId === occupyUser);
+    if (occupyUser && isMe({ userId: occupyUser })) return '大奖归你，到城堡一起领';
+    if (occupyUser) return `大奖被${holder ? shortName(holder) : '别人'}换走了`;
+    if (this.isAhead) return '开到这里，就能换大奖';
+    if (!this.isHere) return '已经开过去啦';
+    return `花 ${occupyCost} 颗糖，先换先得`;
+  }
+
+  private showGift(name: 'freeItem' | 'expensiveItem', bundle: string): void {
+    const [gift] = FunctionsUtils.convertConfigPropsToPbDatas(bundle);
+    RewardManager.showReward(this.getComponentWithName(`${name}_icon`, Sprite), gift);
+    this.setText(`${name}_icon_num`, amountOf(gift));
+  }
+
+  private mark(name: 'freeItem' | 'expensiveItem', isTaken: boolean): void {
+    const isFree = name === 'freeItem';
+    this.setNodeActive(`${name}_tick`, isTaken);
+    this.setNodeActive(isFree ? 'hasReceived2' : 'hasReceived1', isTaken);
+    this.setNodeActive(isFree ? 'cost2' : 'cost_num_row', !isTaken);
+    const picture = this.getComponentWithName(`${name}_icon`, Opacity);
+    if (picture) picture.opacity = isTaken ? 127.5 : 255;
+  }
+
+  private showChoice(): void {
+    this.setNodeActive('expensiveItem_chosen', this.isChosen);
+    this.setText('go_label', this.isChosen ? '兑换' : '好的');
+  }
+
+  private showPlaces(): void {
+    const { town } = this;
+    const players = town?.matchRoomData.rankList ?? [];
+    for (const place of PLACES) {
+      const row = this.getNodeWithName(`place_${place}`);
+      const there = players.find(({ value, rankId }) => value >= LAST_BUILDING && rankId === place);
+      const own = nodeIn(row, 'own');
+      if (own) own.active = there !== undefined && isMe(there);
+      writeIn(row, 'name', there ? shortName(there, '...') : '');
+      const rewards = town?.getRankRewards(place) ?? [];
+      for (const i of [1, 2]) {
+        RewardManager.showReward(nodeIn(row, `reward_${i}`)?.getComponent(Sprite), rewards[i - 1]);
+        writeIn(row, `reward_${i}_num`, amountOf(rewards[i - 1]));
+      }
+    }
+  }
+
+  private async receive(): Promise<void> {
+    // Its last step shows the gift.
+    if (!startGuide('checkCandyFirstCheckPointGuide')) await this.showFreeGift();
+  }
+
+  private tellOfFreeGift(): void {
+    const isTaken = this.house && this.town?.hasFreeGift(this.house.roomId);
+    TipsManager.instance?.show(isTaken ? 'has_received_freeitem' : 'no_arrive_target');
+  }
+
+  private choose(): void {
+    const { house } = this;
+    if (!house || this.isChosen) return;
+    if (house.occupyUser) {
+      TipsManager.instance?.show(isMe({ userId: house.occupyUser }) ? 'has_received_expensiveitem' : 'has_occupied');
+    } else if (!this.isHere) {
+      if (this.isAhead) TipsManager.instance?.show('no_arrive_target');
+    } else if ((Entry.getController('CandyController')?.candies ?? 0) < house.occupyCost) {
+      TipsManager.instance?.show('no_enough_candy');
+    } else {
+      this.isChosen = true;
+      this.showChoice();
+    }
+  }
+
+  private async go(): Promise<void> {
+    const { controller, house, town } = this;
+    if (!this.isChosen || !house || !town) {
+      controller?.hideView();
+      return;
+    }
+    const outcome = await blockInput(() => town.occupyRoom(house.roomId));
+    if (outcome === 'failed') {
+      TipsManager.instance?.show('UI_internet_error');
+      return;
+    }
+    if (outcome === 'taken') TipsManager.instance?.show('has_occupied');
+    if (controller) controller.hasExchanged = outcome === 'done';
+    controller?.hideView();
+  }
+}
+
+const amountOf = (gift: RewardItem | undefined): string => (gift && gift.amount > 1 ? `×${gift.amount}` : '');

@@ -1,0 +1,321 @@
+import { countDown } from '#activity/kit/countDown';
+import { seenOnDevice } from '#activity/kit/Seen';
+import { startGuide } from '#common/guides';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { showRewards } from '#common/rewards/showRewards';
+import { ScrollView } from '#engine/components/ScrollView';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
+import { engine } from '#engine/Engine';
+import type { Rect } from '#engine/math';
+import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { nextFramePromise } from '#framework/GameUtils';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { paintButton } from '#framework/paintButton';
+import { playSound } from '#framework/playSound';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseView } from '#framework/views/BaseView';
+import { blockInput } from '#framework/views/blockInput';
+import { showAndWait } from '#framework/views/showAndWait';
+import { TipsManager } from '#framework/views/TipsManager';
+import { tour } from '#framework/views/tour';
+import { MatchingAnimation } from '#framework/widgets/MatchingAnimation';
+import { RewardManager } from '#shell/rewards/RewardManager';
+import type { CandyController } from './CandyController';
+import { CandyMatchState } from './CandyMatchData';
+import { type CandyTown, LAST_BUILDING } from './CandyTown';
+import { lastLook, type TownLook } from './lastLook';
+import { PlayersPanel } from './PlayersPanel';
+import { isMe } from './players';
+import { TownMap } from './TownMap';
+
+/** Seconds until the clouds have closed, and until they part again. */
+const [CLOSED, PARTING] = [0.9, 1.2];
+/** So far above the lower edge of the road the own car stays in sight. */
+const IN_SIGHT = 420;
+const SCROLL = 0.5;
+const BREATH = 1;
+/** Each player waits a second longer than the one before. */
+const APART = 1;
+/** An exchanged gift shows so far above the road. */
+const RISES = 50;
+
+const seenOnce = seenOnDevice('candy_view_seen');
+
+/**
+ * The candy town: a road past seven houses. The page shows by driving cars what has happened since it was seen last;
+ * everything that it shows lies in the save already.
+ */
+@registerClass('CandyView')
+export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_view'> {
+  private readonly map = new TownMap(this);
+  private readonly panel = new PlayersPanel(this);
+  /** As the cars stand on the page. */
+  private shown: TownLook = lastLook.read();
+  /** Cars drive, or a window of the town is open. */
+  private isBusy = true;
+  private isCalling: boolean | undefined;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-candy/adventure/prefab';
+  }
+
+  override onInit(): void {
+    countDown(this, this.rules?.activity);
+    const dots = this.getNodeWithName('match_text_layer');
+    if (dots) new MatchingAnimation(this).bindNode(dots);
+    this.addClickEventListenerByName('close_button', () => void this.page?.hideViewBySelf());
+    this.addClickEventListenerByName('rule_btn', () => Entry.getController('CandyMatchRuleViewController')?.showView());
+    this.addClickEventListenerByName('search_btn', () => void this.town?.joinMatch());
+    this.addClickEventListenerByName('go_btn', () => void this.drive());
+    for (let roomId = 1; this.map.house(roomId); roomId++) {
+      for (const node of [this.map.house(roomId), this.map.button(roomId)]) {
+        if (node) this.addClickEventListener(node, () => void this.visit(roomId));
+      }
+    }
+    this.addEventListener(EventName.CANDY_DATA_CAHNGE, () => void this.follow());
+    for (const event of [EventName.CANDY_NUM_CHANGE, EventName.CANDY_MATCH_STATE_CHANGE])
+      this.addEventListener(event, () => this.showState());
+  }
+
+  override onOpen(): void {
+    // Somebody opens it a second time.
+    if (!this.isOpening) return;
+    trackEvent('candytown_open', {});
+    this.isBusy = true;
+    this.shown = this.lookBefore();
+    this.showTown();
+    this.showState();
+    void this.come();
+  }
+
+  override onClose(): void {
+    this.remember();
+  }
+
+  /** The clouds close before the town, and part before what lies behind it. */
+  async leaveBehindClouds(): Promise<void> {
+    this.isBusy = true;
+    await blockInput(() => this.closeClouds(false));
+  }
+
+  getGoBtnRec(): Rect | undefined {
+    const button = this.getNodeWithName('go_btn');
+    return button?.activeInHierarchy ? button.worldBounds : undefined;
+  }
+
+  private get page() {
+    return Entry.getController('CandyViewController');
+  }
+
+  private get rules(): CandyController | undefined {
+    return Entry.getController('CandyController');
+  }
+
+  private get town(): CandyTown | undefined {
+    return this.rules?.town;
+  }
+
+  /** The present town, with the players where they were seen last. */
+  private lookBefore(): TownLook {
+    const now = this.town?.matchRoomData ?? lastLook.read();
+    const before = new Map(lastLook.read().rankList.map(({ userId, value }) => [userId, value]));
+    const rankList = now.rankList.map((player) => ({
+      ...player,
+      value: Math.min(player.value, before.get(player.userId) ?? player.value),
+    }));
+    return { ...now, rankList };
+  }
+
+  private async come(): Promise<void> {
+    await blockInput(async () => {
+      await nextFramePromise();
+      this.scrollToCar();
+      await this.closeClouds(true);
+    });
+    await this.showTravels();
+    if (!this.isActive()) return;
+    if (!seenOnce.isSeen) {
+      seenOnce.mark();
+      await showAndWait(Entry.getController('CandyMatchRuleViewController'));
+    }
+    if (this.isActive() && this.town?.isPlaying) startGuide('checkCandyMatchGuide');
+    await this.finishMatch();
+    this.isBusy = false;
+  }
+
+  /** Clouds close; behind them the town comes or goes. */
+  private async closeClouds(comes: boolean): Promise<void> {
+    const clouds = this.getNodeWithName('yun_kaichang');
+    const figure = clouds?.getComponent(Skeleton);
+    if (!clouds || !figure) {
+      this.setNodeActive('all', comes);
+      return;
+    }
+    clouds.active = true;
+    playSound(AudioPath.CLOUD_MOVE_IN);
+    this.delayCall(CLOSED, () => {
+      this.setNodeActive('all', comes);
+      if (comes) this.map.open();
+    });
+    this.delayCall(PARTING, () => playSound(AudioPath.CLOUD_MOVE_OUT));
+    await figure.play('kaichang');
+    if (clouds.isValid) clouds.active = false;
+  }
+
+  /** Cars drive what the others have done since the last look; the first touch ends it. */
+  private async showTravels(): Promise<void> {
+    const now = this.town?.matchRoomData;
+    if (!now) return;
+    const stood = new Map(this.shown.rankList.map(({ userId, value }) => [userId, value]));
+    const trips = now.rankList.flatMap((player) => {
+      const from = stood.get(player.userId) ?? player.value;
+      return player.value > from ? [{ player, from }] : [];
+    });
+    const drive = () =>
+      Promise.all(trips.map(({ player, from }, i) => this.map.drive(player, from, player.value, i * APART)));
+    if (trips.length) await tour(this, [drive]);
+    this.map.park();
+    this.shown = this.town?.matchRoomData ?? now;
+    this.remember();
+    this.showTown();
+  }
+
+  /** News of the others. What comes while something else moves is shown with the next ones. */
+  private async follow(): Promise<void> {
+    if (this.isBusy || !this.isActive()) return;
+    this.isBusy = true;
+    await this.showTravels();
+    this.showState();
+    this.isBusy = false;
+  }
+
+  /** To the next building; also the guide's first drive. */
+  async drive(): Promise<void> {
+    const { town } = this;
+    if (this.isBusy || !town) return;
+    const from = town.at;
+    const house = town.forward();
+    if (!house) {
+      TipsManager.instance?.show('no_enough_candy');
+      return;
+    }
+    this.isBusy = true;
+    const told = town.isFinished ? town.hearPlace() : undefined;
+    const now = town.matchRoomData;
+    const own = now.rankList.find(isMe);
+    await blockInput(async () => {
+      const scrolled = this.scrollToCar(SCROLL);
+      if (own) await this.map.drive(own, from, house.roomId);
+      await Promise.all([scrolled, told]);
+    });
+    this.shown = { ...now, rankList: this.shown.rankList.map((player) => (isMe(player) && own ? own : player)) };
+    this.showTown();
+    this.remember();
+    if (!town.isFinished) await this.openHouse(house.roomId);
+    await this.finishMatch();
+    this.isBusy = false;
+    this.showState();
+  }
+
+  private async visit(roomId: number): Promise<void> {
+    if (this.isBusy) return;
+    this.isBusy = true;
+    await this.openHouse(roomId);
+    this.isBusy = false;
+  }
+
+  private async openHouse(roomId: number): Promise<void> {
+    if (!this.isActive()) return;
+    const isMine = await Entry.getController('CandyPopRewardViewController')?.popRewardPanelByRoomId(roomId);
+    if (!isMine || !this.isActive()) return;
+    this.shown = this.town?.matchRoomData ?? this.shown;
+    this.remember();
+    this.showTown();
+    await blockInput(() => this.flyGift(roomId));
+  }
+
+  /** The gift that the player alone has now goes to his others. */
+  private async flyGift(roomId: number): Promise<void> {
+    const [flight, rays, icon] = (['exchange_reward', 'guang', 'icon'] as const).map((name) =>
+      this.getNodeWithName(name),
+    );
+    const [gift] = FunctionsUtils.convertConfigPropsToPbDatas(this.town?.building(roomId)?.bigReward ?? '');
+    const [from, to] = [this.map.stop(roomId), this.getNodeWithName('my_gifts')];
+    if (!flight?.parent || !rays || !icon || !gift || !from || !to) return;
+    RewardManager.showReward(icon.getComponent(Sprite), gift);
+    flight.position = { x: from.x, y: from.y + RISES };
+    Object.assign(flight, { scale: 1, active: true });
+    const turning = tween(rays).by(2, { angle: -360 }).repeatForever().start();
+    await tween(flight).delay(1).finished();
+    const target = flight.parent.toLocal(to.worldPosition);
+    await tween(flight)
+      .to(0.5, { ...target, scale: 0.6 })
+      .finished();
+    turning.stop();
+    flight.active = false;
+  }
+
+  /** At the castle: the places, then everything that the way has brought; the next match is looked for at once. */
+  private async finishMatch(): Promise<void> {
+    const { town } = this;
+    if (!town?.isFinished || !this.isActive()) return;
+    await this.openHouse(LAST_BUILDING);
+    const hasGifts = town.getMyExchangeRewards().length > 0;
+    const rewards = await town.takeReward();
+    if (!rewards) {
+      TipsManager.instance?.show('UI_internet_error');
+      await this.page?.hideViewBySelf();
+      return;
+    }
+    if (hasGifts) await showAndWait(Entry.getController('CandyFinalRewardViewController'), rewards);
+    await showRewards(rewards);
+    await this.page?.hideViewBySelf();
+    void town.joinMatch();
+  }
+
+  private showTown(): void {
+    this.map.show(this.shown);
+    this.panel.show(this.shown.rankList, this.town?.getMyExchangeRewards() ?? []);
+  }
+
+  private remember(): void {
+    if (this.town?.isPlaying) lastLook.keep(this.shown);
+  }
+
+  private showState(): void {
+    const { rules, town } = this;
+    const { matchState = CandyMatchState.WAITING } = rules?.record ?? {};
+    const isOpen = rules?.isPlayable ?? false;
+    const isIdle = matchState === CandyMatchState.WAITING || matchState === CandyMatchState.END;
+    this.setNodeActive('end_layer', !isOpen);
+    this.setNodeActive('waitting_layer', isOpen && isIdle);
+    this.setNodeActive('searching_layer', isOpen && matchState === CandyMatchState.SEARCHING);
+    this.setNodeActive('matching_layer', isOpen && matchState === CandyMatchState.MATCHING);
+    this.setText('candy_num', rules?.candies ?? 0);
+    const { arriveCost = 0 } = town?.next ?? {};
+    this.setText('btn_candy_num', arriveCost);
+    this.breathe(arriveCost > 0 && (rules?.candies ?? 0) >= arriveCost);
+  }
+
+  /** The button calls as long as there are candies for the next building. */
+  private breathe(calls: boolean): void {
+    const button = this.getNodeWithName('go_btn');
+    if (!button || this.isCalling === calls) return;
+    this.isCalling = calls;
+    engine.tweens.stopAllByTarget(button);
+    button.scale = 1;
+    paintButton(button, calls ? 'green' : 'grey');
+    if (calls) tween(button).to(BREATH, { scale: 1.2 }).to(BREATH, { scale: 1 }).repeatForever().start();
+  }
+
+  private async scrollToCar(seconds = 0): Promise<void> {
+    const scroll = this.getComponentWithName('scroll', ScrollView);
+    const y = this.map.stop(this.town?.at ?? 0)?.y ?? 0;
+    if (!scroll?.content || !scroll.view) return;
+    await scroll.scrollTo({ y: scroll.content.height - scroll.view.height - Math.max(0, y - IN_SIGHT) }, seconds);
+  }
+}

@@ -1,0 +1,49 @@
+import { SpriteAtlas } from '#engine/assets/assets';
+import { Label } from '#engine/components/Label';
+import { Sprite } from '#engine/components/Sprite';
+import type { BaseView } from '#framework/views/BaseView';
+import type { RewardItem } from '#schema/pb';
+import { RewardManager } from '#shell/rewards/RewardManager';
+import { LAST_BUILDING } from './CandyTown';
+import type { TownPlayer } from './lastLook';
+import { nodeIn, writeIn } from './nodes';
+import { inkOf, isMe, shortName } from './players';
+
+const SEATS = [1, 2, 3, 4] as const;
+const GIFTS = [0, 1, 2, 3, 4, 5] as const;
+
+/** Below the town: the four players in their order, and the big gifts that are the player's own. */
+export class PlayersPanel {
+  constructor(private readonly view: BaseView<'remote/-candy/adventure/prefab/candy_view'>) {}
+
+  show(players: readonly TownPlayer[], gifts: readonly RewardItem[]): void {
+    const order = players.toSorted((a, b) => a.rankId - b.rankId);
+    for (const seat of SEATS) this.showPlayer(seat, order[seat - 1]);
+    this.view.setNodeActive('not_change_node', gifts.length === 0);
+    for (const i of GIFTS) {
+      const gift = gifts[i];
+      this.view.setNodeActive(`reward_${i}`, gift !== undefined);
+      RewardManager.showReward(this.view.getComponentWithName(`reward_icon_${i}`, Sprite), gift);
+      this.view.setText(`reward_icon_${i}_num`, gift && gift.amount > 1 ? `×${gift.amount}` : '');
+    }
+  }
+
+  private showPlayer(seat: (typeof SEATS)[number], player: TownPlayer | undefined): void {
+    const row = this.view.getNodeWithName(`player_info${seat}`);
+    if (!row) return;
+    row.active = player !== undefined;
+    if (!player) return;
+    writeIn(row, 'name', shortName(player, '...') || '...');
+    writeIn(row, 'flag_num', `×${player.flag}`);
+    for (const name of ['name', 'flag_num']) {
+      const label = nodeIn(row, name)?.getComponent(Label);
+      if (label) label.color = inkOf(player);
+    }
+    const flag = nodeIn(row, 'flag')?.getComponent(Sprite);
+    const atlas = this.view.getAssetWithName('town', SpriteAtlas);
+    if (flag) flag.spriteFrame = atlas?.getSpriteFrame(`flag_${player.color}`);
+    const [own, finish] = [nodeIn(row, 'ranking_bg'), nodeIn(row, 'finish')];
+    if (own) own.active = isMe(player);
+    if (finish) finish.active = player.value >= LAST_BUILDING;
+  }
+}

@@ -1,0 +1,148 @@
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { SpriteAtlas } from '#engine/assets/assets';
+import { Label } from '#engine/components/Label';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
+import { engine } from '#engine/Engine';
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+import type { BaseView } from '#framework/views/BaseView';
+import { RewardManager } from '#shell/rewards/RewardManager';
+import { LAST_BUILDING } from './CandyTown';
+import type { TownLook, TownPlayer } from './lastLook';
+import { nodeIn, writeIn } from './nodes';
+import { inkOf, shortName } from './players';
+
+/** By the colour of a player, from 1. */
+const CARS = ['huang', 'hong', 'fen', 'zi'] as const;
+const FLAGS = ['cehsne', 'dahongse', 'fense', 'zise'] as const;
+/** Seconds from one point of the road to the next. */
+const STRETCH = 1;
+
+type Town = BaseView<'remote/-candy/adventure/prefab/candy_view'>;
+
+/** The road with its houses, who stands where, and the cars that drive. */
+export class TownMap {
+  constructor(private readonly view: Town) {}
+
+  house(roomId: number): Node | undefined {
+    return this.view.getNodeWithName(`building_${roomId}` as 'building_1');
+  }
+
+  stop(roomId: number): Node | undefined {
+    return this.view.getNodeWithName(`location_${roomId}` as 'location_1');
+  }
+
+  button(roomId: number): Node | undefined {
+    return nodeIn(this.stop(roomId), 'btn');
+  }
+
+  /** All houses jump out of the ground, and live from then on. */
+  open(): void {
+    for (const roomId of rooms) {
+      const house = nodeIn(this.house(roomId), 'house')?.getComponent(Skeleton);
+      void house?.play('kaichang').then(() => house.setAnimation('idle', true));
+    }
+  }
+
+  show({ list, rankList }: TownLook): void {
+    for (const { roomId, occupyUser, bigReward } of list) {
+      const house = this.house(roomId);
+      const holder = rankList.find(({ userId }) => userId === occupyUser);
+      const flag = nodeIn(house, 'qizi');
+      const sign = nodeIn(house, 'gift_sign');
+      if (flag) flag.active = occupyUser !== '';
+      const waves = FLAGS[(holder?.color ?? 1) - 1] ?? 'zise';
+      const cloth = flag?.getComponent(Skeleton);
+      if (occupyUser && cloth?.animation !== waves) cloth?.setAnimation(waves, true);
+      if (!sign) continue;
+      sign.active = !occupyUser && roomId < LAST_BUILDING;
+      const [gift] = FunctionsUtils.convertConfigPropsToPbDatas(bigReward);
+      RewardManager.showReward(nodeIn(house, 'gift')?.getComponent(Sprite), gift);
+      writeIn(house, 'gift_num', gift && gift.amount > 1 ? `×${gift.amount}` : '');
+    }
+    this.showNames(rankList);
+  }
+
+  /** On the road a car is seen only while it drives; where it stands, a small one is there with a name. */
+  private showNames(players: readonly TownPlayer[]): void {
+    const atlas = this.view.getAssetWithName('town', SpriteAtlas);
+    for (const roomId of rooms) {
+      const here = players.filter(({ value }) => value === roomId);
+      const layout = nodeIn(this.stop(roomId), 'name_layout');
+      if (!layout) continue;
+      layout.active = here.length > 0;
+      layout.children.forEach((tag, row) => {
+        const player = here[row];
+        tag.active = player !== undefined;
+        if (!player) return;
+        writeIn(tag, 'label', shortName(player));
+        const label = nodeIn(tag, 'label')?.getComponent(Label);
+        if (label) label.color = inkOf(player);
+        const car = nodeIn(tag, 'car')?.getComponent(Sprite);
+        if (car) car.spriteFrame = atlas?.getSpriteFrame(`car_${player.color}`);
+      });
+    }
+  }
+
+  /** Drives building by building; the answer comes when the car has arrived, and has gone from the road. */
+  async drive(player: TownPlayer, from: number, to: number, pause = 0): Promise<void> {
+    const car = this.view.getNodeWithName(`player${player.color}` as 'player1');
+    if (!car) return;
+    this.place(car, from);
+    this.dress(car, player);
+    playSound(AudioPath.CARD_MOVE);
+    for (let roomId = from + 1; roomId <= to; roomId++) {
+      if (pause) await tween(car).delay(pause).finished();
+      await this.driveTo(car, roomId);
+    }
+    if (car.isValid) car.active = false;
+  }
+
+  /** A tour was broken off: nobody drives any more. */
+  park(): void {
+    for (const i of [1, 2, 3, 4] as const) {
+      const car = this.view.getNodeWithName(`player${i}`);
+      if (!car) continue;
+      engine.tweens.stopAllByTarget(car);
+      car.active = false;
+    }
+  }
+
+  private async driveTo(car: Node, roomId: number): Promise<void> {
+    const stop = this.stop(roomId);
+    const corner = nodeIn(stop, 'p1');
+    if (!stop || !corner) return;
+    for (const point of [
+      { x: stop.x + corner.x, y: stop.y + corner.y },
+      { x: stop.x, y: stop.y },
+    ]) {
+      const body = nodeIn(car, 'cardNode');
+      if (body) body.scaleX = Math.abs(body.scaleX) * (point.x >= car.x ? 1 : -1);
+      await tween(car)
+        .to(STRETCH, { ...point })
+        .finished();
+    }
+  }
+
+  private place(car: Node, roomId: number): void {
+    const stop = this.stop(roomId);
+    const start = this.stop(2);
+    // The way begins below the first building, on the side of the second one.
+    const first = this.stop(1);
+    if (stop) car.position = stop.position;
+    else if (start && first) car.position = { x: start.x, y: 2 * first.y - start.y };
+  }
+
+  private dress(car: Node, player: TownPlayer): void {
+    const figure = nodeIn(car, 'card')?.getComponent(Skeleton);
+    if (figure) figure.skin = CARS[player.color - 1] ?? 'zi';
+    figure?.setAnimation('idle', true);
+    writeIn(car, 'name', shortName(player));
+    car.active = true;
+  }
+}
+
+const rooms = Array.from({ length: LAST_BUILDING }, (_, i) => i + 1);

@@ -1,0 +1,25 @@
+import { isInBoard } from '#activity/popups/where';
+import { Entry } from '#framework/Entry';
+import { isNew } from '#guide/conditions';
+import { registerGuide } from '#guide/registerGuide';
+import { registerLocation } from '#guide/registerLocation';
+import { registerStep } from '#guide/registerStep';
+import { TaskView } from '#tasks/bar/TaskView';
+
+/* What the candy town explains: where candies go, how one drives, and what a house gives. */
+
+const rules = () => Entry.getController('CandyController');
+const page = () => Entry.getController('CandyViewController');
+const house = () => Entry.getController('CandyPopRewardViewController');
+
+registerGuide('CandyGetChecker', '220048', (name) => isNew(name) && isInBoard());
+registerGuide('CandyEntranceChecker', '220049', (name) => isNew(name) && isInBoard() && rules()?.isFull === true);
+registerGuide('CandyMatchChecker', '220050', (name) => isNew(name) && page()?.getGoBtnRec() !== undefined);
+registerGuide('CandyFirstCheckPointChecker', '220051', (name) => isNew(name) && house()?.isViewVisible === true);
+
+registerLocation('CandyEntrance', () => TaskView.instantiate?.entranceRect('CandyEntrance'));
+registerLocation('CandyMatchForward', () => page()?.getGoBtnRec());
+registerLocation('CandyWelFreeReward', () => house()?.getView()?.rectOf('freeItem'));
+registerLocation('CandyWelBigReward', () => house()?.getView()?.rectOf('expensiveItem'));
+registerStep('CandyForward', () => void page()?.getView()?.drive());
+registerStep('AutoReceiveFree', () => house()?.getView()?.showFreeGift(), { anywhere: true });

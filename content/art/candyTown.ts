@@ -183,6 +183,44 @@ export const cloudBank = drawing(
   { whole: true, scale: 0.8 },
 );
 
+// ---- what grows along the road
+
+const plant = (name: string, ...drawn: readonly string[]) =>
+  drawing(`candy-${name}`, [-70, -170, 140, 186], shade(90) + drawn.join(''));
+const cane = (height: number) =>
+  rect(-9, -height, 18, height + 2, 9, 'milk', 'c1') +
+  Array.from({ length: Math.floor(height / 22) }, (_, i) =>
+    path(`M-9 ${-6 - i * 22}L9 ${-18 - i * 22}v9L-9 ${3 - i * 22}z`, '#FB7F8F', ''),
+  ).join('');
+const plants = {
+  tree_1: plant(
+    'cotton-tree',
+    cane(80),
+    oval(-28, -92, 34, 30, 'pink', 'c2'),
+    oval(30, -90, 34, 30, 'pink', 'c2'),
+    oval(0, -122, 42, 38, 'pink', 'c2'),
+  ),
+  tree_2: plant(
+    'lolly-tree',
+    cane(74),
+    oval(0, -112, 46, 46, 'mint', 'c2'),
+    oval(0, -112, 30, 30, CREAM, ''),
+    oval(0, -112, 16, 16, 'mint', ''),
+  ),
+  bush: plant(
+    'gum-drops',
+    path('M-58 2Q-58 -46 -32 -46T-6 2z', 'plum', 'c2'),
+    path('M10 2Q10 -40 34 -40T58 2z', 'gold', 'c2'),
+    path('M-26 4Q-26 -64 4 -64T34 4z', 'coral', 'c2'),
+  ),
+  flower: plant(
+    'sweet-flowers',
+    sticker('1f33c', -30, -18, 46),
+    sticker('1f36c', 8, -14, 44),
+    sticker('1f337', 38, -24, 52),
+  ),
+};
+
 // ---- the jar, and the marks of the page
 
 const glass = 'M-40 -40H40Q54 -30 54 -10V38Q54 54 38 54H-38Q-54 54 -54 38V-10Q-54 -30 -40 -40z';
@@ -235,7 +273,8 @@ const flagFrames = Object.fromEntries(
 export const candyTownAtlases: { readonly [path: string]: AtlasPlan } = {
   'remote/-candy/common/textures/town': {
     frames: {
-      ground: ground('candy-town', ['#FFD3E4', '#CFF3E2']),
+      ground: ground('candy-town', ['#D9F8DF', '#8EDDB6']),
+      ...plants,
       bend,
       jar: candyJar,
       candy: emoji('1f36c', 72),

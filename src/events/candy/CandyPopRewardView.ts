@@ -51,6 +51,7 @@ export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/pref
     this.setNodeActive('end_point', isLast);
     if (isLast) this.showPlaces();
     else this.showGifts();
+    this.showChoice();
     if (this.isAhead) TipsManager.instance?.show('no_arrive_target');
   }
 
@@ -110,7 +111,6 @@ export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/pref
     this.mark('expensiveItem', house.occupyUser !== '');
     this.setText('hasReceived1', isMe({ userId: house.occupyUser }) ? '归你啦' : '被换走了');
     this.setText('tip', this.told(house));
-    this.showChoice();
   }
 
   private told({ occupyUser, occupyCost }: Building): string {

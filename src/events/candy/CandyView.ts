@@ -1,5 +1,4 @@
 import { countDown } from '#activity/kit/countDown';
-import { seenOnDevice } from '#activity/kit/Seen';
 import { startGuide } from '#common/guides';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { showRewards } from '#common/rewards/showRewards';
@@ -13,6 +12,7 @@ import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { nextFramePromise } from '#framework/GameUtils';
 import { AudioPath } from '#framework/generated/AudioPath';
+import { PrefUtils } from '#framework/PrefUtils';
 import { paintButton } from '#framework/paintButton';
 import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
@@ -35,7 +35,7 @@ import { TownMap } from './TownMap';
 /** Seconds until the clouds have closed, and until they part again. */
 const [CLOSED, PARTING] = [0.9, 1.2];
 /** So far above the lower edge of the road the own car stays in sight. */
-const IN_SIGHT = 420;
+const IN_SIGHT = 470;
 const SCROLL = 0.5;
 const BREATH = 1;
 /** Each player waits a second longer than the one before. */
@@ -43,7 +43,8 @@ const APART = 1;
 /** An exchanged gift shows so far above the road. */
 const RISES = 50;
 
-const seenOnce = seenOnDevice('candy_view_seen');
+/** On this device the town was never open: it explains itself. */
+const FIRST = 'candy_view_show_first';
 
 /**
  * The candy town: a road past seven houses. The page shows by driving cars what has happened since it was seen last;
@@ -138,8 +139,8 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
     });
     await this.showTravels();
     if (!this.isActive()) return;
-    if (!seenOnce.isSeen) {
-      seenOnce.mark();
+    if (PrefUtils.getBool(FIRST, true)) {
+      PrefUtils.setBool(FIRST, false);
       await showAndWait(Entry.getController('CandyMatchRuleViewController'));
     }
     if (this.isActive() && this.town?.isPlaying) startGuide('checkCandyMatchGuide');
@@ -204,6 +205,7 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
       return;
     }
     this.isBusy = true;
+    this.showState();
     const told = town.isFinished ? town.hearPlace() : undefined;
     const now = town.matchRoomData;
     const own = now.rankList.find(isMe);

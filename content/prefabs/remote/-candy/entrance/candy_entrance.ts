@@ -6,7 +6,7 @@ import { tag } from '../../../kit/marks';
 
 const FOLDER = 'remote/-candy/entrance';
 const state = (name: string, words: string, color: 'coral' | 'mint' | 'grey') =>
-  tag(name, words, { at: [0, 34], width: 112, scale: 0.86, active: false, color });
+  tag(name, words, { at: [34, -12], width: 78, scale: 0.8, active: false, color });
 
 /** The jar with what it holds; in a match the player's place, and what there is to do. */
 export default eventCell('candy_entrance', {
@@ -17,9 +17,9 @@ export default eventCell('candy_entrance', {
     [
       art.picture('icon_suger_speed', 'jar', { scale: 0.56 }),
       art.picture('ranking', '4', { scale: 0.9, active: false }),
-      state('gototown', '进小镇', 'coral'),
-      state('quering', '找人中', 'grey'),
-      state('matching', '比赛中', 'mint'),
+      state('gototown', '进镇', 'coral'),
+      state('quering', '寻友', 'grey'),
+      state('matching', '比赛', 'mint'),
     ],
   ),
   flying: part(AssetHolder, {

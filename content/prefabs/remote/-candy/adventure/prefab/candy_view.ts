@@ -1,4 +1,5 @@
 import { BlockInput } from '#engine/components/BlockInput';
+import { Opacity } from '#engine/components/Opacity';
 import { ScrollView } from '#engine/components/ScrollView';
 import { Skeleton } from '#engine/components/Skeleton';
 import { AlignMode, Widget } from '#engine/components/Widget';
@@ -16,13 +17,15 @@ import { text, type } from '../../../../kit/text';
 import { screen } from '../../../../kit/view';
 
 const FULL = [1600, 2400] as const;
+/** Houses stand opposite the stops. */
+const AWAY = 204;
 const figure = (name: string, file: string, place: object, more: object = {}): Draft =>
   node(name, place, [part(Skeleton, { data: asset('spine', `${TOWN}/spine/${file}`), ...more })]);
 
 // ---- the road: it begins at the right, and each building lies on the other side than the one before
 
 const BUILDINGS = 7;
-const [SIDE, STEP, START] = [128, 330, 250];
+const [SIDE, STEP, START] = [128, 330, 420];
 const HEIGHT = START + BUILDINGS * STEP + 420;
 const spotOf = (i: number) => [i % 2 ? -SIDE : SIDE, START + i * STEP] as const;
 const numbers = Array.from({ length: BUILDINGS }, (_, i) => i + 1);
@@ -76,21 +79,21 @@ const spot = (i: number): Draft => {
 const building = (i: number): Draft => {
   const [x, y] = spotOf(i);
   const isLast = i === BUILDINGS;
-  const at = isLast ? ([0, y + 70] as const) : ([-Math.sign(x) * 196, y - 34] as const);
+  const at = isLast ? ([0, y + 70] as const) : ([-Math.sign(x) * AWAY, y - 50] as const);
   const inward = isLast ? 1 : Math.sign(x);
   const children = [
-    figure('house', `house_${i}`, { scale: isLast ? 1.3 : 0.84 }),
-    figure('qizi', 'qizi', { at: [isLast ? 0 : -inward * 74, isLast ? 300 : 96], scale: 0.9, active: false }),
+    figure('house', `house_${i}`, { scale: isLast ? 1.36 : 0.98 }),
+    figure('qizi', 'qizi', { at: [isLast ? 0 : -inward * 86, isLast ? 320 : 104], active: false }),
     node(
       'gift_sign',
-      { at: [inward * 84, -6], size: [92, 92], active: false },
+      { at: [inward * 96, -14], size: [92, 92], active: false },
       [sprite('want', { size: [92, 92] })],
       [...giftIcon('gift', 70, [0, 6])],
     ),
   ];
   return node(
     `building_${i}`,
-    { at, size: isLast ? [320, 320] : [220, 220], anchor: [0.5, 0] },
+    { at, size: isLast ? [340, 340] : [230, 240], anchor: [0.5, 0] },
     [press(), lookUp(children)],
     children,
   );
@@ -104,11 +107,23 @@ const cars = [1, 2, 3, 4].map((i) => {
   return node(`player${i}`, { at: spotOf(0), active: false }, [lookUp(children)], children);
 });
 
+/** Sweet plants where the road leaves room. */
+const meadow = [0, ...numbers].flatMap((i) => {
+  const [x, y] = spotOf(i);
+  const [side, names] = [Math.sign(x), ['tree_1', 'bush', 'tree_2', 'flower'] as const];
+  const plant = (j: number) => names[(i + j) % names.length] ?? 'bush';
+  return [
+    art.picture(`plant_${i}`, plant(0), { at: [side * 312, y + 150], scale: 0.9 }),
+    art.picture(`sprout_${i}`, plant(1), { at: [side * 262, y - 96], scale: 0.66 }),
+  ];
+});
+
 const content = node(
   'content',
   { anchor: [0.5, 0], at: [0, -667], size: [750, HEIGHT] },
   [],
   [
+    ...meadow.toReversed(),
     art.picture('signpost', 'signpost', { at: [SIDE + 130, START - 10] }),
     tag('start_tag', '出发', { at: [SIDE + 130, START - 70], width: 110 }),
     ...bends,
@@ -216,6 +231,7 @@ const layers = [
 
 const squares = node('squares', { size: [1536, 2304] }, [
   ...picture('', 'gingham-white', { size: [1536, 2304] }, { tiled: true }).parts,
+  part(Opacity, { opacity: 90 }),
 ]);
 
 /** Everything that the clouds hide. */

@@ -4,9 +4,9 @@ import { townArt as art, TOWN } from '../../../../kit/candyTown';
 import { eventWindow } from '../../../../kit/event';
 import { text, type } from '../../../../kit/text';
 
-const figure = (name: string, file: string, x: number, scale: number): Draft =>
+const figure = (name: string, file: string, x: number, scale: number, more = {}): Draft =>
   node(name, { at: [x, -104], scale }, [
-    part(Skeleton, { data: asset('spine', `${TOWN}/spine/${file}`), defaultAnimation: 'idle' }),
+    part(Skeleton, { data: asset('spine', `${TOWN}/spine/${file}`), defaultAnimation: 'idle', ...more }),
   ]);
 
 /** As many matches as somebody ends who plays all day. */
@@ -19,7 +19,11 @@ const medals = Array.from({ length: MATCHES }, (_, i) => {
 
 export default eventWindow('candy_enter_panel_view', {
   title: '糖果小镇',
-  stage: [figure('left', 'house_1', -170, 0.72), figure('right', 'house_4', 170, 0.72), figure('car', 'car', 0, 0.8)],
+  stage: [
+    figure('left', 'house_1', -170, 0.72),
+    figure('right', 'house_4', 170, 0.72),
+    figure('car', 'car', 0, 0.8, { skin: 'hong' }),
+  ],
   words: '合成攒糖果，开车逛小镇：\n每栋房子一份礼，大奖先到先得！',
   soon: '四辆小车就要出发了，\n一路都是糖果屋！',
   go: '去攒糖果',

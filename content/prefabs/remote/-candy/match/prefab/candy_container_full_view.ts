@@ -6,7 +6,7 @@ import { within } from '../../../../kit/place';
 import { text, type } from '../../../../kit/text';
 import { dialog } from '../../../../kit/view';
 
-const HEIGHT = 580;
+const HEIGHT = 620;
 const at = within(630, HEIGHT);
 
 export default dialog(

@@ -72,7 +72,7 @@ const end = node(
     ];
     return node(
       `place_${i}`,
-      { at: at(315, 356 + (i - 1) * 78), size },
+      { at: at(315, 342 + (i - 1) * 76), size },
       [sprite('inset', { size }), lookUp(children)],
       children,
     );

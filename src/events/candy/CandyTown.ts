@@ -14,6 +14,7 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { EnActivityType, type NsReceiveCandyAdventureReward as Prize, type RewardItem } from '#schema/pb';
 import type { CandyMatchData } from './CandyMatchData';
 import { type Building, lastLook, type TownLook } from './lastLook';
+import { isMe } from './players';
 import { SavedTown } from './SavedTown';
 import { TownDesk } from './TownDesk';
 
@@ -28,7 +29,6 @@ interface Rules extends BaseActivityController {
   minusCandy(candies: number): boolean;
 }
 
-const me = () => PlayerManager.instance?.userData.userId ?? '';
 const bundle = FunctionsUtils.convertConfigPropsToPbDatas;
 
 /**
@@ -80,7 +80,10 @@ export class CandyTown {
   /** The buildings and players as the server told of them last, if only before a restart. */
   get matchRoomData(): TownLook {
     const list = this.list;
-    if (!this.match.players.length) return { ...lastLook.read(), list };
+    if (!this.match.players.length) {
+      const seen = lastLook.read().rankList;
+      return { list, rankList: seen.map((player) => (isMe(player) ? { ...player, value: this.at } : player)) };
+    }
     const rankList = this.match.players.map((player) => ({
       rankId: player.rankId,
       userId: player.userId,
@@ -163,7 +166,7 @@ export class CandyTown {
   async occupyRoom(roomId: number): Promise<Exchange> {
     const claim = await this.desk.exchange(roomId);
     if (claim.outcome === 'granted') {
-      this.buildings = this.list.map((each) => (each.roomId === roomId ? { ...each, occupyUser: me() } : each));
+      this.buildings = this.list.map((each) => (each.roomId === roomId ? { ...each, occupyUser: PlayerManager.instance?.userData.userId ?? '' } : each));
       trackEvent('candytown_exchange', { candy_reward_id: this.building(roomId)?.bigReward ?? '' });
       this.tell();
       return 'done';
@@ -203,7 +206,7 @@ export class CandyTown {
 
   /** The big gifts that the player holds. */
   getMyExchangeRewards(): readonly RewardItem[] {
-    return this.list.flatMap(({ occupyUser, bigReward }) => (occupyUser === me() ? bundle(bigReward) : []));
+    return this.list.flatMap(({ occupyUser, bigReward }) => (isMe({ userId: occupyUser }) ? bundle(bigReward) : []));
   }
 
   /** Nothing is known of another match. */

@@ -1,0 +1,96 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { Label } from '#engine/components/Label';
+import { engine } from '#engine/Engine';
+import { PrefUtils } from '#framework/PrefUtils';
+import type { BaseViewController } from '#framework/views/BaseViewController';
+import '#framework/views/ViewAnimators';
+import { CandyController } from './CandyController';
+import { CandyMatchState } from './CandyMatchData';
+import './CandyPopRewardView';
+import { CandyPopRewardViewController } from './CandyPopRewardViewController';
+import './CandyView';
+import { CandyViewController } from './CandyViewController';
+import { lastLook } from './lastLook';
+
+let event: OpenEvent<CandyController>;
+let rules: CandyController;
+let [page, house]: readonly BaseViewController[] = [];
+const data = () => rules.record ?? expect.fail();
+const node = (of: BaseViewController | undefined, name: string) => of?.getView()?.boundNode.find(name);
+const text = (of: BaseViewController | undefined, name: string) => node(of, name)?.getComponent(Label)?.text;
+const press = async (of: BaseViewController | undefined, name: string, seconds: number) => {
+  expect(node(of, name)?.activeInHierarchy).toBe(true);
+  node(of, name)?.emit('click');
+  await event.stage.seconds(seconds);
+};
+const isMasked = () => engine.root.find('topUIContainer')?.find('mask')?.activeInHierarchy ?? false;
+
+/** The town as it was seen before the connection went away. */
+const list = [1, 2, 3, 4, 5, 6, 7].map((roomId) => ({
+  ...{ roomId, occupyUser: roomId === 2 ? 'a' : '', occupyCost: 30, arriveCost: 10 },
+  ...{ bigReward: roomId < 7 ? '1242031' : '', freeReward: roomId < 7 ? '1242021' : '' },
+}));
+const rankList = ['a', 'me', 'b', 'c'].map((userId, i) => ({
+  ...{ rankId: i + 1, userId, userName: `小猫咪${userId}的朋友`, value: userId === 'a' ? 2 : 0, color: i + 1, flag: 0 },
+}));
+
+beforeEach(async () => {
+  event = openEvent(CandyController, { started: true });
+  rules = event.rules;
+  event.save.playerData.userId = 'me';
+  PrefUtils.setBool('candy_view_show_first', false);
+  data().matchState = CandyMatchState.MATCHING;
+  lastLook.keep({ list, rankList });
+  page = event.stage.controller<BaseViewController>(CandyViewController);
+  house = event.stage.controller<BaseViewController>(CandyPopRewardViewController);
+  await event.at(1);
+  page.showView();
+  await event.stage.seconds(6);
+});
+
+test('without a connection the car drives, and each house gives its gift', async () => {
+  expect([text(page, 'btn_candy_num'), text(page, 'candy_num')]).toEqual(['10', '40']);
+  await press(page, 'go_btn', 4);
+  expect(data()).toMatchObject({ currentBuild: 1, candyNum: 30, receivedFreeId: [1] });
+  expect(house?.isViewVisible).toBe(true);
+  await event.stage.seconds(3);
+  house?.hideView();
+  await event.stage.seconds(2);
+  expect([isMasked(), text(page, 'candy_num')]).toEqual([false, '30']);
+  expect(rules.town.matchRoomData.rankList.find(({ userId }) => userId === 'me')?.value).toBe(1);
+});
+
+test('a page that closes while the car drives leaves nothing behind, and a poor driver stays where he is', async () => {
+  node(page, 'go_btn')?.emit('click');
+  node(page, 'go_btn')?.emit('click');
+  await event.stage.seconds(0.5);
+  page?.hideView();
+  await event.stage.seconds(6);
+  expect([data().currentBuild, data().candyNum, isMasked()]).toEqual([1, 30, false]);
+  data().candyNum = 9;
+  expect([rules.town.forward(), data().candyNum, data().currentBuild]).toEqual([undefined, 9, 1]);
+});
+
+test('what others hold cannot be chosen, and nothing is exchanged before the car is there', async () => {
+  const exchange = vi.spyOn(rules.town, 'occupyRoom').mockResolvedValue('failed');
+  data().currentBuild = 2;
+  house?.showView(2);
+  await event.stage.seconds(1);
+  expect(text(house, 'tip')).toBe('大奖被小猫咪a换走了');
+  await press(house, 'expensiveItem', 0.1);
+  expect(text(house, 'go_label')).toBe('好的');
+  await press(house, 'go_btn', 1);
+  house?.showView(3);
+  await event.stage.seconds(1);
+  await press(house, 'expensiveItem', 0.1);
+  await press(house, 'go_btn', 1);
+  expect(exchange).not.toHaveBeenCalled();
+  data().currentBuild = 3;
+  house?.showView(3);
+  await event.stage.seconds(1);
+  await press(house, 'expensiveItem', 0.1);
+  await press(house, 'go_btn', 1);
+  // No answer: the window stays, and he can try again.
+  expect([exchange.mock.calls, house?.isViewVisible, isMasked()]).toEqual([[[3]], true, false]);
+});

@@ -166,7 +166,9 @@ export class CandyTown {
   async occupyRoom(roomId: number): Promise<Exchange> {
     const claim = await this.desk.exchange(roomId);
     if (claim.outcome === 'granted') {
-      this.buildings = this.list.map((each) => (each.roomId === roomId ? { ...each, occupyUser: PlayerManager.instance?.userData.userId ?? '' } : each));
+      this.buildings = this.list.map((each) =>
+        each.roomId === roomId ? { ...each, occupyUser: PlayerManager.instance?.userData.userId ?? '' } : each,
+      );
       trackEvent('candytown_exchange', { candy_reward_id: this.building(roomId)?.bigReward ?? '' });
       this.tell();
       return 'done';

@@ -26,7 +26,7 @@ export class ChefDescView extends BaseView<'remote/-activity/-chef/guide/prefab/
     const recipe = getModelOnMenuById(dish)?.[0];
     if (!recipe) return;
     this.materials = [recipe.materialOne, recipe.materialTwo];
-    this.setText('title', i18nManager.getLabel(itemConfigForId(dish)?.name ?? ''));
+    this.setText('dish_name', i18nManager.getLabel(itemConfigForId(dish)?.name ?? ''));
     this.showItem('icon', dish);
     this.showItem('first_item_icon', recipe.materialOne);
     this.showItem('sec_item_icon', recipe.materialTwo);

@@ -39,7 +39,7 @@ export default dialog(
         part(Sprite, { spriteFrame: items.frame('dish/item_dish_1f354') }),
       ]),
     ]),
-    text('title', '番茄咖喱饭', { ...type.heading, at: at(315, 322), width: 500 }),
+    text('dish_name', '番茄咖喱饭', { ...type.heading, at: at(315, 322), width: 500 }),
     material('first_Item', 'first_item_icon', 102),
     plus('plus', '+', 190),
     material('sec_Item', 'sec_item_icon', 278),

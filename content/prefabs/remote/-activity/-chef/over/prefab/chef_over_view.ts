@@ -15,7 +15,7 @@ const at = within(630, HEIGHT);
 export default dialog('chef_over_view', { title: '后厨打烊啦', height: HEIGHT, options: { destroyWhenClose: true } }, [
   hollow('stage', { at: at(315, 210), size: [534, 250] }, [
     picture('shine', 'glow', { size: [400, 260], at: [0, 0] }, { tint: color.gold3 }),
-    node('cook', { at: [0, -112], scale: 1 }, [
+    node('cook', { at: [0, -112], scale: 0.86 }, [
       part(Skeleton, { data: asset('spine', 'remote/-activity/-chef/exchange/spine/cook'), defaultAnimation: 'idle1' }),
     ]),
   ]),

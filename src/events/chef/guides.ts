@@ -1,0 +1,24 @@
+import type { Rect } from '#engine/math';
+import { Entry } from '#framework/Entry';
+import { isNew } from '#guide/conditions';
+import { registerGuide } from '#guide/registerGuide';
+import { registerLocation } from '#guide/registerLocation';
+import { registerStep } from '#guide/registerStep';
+import type {} from './ChefDescViewController';
+import type {} from './rows';
+
+/* The guides around the kitchen: the way in, and where recipes are told. */
+
+const invitation = () => Entry.getController('ChefRuleViewController');
+const recipe = () => Entry.getController('ChefDescViewController');
+
+registerGuide('ChefActivityBeginChecker', '220065', (name) => isNew(name) && invitation()?.isViewVisible === true);
+registerLocation(
+  'ChefMakeFoodBtn',
+  (): Rect | undefined => invitation()?.getView()?.getNodeWithName('goto_btn')?.worldBounds,
+);
+registerLocation('HideChefDescView', () => recipe()?.getCloseBtnRect());
+registerStep('ChefGuideToBoard', () =>
+  invitation()?.hideView(() => Entry.getController('ChefBoardViewController')?.showView()),
+);
+registerStep('OpenChefDescView', ([dish]) => new Promise<unknown>((shown) => recipe()?.showView(dish, shown)));

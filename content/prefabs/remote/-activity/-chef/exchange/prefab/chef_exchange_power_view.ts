@@ -15,7 +15,7 @@ const small = { ...type.number, size: 22 } as const;
 const children = [
   node(
     'cook_place',
-    { at: [-58, -40], scale: 0.5 },
+    { at: [-62, -8], scale: 0.52 },
     [],
     [
       node('mainSpine', {}, [
@@ -40,7 +40,7 @@ const children = [
     labelName: 'progress$Label',
   }),
   art.picture('bolt', 'icon_bolt', { at: [-70, -23], size: [34, 34] }),
-  clock('clock', '已结束', { at: [34, 74], scale: 0.84 }),
+  clock('clock', '已结束', { at: [38, 74], scale: 0.84 }),
 ];
 
 /** Energy that is spent at home fills the bar, and becomes fire for the kitchen. */

@@ -8,16 +8,23 @@ import type { Rect } from '#engine/math';
 import { AudioManager } from '#framework/AudioManager';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { TickManager } from '#framework/TickManager';
 import { trackEvent } from '#framework/trackEvent';
+import { TipsManager } from '#framework/views/TipsManager';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { EnActivityType } from '#schema/pb';
+import type {} from '../ChefController';
+import type {} from '../ChefOverViewController';
 
 /** The main board needs this long behind the curtain. */
 const SETTLING = 0.5;
+
+const rules = () => Entry.getController('ChefController');
 
 /** Leads into the kitchen of the cooking contest, and back home. */
 @viewController('ChefBoardViewController')
@@ -35,8 +42,19 @@ export class ChefBoardViewController extends BaseBoardViewController {
     return record !== undefined && record.bubbleTimes < this.freeBubbleLimit;
   }
 
+  override onGameStart(): void {
+    const events = Entry.getManager(EventManager);
+    for (const change of [EventName.ACTIVITY_OPEN_STATUS_CHANGE, EventName.ACTIVITY_ONLINE_STATUS_CHANGE]) {
+      events?.addListener(change, () => this.closeWithEvent(), this);
+    }
+  }
+
   /** Once the curtain is open the player is shown how one cooks. */
   override showView(arg?: unknown, callback?: (controller: this) => void): void {
+    if (!rules()?.isPlayable) {
+      TipsManager.instance?.show('activity_offline');
+      return;
+    }
     super.showView(arg, (controller) => {
       callback?.(controller);
       startGuide('checkChefTaskGuide');
@@ -69,6 +87,20 @@ export class ChefBoardViewController extends BaseBoardViewController {
   /** For the guide. */
   getAtlasBtnRect(): Rect | undefined {
     return this.bottomView?.getAtlasBtnRect();
+  }
+
+  /** The next contest has a kitchen of its own. */
+  private closeWithEvent(): void {
+    if (!this.view || rules()?.isPlayable) return;
+    if (!this.isViewVisible) {
+      this.destroyView();
+      return;
+    }
+    TipsManager.instance?.show('activity_offline');
+    this.hideView(() => {
+      this.destroyView();
+      if (rules()?.starsOwed) Entry.getController('ChefOverViewController')?.showView();
+    });
   }
 
   private async goHome(): Promise<void> {

@@ -71,6 +71,7 @@ const entrances = {
   icon_client_btn_title_2030: called('欢迎回家'),
   icon_client_btn_title_2031: called('免费礼盒'),
   icon_client_btn_title_2032: called('银币礼包'),
+  icon_client_btn_title_2034: called('彩棒礼包'),
   icon_client_btn_title_2035: called('小屋日常'),
   icon_client_btn_title_2036: called('星愿小路'),
   icon_client_btn_title_2037: called('进群'),

@@ -17,7 +17,7 @@ export const pot: MatchedEvent = {
   shared: true,
   goal: (tables, round) => rowsOf(tables, round)[0]?.hits ?? 0,
   // The ghosts of the first pot have left it for the newcomer to break.
-  pace: (_tables, round) => (round ? { visit: 4, visits: [2, 6] } : { visit: 0, ahead: [3, 2, 1] }),
+  pace: (_tables, round) => (round ? { visit: 4, visits: [0.25, 16] } : { visit: 0, ahead: [3, 2, 1] }),
   scoreIn(parts, activityId) {
     const { halloweenData } = readPart(parts, Part.Events, UserActivityDataSchema);
     if (halloweenData?.activityId !== activityId) return undefined;

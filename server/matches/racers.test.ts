@@ -3,6 +3,7 @@ import { EnActivityType } from '#schema/pb';
 import { GameTables } from '../GameTables';
 import { matchedEvents } from './matchedEvents';
 import { racersOf } from './racers';
+import { playPots } from './testing/playPots';
 import { type Outcome, playRuns } from './testing/playRuns';
 
 test('the keen player of the space race sees every place, and whoever has eight minutes a day not only the last', () => {
@@ -29,6 +30,18 @@ test('the keen traveller is beaten now and then, and whoever has eight minutes a
   expect([Math.round(rare.matches), Math.round(keen.matches)]).toEqual([1, 5]);
   expect(Math.min(...keen.places)).toBeGreaterThan(0.01);
   expect(keen.places[0]).toBeLessThan(0.6);
+  expect(rare.places.at(-1)).toBeLessThan(0.5);
+});
+
+test('five visits a day beat five pots and see every place; one visit a day is enough for a pot, and not always the last', () => {
+  const tables = new GameTables();
+  const pot = matchedEvents.get(EnActivityType.ACTIVITY_TYPE_HALLOWEEN) ?? expect.fail();
+  // Merges bring some three sticks a visit.
+  const plan = { goal: pot.goal(tables, 2), seats: pot.seats, days: 2, pace: pot.pace(tables, 2), own: 3.2 };
+  const [rare, keen] = [playPots(1, plan), playPots(5, plan)];
+  expect([Math.round(rare.matches), Math.round(keen.matches)]).toEqual([1, 5]);
+  expect(Math.min(...keen.places)).toBeGreaterThan(0.03);
+  expect(keen.places[0]).toBeLessThan(0.5);
   expect(rare.places.at(-1)).toBeLessThan(0.5);
 });
 

@@ -18,11 +18,11 @@ export interface Outcome {
   readonly places: readonly number[];
 }
 
-const VISIT = 480;
-const HOURS = [8, 12.5, 16, 19.5, 22];
+export const VISIT = 480;
+export const HOURS = [8, 12.5, 16, 19.5, 22];
 /** A midnight in UTC+8. */
-const START = Date.UTC(2026, 0, 4, 16) / 1000;
-const SEARCH = 12;
+export const START = Date.UTC(2026, 0, 4, 16) / 1000;
+export const SEARCH = 12;
 
 /**
  * Who wins: players come once or five times a day for eight minutes, earn what the pace calls usual, and go from match

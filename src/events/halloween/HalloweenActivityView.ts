@@ -19,6 +19,8 @@ import { BaseView } from '#framework/views/BaseView';
 import { blockInput } from '#framework/views/blockInput';
 import { showAndWait } from '#framework/views/showAndWait';
 import { TipsManager } from '#framework/views/TipsManager';
+import { make } from '#schema/codec';
+import { RankEntrySchema } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import type { HalloweenActivityViewController } from './HalloweenActivityViewController';
 import { type HalloweenController, prizeOf, type Settlement } from './HalloweenController';
@@ -141,6 +143,10 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     return this.rules?.halloweenStatus ?? HalloweenStatus.NONE;
   }
 
+  private get isSearching(): boolean {
+    return this.status === HalloweenStatus.MATCHING;
+  }
+
   /** The first pot has a guide of its own until the first blow. */
   private get canHint(): boolean {
     const { rules } = this;
@@ -158,7 +164,7 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
 
   private showAll(): void {
     const { status, rules } = this;
-    const isSearching = status === HalloweenStatus.MATCHING;
+    const { isSearching } = this;
     const isFighting = status === HalloweenStatus.FIGHTING;
     const canStart = !isSearching && !isFighting && rules?.isPlayable === true;
     this.setNodeActive('waiting', isSearching);
@@ -191,7 +197,8 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
       const player = isFighting ? rules.list[i] : undefined;
       if (player)
         seat.showPlayerInfo(player, rules.isGuide && i ? this.atlas?.getSpriteFrame(`portrait_${i}`) : undefined);
-      else seat.showWaiting();
+      else if (i || !this.isSearching) seat.showWaiting();
+      else seat.showPlayerInfo(make(RankEntrySchema, { userId: PlayerManager.instance?.userData.userId ?? '' }));
     }
   }
 

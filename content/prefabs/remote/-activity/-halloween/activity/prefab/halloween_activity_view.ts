@@ -154,10 +154,10 @@ export default eventPage('halloween_activity_view', {
   ground: art.sprite('ground', { size: [1600, 2400] }),
   assets: { atlas: [art.atlas], prefabs: [asset('prefab', `${FOLDER}/prefab/box_detail`)] },
   body: [
-    art.picture('lights_high', 'lights_high', { at: at(375, 10), scale: 1.1 }),
-    art.picture('lights_low', 'lights_low', { at: at(375, 120), scale: 1.2 }),
+    art.picture('lights_high', 'lights_high', { at: at(375, 10), scale: 1.36 }),
+    art.picture('lights_low', 'lights_low', { at: at(375, 120), scale: 1.52 }),
     art.picture('lawn', 'lawn', { at: at(375, 1030), scale: 4 }),
-    art.picture('bough', 'bough', { at: at(375, -104) }),
+    art.picture('bough', 'bough', { at: at(375, -104), scale: 1.2 }),
     boxes,
     lastHit,
     node('players', { at: at(375, 800) }, [], seats),

@@ -1,0 +1,47 @@
+import { randomFrom } from '../../../content/rivals.mjs';
+import { type Pace, racersOf } from '../racers';
+import { sharesOf } from '../sharedGoal';
+import { HOURS, type Outcome, SEARCH, START, VISIT } from './playRuns';
+
+interface Plan {
+  readonly goal: number;
+  readonly seats: number;
+  readonly days: number;
+  readonly pace: Pace;
+  /** Points that the player can pay for in a visit. */
+  readonly own: number;
+}
+
+/** The same for a goal that all share: who has which part of it when it is reached. */
+export function playPots(visitsADay: 1 | 5, { goal, seats, days, pace, own }: Plan, runs = 200): Outcome {
+  const won = Array.from({ length: seats }, () => 0);
+  for (let run = 0; run < runs; run++) {
+    const random = randomFrom(`${visitsADay}:${run}`);
+    const hours = visitsADay === 5 ? HOURS : [HOURS[Math.floor(random() * HOURS.length)] ?? 8];
+    const visits = Array.from({ length: days }, (_, day) => hours.map((hour) => START + day * 86_400 + hour * 3600));
+    let match = 0;
+    let others: readonly { readonly userId: string; readonly points: readonly number[] }[] = [];
+    let mine: number[] = [];
+    const shares = (now: number) => sharesOf([{ userId: 'me', points: mine }, ...others], goal, now);
+    for (const from of visits.flat()) {
+      for (let now = from; now < from + VISIT; now += VISIT / own) {
+        const parts = shares(now);
+        if (others.length && parts.some(({ extra }) => extra)) {
+          const place = parts.filter(({ value }) => value > (parts[0]?.value ?? 0)).length;
+          won[place] = (won[place] ?? 0) + 1;
+          others = [];
+          match++;
+        }
+        if (others.length === 0) {
+          now += SEARCH;
+          const field = { seed: `${visitsADay}:${run}:${match}`, count: seats - 1, begin: now, goal, pace };
+          others = racersOf(field).map(({ rival, points }) => ({ userId: rival.userId, points }));
+          mine = [];
+        }
+        mine.push(now);
+      }
+    }
+  }
+  const all = won.reduce((sum, count) => sum + count, 0);
+  return { matches: all / runs, places: won.map((count) => count / all) };
+}

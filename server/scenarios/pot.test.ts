@@ -1,0 +1,83 @@
+import { expect, test, vi } from 'vitest';
+import type { HalloweenController } from '#events/halloween/HalloweenController';
+import { ResourceType } from '#framework/ResourceDefine';
+import { EnMid } from '#schema/pb';
+import { openEvents } from '#tools/openEvents';
+import { freshServer } from './freshServer';
+import type { GamePage } from './GamePage';
+
+/* Four players beat a pot, on pages that lose answers and crash. */
+
+vi.setConfig({ testTimeout: 60_000 });
+
+const game = freshServer((server) => server.controls.setEvents([...(openEvents('38') ?? [])]));
+
+interface Player {
+  readonly page: GamePage;
+  readonly pots: HalloweenController;
+}
+
+async function open(): Promise<Player> {
+  const page = await game.openPage();
+  const { ActivityManager } = await import('#activity/ActivityManager');
+  const { TimerManager } = await import('#framework/TimerManager');
+  const { HalloweenController } = await import('#events/halloween/HalloweenController');
+  const { instance } = page.game.Entry;
+  if (!instance) return expect.fail('the game has not started');
+  ActivityManager.data = game.server.world.events.map((event) => ({ ...event, activityId: String(event.activityId) }));
+  instance.addManager(ActivityManager);
+  instance.addManager(TimerManager).setupTimer();
+  vi.spyOn(page.game.SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
+  page.save.userData.playerData.level = 20;
+  const pots = instance.addController(HalloweenController);
+  pots.gameStart();
+  return { page, pots };
+}
+
+const eventually = (check: () => void): Promise<void> => vi.waitFor(check, { timeout: 20_000, interval: 10 });
+const energy = ({ page }: Player) => page.amount(ResourceType.Diamond);
+const round = ({ pots }: Player) => pots.halloweenData?.joinCnt ?? -1;
+
+/** Comes to the pot and beats it until it breaks; then its prize is fetched. */
+async function beat(player: Player): Promise<void> {
+  const { pots } = player;
+  const before = round(player);
+  for (let steps = 0; round(player) === before; steps++) {
+    expect(steps).toBeLessThan(60);
+    if (pots.hasReward) await pots.requestGetReward();
+    else if (pots.pot.remainCount > pots.ownUnheard && pots.hitPumpkins()) continue;
+    else {
+      game.server.controls.forwardClock(10);
+      await pots.comeToPot();
+      await new Promise((resolve) => setTimeout(resolve, 150));
+    }
+  }
+}
+
+test('the free sticks break the first pot, and its prize comes once, though every kind of answer gets lost once', async () => {
+  const player = await open();
+  const before = energy(player);
+  for (const answer of [
+    EnMid.MID_NC_JOIN_HALLOWEEN,
+    EnMid.MID_NC_SEARCH_HALLOWEEN,
+    EnMid.MID_NC_HALLOWEEN_SEARCH_PINATA,
+    EnMid.MID_NC_HALLOWEEN_HIT_PINATA,
+    EnMid.MID_NC_RECEIVE_HALLOWEEN_REWARD,
+  ])
+    game.server.controls.loseNextAnswer(answer);
+  await beat(player);
+  expect([energy(player) - before, player.pots.getResourceCount(), round(player)]).toEqual([3, 0, 1]);
+});
+
+test('hits stay when the page crashes before the server has heard of them', async () => {
+  let player = await open();
+  await player.pots.comeToPot();
+  for (let i = 0; i < 4; i++) expect(player.pots.hitPumpkins()).toBe(true);
+  player.page.close();
+  player = await open();
+  expect([player.pots.getResourceCount(), player.pots.halloweenData?.score]).toEqual([2, 4]);
+  await player.pots.comeToPot();
+  await eventually(() => expect(player.pots.pot.remainCount).toBe(2));
+  await beat(player);
+  expect(round(player)).toBe(1);
+});

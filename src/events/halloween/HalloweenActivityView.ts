@@ -72,6 +72,8 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     this.idle.begin();
     countDown(this, this.rules?.activity);
     this.loopCall(0.5, 0.5, () => this.countDots());
+    // The guide that has led here may still speak.
+    this.loopCall(1, 1, () => this.teach());
     this.addEventListener(EventName.UP_RES, () => this.showSticks());
     this.addEventListener(EventName.HALLOWEEN_STATUS_UPDATE, () => void this.follow());
     this.addEventListener(EventName.HALLOWEEN_REMAIN_CHANGE, () => {
@@ -101,7 +103,6 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
 
   override onOpenAnimationComplete(): void {
     void this.settle();
-    if (this.rules?.isGuide && this.status === HalloweenStatus.FIGHTING) startGuide('checkHalloweenViewGuide');
     this.tellFound();
   }
 
@@ -290,6 +291,12 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     if (!this.isActive()) return;
     if (this.status < HalloweenStatus.MATCHING) TipsManager.instance?.show('UI_internet_error');
     this.showAll();
+  }
+
+  /** The first pot explains itself, once. */
+  private teach(): void {
+    const isFirst = this.rules?.isGuide && this.status === HalloweenStatus.FIGHTING;
+    if (isFirst && this.isActive() && !this.isOpening && !this.isSettling) startGuide('checkHalloweenViewGuide');
   }
 
   private countDots(): void {

@@ -42,7 +42,6 @@ export class HalloweenEntrance extends EventCell {
     this.addClickEventListenerByName('startMatching', () => void this.rules?.requestJoinMatching());
     const { pot } = this;
     if (pot) pot.onComplete = () => this.playOn();
-    this.playOn();
   }
 
   protected openPage(): void {
@@ -97,8 +96,10 @@ export class HalloweenEntrance extends EventCell {
 
   /** With many sticks it can hardly wait. */
   private playOn(): void {
+    // Without its data everything would be over at once, again and again.
+    if (!this.pot?.has('Idle')) return;
     const luck = Math.floor(Math.random() * 6) + 1;
-    this.pot?.setAnimation(luck > (this.share >= 1 ? 3 : 5) ? 'IdleMax' : 'Idle');
+    this.pot.setAnimation(luck > (this.share >= 1 ? 3 : 5) ? 'IdleMax' : 'Idle');
   }
 
   /** A stick counts here when it has arrived; half of them and all of them invite to the pot. */

@@ -1,0 +1,124 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { ask } from '#activity/match/ask';
+import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { type Claim, claimFromServer } from '#common/rewards/serverRewards';
+import { PlayerManager } from '#data/PlayerManager';
+import { engine } from '#engine/Engine';
+import { ResourceType } from '#framework/ResourceDefine';
+import '#framework/views/ViewAnimators';
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import {
+  NcHalloweenSearchPinataSchema,
+  NsHalloweenSearchPinataSchema,
+  NsReceiveHalloweenRewardSchema,
+  NsSearchHalloweenSchema,
+} from '#schema/pb';
+import './HalloweenActivityView';
+import { HalloweenActivityViewController } from './HalloweenActivityViewController';
+import { HalloweenController } from './HalloweenController';
+import { HalloweenStatus } from './HalloweenData';
+import './HalloweenRewardView';
+import { HalloweenRewardViewController } from './HalloweenRewardViewController';
+
+vi.mock('#activity/match/ask');
+vi.mock('#common/rewards/serverRewards', async (original) => ({
+  ...(await original<typeof import('#common/rewards/serverRewards')>()),
+  claimFromServer: vi.fn(),
+}));
+
+let event: OpenEvent<HalloweenController>;
+let pots: HalloweenController;
+let page: HalloweenActivityViewController;
+let remainCount: number;
+let isAnswered: boolean;
+let claims: Claim[];
+
+const granted: Claim = { outcome: 'granted', content: make(NsReceiveHalloweenRewardSchema, { newLevel: 1 }) };
+const list = [
+  { userId: 'me', value: 2, extraParam: '1' },
+  { userId: 'a', value: 4 },
+];
+const isMasked = () => engine.root.find('mask')?.activeInHierarchy ?? false;
+const node = (name: 'waiting' | 'gauge' | 'start_next') => page.getView()?.getNodeWithName(name)?.active;
+const open = async () => {
+  page.showView();
+  await event.stage.seconds(4);
+};
+
+beforeEach(() => {
+  event = openEvent(HalloweenController, { started: true });
+  pots = event.rules;
+  event.save.playerData.userId = 'me';
+  [remainCount, isAnswered, claims] = [6, true, []];
+  vi.spyOn(PlayerManager, 'upload').mockResolvedValue(true);
+  vi.mocked(claimFromServer).mockImplementation(async () => (claims.shift() ?? { outcome: 'unanswered' }) as never);
+  vi.mocked(ask).mockImplementation(async (question) => {
+    if (!isAnswered) return undefined;
+    const joinCnt = pots.halloweenData?.joinCnt ?? 0;
+    const isLook = question.$typeName === NcHalloweenSearchPinataSchema.typeName;
+    const content = isLook
+      ? make(NsHalloweenSearchPinataSchema, { joinCnt, list, remainCount, maxCount: 12, joinReward: '1238001' })
+      : make(NsSearchHalloweenSchema, { state: 1 });
+    return { code: EnErrorCode.CODE_SUCCESS, content: content as never };
+  });
+  page = event.stage.controller(HalloweenActivityViewController);
+  page.gameStart();
+  event.stage.controller(HalloweenRewardViewController);
+});
+
+it('joins with its opening; each tap takes a stick, and none when there is no pot to hit', async () => {
+  await open();
+  expect([pots.halloweenStatus, node('gauge'), node('waiting')]).toEqual([HalloweenStatus.FIGHTING, true, false]);
+  for (let tap = 0; tap < 4; tap++) page.getView()?.clickPumpkins();
+  expect(pots.getResourceCount()).toBe(2);
+  pots.match.stop();
+  pots.halloweenData?.startAfresh({ activityId: '1', status: HalloweenStatus.WAIT_FOR_MATCHING, joinCnt: 1 });
+  page.getView()?.clickPumpkins();
+  expect(pots.getResourceCount()).toBe(2);
+});
+
+it('settles a broken pot once, and hangs up the next one; a claim without an answer is made again', async () => {
+  remainCount = 0;
+  claims = [{ outcome: 'unanswered' }, granted, granted];
+  await open();
+  expect([pots.hasReward, pots.halloweenData?.joinCnt]).toEqual([true, 0]);
+  page.getView()?.clickPumpkins();
+  await event.stage.seconds(9);
+  const window = event.stage.entry.getController(HalloweenRewardViewController);
+  expect([window?.isViewVisible, pots.halloweenData?.joinCnt, claims.length]).toEqual([true, 1, 1]);
+  window?.hideView();
+  await event.stage.seconds(6);
+  expect(node('start_next')).toBe(true);
+});
+
+it('leaves no mask when it closes while the pot bursts', async () => {
+  remainCount = 0;
+  claims = [granted];
+  page.showView();
+  await vi.waitFor(async () => {
+    await event.stage.seconds(0.2);
+    expect(pots.halloweenData?.joinCnt).toBe(1);
+  });
+  page.hideView();
+  await event.stage.seconds(8);
+  expect([page.getView()?.isActive() ?? false, isMasked()]).toEqual([false, false]);
+});
+
+it('opens without a connection, and stays closed on the day after unless a prize waits', async () => {
+  isAnswered = false;
+  await open();
+  expect([page.getView()?.isActive(), node('start_next')]).toEqual([true, true]);
+  await event.at(49);
+  expect(page.getView()?.isActive() ?? false).toBe(false);
+  await open();
+  expect(page.getView()?.isActive() ?? false).toBe(false);
+  Object.assign(pots.halloweenData ?? {}, { status: HalloweenStatus.FIGHTING });
+  [isAnswered, remainCount] = [true, 0];
+  await pots.match.look();
+  await open();
+  expect(page.getView()?.isActive()).toBe(true);
+  event.save.resData.setResourceByType(ResourceType.Hammer, 3);
+  page.getView()?.clickPumpkins();
+  expect(pots.getResourceCount()).toBe(3);
+});

@@ -23,7 +23,7 @@ export default eventCell('halloween_entrance', {
         text('rank', '1', { ...type.number, size: 24, on: 'gold', at: [0, 2] }),
       ]),
       tag('isMatching', '找伙伴', { color: 'mint', at: [0, -2], scale: 0.7, active: false }),
-      tag('max', '满', { width: 70, at: [46, 26], scale: 0.7, active: false }),
+      tag('max', '满', { width: 66, at: [52, 4], scale: 0.66, active: false }),
       button('startMatching', '开敲', { size: 'S', width: 130, at: [0, -4], scale: 0.66, active: false }),
     ],
   ),

@@ -14,6 +14,7 @@ import { chefFigures } from './chef.mjs';
 import { collectingFigures } from './collecting.mjs';
 import { cupFigures } from './cups.mjs';
 import { fansWarFigures } from './fansWar.mjs';
+import { fireflyFigures } from './fireflies.mjs';
 import { fortunateCatFigures } from './fortunateCat.mjs';
 import { hungryCatFigures } from './hungryCat.mjs';
 import { loverFigures } from './lovers.mjs';
@@ -192,6 +193,7 @@ export const figures = {
   ...loverFigures,
   ...fansWarFigures,
   ...spaceRaceFigures,
+  ...fireflyFigures,
 
   'remote/-jigsaw/mainview/spine/PuzzleFX': jigsawLight,
   'remote/-activity/-dream/main/spine/horse': dreamHorse,

@@ -15,6 +15,7 @@ import { dramaAtlases, dramaPictures } from './drama';
 import { dreamAtlases } from './dream';
 import { dough, dumplingAtlases } from './dumplings';
 import { fansWarAtlases } from './fansWar';
+import { fireflyAtlases, fireflyPictures } from './fireflies';
 import { fortunateCatAtlases } from './fortunateCat';
 import { gemMineAtlases } from './gemMine';
 import { bean, goldenPigAtlases } from './goldenPig';
@@ -495,6 +496,7 @@ export const atlases = joined(
   fortunateCatAtlases,
   fansWarAtlases,
   spaceRaceAtlases,
+  fireflyAtlases,
   lightAtlases,
   kitchenAtlases,
 );
@@ -514,5 +516,6 @@ export const singles: { readonly [path: string]: Picture } = {
   ...presentPictures,
   ...dramaPictures,
   ...collectingPictures,
+  ...fireflyPictures,
   ...hungryCatPictures,
 };

@@ -6,6 +6,7 @@ import { candyCar, candyHouse, candyJar } from './candyTown';
 import { balloon, balloonIn } from './collecting';
 import { dough, fullBowl } from './dumplings';
 import { fansIcon } from './fansWar';
+import { firefly, lanternWith } from './fireflies';
 import { universalPiece } from './jigsaw';
 import { partyPot, stick } from './partyPot';
 import { drawing, group, kit, oval, type Picture, path, placed, rect, sticker } from './pictures';
@@ -422,6 +423,27 @@ export const packs: { readonly [id: string]: Picture } = {
     pieces([0, 46, 0.66, 0]),
     wheel(-70, 94, 26, 'plum'),
     wheel(70, 94, 26, 'plum'),
+  ),
+  180191: pack('firefly-lamp', 170, lanternWith('ours', 'full', 0, -112, 2), placed(firefly, 104, -40, 0.8)),
+  180192: pack(
+    'firefly-lanterns',
+    300,
+    '<path d="M-140 -108Q0 -70 140 -108" fill="none" stroke="#B0683A" stroke-width="8" stroke-linecap="round"/>',
+    lanternWith('theirs', 'full', -92, -98, 1.36),
+    lanternWith('ours', 'full', 92, -98, 1.36),
+    lanternWith('ours', 'half', 0, -88, 1.7),
+  ),
+  180193: pack(
+    'firefly-boat',
+    300,
+    lanternWith('theirs', 'full', -82, -112, 1.2),
+    lanternWith('ours', 'full', 84, -112, 1.2),
+    lanternWith('ours', 'full', 0, -128, 1.5),
+    things(['1f381', -66, 16, 80], ['1f48e', 66, 18, 72]),
+    path('M-150 20H150C140 76 100 112 60 112H-60C-100 112 -140 76 -150 20z', 'wood', 'c3'),
+    rect(-156, 8, 312, 26, 13, 'gold', 'c1'),
+    placed(firefly, -120, -30, 0.6),
+    placed(firefly, 126, -46, 0.6),
   ),
   180131: pack(
     'party-balloons',

@@ -123,6 +123,8 @@ const entrances = {
   icon_activity_title_37_1025: called('气球派对'),
   icon_activity_title_37_1026: called('气球榜'),
   icon_activity_title_37_1027: called('派对礼包'),
+  icon_activity_title_39_1029: called('萤火礼包'),
+  icon_activity_title_39_1030: called('萤火之夜'),
   icon_activity_title_41_1031: called('工坊手册'),
   icon_activity_title_41_1032: called('工坊榜'),
   icon_activity_title_41_1033: called('工坊礼包'),
@@ -276,6 +278,9 @@ const names: { readonly [id: string]: string } = {
   180181: '一罐软糖',
   180182: '糖果小车',
   180183: '糖果小屋',
+  180191: '一盏小灯',
+  180192: '灯笼串',
+  180193: '萤火小船',
 };
 
 export const PACKS = 'remote/-views/giftpack/textures/packs';

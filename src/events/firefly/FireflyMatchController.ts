@@ -45,6 +45,14 @@ export interface Room {
   readonly rivals: readonly RankEntry[];
 }
 
+/** What the page showed last: the totals of both teams, the player's own points and the best of his team. */
+export interface Seen {
+  readonly own: number;
+  readonly rivals: number;
+  readonly mine: number;
+  readonly best: number;
+}
+
 /** Where the player has asked for a match, in reports. */
 export enum MatchOpen {
   Cell = 1,
@@ -81,6 +89,7 @@ export class FireflyMatchController extends BaseController {
   });
   /** The page shows the end of a match by itself. */
   matchViewShowing = false;
+  private lastSeen: (Seen & { readonly match: number }) | undefined;
 
   get status(): Status {
     return this.saved.data?.matchStatus ?? Status.WAITING;
@@ -93,6 +102,29 @@ export class FireflyMatchController extends BaseController {
 
   get getIsWin(): boolean {
     return this.status === Status.WIN;
+  }
+
+  /** In the own team, from 1. */
+  get place(): number {
+    return this.saved.place;
+  }
+
+  get isBest(): boolean {
+    return this.place === 1;
+  }
+
+  /** At first how it stands: then nothing has to be caught up. */
+  get seen(): Seen {
+    return this.lastSeen?.match === this.saved.match ? this.lastSeen : this.now;
+  }
+
+  set seen(seen: Seen) {
+    this.lastSeen = { ...seen, match: this.saved.match };
+  }
+
+  get now(): Seen {
+    const { team, rivals } = this;
+    return { own: totalOf(team), rivals: totalOf(rivals), mine: this.saved.score, best: team[0]?.value ?? 0 };
   }
 
   /** Nothing until the server has told of the present match. */

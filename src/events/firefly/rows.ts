@@ -1,20 +1,46 @@
-import { boardEntered, eventDataBorn, isEventBottle, itemPlaced } from '#board/boardMoments';
+import { ActivityType } from '#activity/ActivityType';
+import { registerEventEntrance } from '#activity/kit/eventDoors';
+import { goToBoard } from '#activity/kit/goToBoard';
+import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { seenOnDevice } from '#activity/kit/Seen';
+import { SeenInRun } from '#activity/kit/SeenInRun';
+import { tellNews } from '#activity/news/tellNews';
+import { registerPopup } from '#activity/popups/Popup';
+import { isMasked } from '#activity/popups/where';
+import { boardEntered, boardFocused, eventDataBorn, isEventBottle, itemPlaced } from '#board/boardMoments';
 import { BornActivityType } from '#board/items/ItemDefine';
 import { startGuide } from '#common/guides';
 import { PlayerManager } from '#data/PlayerManager';
 import { resourceSpent } from '#data/saveMoments';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
+import { GamePreferenceKey } from '#framework/GameConst';
+import { ClientActivityType } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
+import { TickManager } from '#framework/TickManager';
 import { trackEvent } from '#framework/trackEvent';
-import { LANTERN } from './FireflyDefine';
+import { EnActivityType } from '#schema/pb';
+import type { EventPackController } from '#store/eventPacks/EventPackController';
+import type { EventPackViewController } from '#store/eventPacks/EventPackViewController';
+import { registerEventPacks } from '#store/eventPacks/registerEventPacks';
+import { registerSideCell } from '#tasks/bar/sideCellRows';
+import { FireFlyRule, LANTERN } from './FireflyDefine';
+import { FireflyEntrance } from './FireflyEntrance';
+import { FireflyViewOpenType } from './FireflyMatchViewController';
+import './guides';
 import { showFireflies, showLamps } from './showFireflies';
 
 /* Where the fireflies take part in the game. */
 
 const NAME = 'FireflyController';
 
+const EVENT = EnActivityType.ACTIVITY_TYPE_FIREFLY;
+const FOLDER = 'remote/-firefly';
+/** Seconds before the end of play. */
+const LAST_HOURS = 12 * 3600;
+
 const rules = () => Entry.getController(NAME);
+const page = () => Entry.getController('FireflyMatchViewController');
 
 // ---- the board
 
@@ -36,3 +62,75 @@ itemPlaced.attach(NAME, ({ itemId = '' }, _grid, board) => {
 boardEntered.attach(NAME, (board) => {
   if (board === BoardType.MAIN) showLamps();
 });
+
+// Lanterns and lamps go with the event.
+const toldOfEnd = new SeenInRun('firefly_last_day_', EVENT);
+boardFocused.attach(NAME, (board) => {
+  const event = rules();
+  const left = (event?.activity?.endOpenTime ?? 0) - TickManager.timestamp;
+  if (board !== BoardType.MAIN || !event?.isPlayable || left > LAST_HOURS || toldOfEnd.isSeen || isMasked()) return;
+  toldOfEnd.mark();
+  tellNews({ words: '今晚灯笼就收走，记得打开礼物灯', picture: `${FOLDER}/news/textures/lantern` });
+});
+
+// ---- the match
+
+registerSideCell({
+  cell: FireflyEntrance,
+  boards: [BoardType.MAIN],
+  // A finished match can be settled on the day after.
+  isWanted: () => {
+    const event = rules();
+    return event?.isPlayable ? event.canJoinMatch : (page()?.canCheckShowView() ?? false);
+  },
+});
+registerEventEntrance(ClientActivityType.FIREFLY_MATCH, rules, {
+  open: () => page()?.tryEnterView(),
+  until: 'endOfShow',
+});
+registerPopup('FireflyViewTask', {
+  view: 'FireflyMatchViewController',
+  ends: 'endWhenClosed',
+  isDue: () => page()?.canCheckShowView() ?? false,
+  open: () => page()?.showView(FireflyViewOpenType.WindUpFormOpenGame),
+});
+
+registerRulePage('FireflyRuleView', {
+  folder: `${FOLDER}/ruleview/prefab`,
+  seen: seenOnDevice(FireFlyRule.FireflyRulePrefKey),
+  pace: 0.4,
+  run: () => rules()?.activity,
+  go() {
+    page()?.hideView();
+    goToBoard();
+  },
+  popup: {
+    name: 'FireflyRuleViewTask',
+    ends: 'goOnWhenClosed',
+    isDue: () => !isMasked() && (rules()?.isPlayable ?? false),
+  },
+});
+
+registerEventPacks('FireflyGiftPack', {
+  event: EVENT,
+  rows: ActivityType.Firefly,
+  folder: `${FOLDER}/gift`,
+  entrance: ClientActivityType.FIREFLY_GIFT,
+  offer: {
+    when: 'fromOpening',
+    after: ['30232', 540],
+    left: GamePreferenceKey.FireflyGiftPackShowCountKey,
+    type: 2,
+    // Not over the lights that gather on the board.
+    mayOffer: () => !Entry.getController('FireflyEventAnimViewController')?.isViewVisible,
+  },
+  report: { opened: 'threelevel_gift_open', name: 'firefly' },
+});
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    FireflyRuleViewController: RulePageController;
+    FireflyGiftPackController: EventPackController;
+    FireflyGiftPackViewController: EventPackViewController;
+  }
+}

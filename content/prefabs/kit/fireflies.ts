@@ -1,0 +1,15 @@
+// What the screens of the fireflies share: the pictures of their night, and the figures that live in it.
+import { Skeleton } from '#engine/components/Skeleton';
+import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { artOf } from './art';
+
+const COMMON = 'remote/-firefly/common';
+
+export const forest = artOf(`${COMMON}/textures/forest`);
+
+export type ForestFigure = 'firefly' | 'rival' | 'lantern_ours' | 'lantern_theirs' | 'treasure' | 'treasure_king';
+
+export const figure = (name: string, shown: ForestFigure, animation: string, place: Place = {}): Draft =>
+  node(name, place, [
+    part(Skeleton, { data: asset('spine', `${COMMON}/spine/${shown}`), defaultAnimation: animation, loop: true }),
+  ]);

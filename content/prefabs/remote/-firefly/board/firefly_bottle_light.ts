@@ -1,0 +1,16 @@
+import { node } from '#engine/prefab/builder';
+import { clip, move, plays } from '../../../kit/clips';
+import { picture } from '../../../kit/picture';
+
+/** Over a lamp that waits to be opened. */
+export default node(
+  'firefly_bottle_light',
+  {},
+  [
+    plays(
+      [clip('shine', 2, [move('glow', 'scale', [0, 0.9, 'sineInOut'], [1, 1.15, 'sineInOut'], [2, 0.9])], true)],
+      true,
+    ),
+  ],
+  [picture('glow', 'glow', { size: [140, 140] }, { tint: 0xffe27a, additive: true })],
+);

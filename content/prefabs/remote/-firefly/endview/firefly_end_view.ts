@@ -1,0 +1,36 @@
+import { node } from '#engine/prefab/builder';
+import { forest as art, figure } from '../../../kit/fireflies';
+import { hollow } from '../../../kit/panels';
+import { within } from '../../../kit/place';
+import { text, type } from '../../../kit/text';
+import { dialog } from '../../../kit/view';
+
+const HEIGHT = 640;
+const at = within(630, HEIGHT);
+
+/** Between two matches. */
+export default dialog(
+  'firefly_end_view',
+  {
+    title: '组队抓萤火虫',
+    height: HEIGHT,
+    options: { destroyWhenClose: true },
+    button: { name: 'begin_btn', label: '找队友' },
+  },
+  [
+    hollow('stage', { at: at(315, 214), size: [534, 270] }, [
+      art.picture('sky', 'ground', { size: [518, 254] }),
+      art.picture('far_wood', 'wood', { size: [518, 254] }),
+      art.picture('introducation', 'end_normal', { at: [0, 0] }),
+      figure('guest', 'firefly', 'idle', { at: [0, 66], scale: 0.9 }),
+      node('guid_huangguang', { size: [534, 270] }),
+    ]),
+    text('words', '三人一队，先攒够萤火虫的队伍打开宝箱', {
+      ...type.body,
+      size: 28,
+      at: at(315, 404),
+      width: 500,
+      wraps: true,
+    }),
+  ],
+);

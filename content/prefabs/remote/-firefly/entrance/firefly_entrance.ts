@@ -1,0 +1,67 @@
+import { Skeleton } from '#engine/components/Skeleton';
+import { asset, node, part } from '#engine/prefab/builder';
+import { AssetHolder } from '#framework/views/AssetHolder';
+import { progressBar } from '../../../kit/bars';
+import { button, press } from '../../../kit/buttons';
+import { lookUp } from '../../../kit/cells';
+import { clock } from '../../../kit/people';
+import { picture, sprite } from '../../../kit/picture';
+import { text, type } from '../../../kit/text';
+
+const FOLDER = 'remote/-firefly/entrance';
+const CARD = [150, 104] as const;
+const BAR = 132;
+
+const figure = (name: string, file: string, plays: string, at: readonly [number, number], scale: number) =>
+  node(name, { at, scale }, [
+    part(Skeleton, { data: asset('spine', `${FOLDER}/spine/${file}`), defaultAnimation: plays, loop: true }),
+  ]);
+
+/** The two teams share one bar. */
+const match = node(
+  'match_container',
+  { active: false },
+  [],
+  [
+    progressBar('teams', { width: BAR, height: 30, at: [0, -32], progress: 0.5 }),
+    figure('light', 'light', 'idle1', [0, -32], 0.7),
+    text('self_team_value', '12', { ...type.number, size: 26, on: 'gold', at: [-44, -32], width: 56 }),
+    text('enemy_team_value', '9', { ...type.number, size: 26, on: 'blue', at: [44, -32], width: 56 }),
+    node('self_team_value_anim_node', { at: [-36, 4] }),
+  ],
+);
+const search = node(
+  'search_container',
+  { active: false },
+  [],
+  [
+    text('search_words', '找队友', { ...type.name, size: 24, at: [0, -22] }),
+    ...[0, 1, 2].map((i) =>
+      picture(`dot_${i}`, 'disc', { at: [(i - 1) * 18, -42], size: [11, 11] }, { tint: 0xffb128 }),
+    ),
+  ],
+);
+const wait = node(
+  'wait_container',
+  { active: false },
+  [],
+  [button('search_btn', '组队', { size: 'S', width: 124, at: [0, -26] })],
+);
+
+const children = [
+  node('guid_huangguang', { size: [CARD[0], 158], at: [0, 14] }),
+  node('click_btn', { size: CARD, touch: [CARD[0], 150] }, [sprite('card', { size: CARD }), press()]),
+  figure('spine', 'lantern', 'Idle', [0, 18], 0.56),
+  match,
+  search,
+  wait,
+  clock('clock', '已结束', { at: [0, 79], scale: 0.84 }),
+];
+
+/** The match of the fireflies among the orders. */
+export default node(
+  'firefly_entrance',
+  { size: CARD },
+  [lookUp(children), part(AssetHolder, { prefabs: [asset('prefab', `${FOLDER}/add_firefly`)] })],
+  children,
+);

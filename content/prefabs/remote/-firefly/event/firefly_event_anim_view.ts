@@ -1,0 +1,13 @@
+import { asset } from '#engine/prefab/builder';
+import { ViewAnimation } from '#framework/FrameworkDefine';
+import { screen } from '../../../kit/view';
+
+/** Lights gather from all over the board. */
+export default screen(
+  'firefly_event_anim_view',
+  {
+    options: { viewAnimation: ViewAnimation.Default, showMask: false, hideWhenClickMask: false },
+    assets: { prefabs: [asset('prefab', 'remote/-firefly/event/firefly_event_star')] },
+  },
+  [],
+);

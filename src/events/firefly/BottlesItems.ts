@@ -1,0 +1,40 @@
+import { Label } from '#engine/components/Label';
+import { ChildView } from '#framework/views/ChildView';
+import { TweenUtils } from '#framework/widgets/TweenUtils';
+
+/** Lanterns of a team. */
+export const ROW = 6;
+
+/** The total at which lantern `index` is full; the last one takes all that is left to the goal. */
+export const targetOf = (goal: number, index: number): number => Math.min(goal, Math.round(goal / (ROW - 1)) * index);
+
+/** The lantern that a team fills now. */
+export function lanternOf(goal: number, total: number): number {
+  if (total <= 0) return 0;
+  const next = Array.from({ length: ROW - 1 }, (_, i) => i + 1).find((index) => total < targetOf(goal, index));
+  return next ?? ROW - 1;
+}
+
+/** One of the lanterns of a team on the page: empty, filling with the team's total on it, or full. */
+export class BottlesItems extends ChildView {
+  setBase(): void {
+    this.draw('base_bottle');
+  }
+
+  setFall(): void {
+    this.draw('full_bottle');
+  }
+
+  setNow(total: number, rolls: boolean): void {
+    this.draw('ahafe_bottle');
+    this.setNodeActive('socre_label', true);
+    const label = this.getComponentWithName('socre_label', Label);
+    if (label && rolls) TweenUtils.labelRollAnimation({ label, endValue: total });
+    else this.setText('socre_label', total);
+  }
+
+  private draw(shown: 'base_bottle' | 'ahafe_bottle' | 'full_bottle'): void {
+    for (const name of ['base_bottle', 'ahafe_bottle', 'full_bottle']) this.setNodeActive(name, name === shown);
+    this.setNodeActive('socre_label', false);
+  }
+}

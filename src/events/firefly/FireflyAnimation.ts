@@ -1,0 +1,89 @@
+import { Opacity } from '#engine/components/Opacity';
+import { Skeleton } from '#engine/components/Skeleton';
+import { engine } from '#engine/Engine';
+import type { Point } from '#engine/math';
+import { tween } from '#engine/Tween';
+import { delayPromise } from '#framework/GameUtils';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+import { registerClass } from '#framework/registry';
+import { ChildView } from '#framework/views/ChildView';
+import { TweenUtils } from '#framework/widgets/TweenUtils';
+
+/** Units a second. */
+const SPEED = 750;
+const RISE = 50;
+
+/** A firefly that a producer has freed; the board's animation layer lets it go. */
+@registerClass('FireflyAnimation')
+export class FireflyAnimation extends ChildView {
+  /** Whoever owns it takes it back. */
+  hideCall: (() => void) | undefined;
+
+  /** It rises, looks for its lantern, and flies there; the light in which it goes shines on. */
+  async flyTo(target: Point): Promise<void> {
+    this.shine();
+    const node = this.boundNode;
+    await tween(node)
+      .to(0.2, { y: node.y + RISE }, { easing: 'sineOut' })
+      .delay(0.5)
+      .finished();
+    if (!this.isValid()) return;
+    this.setNodeActive('light_sprite', false);
+    const { x, y } = node.position;
+    const turn = this.getNodeWithName('turn');
+    const angle = (Math.atan2(x - target.x, target.y - y) * 180) / Math.PI;
+    if (turn) await tween(turn).to(0.3, { angle }).finished();
+    if (!this.isValid()) return;
+    const distance = Math.hypot(target.x - x, target.y - y);
+    const top = { x: (x + target.x) / 2, y: (y + target.y) / 2 + Math.min(0.7 * distance, 200) };
+    await TweenUtils.bezierTo(node, distance / SPEED, { x, y }, top, target)
+      .start()
+      .finished();
+    if (this.isValid()) void this.fade();
+  }
+
+  /** There is no lantern: it is gone where it was born. */
+  async animHide(): Promise<void> {
+    this.shine();
+    await this.fade();
+  }
+
+  override onDestroy(): void {
+    this.rest();
+  }
+
+  private shine(): void {
+    this.rest();
+    const opacity = this.getComponentWithName('opacity', Opacity);
+    if (opacity) opacity.opacity = 255;
+    const turn = this.getNodeWithName('turn');
+    if (turn) turn.angle = 0;
+    this.setNodeActive('light_spine', false);
+    this.setNodeActive('light_sprite', true);
+    const [move, rotate] = [this.getNodeWithName('move'), this.getNodeWithName('rotate')];
+    if (move) tween(move).set({ y: 0 }).to(0.25, { y: 5 }).to(0.25, { y: 0 }).repeatForever().start();
+    if (rotate) tween(rotate).set({ angle: 0 }).to(0.1, { angle: 9 }).to(0.1, { angle: -9 }).repeatForever().start();
+  }
+
+  private rest(): void {
+    for (const name of ['turn', 'move', 'rotate']) {
+      const node = this.getNodeWithName(name);
+      if (node) engine.tweens.stopAllByTarget(node);
+    }
+    const opacity = this.getComponentWithName('opacity', Opacity);
+    if (opacity) engine.tweens.stopAllByTarget(opacity);
+    if (this.node) engine.tweens.stopAllByTarget(this.node);
+  }
+
+  private async fade(): Promise<void> {
+    this.rest();
+    playSound(AudioPath.FIREFLY_LOSE);
+    this.setNodeActive('light_spine', true);
+    const flash = this.getComponentWithName('light_spine', Skeleton)?.play('an');
+    const opacity = this.getComponentWithName('opacity', Opacity);
+    const gone = opacity && tween(opacity).set({ opacity: 255 }).to(0.3, { opacity: 0 }).finished();
+    await Promise.all([gone, Promise.race([flash, delayPromise(0.5)])]);
+    this.hideCall?.();
+  }
+}

@@ -1,0 +1,32 @@
+import { Sprite } from '#engine/components/Sprite';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { LoadingManager } from '#framework/views/LoadingManager';
+import { MatchOpen } from './FireflyMatchController';
+
+/** Offers the next match; `isFail` when the last one has brought nothing. */
+@registerClass('FireflyEndView')
+export class FireflyEndView extends BaseView<'remote/-firefly/endview/firefly_end_view'> {
+  viewPrefabDirectory(): string {
+    return 'remote/-firefly/endview';
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('begin_btn', () => void this.begin());
+  }
+
+  override onOpen(look?: { readonly isFail: boolean }): void {
+    const picture = this.getComponentWithName('introducation', Sprite);
+    const frame = this.getSpriteFrameWithName(look?.isFail ? 'end_failed' : 'end_normal');
+    if (picture && frame) picture.spriteFrame = frame;
+    this.setText('words', look?.isFail ? '这次差一点，换几位队友再来' : '三人一队，先攒够萤火虫的队伍打开宝箱');
+  }
+
+  private async begin(): Promise<void> {
+    const spinner = LoadingManager.instance?.showLoading();
+    await Entry.getController('FireflyMatchController')?.matchBegin(MatchOpen.Window);
+    LoadingManager.instance?.hideLoading(spinner);
+    this.getViewController()?.hideView();
+  }
+}

@@ -1,0 +1,13 @@
+import { viewController } from '#framework/decorators';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import type { FireflyEndView } from './FireflyEndView';
+
+/** Opens the window between two matches, which looks for the next one. */
+@viewController('FireflyEndViewController')
+export class FireflyEndViewController extends BaseViewController<FireflyEndView> {}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    FireflyEndViewController: FireflyEndViewController;
+  }
+}

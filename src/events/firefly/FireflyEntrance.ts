@@ -1,0 +1,137 @@
+import { EventCell } from '#activity/kit/EventCell';
+import { BoardController } from '#board/registry/BoardController';
+import { guideManager } from '#common/guides';
+import { Opacity } from '#engine/components/Opacity';
+import { ProgressBar } from '#engine/components/ProgressBar';
+import { Skeleton } from '#engine/components/Skeleton';
+import type { Rect } from '#engine/math';
+import { instantiate } from '#engine/prefab/instantiate';
+import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+import { LoadingManager } from '#framework/views/LoadingManager';
+import { TipsManager } from '#framework/views/TipsManager';
+import type { FireflyController } from './FireflyController';
+import { FireflyMatchStatus as Status } from './FireflyDefine';
+import { type FireflyMatchController, MatchOpen, totalOf } from './FireflyMatchController';
+import { FireflyViewOpenType } from './FireflyMatchViewController';
+
+/** As much of the bar is left to a team in any case. */
+const LEAST = 0.15;
+
+/** The share of the bar that is the player's team's. */
+export function shareOf(own: number, rivals: number): number {
+  const all = own + rivals;
+  return all ? Math.min(1 - LEAST, Math.max(LEAST, own / all)) : 0.5;
+}
+
+/** The match among the orders: it looks for one, or shows how both teams stand. */
+@registerClass('FireflyEntrance')
+export class FireflyEntrance extends EventCell {
+  protected readonly template = 'remote/-firefly/entrance/firefly_entrance';
+  private dots = 0;
+  /** The match has begun while a guide was speaking. */
+  private opensLater = false;
+
+  protected get rules(): FireflyController | undefined {
+    return Entry.getController('FireflyController');
+  }
+
+  override onInit(): void {
+    super.onInit();
+    this.loopCall(0, 1, () => this.countDots());
+    this.addClickEventListenerByName('search_btn', () => void this.search());
+    this.addEventListener(EventName.FIREFLY_UPDATA, () => this.refresh());
+    this.addEventListener(EventName.FIREFLY_MATCH_SCORE_ADD, () => this.gain());
+    this.addEventListener(EventName.UP_FIREFLY_MATCH_STATUS, () => this.turn());
+    this.addEventListener(EventName.GUIDE_END, (guide?: { readonly force: boolean }) =>
+      this.openWhenTold(guide?.force),
+    );
+  }
+
+  override getGuideRect(): Rect {
+    return this.getNodeWithName('search_btn')?.worldBounds ?? super.getGuideRect();
+  }
+
+  protected openPage(): void {
+    const status = this.match?.status;
+    if (status === Status.SEARCHING) TipsManager.instance?.show('tips_firefly02');
+    else if (status !== Status.WAITING) this.open();
+  }
+
+  protected refresh(): void {
+    const { match } = this;
+    if (!match) return;
+    const { status } = match;
+    const isSearching = status === Status.SEARCHING;
+    const isWaiting = status === Status.WAITING;
+    this.setNodeActive('search_container', isSearching);
+    this.setNodeActive('wait_container', isWaiting);
+    this.setNodeActive('match_container', !isSearching && !isWaiting);
+    void this.getComponentWithName('spine', Skeleton)?.play(status === Status.MATCHING ? 'YellowWin' : 'Idle', true);
+    if (!isSearching && !isWaiting) this.drawTeams(totalOf(match.team), totalOf(match.rivals));
+  }
+
+  private get match(): FireflyMatchController | undefined {
+    return Entry.getController('FireflyMatchController');
+  }
+
+  private drawTeams(own: number, rivals: number): void {
+    const share = shareOf(own, rivals);
+    const bar = this.getComponentWithName('teams', ProgressBar);
+    const light = this.getNodeWithName('light');
+    if (bar) bar.progress = share;
+    if (light) light.x = (this.getNodeWithName('teams')?.width ?? 0) * (share - 0.5);
+    this.setText('self_team_value', own);
+    this.setText('enemy_team_value', rivals);
+  }
+
+  private open(): void {
+    Entry.getController('FireflyMatchViewController')?.showView(FireflyViewOpenType.ClickButton);
+  }
+
+  private async search(): Promise<void> {
+    const spinner = LoadingManager.instance?.showLoading();
+    await this.match?.matchBegin(MatchOpen.Cell);
+    LoadingManager.instance?.hideLoading(spinner);
+  }
+
+  private turn(): void {
+    if (guideManager()?.isExecuting()) this.opensLater = this.match?.status === Status.MATCHING;
+    else this.refresh();
+  }
+
+  /** Hints for idle hands end with the player's next move, which must not land on a page. */
+  private openWhenTold(wasForced = false): void {
+    this.refresh();
+    const { opensLater } = this;
+    this.opensLater = false;
+    if (opensLater && wasForced && BoardController.isTabBoardViewTop()) this.open();
+  }
+
+  private countDots(): void {
+    this.dots = (this.dots + 1) % 3;
+    for (const dot of [0, 1, 2]) this.setNodeActive(`dot_${dot}`, dot <= this.dots);
+  }
+
+  /** One more for the team rises from the bar. */
+  private gain(): void {
+    this.refresh();
+    const template = this.getPrefabWithName('add_firefly');
+    const place = this.getNodeWithName('self_team_value_anim_node');
+    if (!template || !place || this.match?.status !== Status.MATCHING) return;
+    const node = instantiate(template);
+    place.addChild(node);
+    node.scale = 0.4;
+    tween(node).to(0.4, { scale: 1 }).start();
+    tween(node).to(0.4, { y: 40 }).delay(0.3).start();
+    const opacity = node.getComponent(Opacity);
+    if (!opacity) return;
+    tween(opacity)
+      .delay(0.7)
+      .to(0.3, { opacity: 0 })
+      .call(() => node.destroy())
+      .start();
+  }
+}

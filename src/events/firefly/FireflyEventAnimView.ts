@@ -1,0 +1,87 @@
+import type { Point, Rect } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { tween } from '#engine/Tween';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { TweenUtils } from '#framework/widgets/TweenUtils';
+
+export interface Gathering {
+  /** Where they come from, and where they gather; both in the world. */
+  readonly viewRect: Rect;
+  readonly targetPoint: Point;
+}
+
+const STARS = 40;
+/** Seconds for which they stand and blink, and until the last one has arrived. */
+const STANDS = 1.3;
+const FLIES = 1;
+const BLINK = 10 / 30;
+
+const between = (from: number, to: number): number => from + Math.random() * (to - from);
+
+/** Lights from all over the board gather on the producer that begins to shine. */
+@registerClass('FireflyEventAnimView')
+export class FireflyEventAnimView extends BaseView {
+  private readonly stars: Node[] = [];
+
+  viewPrefabDirectory(): string {
+    return 'remote/-firefly/event';
+  }
+
+  override onInit(): void {
+    const template = this.getPrefabWithName('firefly_event_star');
+    for (let i = 0; template && i < STARS; i++) {
+      const star = instantiate(template);
+      this.boundNode.addChild(star);
+      this.stars.push(star);
+    }
+  }
+
+  override onOpen(gathering?: Gathering): void {
+    playSound(AudioPath.FIREFLY_EVENT_SHOW);
+    void this.gather(gathering).finally(() => this.getViewController()?.hideView());
+  }
+
+  private async gather(gathering: Gathering | undefined): Promise<void> {
+    if (!gathering) return;
+    const { viewRect, targetPoint } = gathering;
+    const target = this.boundNode.toLocal(targetPoint);
+    await Promise.all(
+      this.stars.map(async (star) => {
+        star.position = this.boundNode.toLocal({
+          x: between(viewRect.x, viewRect.x + viewRect.width),
+          y: between(viewRect.y, viewRect.y + viewRect.height),
+        });
+        await this.fly(star, target);
+      }),
+    );
+  }
+
+  private async fly(star: Node, target: Point): Promise<void> {
+    const light = star.find('star');
+    const size = star.child('scale');
+    if (!light || !size) return;
+    size.scale = between(0.8, 1.2);
+    light.scale = 0;
+    await tween(light).to(0.2, { scale: 1 }, { easing: 'backIn' }).finished();
+    if (!star.isValid) return;
+    const blink = tween(light).to(BLINK, { scale: 1.5 }).to(BLINK, { scale: 1 }).repeatForever().start();
+    const { position: from } = star;
+    const reach = Math.hypot(target.x - from.x, target.y - from.y);
+    const aside = () => Math.floor(between(0, 0.8 * reach)) - 0.4 * reach;
+    const control = { x: (from.x + target.x) / 2 + aside(), y: (from.y + target.y) / 2 + aside() };
+    const late = between(0.2, 0.5);
+    await tween(star)
+      .delay(STANDS + late)
+      .finished();
+    if (star.isValid)
+      await TweenUtils.bezierTo(star, FLIES - late, from, control, target)
+        .start()
+        .finished();
+    blink.stop();
+    if (light.isValid) light.scale = 0;
+  }
+}

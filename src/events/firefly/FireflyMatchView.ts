@@ -1,0 +1,258 @@
+import { countDown } from '#activity/kit/countDown';
+import { startGuide } from '#common/guides';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { PlayerManager } from '#data/PlayerManager';
+import { Label } from '#engine/components/Label';
+import { Opacity } from '#engine/components/Opacity';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
+import type { Rect } from '#engine/math';
+import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { delayPromise } from '#framework/GameUtils';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { Logger } from '#framework/Logger';
+import { playSound } from '#framework/playSound';
+import { registerClass } from '#framework/registry';
+import { type EventParameters, trackEvent } from '#framework/trackEvent';
+import { BaseView } from '#framework/views/BaseView';
+import { blockInput } from '#framework/views/blockInput';
+import { showAndWait } from '#framework/views/showAndWait';
+import { TipsManager } from '#framework/views/TipsManager';
+import { tour } from '#framework/views/tour';
+import { TweenUtils } from '#framework/widgets/TweenUtils';
+import { VibrateType } from '#platform/PlatformBase';
+import { PlatformManager } from '#platform/PlatformManager';
+import { EnErrorCode } from '#schema/apiMsg';
+import type { NsReceiveFireflyForestReward as Prize } from '#schema/pb';
+import { RewardManager } from '#shell/rewards/RewardManager';
+import { ClimbingTeam } from './ClimbingTeam';
+import type { FireflyMatchController } from './FireflyMatchController';
+import { type FireflyMatchViewController, FireflyViewOpenType as From } from './FireflyMatchViewController';
+import { FireflyReceiveViewType } from './FireflyReceiveViewController';
+
+/** Seconds for the treasure to open. */
+const OPENS = 2;
+
+const REPORTED: Readonly<Record<From, number>> = {
+  [From.ClickButton]: 2,
+  [From.CheckOver]: 0,
+  [From.WindUpFormOpenGame]: 0,
+  [From.IconClick]: 1,
+};
+
+/**
+ * Two teams climb a tree from lantern to lantern. The page begins with what the player saw last, shows what has happened
+ * since then, and brings the prize when the match is over.
+ */
+@registerClass('FireflyMatchView')
+export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab/firefly_match_view'> {
+  private own: ClimbingTeam | undefined;
+  private rivals: ClimbingTeam | undefined;
+  private isBusy = false;
+  private hasNews = false;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-firefly/matchview/prefab';
+  }
+
+  override onInit(): void {
+    countDown(this, Entry.getController('FireflyController')?.activity);
+    this.own = this.teamOf('self_bottles', 'ours_firefly');
+    this.rivals = this.teamOf('enemy_bottles', 'enemy_firefly');
+    this.addClickEventListenerByName('close_btn2', () => this.page?.hideView());
+    this.addClickEventListenerByName('rule_btn', () => Entry.getController('FireflyRuleViewController')?.showView());
+    this.addClickEventListenerByName('gift_btn', () =>
+      Entry.getController('FireflyGiftPackViewController')?.showView(),
+    );
+    this.addClickEventListenerByName('collect_btn', () => {
+      PlatformManager.instance.platform?.vibrate(VibrateType.Light);
+      this.page?.goToBoard();
+    });
+    this.addClickEventListenerByName('click_treasure', () => this.touchTreasure());
+    this.addClickEventListenerByName('check_button', () => this.showPrizes(false));
+    this.addEventListener(EventName.FIREFLY_UPDATA, () => void this.follow());
+  }
+
+  override onOpen(from = From.ClickButton): void {
+    trackEvent('match_activity_open', { open_type: REPORTED[from as From] });
+    const { match } = this;
+    if (match) match.matchViewShowing = true;
+    this.setNodeActive('gift_btn', Entry.getController('FireflyGiftPackViewController')?.isShowActivityBtn() ?? false);
+    this.setNodeActive('feast', false);
+    this.showPrizes(false);
+    this.drawPrizes();
+    this.drawNames();
+    this.drawSeen();
+  }
+
+  override onOpenAnimationComplete(): void {
+    void this.follow();
+  }
+
+  override onClose(): void {
+    if (this.match) this.match.matchViewShowing = false;
+  }
+
+  /** What guides point at. */
+  rectOf(what: 'own' | 'rivals' | 'teams' | 'treasure' | 'slogan'): Rect | undefined {
+    const { now, room } = this.match ?? {};
+    const goal = room?.targetScore ?? 0;
+    if (what === 'own') return this.own?.rectOf(goal, now?.own ?? 0);
+    if (what === 'rivals') return this.rivals?.rectOf(goal, now?.rivals ?? 0);
+    const names = { teams: 'score_board', treasure: 'click_treasure', slogan: 'text_layout' } as const;
+    return this.getNodeWithName(names[what])?.worldBounds;
+  }
+
+  private get match(): FireflyMatchController | undefined {
+    return Entry.getController('FireflyMatchController');
+  }
+
+  private get page(): FireflyMatchViewController | undefined {
+    return Entry.getController('FireflyMatchViewController');
+  }
+
+  private teamOf(lanterns: 'self_bottles' | 'enemy_bottles', fliers: 'ours_firefly' | 'enemy_firefly') {
+    const [hooks, team] = [this.getNodeWithName(lanterns)?.children, this.getNodeWithName(fliers)];
+    return hooks && team && new ClimbingTeam(this, [...hooks], team);
+  }
+
+  /** Shows what is new, once more when there is news meanwhile; then what has come of it. */
+  private async follow(): Promise<void> {
+    this.hasNews = true;
+    if (this.isBusy || !this.isActive()) return;
+    this.isBusy = true;
+    try {
+      while (this.hasNews && this.isActive()) {
+        this.hasNews = false;
+        this.match?.checkGameOver();
+        await this.showWay();
+      }
+      if (this.isActive() && this.match?.getIsGameOver) await this.end();
+    } catch (error) {
+      Logger.error('The match of the fireflies could not be shown.', error);
+    } finally {
+      this.isBusy = false;
+    }
+    if (this.isActive() && !this.match?.getIsGameOver) startGuide('checkFireflyMatchBeginGuide');
+  }
+
+  /** Both teams fly on to where they are now; the first touch takes them there. */
+  private async showWay(): Promise<void> {
+    const { match, own, rivals } = this;
+    if (!match?.room || !own || !rivals) return;
+    const { now, seen, getIsGameOver: isOver, getIsWin: isWon } = match;
+    const { targetScore: goal } = match.room;
+    const treasure = this.getNodeWithName('click_treasure');
+    match.seen = now;
+    this.roll('my_score_label', now.mine);
+    this.roll('first_score_label', now.best);
+    if (!isOver && now.own === seen.own && now.rivals === seen.rivals) return;
+    const climb = () =>
+      Promise.all([
+        own.climb(goal, seen.own, now.own, isOver && isWon ? treasure : undefined),
+        rivals.climb(goal, seen.rivals, now.rivals, isOver && !isWon ? treasure : undefined),
+      ]);
+    if ((await tour(this, [climb])) && this.isActive()) this.drawSeen();
+  }
+
+  /** The match is over: the treasure opens for the player's team, and the prize comes. */
+  private async end(): Promise<void> {
+    const { match } = this;
+    if (!match) return;
+    const isWon = match.getIsWin;
+    if (isWon) await blockInput(() => this.openTreasure(match.isBest));
+    if (!this.isActive()) return;
+    const [stage, score] = [match.room?.level ?? 0, match.now.mine];
+    const report = { match_stage: stage, own_rank: match.place, own_num: score };
+    const claim = await match.receiveReward();
+    if (claim.outcome === 'granted') {
+      trackEvent('match_finish', report);
+      await this.celebrate(claim.content, isWon, { match_stage: stage, own_score: score });
+    } else this.tellFailure(claim.outcome === 'refused' ? claim.code : undefined);
+  }
+
+  /** It is in the save already. */
+  private async celebrate({ groupReward, rankReward }: Prize, isWon: boolean, report: EventParameters): Promise<void> {
+    const hasPrize = Boolean(groupReward || rankReward);
+    if (hasPrize) {
+      trackEvent('match_gift_get', { ...report, gift_type: groupReward && rankReward ? 2 : isWon ? 1 : 3 });
+      // The server may have known more: only winners are paid for their place.
+      const viewType = isWon || rankReward ? FireflyReceiveViewType.WinView : FireflyReceiveViewType.FailedView;
+      await showAndWait(Entry.getController('FireflyReceiveViewController'), { viewType, groupReward, rankReward });
+    }
+    if (Entry.getController('FireflyController')?.isPlayable) {
+      await showAndWait(Entry.getController('FireflyEndViewController'), { isFail: !hasPrize });
+    }
+    this.page?.hideView();
+  }
+
+  private tellFailure(code: EnErrorCode | undefined): void {
+    const isRunning = code === EnErrorCode.CODE_INVALID_REWARD;
+    // What was paid before is in the save.
+    const wasPaid = code === EnErrorCode.CODE_GOT_REWARD;
+    if (!wasPaid) TipsManager.instance?.show(isRunning ? 'firefly_match_runs' : 'UI_internet_error');
+    // Otherwise the treasure can be touched again.
+    if (wasPaid || isRunning) this.page?.hideView();
+  }
+
+  private async openTreasure(isBest: boolean): Promise<void> {
+    playSound(AudioPath.REWARD_OPEN);
+    const feast = this.getComponentWithName('feast', Opacity);
+    this.setNodeActive('feast', true);
+    if (feast) tween(feast).set({ opacity: 0 }).to(0.8, { opacity: 255 }).start();
+    for (const name of isBest ? (['group_treasure', 'that_treasure'] as const) : (['group_treasure'] as const)) {
+      const chest = this.getComponentWithName(name, Skeleton);
+      void chest?.play('open').then((end) => {
+        if (end === 'finished') void chest.play('idle_open', true);
+      });
+    }
+    await delayPromise(OPENS);
+  }
+
+  private touchTreasure(): void {
+    if (this.match?.getIsGameOver) void this.follow();
+    else this.showPrizes(!this.getNodeWithName('checker_view')?.active);
+  }
+
+  private showPrizes(isShown: boolean): void {
+    this.setNodeActive('checker_view', isShown);
+    this.setNodeActive('check_button', isShown);
+  }
+
+  private drawPrizes(): void {
+    const { groupReward = '', rankReward = '' } = this.match?.room ?? {};
+    const rewards = [groupReward, rankReward].flatMap((id) => FunctionsUtils.convertConfigPropsToPbDatas(id));
+    for (const k of [1, 2, 3, 4] as const) {
+      const reward = rewards[k - 1];
+      this.setNodeActive(`reward_cell${k}`, reward !== undefined);
+      RewardManager.showReward(this.getComponentWithName(`reward${k}`, Sprite), reward);
+      this.setText(`reward_label${k}`, reward && reward.amount > 1 ? `×${reward.amount}` : '');
+    }
+  }
+
+  private drawNames(): void {
+    const { userId } = PlayerManager.instance?.userData ?? {};
+    const { team = [], rivals = [] } = this.match ?? {};
+    // The player flies beside his lantern.
+    this.own?.name([...team].sort((a, b) => Number(b.userId === userId) - Number(a.userId === userId)));
+    this.rivals?.name(rivals);
+  }
+
+  /** As the player left it. */
+  private drawSeen(): void {
+    const { room, seen } = this.match ?? {};
+    if (!room || !seen) return;
+    this.setText('trage_score', room.targetScore);
+    this.setText('my_score_label', seen.mine);
+    this.setText('first_score_label', seen.best);
+    this.own?.draw(room.targetScore, seen.own);
+    this.rivals?.draw(room.targetScore, seen.rivals);
+  }
+
+  private roll(name: 'my_score_label' | 'first_score_label', endValue: number): void {
+    const label = this.getComponentWithName(name, Label);
+    if (label) TweenUtils.labelRollAnimation({ label, endValue });
+  }
+}

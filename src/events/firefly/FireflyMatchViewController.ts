@@ -1,0 +1,91 @@
+import type { Until } from '#activity/Activity';
+import { EventPageController } from '#activity/kit/EventPageController';
+import type { Rect } from '#engine/math';
+import { viewController } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { LoadingManager } from '#framework/views/LoadingManager';
+import { TipsManager } from '#framework/views/TipsManager';
+import type { FireflyController } from './FireflyController';
+import { FireflyMatchStatus as Status } from './FireflyDefine';
+import type { FireflyMatchController } from './FireflyMatchController';
+import type { FireflyMatchView } from './FireflyMatchView';
+
+/** From where the page is opened. */
+export enum FireflyViewOpenType {
+  ClickButton = 0,
+  CheckOver = 1,
+  /** By itself, for a prize that waits. */
+  WindUpFormOpenGame = 2,
+  IconClick = 3,
+}
+
+/** Opens the page of the match with news of both teams, and knows where else the player has to go. */
+@viewController('FireflyMatchViewController')
+export class FireflyMatchViewController extends EventPageController<FireflyMatchView> {
+  protected override readonly until: Until = 'endOfShow';
+  private from = FireflyViewOpenType.ClickButton;
+
+  protected get rules(): FireflyController | undefined {
+    return Entry.getController('FireflyController');
+  }
+
+  override showView(from = FireflyViewOpenType.ClickButton, callback?: (controller: this) => void): void {
+    this.from = from;
+    super.showView(from, callback);
+  }
+
+  /** From beside the room: to the page, or to the window that begins a match. */
+  tryEnterView(): void {
+    const { match, rules } = this;
+    if (!match || !rules) return;
+    if (match.status !== Status.WAITING && match.status !== Status.SEARCHING)
+      this.showView(FireflyViewOpenType.IconClick);
+    else if (!rules.levelCanPlay) this.tellLevelTooLow();
+    else if (rules.activity?.isOnlineButNotOpen()) this.tellTooEarly();
+    else if (!rules.isPlayable) this.tellOver();
+    else if (!rules.canJoinMatch) TipsManager.instance?.show('tips_firefly01');
+    else if (match.status === Status.SEARCHING) TipsManager.instance?.show('tips_firefly02');
+    else Entry.getController('FireflyEndViewController')?.showView();
+  }
+
+  /** A prize waits, also on the day after. */
+  canCheckShowView(): boolean {
+    return (this.rules?.canVisit(this.until) && this.match?.getIsGameOver) ?? false;
+  }
+
+  /** What guides point at. */
+  rectOf(what: 'own' | 'rivals' | 'teams' | 'treasure' | 'slogan'): Rect | undefined {
+    return this.view?.isActive() ? this.view.rectOf(what) : undefined;
+  }
+
+  /** What was seen a while ago will do for a look in passing. */
+  protected override async ready(): Promise<boolean> {
+    const { match } = this;
+    if (!match) return false;
+    if (!match.room || this.from === FireflyViewOpenType.ClickButton) {
+      const spinner = LoadingManager.instance?.showLoading();
+      const isNews = await match.upMatchData();
+      LoadingManager.instance?.hideLoading(spinner);
+      if (!isNews) {
+        TipsManager.instance?.show('UI_internet_error');
+        return false;
+      }
+    }
+    match.checkGameOver();
+    return true;
+  }
+
+  protected override tellLevelTooLow(): void {
+    TipsManager.instance?.show('UI_tishi_lowlevel');
+  }
+
+  private get match(): FireflyMatchController | undefined {
+    return Entry.getController('FireflyMatchController');
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    FireflyMatchViewController: FireflyMatchViewController;
+  }
+}

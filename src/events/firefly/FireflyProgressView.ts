@@ -1,0 +1,67 @@
+import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
+import { CollectItem } from '#board/items/CollectItem';
+import type { MarkView } from '#board/view/marks/MarkView';
+import { ProgressBar } from '#engine/components/ProgressBar';
+import { engine } from '#engine/Engine';
+import { tween } from '#engine/Tween';
+import { registerClass } from '#framework/registry';
+import { ChildView } from '#framework/views/ChildView';
+
+/** How many fireflies the lantern on one cell of the board holds; other things have none. */
+@registerClass('FireflyProgressView')
+export class FireflyProgressView extends ChildView implements MarkView {
+  private grid: GameBoardGrid | undefined;
+  private readonly shown = { count: 0 };
+
+  get boardGrid(): GameBoardGrid | undefined {
+    return this.grid;
+  }
+
+  set boardGrid(grid: GameBoardGrid | undefined) {
+    if (grid !== this.grid) this.shown.count = 0;
+    this.grid = grid;
+  }
+
+  refresh(): void {
+    const { lantern, shown } = this;
+    if (!lantern) {
+      this.reset();
+      return;
+    }
+    this.show();
+    engine.tweens.stopAllByTarget(shown);
+    const count = lantern.curValue;
+    if (!shown.count || count <= shown.count) {
+      shown.count = count;
+      this.draw();
+    } else {
+      tween(shown)
+        .to(0.3, { count }, { onUpdate: () => this.draw() })
+        .start();
+    }
+  }
+
+  reset(): void {
+    engine.tweens.stopAllByTarget(this.shown);
+    this.shown.count = 0;
+    this.hide();
+  }
+
+  override onDestroy(): void {
+    engine.tweens.stopAllByTarget(this.shown);
+  }
+
+  private get lantern(): CollectItem | undefined {
+    const item = this.grid?.isItemValid ? this.grid.item : undefined;
+    return item instanceof CollectItem && item.isFirefly && !item.isFrozen ? item : undefined;
+  }
+
+  private draw(): void {
+    const { lantern } = this;
+    if (!lantern || !this.isValid()) return;
+    const count = Math.round(this.shown.count);
+    const bar = this.getComponentWithName('progress_bar', ProgressBar);
+    if (bar) bar.progress = count / lantern.targetValue;
+    this.setText('progress_text', `${count}/${lantern.targetValue}`);
+  }
+}

@@ -1,0 +1,45 @@
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { Label } from '#engine/components/Label';
+import { Sprite } from '#engine/components/Sprite';
+import { instantiate } from '#engine/prefab/instantiate';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { RewardManager } from '#shell/rewards/RewardManager';
+import { FireflyReceiveViewType, type ReceivedPrize } from './FireflyReceiveViewController';
+
+/** Shows what a match has brought; it is in the save already. */
+@registerClass('FireflyReceiveView')
+export class FireflyReceiveView extends BaseView<'remote/-firefly/receiveview/firefly_receive_view'> {
+  viewPrefabDirectory(): string {
+    return 'remote/-firefly/receiveview';
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('btn_close', () => this.getViewController()?.hideView());
+  }
+
+  override onOpen(prize?: ReceivedPrize): void {
+    const { viewType, groupReward = '', rankReward = '' } = prize ?? {};
+    this.setNodeActive('wind_view', viewType === FireflyReceiveViewType.WinView);
+    this.setNodeActive('failed_view', viewType !== FireflyReceiveViewType.WinView);
+    const list = this.getNodeWithName('rewards');
+    for (const old of [...(list?.children ?? [])]) old.destroy();
+    this.add(groupReward, 'firefly_receive_reward_item');
+    this.add(rankReward, 'firefly_receive_reward_item_self');
+    playSound(AudioPath.BUTTERFLY_SHOW);
+  }
+
+  private add(bundle: string, template: string): void {
+    const prefab = this.getPrefabWithName(template);
+    if (!prefab) return;
+    for (const reward of FunctionsUtils.convertConfigPropsToPbDatas(bundle)) {
+      const cell = instantiate(prefab);
+      this.getNodeWithName('rewards')?.addChild(cell);
+      RewardManager.showReward(cell.child('icon')?.getComponent(Sprite), reward);
+      const amount = cell.child('amount')?.getComponent(Label);
+      if (amount) amount.text = `×${reward.amount}`;
+    }
+  }
+}

@@ -1,0 +1,41 @@
+import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
+import { CollectItem } from '#board/items/CollectItem';
+import { Entry } from '#framework/Entry';
+import { board, isNew, pointAtCell } from '#guide/conditions';
+import { registerGuide } from '#guide/registerGuide';
+import { registerLocation } from '#guide/registerLocation';
+import { TaskView } from '#tasks/bar/TaskView';
+
+/* What the fireflies explain, and where that is. */
+
+const rules = () => Entry.getController('FireflyController');
+const page = () => Entry.getController('FireflyMatchViewController');
+
+type Thing = (grid: GameBoardGrid) => boolean | undefined;
+
+const isLantern: Thing = ({ item }) => item instanceof CollectItem && item.isFirefly;
+const isLamp: Thing = ({ item }) => rules()?.isFullBottleItem(item?.itemId ?? '');
+const isLit: Thing = ({ item }) => item?.payload.firefly?.inEvent;
+
+const first = (thing: Thing) =>
+  board()?.gameBoard.boardGrids.find((grid) => grid.isItemValid && !grid.item?.isFrozen && thing(grid));
+
+function explain(name: string, row: string, thing: Thing, isTold = isNew): void {
+  registerGuide(name, row, (guide) => isTold(guide) && rules()?.isPlayable === true && pointAtCell(row, first(thing)));
+}
+
+explain('FireflyBottleGetChecker', '220023', isLantern);
+explain('FireflyCatchChecker', '220024', isLantern);
+explain('FireflyBottleAchievedChecker', '220025', isLamp);
+explain('FireflyCatchWithFullBottleChecker', '220026', isLamp);
+explain('FireflyEventAppearChecker', '220028', isLit);
+// A hint for idle hands: it comes again and again.
+explain('FireflyFullBottleClickChecker', '220036', isLamp, () => true);
+registerGuide('FireflyMatchBeginChecker', '220029', (name) => isNew(name) && page()?.getView()?.isActive() === true);
+
+registerLocation('FireflyEntrance', () => TaskView.instantiate?.entranceRect('FireflyEntrance'));
+registerLocation('FireflyMatchSelfTeamScore', () => page()?.rectOf('own'));
+registerLocation('FireflyMatchEnemyTeamScore', () => page()?.rectOf('rivals'));
+registerLocation('FireflyMatchTeamRank', () => page()?.rectOf('teams'));
+registerLocation('FireflyMatchBox', () => page()?.rectOf('treasure'));
+registerLocation('FireflyMatchSlogan', () => page()?.rectOf('slogan'));

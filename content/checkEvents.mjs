@@ -48,6 +48,7 @@ export function checkEvents({ rowsOf, list, bad, has, text, canMake }) {
   checkWorkshop({ rowsOf, list, bad, has, canMake });
   checkContest({ rowsOf, list, bad, has });
   checkCandyTown({ rowsOf, bad, has, text });
+  checkFireflies({ rowsOf, list, bad, has });
   text('texts', 'UI_national_comingsoon', 16);
 
   // ---- the balloons
@@ -332,4 +333,32 @@ function checkCandyTown({ rowsOf, bad, has, text }) {
     bad('activityRankRewards', `the town pays ${places} places, in order`);
   const sold = rowsOf('gifts').filter(({ actType }) => actType === packs.kind);
   if (sold.length > packs.cells) bad('gifts', `${sold.length} packs of candies, ${packs.cells} show`);
+}
+
+/** Packs of the fireflies, and the pool with which a producer lights up on the first evening. */
+const FIREFLIES = { packs: { kind: '15', cells: 3 }, pool: 60 };
+
+function checkFireflies({ rowsOf, list, bad, has }) {
+  const stages = rowsOf('fireflyForestLevels');
+  if (stages.map(({ level }, i) => Number(level) === i + 1).includes(false) || !stages.length)
+    bad('fireflyForestLevels', 'has the stages 1, 2, 3 ... in order');
+  for (const row of stages) {
+    const where = `stage ${row.level} of the fireflies`;
+    if (!(row.totalScore > 0)) bad(where, 'has no goal');
+    for (const [time, range] of [
+      [row.addTime, row.addRange],
+      [row.addThatTime, row.addThatRange],
+    ]) {
+      const [least, most] = list(range).map(Number);
+      if (!(time > 0) || !(most > 0) || !(least <= most)) bad(where, 'a team that never catches one');
+    }
+    // Who has lost may go away with nothing.
+    for (const id of [row.winReward, ...list(row.winKingReward), ...list(row.loseReward)])
+      if (!has('propss', id)) bad(where, `no bundle ${id}`);
+  }
+  const first = rowsOf('packs').find(({ id }) => id === '30239')?.unlockprice;
+  if (!(first >= FIREFLIES.pool)) bad('packs 30239', `below ${FIREFLIES.pool} rare players never see a lit producer`);
+  const { kind, cells } = FIREFLIES.packs;
+  const sold = rowsOf('gifts').filter(({ actType }) => actType === kind).length;
+  if (sold > cells) bad('gifts', `${sold} packs of the fireflies, ${cells} show`);
 }

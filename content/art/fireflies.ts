@@ -28,11 +28,10 @@ export const fireflyPieces = {
   ours: drawing('firefly-body', [-24, -48, 48, 92], body('plum'), { whole: true }),
   theirs: drawing('firefly-body-blue', [-24, -48, 48, 92], body('blue'), { whole: true }),
 };
-export const firefly: Picture = drawing(
-  'firefly',
-  [-52, -48, 104, 92],
-  group('scale(-1 1)', wing) + wing + body('plum'),
-);
+const whole = (name: string, colour: string): Picture =>
+  drawing(name, [-52, -48, 104, 92], group('scale(-1 1)', wing) + wing + body(colour));
+export const firefly = whole('firefly', 'plum');
+const rival = whole('firefly-blue', 'blue');
 
 // ---- lanterns of paper; they hang on their handle, whose upper end is the origin
 
@@ -171,8 +170,8 @@ export const fireflyAtlases: { readonly [path: string]: AtlasPlan } = {
         [-250, -110, 500, 220],
         placed(lanterns.ours.full, -150, -70, 1.15) +
           placed(lanterns.theirs.full, 150, -70, 1.15) +
-          placed(fireflyPieces.ours, -66, 40, 0.7) +
-          placed(fireflyPieces.theirs, 66, 40, 0.7),
+          placed(firefly, -66, 40, 0.7) +
+          placed(rival, 66, 40, 0.7),
       ),
       end_failed: drawing(
         'firefly-lost',

@@ -108,8 +108,8 @@ export function goneInLight() {
 /** Among the orders: a lantern with its guests; while a match runs they dance. */
 export function lanternOfOrders() {
   const guests = [
-    ['a', [-52, 12], 0.34],
-    ['b', [54, -4], 0.3],
+    ['a', [-64, 12], 0.56],
+    ['b', [66, -4], 0.5],
   ].map(([name, place, scale]) => flier(name, { at: place, scale }));
   const [left, right] = guests;
   return {
@@ -182,14 +182,14 @@ export const meetingLight = () => ({
   },
 });
 
-/** Beside the room: a lantern that calls. It stands on its origin, and is shown at about half its size. */
+/** Beside the room: a lantern that calls. It hangs above its origin, and is shown at a quarter of its size. */
 export function callingLantern(animation) {
-  const me = flier('me', { at: [62, 132], scale: 0.9 });
+  const me = flier('me', { at: [88, 214], scale: 1.15 });
   return {
-    view: [-120, -220, 120, 10],
+    view: [-160, -310, 160, 0],
     parts: [
-      piece('glow', glow(), { at: [0, 92], scale: 1.9, alpha: 0.8 }),
-      piece('lantern', lanterns.ours.full, { at: [-6, 196], scale: 1.72 }),
+      piece('glow', glow(), { at: [0, 166], scale: 2.2, alpha: 0.8 }),
+      piece('lantern', lanterns.ours.full, { at: [-14, 284], scale: 1.9 }),
       me.parts,
     ],
     chains: [`${animation}*`],

@@ -20,7 +20,7 @@ export class FireflyEndView extends BaseView<'remote/-firefly/endview/firefly_en
     const picture = this.getComponentWithName('introducation', Sprite);
     const frame = this.getSpriteFrameWithName(look?.isFail ? 'end_failed' : 'end_normal');
     if (picture && frame) picture.spriteFrame = frame;
-    this.setText('words', look?.isFail ? '这次差一点，换几位队友再来' : '三人一队，先攒够萤火虫的队伍打开宝箱');
+    this.setText('words', look?.isFail ? '这次差一点，换几位队友再来' : '三人一队，先攒够的队伍打开宝箱');
   }
 
   private async begin(): Promise<void> {

@@ -25,7 +25,7 @@ export default dialog(
       figure('guest', 'firefly', 'idle', { at: [0, 66], scale: 0.9 }),
       node('guid_huangguang', { size: [534, 270] }),
     ]),
-    text('words', '三人一队，先攒够萤火虫的队伍打开宝箱', {
+    text('words', '三人一队，先攒够的队伍打开宝箱', {
       ...type.body,
       size: 28,
       at: at(315, 404),

@@ -1,7 +1,8 @@
+import { ProgressBar } from '#engine/components/ProgressBar';
 import { Skeleton } from '#engine/components/Skeleton';
-import { asset, node, part } from '#engine/prefab/builder';
+import { Sprite } from '#engine/components/Sprite';
+import { asset, node, of, part } from '#engine/prefab/builder';
 import { AssetHolder } from '#framework/views/AssetHolder';
-import { progressBar } from '../../../kit/bars';
 import { button, press } from '../../../kit/buttons';
 import { lookUp } from '../../../kit/cells';
 import { clock } from '../../../kit/people';
@@ -17,16 +18,25 @@ const figure = (name: string, file: string, plays: string, at: readonly [number,
     part(Skeleton, { data: asset('spine', `${FOLDER}/spine/${file}`), defaultAnimation: plays, loop: true }),
   ]);
 
-/** The two teams share one bar. */
+/** The two teams share one bar; gold is the player's. */
+const own = picture('own', 'bar-fill', { anchor: [0, 0.5], at: [-BAR / 2 + 3, 0], size: [BAR / 2, 24] });
 const match = node(
   'match_container',
   { active: false },
   [],
   [
-    progressBar('teams', { width: BAR, height: 30, at: [0, -32], progress: 0.5 }),
-    figure('light', 'light', 'idle1', [0, -32], 0.7),
-    text('self_team_value', '12', { ...type.number, size: 26, on: 'gold', at: [-44, -32], width: 56 }),
-    text('enemy_team_value', '9', { ...type.number, size: 26, on: 'blue', at: [44, -32], width: 56 }),
+    node(
+      'teams',
+      { at: [0, -30], size: [BAR, 30] },
+      [
+        sprite('pill', { size: [BAR, 30] }, { tint: 0x5fa8f5 }),
+        part(ProgressBar, { barSprite: of(own, Sprite), totalLength: BAR - 6, progress: 0.5 }),
+      ],
+      [own],
+    ),
+    figure('light', 'light', 'idle1', [0, -30], 0.42),
+    text('self_team_value', '12', { ...type.number, size: 26, on: 'gold', at: [-44, -30], width: 56 }),
+    text('enemy_team_value', '9', { ...type.number, size: 26, on: 'blue', at: [44, -30], width: 56 }),
     node('self_team_value_anim_node', { at: [-36, 4] }),
   ],
 );
@@ -51,7 +61,7 @@ const wait = node(
 const children = [
   node('guid_huangguang', { size: [CARD[0], 158], at: [0, 14] }),
   node('click_btn', { size: CARD, touch: [CARD[0], 150] }, [sprite('card', { size: CARD }), press()]),
-  figure('spine', 'lantern', 'Idle', [0, 18], 0.56),
+  figure('spine', 'lantern', 'Idle', [0, 19], 0.66),
   match,
   search,
   wait,

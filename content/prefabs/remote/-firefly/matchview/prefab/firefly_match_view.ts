@@ -126,13 +126,13 @@ const feast = node(
   { active: false },
   [part(Opacity)],
   [
-    picture('warmth', 'glow', { size: [1500, 1700] }, { tint: 0xffc45a, additive: true }),
+    picture('warmth', 'glow', { size: [1500, 1700] }, { tint: 0xffb84a }),
     ...Array.from({ length: 18 }, (_, i) =>
       picture(
         `light_${i}`,
         'glow',
         { at: [((i * 211) % 700) - 350, ((i * 149) % 900) - 450], size: [50 + ((i * 37) % 50), 50 + ((i * 37) % 50)] },
-        { tint: 0xfff08a, additive: true },
+        { tint: 0xfff08a },
       ),
     ),
   ],

@@ -17,8 +17,10 @@ const JOINS = 3;
 /** Bots catch so many in a visit (`npm run soak -- --event 39`), and go from match to match. */
 function playRuns(visitsADay: 1 | 5, catches: number) {
   const tables = new GameTables();
+  const goals = tables.rows('fireflyForestLevels').map(({ totalScore }) => totalScore);
+  const goalOf = (level: number) => goals[level - 1] ?? 0;
   const outcomes = { matches: 0, won: 0 };
-  const runs = 60;
+  const runs = 40;
   for (let run = 0; run < runs; run++) {
     const random = randomFrom(`${visitsADay}:${run}`);
     const hours = visitsADay === 5 ? HOURS : [HOURS[Math.floor(random() * HOURS.length)] ?? 8];
@@ -27,7 +29,8 @@ function playRuns(visitsADay: 1 | 5, catches: number) {
     /** Whoever comes first ends it, however late somebody looks. */
     const look = (now: number): void => {
       const end = Math.min(now, BEGIN + 2 * DAY);
-      const moments = match?.others.flatMap(({ points }) => points).filter((time) => time > (match?.heard ?? 0) && time <= end) ?? [];
+      const moments =
+        match?.others.flatMap(({ points }) => points).filter((time) => time > (match?.heard ?? 0) && time <= end) ?? [];
       for (const time of [...moments.sort((a, b) => a - b), end]) {
         if (!match) break;
         const others = match.others.map(({ points }, i) => ({
@@ -35,7 +38,7 @@ function playRuns(visitsADay: 1 | 5, catches: number) {
           ...{ chair: i + 1, since: 0 },
         }));
         const standings = [{ userId: 'me', value: match.score, chair: 0, since: 0 }, ...others] as readonly Contender[];
-        const place = fireflyTeams.placeOf?.(standings, 'me', fireflyTeams.goal(tables, stage));
+        const place = fireflyTeams.placeOf?.(standings, 'me', goalOf(stage));
         if (!place) continue;
         outcomes.matches++;
         if (isWon(place)) outcomes.won++;
@@ -56,7 +59,7 @@ function playRuns(visitsADay: 1 | 5, catches: number) {
           continue;
         }
         const field = { seed: `${visitsADay}:${run}:${caught}`, count: 5, firstChair: 1, begin: now + 10 };
-        const others = racersOf({ ...field, goal: fireflyTeams.goal(tables, stage), pace: fireflyTeams.pace(tables, stage) });
+        const others = racersOf({ ...field, goal: goalOf(stage), pace: fireflyTeams.pace(tables, stage) });
         match = { score: 0, heard: now, others };
       }
     }

@@ -13,6 +13,7 @@ import { candyTownFigures } from './candyTown.mjs';
 import { chefFigures } from './chef.mjs';
 import { collectingFigures } from './collecting.mjs';
 import { cupFigures } from './cups.mjs';
+import { diceTripFigures } from './diceTrip.mjs';
 import { fansWarFigures } from './fansWar.mjs';
 import { fireflyFigures } from './fireflies.mjs';
 import { fortunateCatFigures } from './fortunateCat.mjs';
@@ -194,6 +195,7 @@ export const figures = {
   ...fansWarFigures,
   ...spaceRaceFigures,
   ...fireflyFigures,
+  ...diceTripFigures,
 
   'remote/-jigsaw/mainview/spine/PuzzleFX': jigsawLight,
   'remote/-activity/-dream/main/spine/horse': dreamHorse,

@@ -11,6 +11,7 @@ import { chefAtlases } from './chef';
 import { collectingAtlases, collectingPictures } from './collecting';
 import { cupAtlases } from './cups';
 import { decorations } from './decorations';
+import { diceTripAtlases, die } from './diceTrip';
 import { dramaAtlases, dramaPictures } from './drama';
 import { dreamAtlases } from './dream';
 import { dough, dumplingAtlases } from './dumplings';
@@ -180,8 +181,8 @@ const rareResources = {
   ...scratchRewards,
   ...stickIcons,
   res_23: stickIcons.icon_stick01,
-  res_25: icon('1f9ca'),
-  res_26: icon('1f3b2'),
+  res_25: die('blue', 5, 58),
+  res_26: die('gold', 6, 58),
   res_28: icon('1f525'),
   res_29: icon('26cf-fe0f'),
   res_31: icon('2604-fe0f'),
@@ -497,6 +498,7 @@ export const atlases = joined(
   fansWarAtlases,
   spaceRaceAtlases,
   fireflyAtlases,
+  diceTripAtlases,
   lightAtlases,
   kitchenAtlases,
 );

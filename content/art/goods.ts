@@ -4,6 +4,7 @@
 import { bingoCoin } from './bingo';
 import { candyCar, candyHouse, candyJar } from './candyTown';
 import { balloon, balloonIn } from './collecting';
+import { die } from './diceTrip';
 import { dough, fullBowl } from './dumplings';
 import { fansIcon } from './fansWar';
 import { firefly, lanternWith } from './fireflies';
@@ -101,6 +102,8 @@ const bingoCoins = strewn(bingoCoin);
 const doughs = strewn(dough);
 const lightSticks = strewn(fansIcon);
 const pieces = strewn(universalPiece);
+const iceDice = strewn(die('blue', 5, 100));
+const goldDice = strewn(die('gold', 6, 100));
 
 /** The illustrated packs, by the id of their row in `gifts`. */
 export const packs: { readonly [id: string]: Picture } = {
@@ -518,6 +521,26 @@ export const packs: { readonly [id: string]: Picture } = {
     300,
     placed(candyHouse, 0, FOOT - 6, 1.05),
     things(['1f36d', 0, -116, 78], ['1f381', -104, 80, 92], ['1f381', 104, 80, 92]),
+  ),
+  180431: pack(
+    'dice-pouch',
+    210,
+    iceDice([-46, -40, 0.86, -14], [50, -48, 0.9, 12]),
+    goldDice([0, -76, 0.9, -4]),
+    path('M-66 -14H66C92 30 112 62 104 92Q98 118 62 118H-62Q-98 118 -104 92C-112 62 -92 30 -66 -14z', 'mint', 'c3'),
+    rect(-76, -26, 152, 26, 13, 'gold', 'c1'),
+    things(['2744-fe0f', 0, 58, 74]),
+  ),
+  180432: pack(
+    'dice-sled',
+    320,
+    iceDice([-92, -30, 0.86, -10], [-30, -70, 0.9, 8], [94, -28, 0.86, 12]),
+    goldDice([34, -66, 0.94, -8], [0, -14, 0.86, 4]),
+    things(['1f381', 92, -84, 74, 12]),
+    path('M-140 22H132Q150 22 150 4V-22H168V16Q168 66 120 66H-120Q-140 66 -140 46z', 'coral', 'c3'),
+    rect(-150, 92, 296, 16, 8, 'gold', 'c1'),
+    rect(-96, 58, 18, 40, 6, 'wood', 'c1'),
+    rect(78, 58, 18, 40, 6, 'wood', 'c1'),
   ),
   180155: pack(
     'handful-of-shells',

@@ -128,6 +128,7 @@ const entrances = {
   icon_activity_title_41_1031: called('工坊手册'),
   icon_activity_title_41_1032: called('工坊榜'),
   icon_activity_title_41_1033: called('工坊礼包'),
+  icon_activity_title_43_1038: called('骰子礼包'),
   icon_activity_bg_41_1032: kit('round-gold'),
   icon_activity_41_1033: sized('entrance-workshop', packs[180172] as Picture, ICON),
   icon_activity_37_1027: sized('entrance-party', packs[180132] as Picture, ICON),
@@ -256,7 +257,7 @@ const names: { readonly [id: string]: string } = {
   180012: '体力礼包',
   180018: '钻石礼包',
   180042: '彩罐礼篮',
-  180055: '圣诞袜',
+  180055: '雪花暖袜',
   180101: '一枝花',
   180102: '小花束',
   180103: '大花束',
@@ -281,6 +282,8 @@ const names: { readonly [id: string]: string } = {
   180191: '一盏小灯',
   180192: '灯笼串',
   180193: '萤火小船',
+  180431: '骰子小包',
+  180432: '满橇骰子',
 };
 
 export const PACKS = 'remote/-views/giftpack/textures/packs';

@@ -13,7 +13,6 @@ declare module '#framework/Controllers' {
   interface AwaitedControllers {
     SkyController: PlayedEvent & { readonly inRainbowEvent: boolean };
 
-    ChristmasTaskCompletePromptViewController: OrderPrompt & { readonly isCanShow: boolean };
     RainbowAnimViewController: BaseViewController & { closeViewCall: (() => void) | undefined };
     RainbowTriggerViewController: BaseViewController;
   }

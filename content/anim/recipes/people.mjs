@@ -25,6 +25,7 @@ export const faces = {
   '1f42d': { marks: [96, 160, 180, 90] }, // mouse
   '1f42e': { marks: [96, 160, 116, 60] }, // cow
   '1f43a': { marks: [96, 160, 124, 80] }, // wolf
+  '1f43b-200d-2744-fe0f': { marks: [96, 160, 131, 80] }, // polar bear
 };
 
 /** The net over a head picture: it lets the eyes close and the ears follow the head a little later. */

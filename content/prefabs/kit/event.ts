@@ -37,6 +37,8 @@ export interface EventPage extends ViewSettings {
   readonly help?: boolean;
   /** What the clock says in the end. */
   readonly ended?: string;
+  /** False where the page is a land of its own: no cloth lies over the ground. */
+  readonly cloth?: boolean;
 }
 
 /** What the status row takes of the screen. */
@@ -55,13 +57,14 @@ export function eventPage(name: string, look: EventPage) {
     counters = false,
     help = true,
     ended = '已结束',
+    cloth: hasCloth = true,
     ...settings
   } = look;
   const squares = node('squares', { size: [1536, 2304] }, [
     ...picture('', 'gingham-white', { size: [1536, 2304] }, { tiled: true }).parts,
     part(Opacity, { opacity: 110 }),
   ]);
-  const cloth = node('cloth', { size: [1600, 2400] }, [ground, part(BlockInput)], [squares]);
+  const cloth = node('cloth', { size: [1600, 2400] }, [ground, part(BlockInput)], hasCloth ? [squares] : []);
   return screen(
     name,
     {

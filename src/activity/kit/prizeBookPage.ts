@@ -79,6 +79,7 @@ abstract class PrizeBookView<Entry> extends BaseView {
     this.setNodeActive('left_btn', this.turned > 0);
     this.setNodeActive('right_btn', this.turned < pages - 1);
     this.setNodeActive('empty', pages === 0);
+    this.setNodeActive('page', pages > 0);
     this.setText('page', `${this.turned + 1}/${pages}`);
   }
 }

@@ -1,13 +1,15 @@
 import { BaseActivityController } from '#activity/BaseActivityController';
+import { PageOffer } from '#activity/kit/PageOffer';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { activityRecord } from '#data/parts/UserActivityDataModel';
 import { controller } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { ResourceType, UseType } from '#framework/ResourceDefine';
 import { TipsManager } from '#framework/views/TipsManager';
 import { EnActivityType } from '#schema/pb';
-import { ChristmasData } from './ChristmasData';
+import { ChristmasData, ChristmasMatchStatus } from './ChristmasData';
 import { Trip } from './Trip';
 
 /** Snow becomes dice only below so many of them. */
@@ -28,6 +30,10 @@ export class ChristmasController extends BaseActivityController {
   /** Dice that the last snow has made. */
   taskAddDick = 0;
   private losses = 0;
+  private readonly board = new PageOffer(
+    () => this.isPlayable && this.trip.state === 'playing',
+    () => Entry.getController('MonopolyViewController')?.showView(0),
+  );
 
   get record(): ChristmasData | undefined {
     return PlayerManager.instance?.userData.activityData.christmasData;
@@ -114,11 +120,21 @@ export class ChristmasController extends BaseActivityController {
     PlayerManager.sync();
   }
 
+  /** The board opens by itself, as soon as it disturbs nobody. */
+  offerBoard(): void {
+    this.board.make();
+  }
+
   override onGameStart(): void {
+    this.eventManager?.addListener(
+      EventName.CHRISTMAS_STATE_CHANGE,
+      (status?: ChristmasMatchStatus) => status === ChristmasMatchStatus.MATCHING && this.offerBoard(),
+      this,
+    );
     this.eventManager?.addListener(
       EventName.UP_RES,
       (change?: { readonly resourceType?: ResourceType }) => {
-        if (change?.resourceType === ResourceType.IceDice && this.hadIceDiceCountLimit()) this.unlock();
+        if (change?.resourceType === ResourceType.IceDice && this.iceDiceCount > 0) this.unlock();
       },
       this,
     );

@@ -49,6 +49,8 @@ export interface Leg {
 }
 
 export interface Throw {
+  /** The field that the figure has left. */
+  readonly from: string;
   readonly dice: readonly number[];
   readonly legs: readonly Leg[];
 }
@@ -123,6 +125,7 @@ export class TripBoard {
 
   private move(dice: readonly number[]): Throw {
     const { record } = this.match;
+    const from = record.selfGridId;
     const legs: Leg[] = [];
     let steps = dice.reduce((sum, face) => sum + face, 0);
     while (steps > 0) {
@@ -133,7 +136,7 @@ export class TripBoard {
       const last = happened.at(-1);
       steps = last?.field === record.selfGridId ? (last.onward ?? 0) : 0;
     }
-    return { dice, legs };
+    return { from, dice, legs };
   }
 
   private fire(field: string, isEnd: boolean): Happening | undefined {

@@ -1,0 +1,33 @@
+import { type Draft, node } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { artOf } from '../../../../../kit/art';
+import { eventWindow } from '../../../../../kit/event';
+import { text, type } from '../../../../../kit/text';
+
+const art = artOf('remote/-activity/-christmas/monopoly/textures/trip');
+
+const told = (name: string, words: string, x: number): Draft =>
+  node(
+    `${name}_told`,
+    { at: [x, 0] },
+    [],
+    [
+      text(name, '3', { ...type.number, size: 64, color: color.gold9, at: [0, 26] }),
+      text('words', words, { ...type.body, at: [0, -34] }),
+    ],
+  );
+
+export default eventWindow('christmas_activity_open_view', {
+  title: '骰子旅行',
+  stage: [
+    art.picture('podium', 'podium', { at: [0, -70], scale: 0.76 }),
+    art.picture('die_1', 'die_blue', { at: [-44, 66], scale: 1.1, angle: 12 }),
+    art.picture('die_2', 'die_gold', { at: [-136, 34], scale: 1.1, angle: -14 }),
+    art.picture('cup', 'cup_1', { at: [48, 24], scale: 0.86 }),
+    art.picture('gift', 'award_107', { at: [136, 6], scale: 1.1, angle: 8 }),
+  ],
+  words: '订单送来雪花，雪花冻成骰子。\n和三位同伴走地图，先到的礼物最大！',
+  soon: '骰子正在冻，\n很快就能出发！',
+  go: '去做订单',
+  result: [told('count', '次旅行', -130), told('gift', '份路上的礼物', 130)],
+});

@@ -1,0 +1,39 @@
+import { atlasFrame } from '#engine/assets/formats';
+import { Skeleton } from '#engine/components/Skeleton';
+import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { AssetHolder } from '#framework/views/AssetHolder';
+import { lookUp } from '../../../../../kit/cells';
+import { eventCell } from '../../../../../kit/event';
+import { picture } from '../../../../../kit/picture';
+import { text, type } from '../../../../../kit/text';
+
+const die = part(Skeleton, {
+  data: asset('spine', 'remote/-activity/-christmas/entrance/spine/die'),
+  defaultAnimation: 'idle1',
+});
+const cell = eventCell('christmas_entrance', { shows: node('mainSpine', { at: [-30, 0], scale: 0.9 }, [die]) });
+
+/** How the match stands, beside the die. */
+const AT = { at: [32, 22] as const };
+const children: readonly Draft[] = [
+  ...cell.children,
+  text('collect_max', '满了', { ...type.name, size: 20, on: 'gold', at: [0, -28], active: false }),
+  // The whole card is the button.
+  picture('start_btn_icon', 'btn-green-s', { ...AT, size: [80, 52], active: false }, {}, [
+    text('go', '出发', { ...type.name, size: 22, on: 'green', at: [0, 4] }),
+  ]),
+  picture('giftNode', 'gift', { ...AT, size: [56, 56], active: false }),
+  picture('waitNode', 'loading', { ...AT, size: [46, 46], active: false }),
+  picture('rankNode', 'medal-gold', { ...AT, size: [56, 56], active: false }, {}, [
+    text('rank', '1', { ...type.number, size: 30, on: 'gold', at: [0, 2] }),
+  ]),
+];
+const flake = asset('spriteFrame', atlasFrame('gameassets/-views/task-3/textures/task_texture', 'icon_snowflake'));
+
+/** The journey by dice among the orders: snow, dice, and how the match stands. */
+export default node(
+  'christmas_entrance',
+  cell.data,
+  [lookUp(children), part(AssetHolder, { sprites: [flake] })],
+  children,
+);

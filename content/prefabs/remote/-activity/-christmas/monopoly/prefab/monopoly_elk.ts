@@ -1,0 +1,17 @@
+import { Skeleton } from '#engine/components/Skeleton';
+import { asset, node, part } from '#engine/prefab/builder';
+import { lookUp } from '../../../../../kit/cells';
+import { chip } from '../../../../../kit/marks';
+
+const figure = part(Skeleton, {
+  data: asset('spine', 'remote/-activity/-christmas/monopoly/spine/elk'),
+  defaultAnimation: 'idle1',
+});
+const children = [
+  node('scale', {}, [], [node('spine', { scale: 0.84 }, [figure])]),
+  node('guide', { at: [0, 56], size: [120, 130] }),
+  chip('countdown', '12:30', { at: [0, 124], width: 104, scale: 0.62, labelName: 'countdown_label' }),
+];
+
+/** The elk, which gives a cup to whoever stops at it, and runs on. */
+export default node('monopoly_elk', { size: [120, 130] }, [lookUp(children)], children);

@@ -1,0 +1,24 @@
+import { node } from '#engine/prefab/builder';
+import { artOf } from '../../../../../kit/art';
+import { lookUp } from '../../../../../kit/cells';
+import { avatar } from '../../../../../kit/people';
+
+const art = artOf('remote/-activity/-christmas/monopoly/textures/trip');
+const children = [
+  node(
+    'jump',
+    {},
+    [],
+    [
+      node(
+        'scale',
+        {},
+        [],
+        [art.picture('player_bg', 'player_1', { at: [0, 50] }), avatar('avatar', 62, { at: [0, 63] })],
+      ),
+    ],
+  ),
+];
+
+/** Somebody's figure; its tip is the origin. */
+export default node('monopoly_player', { size: [92, 112] }, [lookUp(children)], children);

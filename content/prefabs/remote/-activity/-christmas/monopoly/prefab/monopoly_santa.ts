@@ -1,0 +1,15 @@
+import { Skeleton } from '#engine/components/Skeleton';
+import { asset, node, part } from '#engine/prefab/builder';
+import { lookUp } from '../../../../../kit/cells';
+
+const figure = part(Skeleton, {
+  data: asset('spine', 'remote/-activity/-christmas/monopoly/spine/santa'),
+  defaultAnimation: 'idle1',
+});
+const children = [
+  node('scale', {}, [], [node('spine', {}, [figure])]),
+  node('guide', { at: [0, 56], size: [120, 130] }),
+];
+
+/** The old bear, who has a golden cup for everybody who comes by. */
+export default node('monopoly_santa', { size: [120, 130] }, [lookUp(children)], children);

@@ -1,0 +1,202 @@
+import { Opacity } from '#engine/components/Opacity';
+import { Skeleton } from '#engine/components/Skeleton';
+import { asset, type Draft, node, type Part, type Place, part } from '#engine/prefab/builder';
+import { SpineExtender } from '#framework/widgets/SpineExtender';
+import { artOf } from '../../../../../kit/art';
+import { progressBar } from '../../../../../kit/bars';
+import { press, roundButton, touch } from '../../../../../kit/buttons';
+import { lookUp } from '../../../../../kit/cells';
+import { eventPage } from '../../../../../kit/event';
+import { find } from '../../../../../kit/find';
+import { bubble, chip } from '../../../../../kit/marks';
+import { card } from '../../../../../kit/panels';
+import { avatar } from '../../../../../kit/people';
+import { icon, picture, sprite } from '../../../../../kit/picture';
+import { text, type } from '../../../../../kit/text';
+
+const FOLDER = 'remote/-activity/-christmas/monopoly';
+const art = artOf(`${FOLDER}/textures/trip`);
+const land = artOf(`${FOLDER}/textures/land`);
+
+const figure = (name: string, file: string, place: Place = {}, skin?: string): Draft =>
+  node(name, { ...place, active: false }, [
+    part(Skeleton, { data: asset('spine', `${FOLDER}/spine/${file}`), ...(skin && { skin }) }),
+    part(SpineExtender),
+  ]);
+
+// ---- the board, which code fills from the map
+
+const PODIUM = [0, -84] as const;
+/** From the middle of its picture to where somebody stands on a block without height. */
+const STAND = -62;
+/** The tops of the ice blocks. */
+const PLACES = [
+  [-52, 128],
+  [-156, 96],
+  [52, 78],
+  [156, 52],
+] as const;
+
+const board = node(
+  'board',
+  {},
+  [],
+  [
+    land.picture('land', 'land', { scale: 2 }),
+    art.picture('podium', 'podium', { at: PODIUM }),
+    ...PLACES.map(([x, y], i) => node(`rank_${i + 1}`, { at: [PODIUM[0] + x, PODIUM[1] + y + STAND] })),
+    node('grid_layer'),
+    node('figure_layer'),
+    figure('event_light', 'light'),
+    node(
+      'roll_layer',
+      { at: [0, -20] },
+      [],
+      [figure('dice_1', 'dice', {}, 'blue'), figure('dice_2', 'dice', {}, 'blue')],
+    ),
+  ],
+);
+
+// ---- above: how far everybody is
+
+const ranks = ['rank_1', 'rank_2', 'rank_3', 'rank_4'] as const;
+const PANEL = [702, 158] as const;
+const BOX = [146, 66] as const;
+
+/** A player's box; they trade places when one passes another. */
+function player(i: number): Draft {
+  const name = text('user_name', '', { ...type.name, size: 22, align: 'left', at: [-4, 13], width: 72 });
+  const children = [
+    picture('own', 'want-ok', { size: BOX, active: false }),
+    avatar('avatar', 54, { at: [-42, 1] }),
+    name,
+    art.picture('cup', 'cup_1', { at: [8, -15], size: [26, 26] }),
+    text('rank_score', '0', { ...type.number, size: 24, align: 'left', at: [24, -14], width: 42 }),
+    art.picture('rank_id', 'rank_1', { at: [-64, 22], scale: 0.82 }),
+    art.picture('rank_arrive', 'seal', { at: [41, 0], scale: 0.8, active: false }),
+  ];
+  return node(
+    `player_${i + 1}`,
+    { at: [-225 + i * 150, -34], size: BOX },
+    [sprite('want', { size: BOX }), lookUp(children)],
+    children,
+  );
+}
+
+const rays = (alpha: number): Part => part(Opacity, { opacity: alpha });
+
+const panel = card('rank_panel', { at: [0, -196], size: PANEL }, [
+  node(
+    'progressbox',
+    { at: [-34, 36], size: [600, 60] },
+    [],
+    [
+      progressBar('progerss', { width: 520, height: 34, label: '0/10', labelName: 'progress_label', at: [14, 0] }),
+      art.picture('rank_cup', 'cup_1', { at: [-266, 3], size: [58, 58] }),
+    ],
+  ),
+  ...[0, 1, 2, 3].map(player),
+  node(
+    'icon_box',
+    { at: [300, 40], size: [84, 84], ...touch },
+    [press()],
+    [
+      node('box_light', {}, [...art.picture('', 'shine', { size: [120, 120] }).parts, rays(200)]),
+      art.picture('gifts', 'award_107', { size: [70, 70] }),
+    ],
+  ),
+]);
+
+/** What each place brings. */
+const GIFTS = [360, 348] as const;
+const gifts = node(
+  'award_box',
+  { at: [160, -454], active: false },
+  [],
+  [
+    bubble('paper', { width: GIFTS[0], height: GIFTS[1] }),
+    picture('tail', 'tail', { at: [136, GIFTS[1] / 2 - 2], scale: [1, -1] }),
+    ...[0, 1, 2, 3].map((i) =>
+      node(
+        `rewards${i + 1}`,
+        { at: [0, 118 - i * 78] },
+        [],
+        [
+          art.picture('place', ranks[i] ?? 'rank_1', { at: [-134, 0] }),
+          ...[0, 1, 2].map((k) =>
+            node(
+              `thing_${k}`,
+              { at: [-64 + k * 82, 0] },
+              [],
+              [icon('picture', 62), text('value', '', { ...type.amount, size: 24, at: [20, -20] })],
+            ),
+          ),
+        ],
+      ),
+    ),
+  ],
+);
+
+/** A cup on its way from the board to the panel. */
+const cup = node(
+  'cup_ani',
+  { active: false },
+  [],
+  [
+    node('light', {}, [...art.picture('', 'shine', { size: [210, 210] }).parts]),
+    art.picture('rank_cup1', 'cup_1', { size: [58, 58] }),
+    art.picture('rank_cup2', 'cup_0', { size: [58, 58] }),
+  ],
+);
+
+// ---- below: the dice
+
+function dieButton(name: 'normal' | 'lucky', shown: 'die_blue' | 'die_gold', x: number): Draft {
+  return node(
+    `dice_${name}`,
+    { at: [x, name === 'normal' ? 104 : 90], size: [132, 132], scale: name === 'normal' ? 1.1 : 0.84 },
+    [sprite(name === 'normal' ? 'round-blue' : 'round-gold', { size: [132, 150] }), press()],
+    [
+      art.picture('die', shown, { at: [0, 12] }),
+      chip(`${name}_dice_count`, '0', { at: [0, -58], width: 86, labelName: `${name}_count` }),
+    ],
+  );
+}
+
+const dice = node(
+  'dice_container',
+  { at: [0, 0], size: [360, 180] },
+  [],
+  [
+    dieButton('lucky', 'die_gold', 108),
+    dieButton('normal', 'die_blue', -44),
+    figure('dice_click', 'click', { at: [-50, 104], scale: 1.1 }),
+    art.picture('double', 'double', { at: [-108, 156], active: false }),
+  ],
+);
+
+const page = eventPage('monopoly_view', {
+  title: '骰子旅行',
+  ground: art.sprite('ground', { size: [1600, 2400] }),
+  assets: {
+    atlas: [art.atlas],
+    prefabs: ['monopoly_grid', 'monopoly_player', 'monopoly_bubble', 'monopoly_elk', 'monopoly_santa'].map((name) =>
+      asset('prefab', `${FOLDER}/prefab/${name}`),
+    ),
+  },
+  cloth: false,
+  // Each match has a board of its own.
+  options: { destroyDelay: 0 },
+  behind: [board],
+  head: [panel, node('hide_reward_btn', { size: [1600, 3600], active: false }, [press()]), gifts, cup],
+  body: [],
+  foot: [
+    roundButton('recordBtn', 'book', { at: [-300, 70], side: 84 }),
+    dice,
+    roundButton('gift_btn', 'gift', { color: 'gold', side: 84, at: [300, 70], active: false }),
+  ],
+});
+// It would lie under the panel.
+Object.assign(find(page, 'clock').data, { at: [0, -298] });
+
+export default page;

@@ -1,0 +1,55 @@
+import { node } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { artOf } from '../../../../../kit/art';
+import { button, press } from '../../../../../kit/buttons';
+import { hollow } from '../../../../../kit/panels';
+import { inline } from '../../../../../kit/picture';
+import { within } from '../../../../../kit/place';
+import { numberedReward } from '../../../../../kit/rewards';
+import { text, type } from '../../../../../kit/text';
+import { dialog } from '../../../../../kit/view';
+
+const art = artOf('remote/-activity/-christmas/monopoly/textures/trip');
+const HEIGHT = 764;
+const at = within(630, HEIGHT);
+const foot = at(315, HEIGHT - 92);
+
+/** The place of a match and its gift; then the way to the next match. */
+export default dialog(
+  'christmas_reward_view',
+  {
+    title: '到达终点',
+    height: HEIGHT,
+    options: { hideWhenClickMask: false, destroyWhenClose: true },
+    assets: { atlas: [art.atlas] },
+  },
+  [
+    hollow('stage', { at: at(315, 226), size: [534, 270] }, [
+      art.picture('shine', 'shine', { scale: 2.2 }),
+      art.picture('cup', 'cup_1', { at: [0, 14], scale: 1.9 }),
+      art.picture('medal', 'rank_1', { at: [78, -58], scale: 1.9 }),
+    ]),
+    inline('place', 8, { at: at(315, 396) }, [
+      text('words', '第', type.heading),
+      text('rank', '1', { ...type.number, size: 48, color: color.gold9 }),
+      text('words_2', '名的礼物', type.heading),
+    ]),
+    inline('gifts', 24, { at: at(315, 510) }, [
+      numberedReward(0, 'res_1', '×40', { size: [150, 164] }),
+      numberedReward(1, 'res_2', '×6', { size: [150, 164] }),
+      numberedReward(2, 'gift', '×1', { size: [150, 164] }),
+    ]),
+    node('nowNode', { at: foot }, [], [button('get', '领取', { size: 'L', width: 360 })]),
+    node(
+      'nextNode',
+      { at: foot, active: false },
+      [],
+      [
+        button('goto', '再走一程', { size: 'L', width: 360 }),
+        button('over_btn', '好的', { size: 'L', width: 360, active: false }),
+      ],
+    ),
+    // Any tap takes the gift.
+    node('all_mask', { size: [1600, 2600] }, [press()]),
+  ],
+);

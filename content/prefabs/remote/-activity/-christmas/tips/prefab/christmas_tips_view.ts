@@ -1,0 +1,26 @@
+import { node } from '#engine/prefab/builder';
+import { ViewLayer } from '#framework/FrameworkDefine';
+import { color } from '#framework/style';
+import { artOf } from '../../../../../kit/art';
+import { inline, picture } from '../../../../../kit/picture';
+import { text, type } from '../../../../../kit/text';
+import { screen } from '../../../../../kit/view';
+
+const art = artOf('remote/-activity/-christmas/monopoly/textures/trip');
+
+/** Over the board, without holding up the player. */
+export default screen('christmas_tips_view', { options: { showMask: false, viewLayer: ViewLayer.Top } }, [
+  node(
+    'tips',
+    { at: [0, 100] },
+    [],
+    [
+      picture('pill', 'ribbon', { size: [400, 110], at: [0, -10] }),
+      inline('told', 12, { at: [0, 2] }, [
+        text('words', '雪花冻成骰子', { ...type.heading, size: 30, on: 'coral', color: color.white }),
+        art.picture('die', 'die_blue', { size: [60, 72] }),
+        text('dice_count', '+1', { ...type.number, size: 40, on: 'coral', color: color.white }),
+      ]),
+    ],
+  ),
+]);

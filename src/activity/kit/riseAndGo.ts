@@ -1,0 +1,17 @@
+import { engine } from '#engine/Engine';
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+
+/** Pops up over the board, is read, and rises away; the next news in the meantime begins it anew. */
+export function riseAndGo(node: Node, onGone: () => void): void {
+  engine.tweens.stopAllByTarget(node);
+  Object.assign(node, { x: 0, y: 100, scale: 0.4 });
+  tween(node)
+    .to(0.05, { scale: 1.1 })
+    .to(0.05, { scale: 0.95 })
+    .to(0.05, { scale: 1 })
+    .delay(1)
+    .to(0.5, { y: 200 }, { easing: 'sineOut' })
+    .call(onGone)
+    .start();
+}

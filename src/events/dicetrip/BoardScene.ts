@@ -1,0 +1,285 @@
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
+import { engine } from '#engine/Engine';
+import { type Point, ZERO } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { tween } from '#engine/Tween';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+import type { BaseView } from '#framework/views/BaseView';
+import type { RankEntry } from '#schema/pb';
+import { frameOf } from './frameOf';
+import { Pawn } from './Pawn';
+import { fieldOf, isMe, type Trip } from './Trip';
+import type { Happening, Leg, TripBoard, Wandering } from './TripBoard';
+import type { Field } from './TripMap';
+import { firesInPassing, isBubble, MonopolyEventType, type Thing, wanders } from './things';
+import { Bubble, Elk, type FieldFigure } from './wanderers';
+
+/** How far the others stand from one another and from the player, on the same field. */
+const [BESIDE, BEHIND] = [30, 10];
+/** Signs stand on the tile itself; the others are figures. */
+const isSign = (thing: Thing): boolean => !isBubble(thing) && !wanders(thing) && thing.eventType !== OLD_MAN;
+const OLD_MAN = MonopolyEventType.END_SCORE;
+
+/** The board as the player sees it. It shows what has happened; what comes next is not its business. */
+export class BoardScene {
+  private readonly tiles = new Map<string, Node>();
+  private readonly pawns = new Map<string, Pawn>();
+  /** By the fields on which they stand. */
+  private readonly figures = new Map<string, FieldFigure>();
+  private oldMan: Skeleton | undefined;
+
+  constructor(
+    private readonly page: BaseView,
+    private readonly trip: Trip,
+  ) {}
+
+  /** Draws everything anew: fields, things, and who plays. */
+  show(board: TripBoard): void {
+    this.clear();
+    for (const field of [...board.map.fields].sort((a, b) => b.y - a.y)) this.drawField(field, board.thingAt(field.id));
+    for (const player of this.trip.players) this.addPawn(player);
+    this.giveWay();
+    this.showTimes();
+    this.sort();
+  }
+
+  get own(): Pawn | undefined {
+    return [...this.pawns].find(([userId]) =>
+      this.trip.players.some((each) => each.userId === userId && isMe(each)),
+    )?.[1];
+  }
+
+  bubbleAt(field: string): Bubble | undefined {
+    const figure = this.figures.get(field);
+    return figure instanceof Bubble ? figure : undefined;
+  }
+
+  elkAt(field: string): Elk | undefined {
+    const figure = this.figures.get(field);
+    return figure instanceof Elk ? figure : undefined;
+  }
+
+  /** Guides point at them. */
+  get elk(): Elk | undefined {
+    return [...this.figures.values()].find((each) => each instanceof Elk);
+  }
+
+  get oldManNode(): Node | undefined {
+    return this.oldMan?.node;
+  }
+
+  /** Hops along, and waits wherever something happens. */
+  async travel({ path, happened }: Leg, onHappening: (happening: Happening) => Promise<void>): Promise<void> {
+    const { own } = this;
+    if (!own) return;
+    own.field = path.at(-1) ?? own.field;
+    await own.crouch();
+    let begins = true;
+    for (const [i, field] of path.entries()) {
+      const happening = happened.find((each) => each.field === field);
+      const stops = i === path.length - 1 || (happening !== undefined && firesInPassing(happening.thing));
+      await own.hopTo(this.placeOf(field), stops ? 'last' : begins ? 'first' : 'middle', () => this.dip(field));
+      if (!own.isValid()) return;
+      this.sort();
+      begins = stops;
+      if (happening) await onHappening(happening);
+    }
+    if (own.isValid()) own.wait();
+  }
+
+  /** The bubble of a field that somebody has left comes back. */
+  free(field: string): void {
+    const bubble = this.bubbleAt(field);
+    if (bubble?.isHidden && !this.isTaken(field)) void bubble.appear();
+  }
+
+  /** Over when it stands on its new field. */
+  async send({ from, to }: Wandering): Promise<void> {
+    const figure = this.figures.get(from);
+    if (!figure || from === to) return;
+    this.figures.delete(from);
+    this.figures.set(to, figure);
+    await figure.moveTo(this.placeOf(to));
+    if (!figure.isValid()) return;
+    this.showTimes();
+    this.sort();
+  }
+
+  async flashAt(field: string): Promise<void> {
+    const node = this.page.getNodeWithName('event_light');
+    const spine = node?.getComponent(Skeleton);
+    if (!node || !spine) return;
+    node.position = this.placeOf(field);
+    node.active = true;
+    playSound(AudioPath.GET_FRIENDGIFTS);
+    await spine.play('idle');
+    if (node.isValid) node.active = false;
+  }
+
+  /** He has no cup in his hands as long as it flies. */
+  async whileCheering(run: (from: Point) => Promise<void>): Promise<void> {
+    const { oldMan } = this;
+    if (!oldMan) return;
+    oldMan.setAnimation('idle2', true);
+    await run(oldMan.node.worldPosition);
+    if (oldMan.isValid) oldMan.setAnimation('idle1', true);
+  }
+
+  /** The others have moved on, and some have arrived. */
+  followOthers(): void {
+    const left = new Set<string>();
+    for (const player of this.trip.players) {
+      const pawn = this.pawns.get(player.userId);
+      if (!pawn || isMe(player)) continue;
+      const field = this.standsOn(player);
+      if (pawn.field === field) continue;
+      left.add(pawn.field);
+      pawn.field = field;
+      void pawn.blinkTo(this.spotOf(player)).then(() => this.sort());
+    }
+    this.giveWay();
+    for (const field of left) this.free(field);
+  }
+
+  async toPodium(place: number): Promise<void> {
+    const { own } = this;
+    if (!own) return;
+    own.field = '';
+    await own.blinkTo(this.podium(place));
+  }
+
+  placeOf(field: string): Point {
+    return this.trip.board?.map.at(field) ?? ZERO;
+  }
+
+  showTimes(): void {
+    for (const [field, figure] of this.figures) figure.showTime(this.trip.board?.leavesAt(field));
+  }
+
+  // ---- fields and things
+
+  private drawField({ id, kind, x, y }: Field, thing: Thing | undefined): void {
+    const node = this.add('monopoly_grid', 'grid_layer');
+    if (!node) return;
+    node.position = { x, y };
+    this.tiles.set(id, node);
+    const sign = kind === 's' ? 'flag' : thing && isSign(thing) ? `event_${thing.eventType}` : '';
+    this.draw(node.find('tile'), `grid_${kind}_${kind === 'g' ? (thing?.groundColor ?? 0) : 0}`);
+    this.draw(node.find('event'), sign);
+    if (thing) this.addFigure(id, thing);
+  }
+
+  private addFigure(field: string, thing: Thing): void {
+    const place = this.placeOf(field);
+    if (isBubble(thing)) {
+      const node = this.add('monopoly_bubble', 'figure_layer');
+      if (!node) return;
+      const bubble = new Bubble(this.page, node, place);
+      bubble.showPrize(thing.eventType);
+      this.figures.set(field, bubble);
+    } else if (wanders(thing)) {
+      const node = this.add('monopoly_elk', 'figure_layer');
+      if (node) this.figures.set(field, new Elk(this.page, node, place));
+    } else if (thing.eventType === OLD_MAN) {
+      const node = this.add('monopoly_santa', 'figure_layer');
+      if (node) node.position = { x: place.x - 8, y: place.y + 22 };
+      this.oldMan = node?.getComponentInChildren(Skeleton);
+    }
+  }
+
+  private add(template: string, layer: string): Node | undefined {
+    const prefab = this.page.getPrefabWithName(template);
+    const parent = this.page.getNodeWithName(layer);
+    if (!prefab || !parent) return undefined;
+    const node = instantiate(prefab);
+    parent.addChild(node);
+    return node;
+  }
+
+  private draw(node: Node | undefined, picture: string): void {
+    const frame = picture ? frameOf(this.page, picture) : undefined;
+    const sprite = node?.getComponent(Sprite);
+    if (node) node.active = frame !== undefined;
+    if (sprite && frame) sprite.spriteFrame = frame;
+  }
+
+  private dip(field: string): void {
+    playSound(AudioPath.CHESS_JUMPING);
+    const tile = this.tiles.get(field)?.find('grid_bg');
+    if (!tile) return;
+    engine.tweens.stopAllByTarget(tile);
+    tile.y = 0;
+    tween(tile).to(0.1, { y: -10 }).to(0.06, { y: 0 }).start();
+  }
+
+  // ---- who plays
+
+  private addPawn(player: RankEntry): void {
+    const node = this.add('monopoly_player', 'figure_layer');
+    if (!node) return;
+    const pawn = new Pawn(this.page, node);
+    pawn.dress(player);
+    pawn.field = this.standsOn(player);
+    node.position = this.spotOf(player);
+    pawn.wait();
+    this.pawns.set(player.userId, pawn);
+  }
+
+  private hasArrived({ value }: RankEntry): boolean {
+    return value >= this.trip.target;
+  }
+
+  /** '' on the podium. */
+  private standsOn(player: RankEntry): string {
+    if (this.hasArrived(player)) return '';
+    return this.trip.board?.map.at(isMe(player) ? this.trip.record.selfGridId : fieldOf(player))?.id ?? '';
+  }
+
+  /** The others stand behind the player, side by side. */
+  private spotOf(player: RankEntry): Point {
+    if (this.hasArrived(player)) return this.podium(player.rankId);
+    const place = this.placeOf(this.standsOn(player));
+    if (isMe(player)) return place;
+    const others = this.trip.players.filter((each) => !isMe(each)).map(({ userId }) => userId);
+    return { x: place.x + (others.sort().indexOf(player.userId) - 1) * BESIDE, y: place.y + BEHIND };
+  }
+
+  private podium(place: number): Point {
+    return this.page.getNodeWithName(`rank_${place}`)?.position ?? ZERO;
+  }
+
+  private isTaken(field: string): boolean {
+    return [...this.pawns.values()].some((pawn) => pawn.field === field);
+  }
+
+  /** A ball that stays on its field is hidden as long as somebody stands there. */
+  private giveWay(): void {
+    for (const [field, figure] of this.figures) {
+      if (figure instanceof Bubble && this.isTaken(field)) figure.isHidden = true;
+    }
+  }
+
+  /** What stands further down is nearer; the own figure stands before those beside it. */
+  private sort(): void {
+    const layer = this.page.getNodeWithName('figure_layer');
+    const own = this.own?.node;
+    const depth = (node: Node) => (node === own ? node.y - 10 : node.y);
+    [...(layer?.children ?? [])]
+      .sort((a, b) => depth(b) - depth(a))
+      .forEach((node, i) => {
+        node.siblingIndex = i;
+      });
+  }
+
+  private clear(): void {
+    for (const view of [...this.pawns.values(), ...this.figures.values()]) view.destroy();
+    for (const layer of ['grid_layer', 'figure_layer']) this.page.getNodeWithName(layer)?.destroyAllChildren();
+    this.tiles.clear();
+    this.pawns.clear();
+    this.figures.clear();
+    this.oldMan = undefined;
+  }
+}

@@ -1,0 +1,159 @@
+import { EventCell } from '#activity/kit/EventCell';
+import { startGuide } from '#common/guides';
+import { ProgressBar } from '#engine/components/ProgressBar';
+import { Skeleton } from '#engine/components/Skeleton';
+import type { Point } from '#engine/math';
+import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { delayPromise } from '#framework/GameUtils';
+import { Logger } from '#framework/Logger';
+import { ResourceType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import { TipsManager } from '#framework/views/TipsManager';
+import type { ChristmasController } from './ChristmasController';
+
+/** What an order has paid; the same event serves passes. */
+interface Snow {
+  readonly resourceType: ResourceType;
+  readonly addValue: number;
+  readonly passCardId?: string;
+  readonly isNotShowAnimation?: boolean;
+  readonly animationPoint?: Point;
+}
+
+/** So much of the bar is always full. */
+const LEAST = 0.08;
+/** Seconds for the bar on the way to a die, or from one. */
+const FILL = 1;
+
+/** The journey among the orders: snow on its way to the next die, the dice, and how the player's match stands. */
+@registerClass('ChristmasEntrance')
+export class ChristmasEntrance extends EventCell {
+  protected readonly template = 'remote/-activity/-christmas/entrance/prefab/christmas_entrance';
+  /** As the player has last seen it. */
+  private seen = { dice: 0, snow: 0 };
+
+  protected get rules(): ChristmasController | undefined {
+    return Entry.getController('ChristmasController');
+  }
+
+  override onInit(): void {
+    super.onInit();
+    this.addEventListener(EventName.CHRISTMAS_STATE_CHANGE, () => this.showMatch());
+    this.addEventListener(EventName.RICHMAN_DATA_CHANGE, () => this.showMatch());
+    this.addEventListener(EventName.UP_PASSCARD_RES, (snow?: Snow) => {
+      if (snow?.passCardId !== undefined && snow.passCardId === String(this.rules?.activity?.id)) void this.take(snow);
+    });
+    this.addEventListener(EventName.UP_RES, (change?: { readonly resourceType?: ResourceType }) => {
+      // Dice of an order come with their snow.
+      if (change?.resourceType === ResourceType.IceDice && !this.rules?.isFromTaskAddDick) this.refresh();
+    });
+  }
+
+  protected openPage(): void {
+    const { trip, record } = this.rules ?? {};
+    if (trip?.state === 'playing' || trip?.state === 'over') Entry.getController('MonopolyViewController')?.showView(1);
+    else if (!record?.matchUnlocked) TipsManager.instance?.show('christmas_tips1');
+    else if (trip?.state === 'searching') TipsManager.instance?.show('christmas_tips2');
+    else void trip?.join(2);
+  }
+
+  protected refresh(): void {
+    const { rules } = this;
+    const { iceDiceCount: dice = 0, record } = rules ?? {};
+    this.seen = { dice, snow: record?.value ?? 0 };
+    const isFull = rules?.hadIceDiceCountLimit() ?? false;
+    const bar = this.getComponentWithName('speed_bg', ProgressBar);
+    if (bar) bar.progress = isFull ? 1 : this.shareOf(this.seen.snow);
+    this.writeSnow(this.seen.snow);
+    this.setNodeActive('score', !isFull);
+    this.setNodeActive('collect_max', isFull);
+    this.setNodeActive('reddot', dice > 0);
+    this.setText('value', dice);
+    if (rules) rules.isFromTaskAddDick = false;
+    this.showMatch();
+  }
+
+  private get rate(): number {
+    return this.rules?.snowConvertToIceDiceRate ?? 1;
+  }
+
+  private shareOf(snow: number): number {
+    return Math.max(LEAST, Math.min(1, snow / this.rate));
+  }
+
+  private writeSnow(snow: number): void {
+    this.setText('score', `${Math.floor(Math.min(snow, this.rate))}/${this.rate}`);
+  }
+
+  private showMatch(): void {
+    const { trip, record } = this.rules ?? {};
+    const { state = 'away' } = trip ?? {};
+    this.setNodeActive('start_btn_icon', state === 'away' && (record?.matchUnlocked ?? false));
+    this.setNodeActive('giftNode', state === 'over');
+    this.setNodeActive('waitNode', state === 'searching');
+    this.setNodeActive('rankNode', state === 'playing');
+    this.setText('rank', record?.rankId || '-');
+  }
+
+  private async take(snow: Snow): Promise<void> {
+    const { rules, seen } = this;
+    if (rules) rules.isFromTaskAddDick = false;
+    const wasFull = seen.dice >= (rules?.iceDiceLimitCount ?? 0);
+    try {
+      if (!snow.isNotShowAnimation && !wasFull) await this.fly(snow);
+    } catch (error) {
+      Logger.error('Snow did not fly in.', error);
+    }
+    if (!this.isValid()) return;
+    const hasNews = (rules?.iceDiceCount ?? 0) !== seen.dice;
+    this.refresh();
+    this.invite(hasNews);
+  }
+
+  /** Flakes fly to the end of the bar, which fills; a full one becomes a die. */
+  private async fly(snow: Snow): Promise<void> {
+    await Promise.all([delayPromise(0.3), this.comeIntoSight()]);
+    const bar = this.getComponentWithName('speed_bg', ProgressBar);
+    const frame = this.getSpriteFrameWithName('icon_snowflake');
+    const sky = Entry.getController('StatusBarViewController');
+    if (!bar || !frame || !sky || !this.isValid()) return;
+    const target = bar.node.toWorld({ x: (bar.progress - 0.5) * bar.node.width, y: 0 });
+    const way = { ...snow, targetWorldPoint: target, bezerTime: 0.8, everyDelay: 0.12 };
+    await new Promise<void>((landed) => sky.playCustomizeResourceAmination(way, frame, false, landed));
+    if (this.isValid()) await this.fill(bar);
+  }
+
+  private async fill(bar: ProgressBar): Promise<void> {
+    const { iceDiceCount = 0, record, taskAddDick = 0 } = this.rules ?? {};
+    const snow = record?.value ?? 0;
+    const to = (from: number, end: number) =>
+      tween(bar)
+        .to(
+          FILL,
+          { progress: this.shareOf(end) },
+          { onUpdate: (_, ratio) => this.writeSnow(from + (end - from) * ratio) },
+        )
+        .finished();
+    const hasDie = iceDiceCount > this.seen.dice && taskAddDick > 0;
+    await to(this.seen.snow, hasDie ? this.rate : snow);
+    if (!hasDie || !this.isValid()) return;
+    Entry.getController('ChristmasTipsViewController')?.showView();
+    const spine = this.getComponentWithName('mainSpine', Skeleton);
+    await spine?.play('idle2');
+    spine?.setAnimation('idle1', true);
+    if (!this.isValid() || this.rules?.hadIceDiceCountLimit()) return;
+    bar.progress = 0;
+    await to(0, snow);
+  }
+
+  /** The first dice lead to the first match; later many of them lead to the board. */
+  private invite(hasNews: boolean): void {
+    const { rules } = this;
+    if (!rules) return;
+    const { iceDiceCount: dice, iceDiceLimitCount: most, trip } = rules;
+    if (hasNews && trip.state === 'playing' && (dice >= most || dice === Math.round(most / 2))) rules.offerBoard();
+    if (dice > 0 && trip.state === 'away' && startGuide('checkChristmasMatchStartGuide')) void trip.join(0);
+  }
+}

@@ -1,0 +1,78 @@
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { playGetRewardAnimation } from '#common/rewards/flights';
+import { Sprite } from '#engine/components/Sprite';
+import { Entry } from '#framework/Entry';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { blockInput } from '#framework/views/blockInput';
+import { TipsManager } from '#framework/views/TipsManager';
+import { EnErrorCode } from '#schema/apiMsg';
+import type { RewardItem } from '#schema/pb';
+import { showContents } from '#social/showContents';
+import type { ChristmasController } from './ChristmasController';
+import { frameOf } from './frameOf';
+
+/** A match has ended: the player's place, its gift, and the way to the next match. */
+@registerClass('ChristmasRewardView')
+export class ChristmasRewardView extends BaseView<'remote/-activity/-christmas/reward/prefab/christmas_reward_view'> {
+  private gift: readonly RewardItem[] = [];
+
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/-christmas/reward/prefab';
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('all_mask', () => void this.claim());
+    this.addClickEventListenerByName('goto', () => {
+      void this.rules?.trip.join(3);
+      this.viewController?.hideView();
+    });
+    this.addClickEventListenerByName('over_btn', () => this.viewController?.hideView());
+  }
+
+  override onOpen(): void {
+    const { record, room } = this.rules?.trip ?? {};
+    const place = record?.rankId ?? 0;
+    this.gift = FunctionsUtils.convertConfigPropsToPbDatas(room?.rankGift[place - 1] ?? '');
+    this.setText('rank', place);
+    const medal = this.getComponentWithName('medal', Sprite);
+    const frame = frameOf(this, `rank_${place}`);
+    if (medal && frame) medal.spriteFrame = frame;
+    showContents(this, this.gift, '×');
+    this.turn(false);
+    playSound(AudioPath.SFX_WINNING);
+  }
+
+  private get rules(): ChristmasController | undefined {
+    return Entry.getController('ChristmasController');
+  }
+
+  private turn(isFetched: boolean): void {
+    const isPlayable = this.rules?.isPlayable ?? false;
+    for (const name of ['nowNode', 'all_mask'] as const) this.setNodeActive(name, !isFetched);
+    this.setNodeActive('nextNode', isFetched);
+    this.setNodeActive('goto', isPlayable);
+    this.setNodeActive('over_btn', !isPlayable);
+    this.setNodeActive('close_btn', isFetched && isPlayable);
+  }
+
+  private async claim(): Promise<void> {
+    const { rules } = this;
+    if (rules?.trip.state !== 'over') return;
+    const claim = await blockInput(() => rules.trip.claim());
+    if (!this.isActive()) return;
+    if (claim.outcome !== 'granted') {
+      const isPaid = claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_GOT_REWARD;
+      TipsManager.instance?.show(isPaid ? 'receive_done' : 'UI_internet_error');
+      this.viewController?.hideView();
+      return;
+    }
+    this.turn(true);
+    this.gift.forEach((reward, i) => {
+      const cell = this.getNodeWithName(`reward_${i}` as 'reward_0');
+      if (cell) playGetRewardAnimation(reward, cell.worldPosition);
+    });
+  }
+}

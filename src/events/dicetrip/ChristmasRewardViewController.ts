@@ -1,0 +1,12 @@
+import { viewController } from '#framework/decorators';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import type { ChristmasRewardView } from './ChristmasRewardView';
+
+@viewController('ChristmasRewardViewController')
+export class ChristmasRewardViewController extends BaseViewController<ChristmasRewardView> {}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    ChristmasRewardViewController: ChristmasRewardViewController;
+  }
+}

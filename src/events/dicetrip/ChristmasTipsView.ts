@@ -1,0 +1,20 @@
+import { riseAndGo } from '#activity/kit/riseAndGo';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+
+/** Tells over the board how many dice the snow of an order has made. */
+@registerClass('ChristmasTipsView')
+export class ChristmasTipsView extends BaseView<'remote/-activity/-christmas/tips/prefab/christmas_tips_view'> {
+  override hideViewRegardlessOfVisible = true;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/-christmas/tips/prefab';
+  }
+
+  override onOpen(): void {
+    this.setText('dice_count', `+${Entry.getController('ChristmasController')?.taskAddDick ?? 0}`);
+    const tips = this.getNodeWithName('tips');
+    if (tips) riseAndGo(tips, () => this.viewController?.hideView());
+  }
+}

@@ -1,0 +1,37 @@
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+
+const FACES = [1, 2, 3, 4, 5, 6] as const;
+
+export interface Choice {
+  /** A throw that was won cannot be put off. */
+  readonly isWon: boolean;
+  readonly onChoose: (face: number) => void;
+}
+
+/** The player chooses the face that a golden die shall show. */
+@registerClass('LuckyDiceView')
+export class LuckyDiceView extends BaseView<'remote/-activity/-christmas/luckydice/lucky_dice_view'> {
+  private choice: Choice | undefined;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/-christmas/luckydice/';
+  }
+
+  override onInit(): void {
+    for (const face of FACES) this.addClickEventListenerByName(`face_${face}`, () => this.choose(face));
+  }
+
+  override onOpen(choice: Choice): void {
+    this.choice = choice;
+    this.setNodeActive('close_btn', !choice.isWon);
+    this.setNodeActive('won', choice.isWon);
+    this.setNodeActive('held', !choice.isWon);
+  }
+
+  private choose(face: number): void {
+    this.choice?.onChoose(face);
+    this.choice = undefined;
+    this.viewController?.hideView();
+  }
+}

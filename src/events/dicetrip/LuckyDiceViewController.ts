@@ -1,0 +1,12 @@
+import { viewController } from '#framework/decorators';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import type { LuckyDiceView } from './LuckyDiceView';
+
+@viewController('LuckyDiceViewController')
+export class LuckyDiceViewController extends BaseViewController<LuckyDiceView> {}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    LuckyDiceViewController: LuckyDiceViewController;
+  }
+}

@@ -1,0 +1,104 @@
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { playGetRewardAnimation } from '#common/rewards/flights';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
+import { engine } from '#engine/Engine';
+import { type Point, ZERO } from '#engine/math';
+import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
+import { delayPromise } from '#framework/GameUtils';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import type { RewardItem } from '#schema/pb';
+import { showContents } from '#social/showContents';
+import { frameOf } from './frameOf';
+import { MonopolyEventType } from './things';
+
+interface Won {
+  readonly eventType: MonopolyEventType;
+  /** A bundle, which was paid already. */
+  readonly propId: string;
+  /** Where the prize lay. */
+  readonly from: Point | undefined;
+}
+
+/** The prize of a glass ball flies to the middle and opens; its goods fly to where they are kept. */
+@registerClass('MonopolyRewardView')
+export class MonopolyRewardView extends BaseView<'remote/-activity/-christmas/monopolyreward/prefab/monopoly_reward_view'> {
+  private rewards: readonly RewardItem[] = [];
+  private box: 'spine_box' | 'spine_gift' = 'spine_box';
+  private state: 'flying' | 'waiting' | 'open' = 'flying';
+
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/-christmas/monopolyreward/prefab';
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('pass_btn', () => this.land());
+    this.addClickEventListenerByName('open_btn', () => void this.open());
+  }
+
+  override onOpen({ eventType, propId, from }: Won): void {
+    this.rewards = FunctionsUtils.convertConfigPropsToPbDatas(propId);
+    this.box = eventType === MonopolyEventType.LIMITED_TIME_REWARD ? 'spine_gift' : 'spine_box';
+    this.state = 'flying';
+    for (const name of ['spine_box', 'spine_gift', 'open_btn', 'reward_container'] as const)
+      this.setNodeActive(name, false);
+    this.setNodeActive('pass_btn', true);
+    showContents(this, this.rewards, '×');
+    this.rewards.forEach(({ amount }, i) => {
+      if (amount < 2) this.setText(`value_${i}` as 'value_0', '');
+    });
+    const award = this.getNodeWithName('award');
+    const frame = frameOf(this, `award_${eventType}`);
+    const sprite = award?.getComponent(Sprite);
+    if (!award || !sprite) return;
+    if (frame) sprite.spriteFrame = frame;
+    Object.assign(award, { active: true, scale: 1 });
+    award.position = from ? this.boundNode.toLocal(from) : ZERO;
+    tween(award)
+      .to(0.5, { x: 0, y: 0, scale: 2.68 }, { easing: 'cubicOut' })
+      .call(() => this.land())
+      .start();
+  }
+
+  private get spine(): Skeleton | undefined {
+    return this.getComponentWithName(this.box, Skeleton);
+  }
+
+  private land(): void {
+    if (this.state !== 'flying') return;
+    this.state = 'waiting';
+    const award = this.getNodeWithName('award');
+    if (award) engine.tweens.stopAllByTarget(award);
+    for (const name of ['award', 'pass_btn'] as const) this.setNodeActive(name, false);
+    this.setNodeActive('open_btn', true);
+    this.setNodeActive(this.box, true);
+    this.spine?.setAnimation('ready-open', true);
+    // Whoever is there wants to see his place.
+    if (Entry.getController('ChristmasController')?.trip.isThere) void this.open();
+  }
+
+  private async open(): Promise<void> {
+    if (this.state !== 'waiting') return;
+    this.state = 'open';
+    this.setNodeActive('open_btn', false);
+    playSound(AudioPath.REWARD_OPEN);
+    await this.spine?.play('open');
+    const goods = this.getNodeWithName('reward_container');
+    if (!goods || !this.isActive()) return;
+    goods.active = true;
+    goods.scale = 0.4;
+    await tween(goods).to(0.5, { scale: 1 }, { easing: 'sineIn' }).delay(0.3).finished();
+    if (!this.isActive()) return;
+    this.rewards.forEach((reward, i) => {
+      const cell = this.getNodeWithName(`reward_${i}` as 'reward_0');
+      if (cell) playGetRewardAnimation(reward, cell.worldPosition);
+    });
+    goods.active = false;
+    await delayPromise(0.5);
+    if (this.isActive()) this.viewController?.hideView();
+  }
+}

@@ -1,0 +1,321 @@
+import { countDown } from '#activity/kit/countDown';
+import { guideManager } from '#common/guides';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { PlayerManager } from '#data/PlayerManager';
+import { Label } from '#engine/components/Label';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
+import { engine } from '#engine/Engine';
+import type { Rect } from '#engine/math';
+import { cloneNode } from '#engine/prefab/instantiate';
+import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { Logger } from '#framework/Logger';
+import { ResourceType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseView } from '#framework/views/BaseView';
+import { blockInput } from '#framework/views/blockInput';
+import { showAndWait } from '#framework/views/showAndWait';
+import { TipsManager } from '#framework/views/TipsManager';
+import { RewardManager } from '#shell/rewards/RewardManager';
+import { BoardScene } from './BoardScene';
+import type { ChristmasController } from './ChristmasController';
+import { DiceShow, type DieColour } from './DiceShow';
+import { RankPanel } from './RankPanel';
+import type { Trip } from './Trip';
+import { type Happening, MonopolyCupType, type Throw } from './TripBoard';
+import { isBubble, MonopolyEventType as Kind, wanders } from './things';
+
+/** On phones the whole board shows, on wider screens it is larger. */
+const PHONE = 750 / 1334;
+const DICE: readonly ResourceType[] = [ResourceType.IceDice, ResourceType.LuckyDice];
+
+/**
+ * The board of the journey. A throw is over in the save before anything of it moves, so the page may close at any moment:
+ * it only shows what has happened.
+ */
+@registerClass('MonopolyView')
+export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly/prefab/monopoly_view'> {
+  private readonly dice = new DiceShow(this);
+  private scene: BoardScene | undefined;
+  private panel: RankPanel | undefined;
+  /** A throw is shown, or something waits for the player. */
+  private isBusy = false;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/-christmas/monopoly/prefab';
+  }
+
+  override onInit(): void {
+    const { trip } = this;
+    if (!trip) return;
+    this.scene = new BoardScene(this, trip);
+    this.panel = new RankPanel(this, trip);
+    const { width, height } = engine.root;
+    const board = this.getNodeWithName('board');
+    if (board) board.scale = width / height <= PHONE ? 0.9 : 1;
+    countDown(this, this.rules?.activity);
+    this.addEventListener(EventName.UP_RES, (change?: { readonly resourceType?: ResourceType }) => {
+      if (change?.resourceType !== undefined && DICE.includes(change.resourceType)) this.showDice();
+    });
+    this.addEventListener(EventName.RICHMAN_DATA_CHANGE, () => this.follow());
+    this.loopCall(1, 1, () => this.tick());
+    this.addClickEventListenerByName('dice_normal', () => void this.throwDice());
+    this.addClickEventListenerByName('dice_lucky', () => void this.throwLucky());
+    const pages = {
+      close_btn2: () => this.viewController?.hideView(),
+      rule_btn: () => Entry.getController('ChristmasRuleViewController')?.showView(),
+      recordBtn: () => Entry.getController('MonopolyAwardRecordViewController')?.showView(),
+      gift_btn: () => Entry.getController('ChristmasPackageViewController')?.showView(),
+      icon_box: () => this.showGifts(true),
+      hide_reward_btn: () => this.showGifts(false),
+    } as const;
+    for (const [name, open] of Object.entries(pages)) {
+      // Guides lead on by themselves.
+      this.addClickEventListenerByName(name as keyof typeof pages, () => guideManager()?.isExecuting() || open());
+    }
+  }
+
+  /** `openedBy`: 0 when it opens by itself, 1 from the entrance. */
+  override onOpen(openedBy: number = 0): void {
+    const board = this.trip?.board;
+    if (!board || !this.isOpening) return;
+    trackEvent('richman_open', { open_type: openedBy });
+    this.rules?.unlock();
+    this.dice.hide();
+    this.scene?.show(board);
+    this.panel?.show();
+    this.showDice();
+    this.setNodeActive('gift_btn', Entry.getController('ChristmasPackageViewController')?.isShowActivityBtn() ?? false);
+  }
+
+  /** What was cut off goes on: a won throw, or a gift that waits. */
+  override onOpenAnimationComplete(): void {
+    void this.whileBusy(async () => {
+      await this.panel?.arrange();
+      await this.goOn();
+    });
+  }
+
+  override onClose(): void {
+    PlayerManager.sync();
+  }
+
+  async throwDice(): Promise<void> {
+    if (!this.canThrow) return;
+    this.press('dice_normal');
+    const thrown = this.trip?.throwDice();
+    if (thrown) await this.whileBusy(() => this.play(thrown, 'blue'));
+    else this.offerDice();
+  }
+
+  async throwLucky(): Promise<void> {
+    if (!this.canThrow) return;
+    this.press('dice_lucky');
+    if (this.rules?.luckyDiceCount) await this.whileBusy(() => this.choose());
+    else this.offerDice();
+  }
+
+  // What guides point at.
+
+  rectOf(name: 'dice_container' | 'progressbox' | 'rank_panel'): Rect | undefined {
+    return this.getNodeWithName(name)?.worldBounds;
+  }
+
+  getSelfViewRect(): Rect | undefined {
+    return this.scene?.own?.node?.worldBounds;
+  }
+
+  getElkViewRect(): Rect | undefined {
+    return this.scene?.elk?.getNodeWithName('guide')?.worldBounds;
+  }
+
+  getSantaViewRect(): Rect | undefined {
+    return this.scene?.oldManNode?.parent?.worldBounds;
+  }
+
+  private get rules(): ChristmasController | undefined {
+    return Entry.getController('ChristmasController');
+  }
+
+  private get trip(): Trip | undefined {
+    return this.rules?.trip;
+  }
+
+  private get canThrow(): boolean {
+    return !this.isBusy && this.trip?.state === 'playing' && !guideManager()?.isExecuting();
+  }
+
+  private async whileBusy(run: () => Promise<void>): Promise<void> {
+    if (this.isBusy) return;
+    this.isBusy = true;
+    try {
+      await run();
+    } catch (error) {
+      Logger.error('A part of the journey could not be shown.', error);
+    } finally {
+      this.isBusy = false;
+      if (this.isActive()) this.showDice();
+    }
+  }
+
+  private async play(thrown: Throw, colour: DieColour): Promise<void> {
+    const { dice, legs, from } = thrown;
+    const happened = await blockInput(async () => {
+      this.showDice();
+      await this.dice.roll(colour, dice);
+      let last: Happening | undefined;
+      for (const leg of legs) {
+        if (!this.isActive()) return undefined;
+        if (last?.thing.eventType === Kind.ROLL_AGAIN) await this.dice.roll('blue', [last.onward ?? 0]);
+        const travel = this.scene?.travel(leg, (happening) => this.meet(happening));
+        this.scene?.free(from);
+        await travel;
+        last = leg.happened.find(({ field }) => field === leg.path.at(-1));
+      }
+      return last;
+    });
+    if (happened && this.isActive()) await this.receive(happened);
+    this.dice.hide();
+    if (this.isActive()) await this.goOn();
+  }
+
+  /** The figure touches a field on which something happens. */
+  private async meet({ field, thing, score = 0 }: Happening): Promise<void> {
+    if (!wanders(thing)) {
+      const light = this.scene?.flashAt(field);
+      if (!isBubble(thing)) await light;
+    }
+    if (thing.eventType !== Kind.END_SCORE) return;
+    await this.scene?.whileCheering(async (from) => this.panel?.count(MonopolyCupType.GOLD, from, score));
+  }
+
+  /** The figure stands: what it has won there is handed over. */
+  private async receive({ field, thing, score = 0, bundle, goesTo = field }: Happening): Promise<void> {
+    const { scene, panel } = this;
+    if (bundle !== undefined) {
+      const bubble = scene?.bubbleAt(field);
+      const from = bubble?.prizeAt;
+      if (bubble) await blockInput(() => bubble.burst());
+      if (!this.isActive()) return;
+      if (bubble) bubble.isHidden = true;
+      if (wanders(thing)) void scene?.send({ from: field, to: goesTo });
+      await showAndWait(Entry.getController('MonopolyRewardViewController'), {
+        eventType: thing.eventType,
+        propId: bundle,
+        from,
+      });
+    } else if (thing.eventType === Kind.LIMITED_TIME_SCORE) {
+      const elk = scene?.elkAt(field);
+      if (!elk) return;
+      const from = elk.cupAt;
+      await blockInput(() =>
+        Promise.all([scene?.send({ from: field, to: goesTo }), panel?.count(MonopolyCupType.NORMAL, from, score)]),
+      );
+    } else if (thing.eventType === Kind.DOUBLE_DICE && this.trip?.state === 'playing') {
+      await blockInput(() => this.flyDouble(field));
+    }
+  }
+
+  /** What the save says comes next. */
+  private async goOn(): Promise<void> {
+    const { trip } = this;
+    if (trip?.state === 'over') await this.settle(trip);
+    else if (trip?.state === 'playing' && trip.record.luckyDice) await this.choose();
+  }
+
+  /** The goal is reached. The board goes with the settlement, however that ends. */
+  private async settle(trip: Trip): Promise<void> {
+    await blockInput(async () => {
+      await trip.match.onFinished();
+      await this.panel?.arrange();
+      await this.scene?.toPodium(trip.record.rankId);
+    });
+    if (!this.isActive()) return;
+    await showAndWait(Entry.getController('ChristmasRewardViewController'));
+    if (this.isActive()) this.viewController?.hideView();
+  }
+
+  private async choose(): Promise<void> {
+    let face = 0;
+    const choice = {
+      isWon: this.trip?.record.luckyDice ?? false,
+      onChoose: (chosen: number) => {
+        face = chosen;
+      },
+    };
+    await showAndWait(Entry.getController('LuckyDiceViewController'), choice);
+    const thrown = face ? this.trip?.throwFace(face) : undefined;
+    if (thrown && this.isActive()) await this.play(thrown, 'gold');
+  }
+
+  private offerDice(): void {
+    TipsManager.instance?.show('christmas_tips');
+    const signIn = Entry.getController('SignInViewController');
+    if (signIn?.canShow() && !signIn.getSignedToday()) signIn.showView();
+    else Entry.getController('ChristmasPackageViewController')?.showView();
+  }
+
+  private showGifts(isOpen: boolean): void {
+    for (const name of ['award_box', 'hide_reward_btn'] as const) this.setNodeActive(name, isOpen);
+    this.trip?.room?.rankGift.forEach((bundle, i) => {
+      const row = this.getNodeWithName(`rewards${i + 1}` as 'rewards1');
+      const goods = FunctionsUtils.convertConfigPropsToPbDatas(bundle);
+      row?.children.slice(1).forEach((cell, k) => {
+        const reward = goods[k];
+        cell.active = reward !== undefined;
+        RewardManager.showReward(cell.child('picture')?.getComponent(Sprite), reward);
+        const label = cell.child('value')?.getComponent(Label);
+        if (label) label.text = reward && reward.amount > 1 ? String(reward.amount) : '';
+      });
+    });
+  }
+
+  private tick(): void {
+    if (!this.isActive()) return;
+    this.scene?.showTimes();
+    if (!this.isBusy) for (const step of this.trip?.board?.wander() ?? []) void this.scene?.send(step);
+  }
+
+  /** There is news of the others. */
+  private follow(): void {
+    if (!this.isActive() || this.isBusy) return;
+    this.scene?.followOthers();
+    void this.panel?.arrange();
+  }
+
+  private press(name: 'dice_normal' | 'dice_lucky'): void {
+    const node = this.getNodeWithName('dice_click');
+    const button = this.getNodeWithName(name);
+    const spine = node?.getComponent(Skeleton);
+    if (!node || !button || !spine) return;
+    node.position = button.position;
+    node.active = true;
+    void spine.play('click').then(() => {
+      if (node.isValid) node.active = false;
+    });
+  }
+
+  private async flyDouble(field: string): Promise<void> {
+    const target = this.getNodeWithName('double');
+    const board = this.getNodeWithName('board');
+    const layer = target?.parent;
+    if (!target || !layer || !board || !this.scene) return;
+    const copy = cloneNode(target);
+    layer.addChild(copy);
+    copy.active = true;
+    copy.position = layer.toLocal(board.toWorld(this.scene.placeOf(field)));
+    await tween(copy).to(0.5, { x: target.x, y: target.y }).finished();
+    if (copy.isValid) copy.destroy();
+    if (this.isActive()) this.showDice();
+  }
+
+  private showDice(): void {
+    const { iceDiceCount = 0, luckyDiceCount = 0, record } = this.rules ?? {};
+    this.setText('normal_count', iceDiceCount);
+    this.setText('lucky_count', luckyDiceCount);
+    this.setNodeActive('double', (record?.doubleDice ?? 0) > 0);
+  }
+}

@@ -1,0 +1,43 @@
+import { EventPageController } from '#activity/kit/EventPageController';
+import { guideManager } from '#common/guides';
+import { viewController } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { TipsManager } from '#framework/views/TipsManager';
+import { EnActivityType } from '#schema/pb';
+import type { ChristmasController } from './ChristmasController';
+import type { MonopolyView } from './MonopolyView';
+
+/** Opens the board of the player's match: while one plays, and after that as long as a gift waits there. */
+@viewController('MonopolyViewController')
+export class MonopolyViewController extends EventPageController<MonopolyView> {
+  protected override readonly until = () => this.rules?.owesGift ?? false;
+  protected override readonly curtain = EnActivityType.ACTIVITY_TYPE_CHRISTMAS;
+  protected override readonly music = AudioPath.CHRIS_BACKGROUND;
+
+  protected get rules(): ChristmasController | undefined {
+    return Entry.getController('ChristmasController');
+  }
+
+  /** Who plays and on which map only the server knows. */
+  protected override async ready(): Promise<boolean> {
+    const isReady = (await this.rules?.trip.ready()) ?? false;
+    if (!isReady) TipsManager.instance?.show('UI_internet_error');
+    return isReady;
+  }
+
+  protected override async prepare(): Promise<void> {
+    await this.rules?.trip.open();
+  }
+
+  override viewDidAppear(): void {
+    super.viewDidAppear();
+    guideManager()?.checkGuideAndExecute('ChristmasMonopolyChecker');
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    MonopolyViewController: MonopolyViewController;
+  }
+}

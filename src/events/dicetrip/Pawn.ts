@@ -1,0 +1,126 @@
+import { Sprite } from '#engine/components/Sprite';
+import { engine } from '#engine/Engine';
+import type { Point } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+import type { BaseView } from '#framework/views/BaseView';
+import { ChildView } from '#framework/views/ChildView';
+import { Avatar } from '#framework/widgets/Avatar';
+import { pictureOf } from '#rank/common/RankedPlayer';
+import type { RankEntry } from '#schema/pb';
+import { frameOf } from './frameOf';
+import { isMe } from './Trip';
+
+/** The unit of its movements. */
+const FRAME = 1 / 30;
+const FADE = 0.5;
+
+/** The first hop of a move, those on the way, and the one that ends it. */
+export type Hop = 'first' | 'middle' | 'last';
+
+/** A player's figure on the board. */
+export class Pawn extends ChildView {
+  field = '';
+  private readonly avatar = new Avatar(this);
+
+  constructor(page: BaseView, node: Node) {
+    super(page);
+    this.bindNode(node);
+    const picture = this.getNodeWithName('avatar');
+    if (picture) this.avatar.bindNode(picture);
+  }
+
+  dress(player: RankEntry): void {
+    const own = isMe(player);
+    const frame = frameOf(this.parentView, own ? 'player_1' : 'player_2');
+    const ground = this.getComponentWithName('player_bg', Sprite);
+    if (ground && frame) ground.spriteFrame = frame;
+    this.avatar.setAvatarData(pictureOf(player));
+  }
+
+  /** Bobs until it moves on. */
+  wait(): void {
+    this.rest();
+    if (!this.lift) return;
+    tween(this.lift).to(1, { y: 5 }).to(1.4, { y: -2 }).to(0.4, { y: 0 }).repeatForever().start();
+  }
+
+  async crouch(): Promise<void> {
+    this.rest();
+    const { body } = this;
+    if (body)
+      await tween(body)
+        .to(4 * FRAME, { scaleX: 1.04, scaleY: 0.96 })
+        .finished();
+  }
+
+  /** Over when it stands; `onLand` comes when it touches the field. */
+  async hopTo(place: Point, hop: Hop, onLand: () => void): Promise<void> {
+    this.stop();
+    const { boundNode: node, lift, body } = this;
+    if (!lift || !body) return;
+    const way = tween(node);
+    if (hop === 'first') {
+      way.to(5 * FRAME, { x: place.x, y: place.y }, { easing: 'sineOut' });
+      tween(lift)
+        .to(0.1, { y: 70 }, { easing: 'sineIn' })
+        .to(2 * FRAME, { y: 0 }, { easing: 'sineOut' })
+        .start();
+      tween(body).to(0.1, { scaleX: 0.96, scaleY: 1.04 }).start();
+    } else if (hop === 'middle') {
+      way.to(0.2, { x: place.x, y: place.y });
+      tween(lift).to(0.1, { y: 70 }, { easing: 'sineOut' }).to(0.1, { y: 0 }, { easing: 'sineIn' }).start();
+    } else way.to(0.5, { x: place.x, y: place.y });
+    way.call(onLand);
+    if (hop !== 'last') {
+      await way.finished();
+      return;
+    }
+    tween(lift)
+      .to(10 * FRAME, { y: 130 }, { easing: 'sineOut' })
+      .to(5 * FRAME, { y: -10 }, { easing: 'sineIn' })
+      .to(5 * FRAME, { y: 5 })
+      .to(5 * FRAME, { y: 0 })
+      .start();
+    const landing = tween(body)
+      .to(10 * FRAME, { scaleX: 0.97, scaleY: 1.1 })
+      .to(5 * FRAME, { scaleX: 1.1, scaleY: 0.85 })
+      .to(5 * FRAME, { scaleX: 0.95, scaleY: 1.05 })
+      .to(5 * FRAME, { scaleX: 1, scaleY: 1 });
+    await Promise.all([way.finished(), landing.finished()]);
+  }
+
+  /** Vanishes here and comes into being there. */
+  async blinkTo(place: Point): Promise<void> {
+    this.rest();
+    const { body } = this;
+    if (!body) return;
+    playSound(AudioPath.APPEAR_DISAPPEAR);
+    await tween(body).to(FADE, { scale: 0 }).finished();
+    if (!this.isValid()) return;
+    this.boundNode.position = place;
+    playSound(AudioPath.APPEAR_DISAPPEAR);
+    await tween(body).to(FADE, { scale: 1 }).finished();
+    if (this.isValid()) this.wait();
+  }
+
+  private get lift(): Node | undefined {
+    return this.getNodeWithName('jump');
+  }
+
+  private get body(): Node | undefined {
+    return this.getNodeWithName('scale');
+  }
+
+  private stop(): void {
+    for (const node of [this.boundNode, this.lift, this.body]) if (node) engine.tweens.stopAllByTarget(node);
+  }
+
+  private rest(): void {
+    this.stop();
+    if (this.lift) this.lift.y = 0;
+    if (this.body) this.body.scale = 1;
+  }
+}

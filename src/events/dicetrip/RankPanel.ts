@@ -1,0 +1,185 @@
+import { Label } from '#engine/components/Label';
+import { ProgressBar } from '#engine/components/ProgressBar';
+import { Sprite } from '#engine/components/Sprite';
+import type { Point } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+import { delayPromise } from '#framework/GameUtils';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { PrefUtils } from '#framework/PrefUtils';
+import { playSound } from '#framework/playSound';
+import type { BaseView } from '#framework/views/BaseView';
+import { ChildView } from '#framework/views/ChildView';
+import { Avatar } from '#framework/widgets/Avatar';
+import { TweenUtils } from '#framework/widgets/TweenUtils';
+import { nameOf, pictureOf } from '#rank/common/RankedPlayer';
+import type { RankEntry } from '#schema/pb';
+import { frameOf } from './frameOf';
+import { isMe, type Trip } from './Trip';
+import { MonopolyCupType } from './TripBoard';
+
+/** The order in which the player has last seen the others: they set out from there. */
+const LAST_SEEN = 'RICMMAN_LOCAL_DATA';
+/** Where a cup shows itself before it is counted. */
+const SHOWN = { x: 18, y: -470 };
+/** Seconds to see what it has changed. */
+const COUNTED = 1.5;
+/** Letters of a name that its box has room for. */
+const LETTERS = 4;
+
+/** Above the board: the player's way to the goal, and all four in the order of their places. */
+export class RankPanel {
+  private readonly boxes: readonly PlayerBox[];
+  private readonly slots: readonly Point[];
+  private score = 0;
+
+  constructor(
+    private readonly page: BaseView,
+    private readonly trip: Trip,
+  ) {
+    const nodes = [1, 2, 3, 4].flatMap((i) => page.getNodeWithName(`player_${i}`) ?? []);
+    this.slots = nodes.map(({ position }) => position);
+    this.boxes = nodes.map((node) => new PlayerBox(page, node, () => trip.target));
+    for (const name of ['box_light', 'light']) turn(page.getNodeWithName(name));
+  }
+
+  show(): void {
+    const { players } = this.trip;
+    const seen = lastSeen();
+    const order = [...players].sort((a, b) => placeIn(seen, a) - placeIn(seen, b));
+    this.boxes.forEach((box, i) => {
+      const [player, slot] = [order[i], this.slots[i]];
+      box.boundNode.active = player !== undefined;
+      if (slot) box.boundNode.position = slot;
+      if (player) box.tell(player, false);
+    });
+    this.score = this.trip.record.matchScore;
+    this.write(this.score);
+    const bar = this.page.getComponentWithName('progerss', ProgressBar);
+    if (bar) bar.progress = this.share;
+  }
+
+  /** Everybody to the place that he has now. */
+  async arrange(): Promise<void> {
+    const { players } = this.trip;
+    PrefUtils.setString(LAST_SEEN, JSON.stringify({ list: players.map(({ userId }) => ({ userId })) }));
+    await Promise.all(
+      this.boxes.map(async (box) => {
+        const player = players.find(({ userId }) => userId === box.userId);
+        const slot = this.slots[(player?.rankId ?? 0) - 1];
+        if (!player || !slot) return;
+        box.tell(player, true);
+        await tween(box.boundNode).to(0.3, { x: slot.x, y: slot.y }).finished();
+      }),
+    );
+  }
+
+  /** A cup flies from the board to the middle, and on to the way to the goal. */
+  async count(kind: MonopolyCupType, from: Point, points: number): Promise<void> {
+    const cup = this.page.getNodeWithName('cup_ani');
+    const goal = this.page.getNodeWithName('rank_cup');
+    const light = this.page.getNodeWithName('light');
+    if (!cup?.parent || !goal || !light) return;
+    this.page.setNodeActive('rank_cup1', kind === MonopolyCupType.GOLD);
+    this.page.setNodeActive('rank_cup2', kind !== MonopolyCupType.GOLD);
+    cup.active = true;
+    cup.position = cup.parent.toLocal(from);
+    cup.scale = 1;
+    light.scale = 0.1;
+    playSound(AudioPath.PB_LEVEL_SHOW);
+    tween(light).to(0.5, { scale: 1 }).start();
+    const end = cup.parent.toLocal(goal.worldPosition);
+    await tween(cup)
+      .to(0.5, { ...SHOWN, scale: 3 }, { easing: 'cubicOut' })
+      .delay(0.8)
+      .to(0.4, { ...end, scale: 1 }, { easing: 'cubicIn' })
+      .finished();
+    if (!cup.isValid) return;
+    cup.active = false;
+    this.score = Math.min(this.trip.target, this.score + points);
+    this.fill();
+    await this.arrange();
+    await delayPromise(COUNTED);
+  }
+
+  private get share(): number {
+    return Math.min(1, this.score / this.trip.target);
+  }
+
+  private fill(): void {
+    const bar = this.page.getComponentWithName('progerss', ProgressBar);
+    const from = Number.parseInt(this.page.getComponentWithName('progress_label', Label)?.text ?? '0', 10);
+    const { score } = this;
+    if (!bar) return;
+    const write = (_: ProgressBar, ratio: number) => this.write(Math.floor(from + (score - from) * ratio));
+    tween(bar).to(0.5, { progress: this.share }, { easing: 'quadInOut', onUpdate: write }).start();
+  }
+
+  private write(score: number): void {
+    this.page.setText('progress_label', `${score}/${this.trip.target}`);
+  }
+}
+
+/** A player's picture, place, name and points. */
+class PlayerBox extends ChildView {
+  userId = '';
+  private readonly avatar = new Avatar(this);
+
+  constructor(
+    page: BaseView,
+    node: Node,
+    private readonly target: () => number,
+  ) {
+    super(page);
+    this.bindNode(node);
+    const picture = this.getNodeWithName('avatar');
+    if (picture) this.avatar.bindNode(picture);
+  }
+
+  tell(player: RankEntry, rolls: boolean): void {
+    if (this.userId !== player.userId) this.avatar.setAvatarData(pictureOf(player));
+    this.userId = player.userId;
+    const own = isMe(player);
+    this.setNodeActive('own', own);
+    const name = [...nameOf(player)];
+    this.setText('user_name', name.length > LETTERS ? `${name.slice(0, LETTERS).join('')}...` : name.join(''));
+    const medal = this.getComponentWithName('rank_id', Sprite);
+    const frame = frameOf(this.parentView, `rank_${player.rankId}`);
+    if (medal && frame) medal.spriteFrame = frame;
+    const label = this.getComponentWithName('rank_score', Label);
+    if (label && rolls) TweenUtils.labelRollAnimation({ label, endValue: player.value }, 0.6);
+    else if (label) label.text = String(player.value);
+    this.seal(player.value >= this.target(), own && rolls);
+  }
+
+  /** The own seal drops at the moment in which the goal is reached. */
+  private seal(hasArrived: boolean, drops: boolean): void {
+    const seal = this.getNodeWithName('rank_arrive');
+    if (!seal || seal.active === hasArrived) return;
+    seal.active = hasArrived;
+    if (!hasArrived || !drops) return;
+    const { x, y } = seal;
+    const scale = seal.scale;
+    Object.assign(seal, { x: x + 29, y: y + 22, scale: scale * 2 });
+    playSound(AudioPath.SEAL_DROP);
+    tween(seal).delay(0.3).to(0.6, { x, y, scale }, { easing: 'cubicIn' }).start();
+  }
+}
+
+function turn(node: Node | undefined): void {
+  if (node) tween(node).by(2, { angle: -360 }).repeatForever().start();
+}
+
+function lastSeen(): readonly string[] {
+  try {
+    const { list = [] } = JSON.parse(PrefUtils.getString(LAST_SEEN)) as { list?: readonly { userId: string }[] };
+    return list.map(({ userId }) => userId);
+  } catch {
+    // Nothing was written yet.
+    return [];
+  }
+}
+
+/** Whoever was not there before comes last. */
+const placeIn = (seen: readonly string[], { userId }: RankEntry): number =>
+  seen.includes(userId) ? seen.indexOf(userId) : seen.length;

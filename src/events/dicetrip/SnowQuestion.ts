@@ -1,0 +1,32 @@
+import { askBeforeOrder } from '#activity/kit/askBeforeOrder';
+import { BoardController } from '#board/registry/BoardController';
+import { BaseController } from '#framework/BaseController';
+import { BoardType } from '#framework/BoardType';
+import { controller } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+
+const BOARDS: readonly BoardType[] = [BoardType.MAIN, BoardType.CUP];
+
+/** Asks once, before an order pays snow that nobody can keep. */
+@controller('ChristmasTaskCompletePromptViewController')
+export class SnowQuestion extends BaseController {
+  private isAsked = false;
+
+  get isCanShow(): boolean {
+    const rules = Entry.getController('ChristmasController');
+    const isFull = (rules?.isPlayable && rules.hadIceDiceCountLimit()) ?? false;
+    const { curBoardType: board } = BoardController;
+    return !this.isAsked && isFull && board !== undefined && BOARDS.includes(board);
+  }
+
+  showPrompt(): Promise<void> {
+    this.isAsked = true;
+    return askBeforeOrder('骰子已经满了，这份订单的雪花会化掉。先去掷几次骰子吗？', '照样交');
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    ChristmasTaskCompletePromptViewController: SnowQuestion;
+  }
+}

@@ -1,0 +1,21 @@
+import { Entry } from '#framework/Entry';
+import { isNew } from '#guide/conditions';
+import { registerGuide } from '#guide/registerGuide';
+import { registerLocation } from '#guide/registerLocation';
+import { TaskView } from '#tasks/bar/TaskView';
+
+/* The first die leads to the first match, and that one shows what there is on a board. */
+
+const page = () => Entry.getController('MonopolyViewController');
+const view = () => page()?.getView();
+
+registerGuide('ChristmasMatchStartChecker', '220053', isNew);
+registerGuide('ChristmasMonopolyChecker', '220054', (name) => isNew(name) && view()?.isActive() === true);
+
+registerLocation('ChristmasEntrance', () => TaskView.instantiate?.entranceRect('ChristmasEntrance'));
+registerLocation('MonoolySelf', () => view()?.getSelfViewRect());
+registerLocation('MonoolyElk', () => view()?.getElkViewRect());
+registerLocation('MonoolySanta', () => view()?.getSantaViewRect());
+registerLocation('MonoolyDice', () => view()?.rectOf('dice_container'));
+registerLocation('MonoolyMatchProgress', () => view()?.rectOf('progressbox'));
+registerLocation('MonoolyMatchRank', () => view()?.rectOf('rank_panel'));

@@ -1,0 +1,143 @@
+import { ActivityType } from '#activity/ActivityType';
+import { registerCenterEvent } from '#activity/entrances/center/centerEvents';
+import { registerEventCell } from '#activity/kit/eventDoors';
+import { goToBoard } from '#activity/kit/goToBoard';
+import { registerOpeningPage } from '#activity/kit/openingPage';
+import { type PrizeBookController, registerPrizeBook } from '#activity/kit/prizeBookPage';
+import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { seenInRecord } from '#activity/kit/Seen';
+import { SeenInRun } from '#activity/kit/SeenInRun';
+import { registerPopup } from '#activity/popups/Popup';
+import { isInBoard, isQuiet } from '#activity/popups/where';
+import { guideManager } from '#common/guides';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { PlayerManager } from '#data/PlayerManager';
+import type { Sprite } from '#engine/components/Sprite';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { ClientActivityType, EventName } from '#framework/GameEnum';
+import { delayPromise } from '#framework/GameUtils';
+import { ResourceType } from '#framework/ResourceDefine';
+import type { BaseViewController } from '#framework/views/BaseViewController';
+import { EnActivityType, type MonopolyAwardRecordData } from '#schema/pb';
+import type { EventPackController } from '#store/eventPacks/EventPackController';
+import type { EventPackViewController } from '#store/eventPacks/EventPackViewController';
+import { registerEventPacks } from '#store/eventPacks/registerEventPacks';
+import { ChristmasEntrance } from './ChristmasEntrance';
+import { MonopolyCupType } from './TripBoard';
+
+/* Where the journey by dice takes part in the game. Orders ask its controller themselves what they pay. */
+
+const EVENT = EnActivityType.ACTIVITY_TYPE_CHRISTMAS;
+const FOLDER = 'remote/-activity/-christmas';
+
+const rules = () => Entry.getController('ChristmasController');
+const board = () => Entry.getController('MonopolyViewController');
+const invitation = () => Entry.getController('ChristmasActivityOpenViewController');
+
+registerEventCell(ChristmasEntrance, rules, {
+  boards: [BoardType.MAIN, BoardType.CUP],
+  until: () => rules()?.owesGift ?? false,
+});
+
+registerCenterEvent(EVENT, {
+  isVisible: () => rules()?.showActivity ?? false,
+  onClick() {
+    const event = rules();
+    if (!event?.checkLevelCanPlayAndShowTip()) return;
+    if (event.owesGift) board()?.showView(1);
+    else if (event.isActivityOpen && event.isParticipated) goToBoard();
+    else invitation()?.showView();
+  },
+});
+
+registerOpeningPage('ChristmasActivityOpenView', {
+  folder: `${FOLDER}/activity/prefab`,
+  event: EVENT,
+  popup: 'ChristmasActivityOpenTask',
+  opens: { seen: seenInRecord(() => rules()?.record, 'isParticipated'), isDue: () => rules()?.isPlayable ?? false },
+  ends: {
+    seen: seenInRecord(() => rules()?.record, 'hadSettle'),
+    isDue: () => rules()?.needSettle() ?? false,
+    shows: () => ({ count: rules()?.record?.rewardCnt ?? 0, gift: rules()?.record?.giftNum ?? 0 }),
+  },
+  onClosed(isOver) {
+    PlayerManager.sync();
+    if (isOver) Entry.getManager(EventManager)?.dispatchEvent(EventName.UPDATE_BUTTONS);
+    else void explain();
+  },
+});
+
+/** Seconds after the invitation. */
+const LATER = 2;
+async function explain(): Promise<void> {
+  await delayPromise(LATER);
+  const isFree = isInBoard() && isQuiet() && !guideManager()?.isExecuting();
+  if (isFree && rules()?.isPlayable) Entry.getController('ChristmasRuleViewController')?.showView();
+}
+
+registerRulePage('ChristmasRuleView', {
+  folder: `${FOLDER}/rule/prefab`,
+  seen: new SeenInRun('christmas_rule_activtiy', EVENT),
+  run: () => rules()?.activity,
+  go() {
+    board()?.hideView();
+    goToBoard();
+  },
+});
+
+/** A gift that was won and not fetched is offered at each start. */
+registerPopup('RichManAccountShowViewTask', {
+  view: 'MonopolyViewController',
+  ends: 'goOnWhenClosed',
+  isDue: () => rules()?.owesGift ?? false,
+});
+
+registerPrizeBook<MonopolyAwardRecordData>('MonopolyAwardRecordView', {
+  folder: `${FOLDER}/awardrecord/prefab`,
+  book: () => rules()?.trip.board?.prizes,
+  prize: ({ propId = '', score = 0, cupType = MonopolyCupType.NORMAL, timestamp: time = 0 }) => {
+    if (propId) return { time, rewards: FunctionsUtils.convertConfigPropsToPbDatas(propId) };
+    const draw = (picture: Sprite) => {
+      const frame = picture.atlas?.getSpriteFrame(`cup_${cupType}`);
+      if (frame) picture.spriteFrame = frame;
+    };
+    return {
+      time,
+      rewards: [],
+      name: 'christmas_score',
+      count: score,
+      isSpecial: cupType === MonopolyCupType.GOLD,
+      draw,
+    };
+  },
+});
+
+registerEventPacks('ChristmasPackage', {
+  event: EVENT,
+  rows: ActivityType.Christmas,
+  daily: '180055',
+  folder: `${FOLDER}/giftpackage/prefab`,
+  entrance: ClientActivityType.CHRISTMAS_GIFT,
+  redDot: RedDotType.ChristmasGiftPack,
+  offer: {
+    when: 'fromOpening',
+    after: ['30189', 120],
+    left: 'ChristmasGiftPackShowTime',
+    type: 4,
+    mayOffer: () => !isInBoard() && !board()?.isViewVisible,
+  },
+  report: { opened: 'threelevel_gift_open', name: 'christmas', resource: ResourceType.IceDice },
+});
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    ChristmasActivityOpenViewController: BaseViewController;
+    ChristmasRuleViewController: RulePageController;
+    MonopolyAwardRecordViewController: PrizeBookController;
+    ChristmasPackageController: EventPackController;
+    ChristmasPackageViewController: EventPackViewController;
+  }
+}

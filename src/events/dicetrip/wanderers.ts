@@ -1,0 +1,134 @@
+import { Label } from '#engine/components/Label';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
+import { engine } from '#engine/Engine';
+import type { Point } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+import { TickManager } from '#framework/TickManager';
+import type { BaseView } from '#framework/views/BaseView';
+import { ChildView } from '#framework/views/ChildView';
+import { frameOf } from './frameOf';
+
+const FRAME = 1 / 30;
+
+/** Something that stands on a field and may go to another one. */
+export abstract class FieldFigure extends ChildView {
+  constructor(page: BaseView, node: Node, place: Point) {
+    super(page);
+    this.bindNode(node);
+    node.position = place;
+  }
+
+  abstract moveTo(place: Point): Promise<void>;
+
+  /** Counts down to its next move; nothing for what stays. */
+  showTime(leavesAt: number | undefined): void {
+    this.setNodeActive('countdown', leavesAt !== undefined);
+    const label = this.getComponentWithName('countdown_label', Label);
+    const left = Math.max(0, (leavesAt ?? 0) - TickManager.timestamp);
+    if (label) label.text = TickManager.formatTimeWithoutUnit(left);
+  }
+}
+
+/** A prize in a glass ball. It gives way to whoever stands on its field. */
+export class Bubble extends FieldFigure {
+  showPrize(kind: number): void {
+    const frame = frameOf(this.parentView, `award_${kind}`);
+    const award = this.getComponentWithName('award', Sprite);
+    if (award && frame) award.spriteFrame = frame;
+    this.wobble();
+  }
+
+  get prizeAt(): Point {
+    return (this.getNodeWithName('award') ?? this.boundNode).worldPosition;
+  }
+
+  get isHidden(): boolean {
+    return !this.getNodeWithName('bubble')?.active;
+  }
+
+  /** Ball and prize; after it has burst only the prize is left. */
+  set isHidden(isHidden: boolean) {
+    for (const name of ['award', 'bubble'] as const) this.setNodeActive(name, !isHidden);
+  }
+
+  async appear(): Promise<void> {
+    const body = this.getNodeWithName('container');
+    if (!body) return;
+    engine.tweens.stopAllByTarget(body);
+    this.isHidden = false;
+    playSound(AudioPath.APPEAR_DISAPPEAR);
+    body.scale = 0;
+    await Promise.all([tween(body).to(0.4, { scale: 1 }).finished(), this.play('generate')]);
+    if (this.isValid()) this.wobble();
+  }
+
+  async burst(): Promise<void> {
+    this.setNodeActive('bubble', false);
+    playSound(AudioPath.BUBBLE_RUPTURE);
+    await this.play('open');
+  }
+
+  async moveTo(place: Point): Promise<void> {
+    const body = this.getNodeWithName('container');
+    if (!body) return;
+    engine.tweens.stopAllByTarget(body);
+    this.setNodeActive('countdown', false);
+    if (!this.isHidden) await tween(body).to(0.1, { scale: 1.1 }).to(0.5, { scale: 0 }).finished();
+    if (!this.isValid()) return;
+    this.boundNode.position = place;
+    await this.appear();
+  }
+
+  private async play(animation: 'generate' | 'open'): Promise<void> {
+    const node = this.getNodeWithName('spine');
+    const spine = node?.getComponent(Skeleton);
+    if (!node || !spine) return;
+    node.active = true;
+    await spine.play(animation);
+    if (node.isValid) node.active = false;
+  }
+
+  /** The prize shakes itself now and then, each at its own pace. */
+  private wobble(): void {
+    const award = this.getNodeWithName('award');
+    if (!award) return;
+    engine.tweens.stopAllByTarget(award);
+    award.scale = 1;
+    tween(award)
+      .to(5 * FRAME, { scaleX: 1.07, scaleY: 0.85 })
+      .to(5 * FRAME, { scaleX: 0.97, scaleY: 1.1 })
+      .to(5 * FRAME, { scaleX: 1, scaleY: 1 })
+      .delay(4 + Math.floor(Math.random() * 2))
+      .repeatForever()
+      .start();
+  }
+}
+
+/** It jumps from field to field. */
+export class Elk extends FieldFigure {
+  get cupAt(): Point {
+    return (this.getNodeWithName('spine') ?? this.boundNode).worldPosition;
+  }
+
+  async moveTo(place: Point): Promise<void> {
+    const spine = this.getComponentWithName('spine', Skeleton);
+    const body = this.getNodeWithName('scale');
+    if (!spine || !body) return;
+    this.setNodeActive('countdown', false);
+    await spine.play('qiehuan1');
+    if (!this.isValid()) return;
+    const { boundNode: node } = this;
+    body.scaleX = place.x > node.x ? -1 : 1;
+    tween(node).to(spine.durationOf('jump'), { x: place.x, y: place.y }).start();
+    await spine.play('jump');
+    if (!this.isValid()) return;
+    node.position = place;
+    body.scaleX = 1;
+    await spine.play('qiehuan2');
+    if (this.isValid()) spine.setAnimation('idle1', true);
+  }
+}

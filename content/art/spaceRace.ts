@@ -91,8 +91,8 @@ const shore = half(
   'shore',
   760,
   220,
-  '<linearGradient id="s" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#FFF1C9"/><stop offset=".5" stop-color="#FFC98A"/><stop offset="1" stop-color="#F2709B" stop-opacity="0"/></linearGradient>' +
-    '<path d="M-380 110C-330 -20 -180 -96 0 -96C180 -96 330 -20 380 110z" fill="url(#s)"/><path d="M-366 70C-310 -30 -170 -92 0 -92C170 -92 310 -30 366 70" fill="none" stroke="#fff" stroke-opacity=".7" stroke-width="8" stroke-linecap="round"/>',
+  '<linearGradient id="s" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#FFF1C9"/><stop offset=".5" stop-color="#FFC98A"/><stop offset="1" stop-color="#F2709B" stop-opacity="0"/></linearGradient><linearGradient id="e" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#fff" stop-opacity=".9"/><stop offset="1" stop-color="#fff" stop-opacity="0"/></linearGradient>' +
+    '<path d="M-380 110C-330 -20 -180 -96 0 -96C180 -96 330 -20 380 110z" fill="url(#s)"/><path d="M-366 70C-310 -30 -170 -92 0 -92C170 -92 310 -30 366 70" fill="none" stroke="url(#e)" stroke-width="8"/>',
 );
 const pad = drawing(
   'launch-pad',

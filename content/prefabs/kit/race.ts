@@ -1,6 +1,7 @@
 // What the pages of races have in common: lanes, racers, who is still being looked for, and what the stage wants.
 
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
+import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { type Draft, node, of, type Place, part } from '#engine/prefab/builder';
 import { ViewAnimation } from '#framework/FrameworkDefine';
@@ -10,7 +11,7 @@ import { lookUp } from './cells';
 import { bubble, chip, tapHint } from './marks';
 import { inline, picture } from './picture';
 import type { Spot } from './place';
-import { everywhere, placeRibbon, prizeStage, slots } from './prizes';
+import { everywhere, placeRibbon, slots } from './prizes';
 import { prize } from './ranks';
 import { text, type } from './text';
 import { screen } from './view';
@@ -115,19 +116,25 @@ export function boxDetail(name: string): Draft {
 
 /** "X_rank_reward_view": what the place in a race has won; `guests` are happy about it. */
 export const rankReward = (name: string, guests: readonly Draft[] = []): Draft =>
-  screen(name, { options: { viewAnimation: ViewAnimation.Default, hideWhenClickMask: false } }, [
-    ...prizeStage(1),
-    ...guests,
-    placeRibbon('place', '到达终点', 'rank', '1'),
-    node(
-      'awards',
-      { at: [0, -320] },
-      [],
-      slots(
-        (i) => `awardItem0${i}`,
-        (cell, x) => prize(cell, x * 0.75),
+  screen(
+    name,
+    { options: { viewAnimation: ViewAnimation.Default, hideWhenClickMask: false, destroyWhenClose: true } },
+    [
+      picture('flash', 'glow', { at: [0, 60], size: [900, 900] }, { tint: 0xffe79a }),
+      // The chest of the place comes when the window opens.
+      node('reward_spine', { at: [0, -70] }, [part(Skeleton)]),
+      ...guests,
+      placeRibbon('place', '到达终点', 'rank', '1'),
+      node(
+        'awards',
+        { at: [0, -320] },
+        [],
+        slots(
+          (i) => `awardItem0${i}`,
+          (cell, x) => prize(cell, x * 0.75),
+        ),
       ),
-    ),
-    tapHint('点一下收进口袋', [0, -540]),
-    everywhere('all_mask'),
-  ]);
+      tapHint('点一下收进口袋', [0, -540]),
+      everywhere('all_mask'),
+    ],
+  );

@@ -36,6 +36,13 @@ export interface RaceEvents {
   readonly changed: string;
 }
 
+/** What brings somebody into a race, as it is reported. */
+export enum SetOut {
+  First,
+  Cell,
+  Next,
+}
+
 /** From 1. */
 export const stageNumber = (stageId: string): number => Number.parseInt(stageId.slice(4), 10) || 1;
 
@@ -107,6 +114,11 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
     return (this.record?.rank ?? 0) + 1;
   }
 
+  /** No race runs for the player, nor is one looked for. */
+  get isFree(): boolean {
+    return this.status === SpaceStatus.NONE || this.status === SpaceStatus.WAITFORFIGHT;
+  }
+
   /** The player has done something in this run. */
   isJoinActivity(): boolean {
     const { biStage = 1, currentScore = 0 } = this.record ?? {};
@@ -141,8 +153,10 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
   }
 
   /** Takes part in the next race; false when that did not work, or it is too late for one. */
-  async join(): Promise<boolean> {
-    return !this.checkGameOverTenMinit() && (await this.match.join());
+  async join(from: SetOut): Promise<boolean> {
+    if (this.checkGameOverTenMinit() || !(await this.match.join())) return false;
+    this.track('match_open', { open_type: from });
+    return true;
   }
 
   /** The player looks at the race: its page need not call him. */
@@ -160,9 +174,9 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
     return true;
   }
 
-  gotoNextStage(): Promise<boolean> {
+  gotoNextStage(from = SetOut.Next): Promise<boolean> {
     this.checkNextStage();
-    return this.join();
+    return this.join(from);
   }
 
   /** Fetches the prize of the player's place; false while it still waits. */

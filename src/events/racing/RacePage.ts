@@ -13,7 +13,7 @@ import { TipsManager } from '#framework/views/TipsManager';
 import { nameOf } from '#rank/common/RankedPlayer';
 import type { RankEntry } from '#schema/pb';
 import { type Lane, pointOn } from './lanes';
-import type { RaceController } from './RaceController';
+import { type RaceController, SetOut } from './RaceController';
 import type { RacePageController } from './RacePageController';
 import type { RacerView } from './RacerView';
 import type { Seen } from './SeenStandings';
@@ -125,21 +125,20 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
     await this.showStandings();
     if (!rules.isComplete || !this.isActive()) return;
     if (isTold) await this.reward();
-    else this.delayCall(RETRY, () => void this.follow());
+    // Without a connection it waits for the next one.
+    if (rules.hasRewardReceive()) this.delayCall(RETRY, () => void this.follow());
   }
 
   /** What can be pressed now. */
   protected drawButtons(): void {
     const { rules } = this;
-    const { NONE, WAITFORFIGHT } = SpaceStatus;
-    const isFree = rules?.status === WAITFORFIGHT || rules?.status === NONE;
     const isBusy = this.isHandingOut || this.isAsking;
-    this.setNodeActive('goto_new', isFree && !isBusy && (rules?.isPlayable ?? false));
+    this.setNodeActive('goto_new', rules?.isFree === true && rules.isPlayable && !isBusy);
     this.setNodeActive('close_btn2', !isBusy);
   }
 
   /** Sets out for the next race. */
-  protected async race(): Promise<void> {
+  protected async race(from = SetOut.Next): Promise<void> {
     const { rules } = this;
     if (!rules || this.isAsking) return;
     if (rules.checkGameOverTenMinit()) {
@@ -148,7 +147,7 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
     }
     this.isAsking = true;
     this.drawButtons();
-    const hasJoined = await rules.gotoNextStage();
+    const hasJoined = await rules.gotoNextStage(from);
     this.isAsking = false;
     if (!this.isActive()) return;
     if (!hasJoined) TipsManager.instance?.show('UI_internet_error');
@@ -166,7 +165,9 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
 
   /** Whoever has never raced in this run does it now. */
   private async welcome(): Promise<void> {
-    if (this.isActive() && this.rules?.isPlayable && this.rules.status === SpaceStatus.NONE) await this.race();
+    if (this.isActive() && this.rules?.isPlayable && this.rules.status === SpaceStatus.NONE) {
+      await this.race(SetOut.First);
+    }
   }
 
   private async reward(): Promise<void> {
@@ -180,14 +181,14 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
     this.page?.checkActivityClose();
   }
 
-  private draw(): void {
+  protected draw(): void {
     const { rules } = this;
     const isRacing = rules?.status === SpaceStatus.FIGHTING;
     this.setNodeActive('waiting', rules?.status === SpaceStatus.MATCHING);
     this.setNodeActive('double_tip', BoardFuncHelper.isDoubleBetFuncOpen());
     this.setText('tip_score', rules?.target ?? 0);
     this.drawButtons();
-    if (isRacing) this.showRunners((runner) => this.stand(runner, runner.seen.score));
+    if (isRacing) this.showRunners((runner) => this.stand(runner));
     for (const [slot, racer] of isRacing ? [] : this.racers.entries()) {
       racer.showWaiting();
       this.toStart(racer, slot);
@@ -196,6 +197,7 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
 
   private toStart(racer: RacerView, slot: number): void {
     racer.boundNode.position = this.starts[slot] ?? racer.boundNode.position;
+    racer.pose(false);
     racer.setDistance(0);
   }
 
@@ -224,15 +226,8 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
   private async run(runner: Runner<Racer>): Promise<void> {
     const { racer, slot, player, seen } = runner;
     const target = this.rules?.target || 1;
-    const isThere = player.value >= target;
-    // The player comes in again as long as his prize waits.
-    const wasThere = seen.score >= target && !(slot === 0 && this.rules?.hasRankReward());
-    this.stand(runner, seen.score);
-    if (wasThere) {
-      this.rest(runner);
-      return;
-    }
-    if (!player.value) return;
+    this.stand(runner);
+    if (!player.value || this.isAtRest(runner)) return;
     if (!seen.score) await this.setOut(runner, pointOn(this.lanes[slot] ?? [], 0));
     const gain = player.value - seen.score;
     await tween(racer.boundNode)
@@ -242,17 +237,26 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
         this.goTo(racer, slot, score / target);
       })
       .finished();
-    if (isThere && this.isActive()) await this.arrive(runner);
+    if (player.value >= target && this.isActive()) await this.arrive(runner);
   }
 
-  private stand({ racer, slot, player }: Runner<Racer>, score: number): void {
-    racer.showPlayer(slot === 0 && !player.nickName ? '我' : nameOf(player), score);
-    if (score) this.goTo(racer, slot, score / (this.rules?.target || 1));
+  /** As he was seen last. */
+  private stand(runner: Runner<Racer>): void {
+    const { racer, slot, player, seen } = runner;
+    racer.showPlayer(slot === 0 && !player.nickName ? '我' : nameOf(player), seen.score);
+    if (seen.score) this.goTo(racer, slot, seen.score / (this.rules?.target || 1));
     else this.toStart(racer, slot);
+    if (this.isAtRest(runner)) this.rest(runner);
+  }
+
+  /** Was there before; the player comes in again as long as his prize waits. */
+  private isAtRest({ slot, seen }: Runner): boolean {
+    return seen.score >= (this.rules?.target || 1) && !(slot === 0 && this.rules?.hasRankReward());
   }
 
   private goTo(racer: RacerView, slot: number, share: number): void {
     racer.boundNode.position = pointOn(this.lanes[slot] ?? [], share);
+    racer.pose(true);
     racer.setDistance(share);
   }
 

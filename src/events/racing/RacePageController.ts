@@ -1,16 +1,43 @@
 import { EventPageController } from '#activity/kit/EventPageController';
 import { SpaceStatus } from '#activity/match/races';
-import type { RaceController } from './RaceController';
+import { trackEvent } from '#framework/trackEvent';
+import { type RaceController, SetOut } from './RaceController';
 import type { RacePage } from './RacePage';
+
+/** From where the page was opened, as it is reported. */
+export enum Visit {
+  ByItself,
+  Entrance,
+  Cell,
+  OwnPages,
+}
 
 /** Opens the page of a race while one can play, and after that as long as a prize waits. */
 export abstract class RacePageController<Page extends RacePage> extends EventPageController<Page> {
   protected abstract override get rules(): RaceController | undefined;
   protected override readonly until = (): boolean => this.rules?.hasRewardReceive() ?? false;
 
-  /** With `join` the next race is looked for at once, if none runs. */
+  /** Who is free comes to set out: not in the last minutes. With `join` the next race is looked for at once. */
   override showView(join = false, callback?: (controller: this) => void): void {
-    if (join && this.rules?.isPlayable && this.rules.status === SpaceStatus.WAITFORFIGHT) void this.rules.join();
+    const { rules } = this;
+    if (rules?.isPlayable && rules.isFree) {
+      if (rules.checkGameOverTenMinit()) {
+        callback?.(this);
+        return;
+      }
+      if (join && rules.status === SpaceStatus.WAITFORFIGHT) void rules.join(SetOut.Cell);
+    }
     super.showView(undefined, callback);
+  }
+
+  /** The player has opened it, from `openType`. */
+  visit(openType: Visit, join = false): void {
+    this.showView(join, () => {
+      if (this.isViewVisible) this.report(openType);
+    });
+  }
+
+  report(openType: Visit, display = 'match'): void {
+    trackEvent('match_activity_open', { open_type: openType, display });
   }
 }

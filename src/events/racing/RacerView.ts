@@ -10,6 +10,9 @@ export abstract class RacerView extends ChildView {
   /** Its own size, beside that of the distance. */
   orgScale = 1;
 
+  /** It stands at its start, or is on its way. */
+  abstract pose(isOnWay: boolean): void;
+
   /** Nobody has come yet. */
   showWaiting(): void {
     this.tell('?', 0);

@@ -1,7 +1,11 @@
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
+import { Skeleton } from '#engine/components/Skeleton';
 import type { Point } from '#engine/math';
+import { AssetsManager } from '#framework/assets/AssetsManager';
 import { viewController } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
+import { Logger } from '#framework/Logger';
 import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
@@ -51,8 +55,12 @@ export function registerRankReward(name: string, folder: string): void {
   viewController(`${name}Controller`)(class extends RankRewardController {});
 }
 
+/** The finest chest for the first. */
+const chestOf = (rank: number): string => `remote/-tabrank/main/spine/box${rank}/PHBgiftBox`;
+
 abstract class RankRewardView extends BaseView {
   private cells: readonly BaseRankAwardItem[] = [];
+  private chest = '';
 
   override onInit(): void {
     this.cells = [1, 2, 3].flatMap((i) => {
@@ -74,10 +82,31 @@ abstract class RankRewardView extends BaseView {
     });
     this.setText('rank', prize.rank);
     playSound(AudioPath.REWARD_SHOW);
+    void this.openChest(chestOf(prize.rank));
   }
 
   override onOpenAnimationComplete(): void {
     const controller = this.viewController as RankRewardController | undefined;
     if (controller) controller.places = this.cells.map((cell) => cell.boundNode.worldPosition);
+  }
+
+  override onDestroy(): void {
+    if (this.chest) Entry.getManager(AssetsManager)?.releaseAsset(this.chest, 'spine');
+  }
+
+  private async openChest(path: string): Promise<void> {
+    const assets = Entry.getManager(AssetsManager);
+    const data = await assets?.loadSpineAsync(path).catch((error: unknown) => {
+      Logger.error(`The chest ${path} did not come.`, error);
+    });
+    const skeleton = this.getComponentWithName('reward_spine', Skeleton);
+    if (!data) return;
+    if (!this.isValid() || !skeleton || this.chest) {
+      assets?.releaseAsset(path, 'spine');
+      return;
+    }
+    this.chest = path;
+    skeleton.data = data;
+    if ((await skeleton.play('open')) === 'finished') skeleton.setAnimation('open_idle', true);
   }
 }

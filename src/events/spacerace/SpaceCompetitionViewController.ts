@@ -3,12 +3,20 @@ import { Entry } from '#framework/Entry';
 import { RacePageController } from '../racing/RacePageController';
 import type { SpaceCompetitionView } from './SpaceCompetitionView';
 import type { SpaceTravelController } from './SpaceTravelController';
+import type {} from './SpaceTravelGameOverViewController';
 
 /** Opens the space race. */
 @viewController('SpaceCompetitionViewController')
 export class SpaceCompetitionViewController extends RacePageController<SpaceCompetitionView> {
   protected get rules(): SpaceTravelController | undefined {
     return Entry.getController('SpaceTravelController');
+  }
+
+  /** Whoever has raced looks back. */
+  protected override tellOver(): void {
+    const farewell = Entry.getController('SpaceTravelGameOverViewController');
+    if (this.rules?.isJoinActivity() && farewell?.canShowGameOver()) farewell.showView();
+    else super.tellOver();
   }
 }
 

@@ -9,6 +9,7 @@ import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { EnActivityType, type RewardItem } from '#schema/pb';
 import { RaceController } from '../racing/RaceController';
+import { Visit } from '../racing/RacePageController';
 import type {} from './SpaceCompetitionViewController';
 
 /** Presents between two planets. */
@@ -83,7 +84,7 @@ export class SpaceTravelController extends RaceController<UserSpaceTravelDataMod
   }
 
   protected override openPage(): void {
-    Entry.getController('SpaceCompetitionViewController')?.showView();
+    Entry.getController('SpaceCompetitionViewController')?.visit(Visit.ByItself);
   }
 
   protected override settleStage(): readonly RewardItem[] {

@@ -1,6 +1,7 @@
 import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { RaceEntrance } from '../racing/RaceEntrance';
+import { Visit } from '../racing/RacePageController';
 import type {} from './SpaceCompetitionViewController';
 import type { SpaceTravelController } from './SpaceTravelController';
 
@@ -14,6 +15,6 @@ export class SpaceTravelEntrance extends RaceEntrance {
   }
 
   protected openPage(): void {
-    Entry.getController('SpaceCompetitionViewController')?.showView(true);
+    Entry.getController('SpaceCompetitionViewController')?.visit(Visit.Cell, true);
   }
 }

@@ -39,6 +39,10 @@ export class SpaceTravelPlayerView extends RacerView {
     if (skeleton) skeleton.skin = SKINS[this.slot] ?? 'Purple';
   }
 
+  pose(isOnWay: boolean): void {
+    this.setAnimation(isOnWay ? SpacePlayerAnimation.Swimming : SpacePlayerAnimation.WalkIdle);
+  }
+
   setAnimation(name: SpacePlayerAnimation): void {
     if (this.skeleton?.animation !== name) this.skeleton?.setAnimation(name, true);
   }

@@ -10,13 +10,16 @@ import { make } from '#schema/codec';
 import { RankEntrySchema } from '#schema/pb';
 import './rows';
 import './SpaceCompetitionView';
+import './SpaceTravelGameOverView';
 import { SpaceCompetitionViewController } from './SpaceCompetitionViewController';
 import { SpaceTravelController } from './SpaceTravelController';
+import { SpaceTravelGameOverViewController } from './SpaceTravelGameOverViewController';
 
 let event: OpenEvent<SpaceTravelController>;
 let rules: SpaceTravelController;
 let page: SpaceCompetitionViewController;
 let prize: BaseViewController;
+let farewell: BaseViewController;
 let isOffline: boolean;
 const data = () => rules.record ?? expect.fail();
 const node = (of: BaseViewController, name: string) => of.getView()?.boundNode.find(name);
@@ -49,6 +52,7 @@ beforeEach(() => {
   rules = event.rules;
   isOffline = false;
   page = event.stage.controller(SpaceCompetitionViewController);
+  farewell = event.stage.controller(SpaceTravelGameOverViewController);
   prize = event.stage.controller(classByName('SpaceTravelRankRewardViewController') as NewClass<BaseViewController>);
 });
 afterEach(() => vi.restoreAllMocks());
@@ -78,4 +82,56 @@ it('gives a winner his prize once, also when there was no answer at first', asyn
   expect(text(prize, 'rank')).toBe('2');
   await press(prize, 'all_mask', 12);
   expect(data()).toMatchObject({ biStage: 2, rankList: [2], status: SpaceStatus.WAITFORFIGHT });
+});
+
+it.each([0.5, 3, 5, 7, 9, 12])(
+  'pays prize and presents once when the page closes %f seconds after the end',
+  async (seconds) => {
+    race(rules.target);
+    const amounts = () => [1, 2, 3].map((type) => event.save.resData.getResourceByType(type));
+    const before = amounts();
+    page.showView();
+    await event.stage.seconds(seconds);
+    prize.hideView();
+    await event.stage.seconds(0.5);
+    page.hideView();
+    await event.stage.seconds(3);
+    page.showView();
+    await event.stage.seconds(6);
+    prize.hideView();
+    await event.stage.seconds(12);
+    // The prize of the place itself comes from the server.
+    expect(amounts().map((amount, i) => amount - (before[i] ?? 0))).toEqual([5, 0, 20]);
+    expect([data().biStage, rules.status, isMasked()]).toEqual([2, SpaceStatus.WAITFORFIGHT, false]);
+  },
+);
+
+it('lets a winner fetch his prize after the last minute of play, then says farewell once', async () => {
+  race(rules.target);
+  await event.at(50);
+  page.showView();
+  await event.stage.seconds(5);
+  expect([page.isViewVisible, prize.isViewVisible]).toEqual([true, true]);
+  await press(prize, 'all_mask', 14);
+  expect([page.isViewVisible, farewell.isViewVisible, text(farewell, 'competition_count')]).toEqual([false, true, '2']);
+  farewell.hideView();
+  await event.stage.seconds(2);
+  page.showView();
+  farewell.showView();
+  await event.stage.seconds(2);
+  expect([page.isViewVisible, farewell.isViewVisible]).toEqual([false, false]);
+});
+
+it('leads from the map to the next race', async () => {
+  race(rules.target);
+  data().rankGift = true;
+  page.showView();
+  await event.stage.seconds(14);
+  expect([node(page, 'container')?.active, node(page, 'goto_new')?.active]).toEqual([true, true]);
+  vi.spyOn(rules.match, 'join').mockImplementation(async () => {
+    data().setStatus(SpaceStatus.MATCHING);
+    return true;
+  });
+  await press(page, 'goto_new', 4);
+  expect([node(page, 'container')?.active, node(page, 'waiting')?.active]).toEqual([false, true]);
 });

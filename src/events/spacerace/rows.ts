@@ -1,6 +1,7 @@
 import { registerEventEntrance } from '#activity/kit/eventDoors';
 import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
 import { seenInRecord } from '#activity/kit/Seen';
+import { registerPopup } from '#activity/popups/Popup';
 import { isInMainModule } from '#activity/popups/where';
 import { doubleEnergySpent, mergeScored } from '#board/boardMoments';
 import { RedDotManager } from '#common/redDots/RedDotManager';
@@ -10,9 +11,11 @@ import { Entry } from '#framework/Entry';
 import { ClientActivityType } from '#framework/GameEnum';
 import { SDKManager } from '#platform/SDKManager';
 import { registerSideCell } from '#tasks/bar/sideCellRows';
+import { Visit } from '../racing/RacePageController';
 import { type RankRewardController, registerRankReward } from '../racing/rankReward';
 import type {} from './SpaceCompetitionViewController';
 import { SpaceTravelEntrance } from './SpaceTravelEntrance';
+import type {} from './SpaceTravelGameOverViewController';
 
 /* Where the space race takes part in the game. */
 
@@ -31,12 +34,27 @@ registerSideCell({
   isWanted: () => SDKManager.Pay.hasPay && (rules()?.canVisit(until) ?? false),
 });
 registerEventEntrance(ClientActivityType.SPACE_TRAVEL, rules, {
-  open: () => page()?.showView(),
+  open: () => page()?.visit(Visit.Entrance),
   redDot: RedDotType.SpaceTravel,
   until,
 });
 
 RedDotManager.when(RedDotType.SpaceTravel, () => rules()?.hasRewardReceive() ?? false);
+
+registerPopup('SpaceTravelAwardTask', {
+  view: 'SpaceCompetitionViewController',
+  ends: 'endWhenClosed',
+  isDue: () => until() && rules()?.canVisit(until) === true,
+});
+registerPopup('SpaceTravelGameOverTask', {
+  view: 'SpaceTravelGameOverViewController',
+  ends: 'endWhenClosed',
+  isDue: () =>
+    isInMainModule() &&
+    rules()?.isActivityEnd === true &&
+    rules()?.isJoinActivity() === true &&
+    Entry.getController('SpaceTravelGameOverViewController')?.canShowGameOver() === true,
+});
 
 registerRulePage('SpaceTravelRuleView', {
   folder: 'remote/-spaceTravel/rule/prefab',
@@ -49,7 +67,7 @@ registerRulePage('SpaceTravelRuleView', {
   },
   // Whoever knows the rules is led to the race.
   onClosed: () => {
-    if (rules()?.isPlayable) page()?.showView();
+    if (rules()?.isPlayable) page()?.visit(Visit.ByItself);
   },
 });
 

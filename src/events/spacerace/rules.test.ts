@@ -9,6 +9,7 @@ import { TipsManager } from '#framework/views/TipsManager';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import { NsSearchFiveGroupLevelSchema } from '#schema/pb';
+import { SetOut } from '../racing/RaceController';
 import { SpaceTravelController } from './SpaceTravelController';
 
 vi.mock('#activity/match/ask', () => ({ ask: vi.fn() }));
@@ -117,8 +118,8 @@ it('lets nobody set out in the last ten minutes', async () => {
   const say = vi.fn();
   vi.spyOn(TipsManager, 'instance', 'get').mockReturnValue({ show: say } as never);
   const join = vi.spyOn(rules.match, 'join').mockResolvedValue(true);
-  expect(await rules.join()).toBe(true);
+  expect(await rules.join(SetOut.Next)).toBe(true);
   await event.at(48 - 1 / 12);
-  expect([await rules.join(), join.mock.calls.length]).toEqual([false, 1]);
+  expect([await rules.join(SetOut.Next), join.mock.calls.length]).toEqual([false, 1]);
   expect(say).toHaveBeenCalledWith('Space_Ten_Over', [expect.stringContaining('分')]);
 });

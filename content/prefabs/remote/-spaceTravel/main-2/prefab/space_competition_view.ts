@@ -1,8 +1,9 @@
-import { asset, type Draft, node } from '#engine/prefab/builder';
+import { Opacity } from '#engine/components/Opacity';
+import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { button, press } from '../../../../kit/buttons';
 import { eventPage } from '../../../../kit/event';
-import { chip, redDot } from '../../../../kit/marks';
+import { chip } from '../../../../kit/marks';
 import { picture } from '../../../../kit/picture';
 import type { Spot } from '../../../../kit/place';
 import { type RaceLane, raceTarget, raceTrack, raceWaiting } from '../../../../kit/race';
@@ -24,11 +25,11 @@ const lanes: readonly RaceLane[] = [0, -142, 142, -284, 284].map((x) => ({
 
 /** The finest prize in the middle; place 5 stands at the edge. */
 const boxes: readonly Spot[] = [
-  [0, 300],
-  [-136, 274],
-  [136, 274],
-  [-268, 236],
-  [268, 236],
+  [0, 36],
+  [-136, 10],
+  [136, 10],
+  [-268, -28],
+  [268, -28],
 ];
 type Place = 1 | 2 | 3 | 4 | 5;
 const box = (place: number, at: Spot): Draft =>
@@ -60,7 +61,7 @@ const competition = node(
     ...lanes.map(({ start: [x, y] }, i) => art.picture(`pad_${i + 1}`, 'pad', { at: [x, y + 4] })),
     node(
       'reward',
-      { size: [660, 190], at: [0, 0] },
+      { size: [670, 200], at: [0, 264] },
       [],
       boxes.map((at, i) => box(i + 1, at)),
     ),
@@ -106,7 +107,17 @@ const travel = node(
     planetArt.picture('travel_icon', '0', { at: [0, 10], scale: 0.62 }),
     picture('travel_count', 'pill', { size: [62, 36], at: [0, -46] }),
     text('travel_label', '1', { ...type.number, size: 26, at: [0, -46] }),
-    redDot('travel_dot', { at: [46, 46], active: false }),
+  ],
+);
+
+/** On the map it leads back to the ships. */
+const back = node(
+  'competition_btn',
+  { at: [-286, 92], size: [116, 116], active: false },
+  [press()],
+  [
+    picture('back_face', 'disc', { size: [116, 116] }, { tint: 0xffe9b8 }),
+    art.picture('back_icon', 'rocket', { at: [0, 4], scale: 0.84 }),
   ],
 );
 
@@ -115,7 +126,10 @@ export default eventPage('space_competition_view', {
   ground: art.sprite('ground', { size: [1600, 2400] }),
   behind: [spaceFigure('spine', 'BG', 'BG')],
   assets: {
-    prefabs: ['player', 'box_detail', 'loading'].map((name) => asset('prefab', FOLDER + name)),
+    prefabs: [
+      ...['player', 'box_detail', 'loading'].map((name) => asset('prefab', FOLDER + name)),
+      asset('prefab', 'remote/-spaceTravel/travel/prefab/page_travel'),
+    ],
     atlas: [planetArt.atlas],
   },
   body: [competition, node('container', {}), tip],
@@ -123,6 +137,20 @@ export default eventPage('space_competition_view', {
     button('goto_broad', '去合成', { size: 'L', width: 340, at: [20, 84] }),
     button('goto_new', '出发', { size: 'L', width: 340, at: [20, 84], active: false }),
     travel,
+    back,
   ],
-  over: [node('animation', {}), node('page_complete', {})],
+  over: [
+    node(
+      'page_complete',
+      { active: false },
+      [part(Opacity)],
+      [
+        picture('dark', 'disc', { size: [2600, 2600] }, { tint: 0x2b1638 }),
+        picture('guang', 'glow', { size: [900, 900], at: [0, 40] }, { tint: color.gold3, additive: true }),
+        text('new', '飞向新的星球！', { ...type.ribbon, on: 'gold', at: [0, 330] }),
+        node('space', { at: [0, 40] }, [planetArt.sprite('1')]),
+      ],
+    ),
+    node('animation', {}),
+  ],
 });

@@ -2,5 +2,5 @@ import { rankReward } from '../../../../kit/race';
 import { spaceFigure } from '../../../../kit/space';
 
 export default rankReward('space_travel_rank_reward_view', [
-  spaceFigure('courier', 'ship', 'idle5', { at: [0, 130], scale: 1.2 }, 'White'),
+  spaceFigure('courier', 'ship', 'idle5', { at: [214, -74], scale: 1.15 }, 'White'),
 ]);

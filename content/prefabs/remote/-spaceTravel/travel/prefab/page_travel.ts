@@ -1,0 +1,92 @@
+import { Opacity } from '#engine/components/Opacity';
+import { ScrollView } from '#engine/components/ScrollView';
+import { StencilMask } from '#engine/components/StencilMask';
+import { type Draft, node, part } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { lookUp } from '../../../../kit/cells';
+import { icon, picture } from '../../../../kit/picture';
+import type { Spot } from '../../../../kit/place';
+import { spaceArt as art, planetArt } from '../../../../kit/space';
+import { text, type } from '../../../../kit/text';
+
+const VIEW = [750, 820] as const;
+const PLANETS = 16;
+const [STEP, FOOT] = [216, 190] as const;
+const HEIGHT = FOOT + (PLANETS - 1) * STEP + 260;
+/** The way winds upwards. */
+const WINDS = [-196, 30, 204, -20] as const;
+
+const planetAt = (i: number): Spot => [WINDS[i % 4] ?? 0, FOOT + i * STEP - HEIGHT / 2];
+const between = (i: number, share: number): Spot => {
+  const [[x, y], [toX, toY]] = [planetAt(i), planetAt(i + 1)];
+  return [x + (toX - x) * share, y + (toY - y) * share];
+};
+const all = Array.from({ length: PLANETS }, (_, i) => i);
+const ways = all.slice(1).map((i) => i - 1);
+
+const gift = (i: number, at: Spot): Draft =>
+  node(`gift_${i + 1}`, { at, size: [88, 88] }, [art.sprite('bubble', { size: [88, 88] })], [icon('icon', 60)]);
+
+const content = node(
+  'content',
+  { size: [VIEW[0], HEIGHT], anchor: [0.5, 1], at: [0, VIEW[1] / 2] },
+  [],
+  [
+    node(
+      'way',
+      { at: [0, -HEIGHT / 2] },
+      [],
+      [
+        node(
+          'dots',
+          {},
+          [],
+          ways.flatMap((i) =>
+            [0.2, 0.5, 0.8].map((share, k) =>
+              picture(`dot_${i}_${k}`, 'disc', { at: between(i, share), size: [14, 14] }, { tint: 0xb9a8ff }),
+            ),
+          ),
+        ),
+        node(
+          'planets',
+          {},
+          [],
+          all.map((i) =>
+            node(
+              `planet_${i + 1}`,
+              { at: planetAt(i) },
+              [planetArt.sprite(String(i) as '0')],
+              [
+                text('number', String(i + 1), {
+                  ...type.number,
+                  size: 28,
+                  on: 'amount',
+                  color: color.white,
+                  at: [0, -62],
+                }),
+              ],
+            ),
+          ),
+        ),
+        node(
+          'awards',
+          {},
+          [],
+          ways.flatMap((i) => [0.35, 0.65].map((share, k) => gift(i * 2 + k, between(i, share)))),
+        ),
+        node('ship', { at: planetAt(0) }),
+        node(
+          'addOne',
+          { active: false },
+          [part(Opacity)],
+          [icon('gain_icon', 64, { at: [-34, 0] }), text('gain', '+20', { ...type.amount, size: 40, at: [34, 0] })],
+        ),
+      ],
+    ),
+  ],
+);
+const view = node('view', { size: VIEW }, [part(StencilMask)], [content]);
+const children = [node('map', { size: VIEW, at: [0, -20] }, [part(ScrollView, { content })], [view])];
+
+/** The planets of the space race, and the presents between them. */
+export default node('page_travel', { size: [750, 960] }, [lookUp(children)], children);

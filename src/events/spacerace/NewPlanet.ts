@@ -1,0 +1,48 @@
+import { SpriteAtlas } from '#engine/assets/assets';
+import { Opacity } from '#engine/components/Opacity';
+import { Sprite } from '#engine/components/Sprite';
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+import type { BaseView } from '#framework/views/BaseView';
+import { tour } from '#framework/views/tour';
+import { stageNumber } from '../racing/RaceController';
+
+/** The button that leads to the map shows the planet of the present stage. */
+export function showStage(page: BaseView, stageId: string): void {
+  const stage = stageNumber(stageId);
+  const atlas = page.getAssetWithName('travel', SpriteAtlas);
+  const icon = page.getComponentWithName('travel_icon', Sprite);
+  if (icon) icon.spriteFrame = atlas?.getSpriteFrame(String(stage - 1));
+  page.setText('travel_label', stage);
+}
+
+/** A finished stage opens the way to the next planet: it appears in all its light, and flies to the button of the map. */
+export async function showNewPlanet(page: BaseView, stageId: string): Promise<void> {
+  const [show, planet, button] = ['page_complete', 'space', 'travel_button'].map((name) => page.getNodeWithName(name));
+  const sprite = planet?.getComponent(Sprite);
+  const opacity = show?.getComponent(Opacity);
+  if (!show || !planet || !button || !sprite || !opacity) return;
+  sprite.spriteFrame = page.getAssetWithName('travel', SpriteAtlas)?.getSpriteFrame(String(stageNumber(stageId) - 1));
+  Object.assign(planet, { position: { x: 0, y: 40 }, scale: 0 });
+  Object.assign(show, { active: true });
+  opacity.opacity = 0;
+  playSound(AudioPath.REWARD_OPEN);
+  await tour(page, [
+    () => Promise.all([fade(opacity, 255, 0.25), pop(planet)]),
+    () => tween(planet).delay(0.9).finished(),
+    () => {
+      playSound(AudioPath.ITEM_FLY);
+      const { x, y } = show.toLocal(button.worldPosition);
+      return Promise.all([
+        fade(opacity, 0, 0.6),
+        tween(planet).to(0.7, { x, y, scale: 0.5 }, { easing: 'quadIn' }).finished(),
+      ]);
+    },
+  ]);
+  show.active = false;
+}
+
+const pop = (node: Node) => tween(node).to(0.45, { scale: 2 }, { easing: 'backOut' }).finished();
+const fade = (on: Opacity, opacity: number, seconds: number) => tween(on).to(seconds, { opacity }).finished();

@@ -1,0 +1,41 @@
+import { Sprite } from '#engine/components/Sprite';
+import { cloneNode } from '#engine/prefab/instantiate';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import type {} from './rows';
+
+/** So many planets there are; races go on behind the last one. */
+const PLANETS = 16;
+
+/** The planets that were reached in a run, and a medal for each race, the best first. */
+@registerClass('SpaceTravelGameOverView')
+export class SpaceTravelGameOverView extends BaseView<'remote/-spaceTravel/gameover/prefab/space_travel_game_over_view'> {
+  viewPrefabDirectory(): string {
+    return 'remote/-spaceTravel/gameover/prefab';
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('ok_btn', () => this.viewController?.hideView());
+    this.addClickEventListenerByName('rule_btn', () =>
+      Entry.getController('SpaceTravelRuleViewController')?.showView(),
+    );
+    const rules = Entry.getController('SpaceTravelController');
+    const { biStage = 1, rankList = [] } = rules?.record ?? {};
+    this.setText('space_count', Math.min(biStage, PLANETS));
+    this.setText('competition_count', biStage);
+    const places = rules?.hasRankReward() ? [...rankList, rules.place] : [...rankList];
+    this.showMedals(places.sort((a, b) => a - b));
+  }
+
+  private showMedals(places: readonly number[]): void {
+    const [row, first] = [this.getNodeWithName('medal'), this.getNodeWithName('medal_child')];
+    if (!row || !first) return;
+    while (row.children.length < places.length) row.addChild(cloneNode(first));
+    for (const [i, medal] of row.children.entries()) {
+      const sprite = medal.getComponent(Sprite);
+      medal.active = i < places.length;
+      if (sprite) sprite.spriteFrame = this.getSpriteFrameWithName(`medal_${places[i]}`);
+    }
+  }
+}

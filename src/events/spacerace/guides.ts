@@ -1,0 +1,21 @@
+import { Entry } from '#framework/Entry';
+import { isNew } from '#guide/conditions';
+import { registerGuide } from '#guide/registerGuide';
+import { registerLocation } from '#guide/registerLocation';
+import { registerStep } from '#guide/registerStep';
+import type {} from './SpaceCompetitionViewController';
+
+/* The tour of the space race: the player's ship, how far it has to fly, and what waits there. */
+
+const page = () => Entry.getController('SpaceCompetitionViewController');
+const rectOf = (name: 'players' | 'guide' | 'reward' | 'travel_button') => () => page()?.getView()?.rectOf(name);
+
+registerGuide('SpaceCompetitionChecker', '210084', (name) => isNew(name) && page()?.isViewVisible === true);
+
+registerLocation('SpaceShip', rectOf('players'));
+registerLocation('TargetScoreLabel', rectOf('guide'));
+registerLocation('TargetAwards', rectOf('reward'));
+registerLocation('SpaceJourneyIcon', rectOf('travel_button'));
+
+/** The player has read it; the next row follows, or the race begins. */
+for (const step of ['SpaceClick', 'SpaceOver']) registerStep(step, () => undefined, { anywhere: true });

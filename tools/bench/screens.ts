@@ -80,6 +80,13 @@ const screens: Readonly<Record<string, Screen>> = {
     controller: 'JigsawViewController',
     taps: ['slot9'],
   },
+  /** Five ships on their way, then the map of sixteen planets with all presents. */
+  'space race': {
+    player: { level: '12', guides: 'done', record: ['spaceTravelData.autoPop=true'] },
+    event: '32',
+    controller: 'SpaceCompetitionViewController',
+    taps: ['travel_button'],
+  },
   /** The whole path, with all layers of its gifts. */
   'dream path': {
     player: { level: '6', guides: 'done' },

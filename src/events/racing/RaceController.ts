@@ -92,8 +92,9 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
     return new SeenStandings(`last_player_score_${this.activityType}`, `${activityId}:${biStage}`);
   }
 
+  /** A stage that is no longer in the table is raced as the last one. */
   get stage(): MatchStageModel | undefined {
-    return MatchStageModel.getModelById(this.record?.currentStage ?? '');
+    return MatchStageModel.getModelById(this.record?.currentStage ?? '') ?? MatchStageModel.modelsArray.at(-1);
   }
 
   get target(): number {
@@ -170,6 +171,7 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
     if (!record || !this.isComplete || this.hasRewardReceive()) return false;
     record.addCurrentStage(this.getNextStage() || record.currentStage);
     record.setStatus(SpaceStatus.WAITFORFIGHT);
+    refreshRedDots(this.redDot);
     PlayerManager.sync();
     return true;
   }

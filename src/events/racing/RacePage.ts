@@ -72,7 +72,12 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
     this.racers = this.starts.map((_, slot) => this.addRacer(slot));
     this.addClickEventListenerByName('goto_new', () => void this.race());
     this.addClickEventListenerByName('close_btn2', () => this.page?.hideView());
-    if (rules) this.addEventListener(rules.events.changed, () => void this.follow());
+    if (rules) {
+      this.addEventListener(rules.events.changed, () => void this.follow());
+      this.addEventListener(rules.events.scored, () => {
+        if (rules.isComplete) void this.follow();
+      });
+    }
     this.addEventListener(EventName.GUIDE_END, () => void this.welcome());
     this.loopCall(DOTS, DOTS, () => this.turnDots());
   }

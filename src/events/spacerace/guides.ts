@@ -18,4 +18,5 @@ registerLocation('TargetAwards', rectOf('reward'));
 registerLocation('SpaceJourneyIcon', rectOf('travel_button'));
 
 /** The player has read it; the next row follows, or the race begins. */
-for (const step of ['SpaceClick', 'SpaceOver']) registerStep(step, () => undefined, { anywhere: true });
+registerStep('SpaceClick', () => undefined, { anywhere: true });
+registerStep('SpaceOver', () => undefined, { anywhere: true });

@@ -87,6 +87,12 @@ const screens: Readonly<Record<string, Screen>> = {
     controller: 'SpaceCompetitionViewController',
     taps: ['travel_button'],
   },
+  /** A whole board over the tabs, with two machines. */
+  'cooking contest': {
+    player: { level: '14', guides: 'done' },
+    event: '31',
+    controller: 'ChefBoardViewController',
+  },
   /** The whole path, with all layers of its gifts. */
   'dream path': {
     player: { level: '6', guides: 'done' },

@@ -22,6 +22,7 @@ import { gainLevel } from '#shell/levelup/gainLevel';
 import { BoardOrderViewController } from '#tasks/BoardOrderViewController';
 import { TaskView } from '#tasks/bar/TaskView';
 import type { BaseTask } from '#tasks/orders/BaseTask';
+import { without } from './without';
 
 /** Frames a second: enough for a bot, and quick. */
 const RATE = 10;
@@ -325,13 +326,4 @@ export class BoardHands {
         item instanceof AutoProduceItem && item.itemConfig?.createData.some((drop) => drop.split('_')[0] === id),
     );
   }
-}
-
-function without(all: readonly string[], gone: readonly string[]): string[] {
-  const left = [...all];
-  for (const id of gone) {
-    const at = left.indexOf(id);
-    if (at >= 0) left.splice(at, 1);
-  }
-  return left;
 }

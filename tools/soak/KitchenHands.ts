@@ -1,0 +1,299 @@
+import type { OpenEvent } from '#activity/testing/openEvent';
+import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
+import { DragResult, ItemType } from '#board/items/ItemDefine';
+import { getMenuOtherItemId } from '#board/items/menus';
+import { ProduceItem } from '#board/items/ProduceItem';
+import type { BaseMachineData } from '#board/machines/BaseMachineData';
+import { UnclaimedItemListViewController } from '#board/received/UnclaimedItemListViewController';
+import type { GameBoardView } from '#board/screen/GameBoardView';
+import type { Point } from '#engine/math';
+import type { ChefController } from '#events/chef/ChefController';
+import type { ChefData } from '#events/chef/ChefData';
+import type { ChefBoardViewController } from '#events/chef/kitchen/ChefBoardViewController';
+import type { GameBoardMachineLayer } from '#events/chef/kitchen/GameBoardMachineLayer';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { ResourceType } from '#framework/ResourceDefine';
+import { decode, encode } from '#schema/codec';
+import { UserChefDataSchema } from '#schema/pb';
+import type { TaskManager } from '#tasks/TaskManager';
+import { without } from './without';
+
+const RATE = 10;
+/** A bubble that nobody has opened leaves it, at any moment. */
+const BURST = '1620086';
+const POWER = 100;
+const LAZY = 0.75;
+
+type Move = (this: KitchenHands) => Promise<boolean>;
+
+/**
+ * Plays the kitchen with its fingers, at random but for what makes dishes, and counts every thing: on the board, in a
+ * machine, and among what waits. A machine at work counts as its dish.
+ */
+export class KitchenHands {
+  readonly faults: string[] = [];
+  readonly done: Record<string, number> = {};
+  seconds = 0;
+
+  constructor(
+    private readonly event: OpenEvent<ChefController>,
+    private readonly kitchen: ChefBoardViewController,
+    private readonly orders: TaskManager,
+    private readonly random: () => number,
+  ) {}
+
+  async act(): Promise<void> {
+    const { resData } = this.event.save;
+    if (resData.getResourceByType(ResourceType.ChefPower) < 1) {
+      resData.setResourceByType(ResourceType.ChefPower, POWER);
+    }
+    const rare = RARE.filter(([, chance]) => this.random() < chance).map(([move]) => move);
+    for (const move of [...rare, ...USUAL]) if (await move.call(this)) return;
+    await this.wait(10);
+  }
+
+  async wait(seconds: number): Promise<void> {
+    const { stage } = this.event;
+    for (let frame = 0; frame < seconds * RATE; frame++) {
+      stage.host.clock.forward(1000 / RATE);
+      await stage.frames(1, 1 / RATE);
+    }
+    this.seconds += seconds;
+  }
+
+  get owned(): string[] {
+    const { boardData, unclaimedItemData } = this.record;
+    return [
+      ...boardData.gameBoard.boardGrids.flatMap(({ item }) => item?.itemId ?? []),
+      ...boardData.machineDatas.flatMap((each) =>
+        each.isFree() ? each.items.flatMap(({ itemId }) => itemId ?? []) : each.targetItem,
+      ),
+      ...unclaimedItemData.datas.flatMap(({ itemId, count }) => Array<string>(count).fill(itemId)),
+    ].sort();
+  }
+
+  /** An order that can be filled. */
+  async handIn(): Promise<boolean> {
+    const order = this.orders.getAllDoingTasks(BoardType.CHEF).find((each) => each.checkTaskComplete());
+    if (!order) return false;
+    const goods = order.taskItems.map(({ goodId }) => goodId);
+    return this.checked('order', goods, undefined, async () => {
+      const begun = this.kitchen.taskView?.completeTask(order) ?? false;
+      await this.wait(3);
+      return begun;
+    });
+  }
+
+  /** The second thing of a recipe, else a first one that has a partner here. */
+  async cook(): Promise<boolean> {
+    for (const machine of this.machines.filter((each) => each.isFree())) {
+      const { free } = this;
+      const first = machine.firstItem?.itemId;
+      const grid = free.find(({ item }) => {
+        const id = item?.itemId ?? '';
+        if (first) return machine.canItemPutIn(id) && machine.canPutSecondItemIn(id);
+        const partner = machine.canItemPutIn(id) ? getMenuOtherItemId(id, machine.machineType) : undefined;
+        return partner !== undefined && free.some((other) => other.item?.itemId === partner);
+      });
+      if (!grid) continue;
+      const goes = first ? [first, grid.item?.itemId ?? ''] : [];
+      const dish = first ? 1 : 0;
+      return this.checked('cook', goes, dish, () => this.drag(grid.center, this.centerOf(machine)));
+    }
+    return false;
+  }
+
+  async takeBack(): Promise<boolean> {
+    const machine = this.machines.find((each) => each.isFree() && !each.isEmpty);
+    if (!machine || this.room < 1) return false;
+    return this.checked('take back', [], 0, async () => {
+      const isBack = this.board.layers.machine?.takeBack(machine) ?? false;
+      await this.wait(1);
+      return isBack;
+    });
+  }
+
+  async speedUp(): Promise<boolean> {
+    const machine = this.machines.find((each) => each.isWorking());
+    if (!machine) return false;
+    return this.checked('speed up', [], 0, async () => {
+      this.board.layers.machine?.speedUp(machine);
+      // The dish may come out in the same second in which somebody taps.
+      await this.wait(this.random() * 2);
+      this.board.onTouch(this.centerOf(machine));
+      this.board.onTouch(this.centerOf(machine));
+      await this.wait(1);
+      return true;
+    });
+  }
+
+  /** Often he leaves things as they are, until there is no room left. */
+  async merge(): Promise<boolean> {
+    if (this.room > 0 && this.random() < LAZY) return false;
+    const grids = this.board.gameBoard.boardGrids;
+    for (const from of this.shuffled(this.free)) {
+      const to = grids.find((each) => this.board.rules.drag.predictDragResult(from, each) === DragResult.Merge);
+      const id = from.item?.itemId ?? '';
+      if (to) return this.checked('merge', [id, id], undefined, () => this.drag(from.center, to.center));
+    }
+    return false;
+  }
+
+  async produce(): Promise<boolean> {
+    const makers = this.free.filter(({ item }) => item instanceof ProduceItem && item.canProduce);
+    const [maker] = this.shuffled(makers);
+    if (!maker || this.room < 1) return false;
+    return this.checked('produce', [], 1, () => this.tap(maker));
+  }
+
+  async useGift(): Promise<boolean> {
+    const gift = this.free.find(({ isResource }) => isResource);
+    const id = gift?.item?.itemId ?? '';
+    return gift !== undefined && this.checked('use', [id], 0, () => this.tap(gift));
+  }
+
+  async receive(): Promise<boolean> {
+    const [first] = this.record.unclaimedItemData.datas;
+    if (!first || this.room < 1) return false;
+    const list = Entry.getController(UnclaimedItemListViewController);
+    return this.checked('receive', [], 0, async () => {
+      const isTaken = list?.putOnBoard(first.itemId, { x: 100, y: 1100 }) ?? false;
+      await this.wait(1);
+      return isTaken;
+    });
+  }
+
+  async sell(): Promise<boolean> {
+    if (this.room > 0) return false;
+    const [grid] = this.shuffled(this.free.filter(({ item }) => item?.itemConfig?.isCreator === ItemType.Merge));
+    if (!grid?.item) return false;
+    return this.checked('sell', [grid.item.itemId ?? ''], 0, async () => {
+      this.board.saleItemWithProvider(grid);
+      await this.wait(1);
+      return true;
+    });
+  }
+
+  /** The page is killed, and the game goes on from what was stored: here, or on another device. */
+  async restart(): Promise<boolean> {
+    return this.checked('restart', [], 0, async () => {
+      const { record } = this;
+      const stored = encode(UserChefDataSchema, record.serialization());
+      record.leave();
+      await this.wait(this.random() * 40);
+      record.deserialization(decode(UserChefDataSchema, stored));
+      Entry.getManager(EventManager)?.dispatchEvent(EventName.USER_DATA_UPDATE);
+      await this.wait(2);
+      return true;
+    });
+  }
+
+  async leaveAndReturn(): Promise<boolean> {
+    return this.checked('leave', [], 0, async () => {
+      this.kitchen.toMainBoard();
+      await this.wait(3 + this.random() * 40);
+      this.kitchen.showView();
+      await this.wait(3);
+      return true;
+    });
+  }
+
+  private get record(): ChefData {
+    const record = this.event.rules.userChefData;
+    if (!record) throw new Error('There is no kitchen in the save.');
+    return record;
+  }
+
+  private get board(): GameBoardView {
+    const board = this.kitchen.gameBoardView;
+    if (!board) throw new Error('The kitchen is not open.');
+    return board;
+  }
+
+  private get machines(): readonly BaseMachineData[] {
+    return this.record.boardData.machineDatas;
+  }
+
+  /** What a finger can lift. */
+  private get free(): GameBoardGrid[] {
+    return this.board.gameBoard.boardGrids.filter(
+      ({ item, isItemValid, isMachine }) => isItemValid && !item?.isFrozen && !isMachine,
+    );
+  }
+
+  private get room(): number {
+    return this.board.gameBoard.validGridCount;
+  }
+
+  private centerOf({ machineType }: BaseMachineData): Point {
+    const layer = this.board.layers.machine as GameBoardMachineLayer;
+    const view = layer.machineWithType(machineType);
+    if (!view) throw new Error('A machine is missing.');
+    // Above the places for ingredients.
+    return { x: view.rect.center.x, y: view.rect.center.y + view.rect.height / 4 };
+  }
+
+  private shuffled<T>(list: readonly T[]): T[] {
+    return list
+      .map((each) => [this.random(), each] as const)
+      .sort(([a], [b]) => a - b)
+      .map(([, each]) => each);
+  }
+
+  private async tap(grid: GameBoardGrid): Promise<boolean> {
+    const { item } = grid;
+    if (!grid.equalTo(this.board.selectBoardGrid)) this.board.onTouch(grid.center);
+    await this.wait(0.2);
+    if (grid.item !== item) return true;
+    this.board.onTouch(grid.center);
+    await this.wait(0.5);
+    return true;
+  }
+
+  private async drag(from: Point, to: Point): Promise<boolean> {
+    this.board.onDragStart(from);
+    await this.wait(0.1);
+    this.board.onDragMove(from, to);
+    this.board.onDragEnd(from, to);
+    await this.wait(0.7);
+    return true;
+  }
+
+  /** Only these things may go, and so many new ones may come; any, when nobody can know. */
+  private async checked(
+    what: string,
+    goes: readonly string[],
+    comes: number | undefined,
+    run: () => Promise<boolean>,
+  ): Promise<boolean> {
+    const before = this.owned;
+    const happened = await run();
+    const after = this.owned;
+    const lost = without(without(before, after), happened ? goes : []);
+    const won = without(after, before).filter((id) => id !== BURST);
+    if (lost.length) this.faults.push(`${what}: lost ${lost}`);
+    if (won.length > (comes ?? Number.POSITIVE_INFINITY)) this.faults.push(`${what}: doubled ${won}`);
+    if (happened) this.done[what] = (this.done[what] ?? 0) + 1;
+    return happened;
+  }
+}
+
+const { prototype: hands } = KitchenHands;
+const RARE: readonly (readonly [Move, chance: number])[] = [
+  [hands.restart, 0.01],
+  [hands.leaveAndReturn, 0.01],
+  [hands.takeBack, 0.04],
+  [hands.speedUp, 0.04],
+];
+const USUAL: readonly Move[] = [
+  hands.handIn,
+  hands.receive,
+  hands.cook,
+  hands.useGift,
+  hands.merge,
+  hands.produce,
+  hands.sell,
+];

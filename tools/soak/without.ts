@@ -1,0 +1,9 @@
+/** Each of `gone` takes away one of its kind. */
+export function without(all: readonly string[], gone: readonly string[]): string[] {
+  const left = [...all];
+  for (const id of gone) {
+    const at = left.indexOf(id);
+    if (at >= 0) left.splice(at, 1);
+  }
+  return left;
+}

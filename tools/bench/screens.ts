@@ -92,6 +92,7 @@ const screens: Readonly<Record<string, Screen>> = {
     player: { level: '14', guides: 'done' },
     event: '31',
     controller: 'ChefBoardViewController',
+    rules: 'ChefRuleViewController',
   },
   /** The whole path, with all layers of its gifts. */
   'dream path': {

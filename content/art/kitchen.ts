@@ -189,6 +189,39 @@ const spoon = (x: number) =>
 
 const PLACE = 78;
 
+const jar = (x: number, colour: string, inside: string) =>
+  rect(x - 24, -10, 48, 56, 13, '#E9F7FA', 'c1') +
+  rect(x - 19, 10, 38, 32, 9, colour, '') +
+  rect(x - 25, -20, 50, 15, 7, 'wood', 'c1') +
+  sticker(inside, x, 24, 30);
+const shelf = (x: number, y: number, ...things: readonly string[]) =>
+  group(
+    `translate(${x} ${y})`,
+    ...things,
+    rect(-112, 46, 224, 18, 8, 'wood', 'c2'),
+    rect(-84, 62, 14, 20, 5, 'dark', 'c1'),
+    rect(70, 62, 14, 20, 5, 'dark', 'c1'),
+  );
+const plates = [0, 1, 2, 3].map((i) => oval(66, 40 - i * 9, 34, 9, i % 2 ? 'pink' : 'milk', 'c1')).join('');
+
+/** For tall phones: shelves, and the board with today's dishes. */
+const kitchenWall: Picture = drawing(
+  'kitchen-back-wall',
+  [-375, -170, 750, 340],
+  group(
+    '',
+    shelf(-248, -62, jar(-72, '#FFB23E', '1f36f'), jar(-10, '#F6A4A4', '1f336-fe0f'), sticker('1fab4', 62, 6, 86)),
+    shelf(248, -62, sticker('1fad6', -58, 10, 78), plates),
+    rect(-100, -126, 200, 176, 20, 'wood', 'c2'),
+    rect(-86, -112, 172, 148, 12, '#3F6B62', ''),
+    '<path d="M-62 -92H62" stroke="#fff" stroke-opacity=".75" stroke-width="5" stroke-linecap="round" stroke-dasharray="22 12"/>',
+    sticker('1f355', -40, -48, 58),
+    sticker('1f354', 34, -50, 56),
+    sticker('1f958', 0, 4, 54),
+  ),
+  { whole: true },
+);
+
 /** The room and its worktops: tiles, floor, hood, rail and counter repeat along it. */
 export const kitchenAtlases: { readonly [path: string]: AtlasPlan } = {
   'remote/-activity/-chef/board/textures/kitchen': {
@@ -246,4 +279,5 @@ export const kitchenAtlases: { readonly [path: string]: AtlasPlan } = {
       ),
     },
   },
+  'remote/-activity/-chef/board/textures/wall': { frames: { wall: kitchenWall } },
 };

@@ -21,6 +21,7 @@ import { BoardCloth } from './BoardCloth';
 import type { BoardHost } from './BoardHost';
 import { GameBoardView } from './GameBoardView';
 import type { ItemDataProvider } from './ItemDataProvider';
+import { Ornament } from './Ornament';
 
 /** The order bar above the board; it belongs to the orders. */
 export interface OrderBar extends ChildView {
@@ -46,6 +47,8 @@ export interface OrderBar extends ChildView {
 }
 
 const NOWHERE = new Rect(0, 0, 0, 0);
+/** A room of this height shows its wall above those who order. */
+const AIRY = 480;
 /** The status bar above it all. */
 const STATUS = 77;
 /** From the top of the screen. */
@@ -57,6 +60,7 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
   private board: GameBoardView | undefined;
   private orders: OrderBar | undefined;
   private cloth: BoardCloth | undefined;
+  private ornaments: readonly Ornament[] = [];
 
   abstract get boardData(): BaseBoardData;
 
@@ -86,6 +90,8 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
     engine.events.on(EngineEvent.Resize, this.layoutView, this);
     void this.loadBackgroundTheme();
     this.onBoardInit();
+    this.ornaments = this.adorn();
+    for (const each of this.ornaments) void each.follow();
   }
 
   /** Lays the cloth of the present theme. */
@@ -108,6 +114,7 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
   override onDestroy(): void {
     engine.events.off(EngineEvent.Resize, this.layoutView, this);
     this.cloth?.release();
+    for (const each of this.ornaments) each.release();
   }
 
   /** The page has come to the front. */
@@ -232,6 +239,17 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
     return this.entranceRect('ChristmasEntrance');
   }
 
+  /** Pretty things around the board, for screens that have room for them. */
+  protected adorn(): readonly Ornament[] {
+    return [];
+  }
+
+  /** Something for tall screens, between wallpaper and counter. */
+  protected onWall(path: string): readonly Ornament[] {
+    const shop = this.getNodeWithName('shop');
+    return shop ? [new Ornament(path, shop, 1, () => shop.height > AIRY)] : [];
+  }
+
   /** On short screens everything moves together, and the bar below gives way. */
   layoutView(): void {
     const { board, bottom, orders } = this;
@@ -255,10 +273,12 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
       orders.room = middle + half - counter - STATUS;
     }
     const shop = this.getNodeWithName('shop');
-    if (!shop) return;
-    shop.y = counter;
-    shop.height = top - counter;
-    this.fitRoof(top - middle - half);
+    if (shop) {
+      shop.y = counter;
+      shop.height = top - counter;
+      this.fitRoof(top - middle - half);
+    }
+    for (const each of this.ornaments) void each.follow();
   }
 
   /** The roof reaches behind the notch, and the awning hangs below the status bar. */

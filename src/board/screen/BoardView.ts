@@ -9,14 +9,10 @@ import { Ornament } from './Ornament';
 
 /** From this width of the screen on there is room beside the board. */
 const WIDE = 960;
-/** A shop of this height shows its wall above those who order. */
-const AIRY = 480;
 
 /** The screen of the main board. */
 @registerClass('BoardView')
 export class BoardView extends BaseBoardView {
-  private ornaments: readonly Ornament[] = [];
-
   viewPrefabDirectory(): string {
     return 'gameassets/-views/board-2';
   }
@@ -36,30 +32,20 @@ export class BoardView extends BaseBoardView {
 
   override onBoardInit(): void {
     this.addEventListener(EventName.CHANGE_BOARD_THEME, () => void this.loadBackgroundTheme());
-    // On the cloth, which is the screen's first node; and on the wallpaper, under counter and awning.
+  }
+
+  /** On the cloth, which is the screen's first node; and on the wallpaper, under counter and awning. */
+  protected override adorn(): readonly Ornament[] {
     const things = new Ornament(
       'remote/-theme/picnic/beside',
       this.boundNode,
       1,
       () => engine.screen.visibleSize.width >= WIDE,
     );
-    const shop = this.getNodeWithName('shop');
-    const wall = shop && new Ornament('remote/-theme/picnic/wall', shop, 1, () => shop.height > AIRY);
-    this.ornaments = wall ? [things, wall] : [things];
-    for (const each of this.ornaments) void each.follow();
-  }
-
-  override layoutView(): void {
-    super.layoutView();
-    for (const each of this.ornaments) void each.follow();
+    return [things, ...this.onWall('remote/-theme/picnic/wall')];
   }
 
   override onFocusEnd(): void {
     this.gameBoardView?.onFocusEnd();
-  }
-
-  override onDestroy(): void {
-    super.onDestroy();
-    for (const each of this.ornaments) each.release();
   }
 }

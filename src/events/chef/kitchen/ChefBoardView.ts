@@ -1,5 +1,6 @@
 import type { ChefBoardData } from '#board/data/ChefBoardData';
 import { BaseBoardView } from '#board/screen/BaseBoardView';
+import type { Ornament } from '#board/screen/Ornament';
 import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
@@ -22,8 +23,8 @@ export class ChefBoardView extends BaseBoardView {
     this.onShow();
   }
 
-  override onFocusEnd(): void {
-    this.gameBoardView?.checkCollectItems();
+  protected override adorn(): readonly Ornament[] {
+    return this.onWall('remote/-activity/-chef/board/prefab/wall');
   }
 
   override onBackButtonHandle(): void {

@@ -19,12 +19,12 @@ const FOLDER = 'remote/-activity/-chef/board/prefab/';
 export class ChefMachineView extends BaseMachineView {
   private slots: readonly MachineItemView[] = [];
 
-  static pathOf({ machineName }: BaseMachineData): string {
-    return FOLDER + machineName;
+  static async loadMachinePrefab({ machineName }: BaseMachineData): Promise<Prefab | undefined> {
+    return Entry.getManager(AssetsManager)?.loadPrefabAsync(FOLDER + machineName);
   }
 
-  static async loadMachinePrefab(machine: BaseMachineData): Promise<Prefab | undefined> {
-    return Entry.getManager(AssetsManager)?.loadPrefabAsync(ChefMachineView.pathOf(machine));
+  static releaseMachinePrefab({ machineName }: BaseMachineData): void {
+    Entry.getManager(AssetsManager)?.releaseAsset(FOLDER + machineName, 'prefab');
   }
 
   override onInit(): void {
@@ -39,7 +39,7 @@ export class ChefMachineView extends BaseMachineView {
 
   override onDestroy(): void {
     super.onDestroy();
-    Entry.getManager(AssetsManager)?.releaseAsset(ChefMachineView.pathOf(this.machineData), 'prefab');
+    ChefMachineView.releaseMachinePrefab(this.machineData);
   }
 
   /** True when one of the things in it was there, and has gone back. */

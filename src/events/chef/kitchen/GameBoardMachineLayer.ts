@@ -149,9 +149,12 @@ export class GameBoardMachineLayer extends GameBoardLayer implements MachineLaye
       Logger.warn(`The ${machine.machineName} did not come; it is asked for again.`, error);
     });
     this.coming.delete(type);
-    if (!this.isValid()) return;
     if (!prefab) {
-      this.delayCall(AGAIN, () => this.follow());
+      if (this.isValid()) this.delayCall(AGAIN, () => this.follow());
+      return;
+    }
+    if (!this.isValid()) {
+      ChefMachineView.releaseMachinePrefab(machine);
       return;
     }
     const view = new ChefMachineView(this.board, machine);

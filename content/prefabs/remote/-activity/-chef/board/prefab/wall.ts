@@ -1,0 +1,11 @@
+import { AlignMode, Widget } from '#engine/components/Widget';
+import { node, part } from '#engine/prefab/builder';
+import { artOf } from '../../../../../kit/art';
+
+const SIZE = [750, 340] as const;
+
+/** Below the pans, on screens with room for it. */
+export default node('wall', { size: SIZE }, [
+  artOf('remote/-activity/-chef/board/textures/wall').sprite('wall', { size: SIZE }),
+  part(Widget, { top: 150, mode: AlignMode.Always }),
+]);

@@ -11,6 +11,7 @@ import { ProgressBar } from '#engine/components/ProgressBar';
 import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import type { Rect } from '#engine/math';
+import { TouchEvent } from '#engine/Touches';
 import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
@@ -37,6 +38,8 @@ const READING = 1.5;
 /** The bar shows the first hit, too. */
 const LEAST = 0.03;
 const ASIDE = 120;
+/** For the prize of a new place. */
+const TOLD = 5;
 
 /**
  * The pot among its four players. What a hit and a broken pot bring lies in the save before anything of it moves, so the
@@ -70,6 +73,7 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     this.stage.onRest = () => void this.settle();
     this.boxes.begin();
     this.idle.begin();
+    engine.touches.screen.on(TouchEvent.Start, () => this.idle.rest(), this);
     countDown(this, this.rules?.activity);
     this.loopCall(0.5, 0.5, () => this.countDots());
     // The guide that has led here may still speak.
@@ -84,13 +88,11 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     this.addClickEventListenerByName('pumpkins', () => this.clickPumpkins());
     this.addClickEventListenerByName('start_next', () => void this.startNext());
     this.addClickEventListenerByName('matching_success', () => this.setNodeActive('matching_success', false));
-    this.addClickEventListenerByName('rule_btn', () =>
-      this.lead(() => Entry.getController('HalloweenRuleViewController')?.showView()),
-    );
+    this.addClickEventListenerByName('rule_btn', () => Entry.getController('HalloweenRuleViewController')?.showView());
     this.addClickEventListenerByName('go_btn', () => this.page?.goToBoard());
     this.addClickEventListenerByName('close_btn2', () => this.page?.hideView());
     for (const [i, box] of this.boxes.nodes.entries()) {
-      this.addClickEventListener(box, () => this.lead(() => this.boxes.tell(i + 1)));
+      this.addClickEventListener(box, () => this.boxes.tell(i + 1));
     }
   }
 
@@ -99,6 +101,10 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     if (!this.isOpening) return;
     this.isSettling = false;
     this.showAll();
+  }
+
+  override onDestroy(): void {
+    engine.touches.screen.offAll(this);
   }
 
   override onOpenAnimationComplete(): void {
@@ -235,7 +241,7 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
 
   private tellPlace(): void {
     const { rank = 0 } = this.rules ?? {};
-    if (this.isActive() && !this.isSettling && rank <= 3) this.boxes.tell(rank);
+    if (this.isActive() && !this.isSettling && rank <= 3) this.boxes.tell(rank, TOLD);
   }
 
   /** Once for each match. */
@@ -307,10 +313,5 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
 
   private get atlas(): SpriteAtlas | undefined {
     return this.getAssetWithName('halloween_activity', SpriteAtlas);
-  }
-
-  private lead(where: () => void): void {
-    this.idle.rest();
-    where();
   }
 }

@@ -4,8 +4,10 @@ import { atMost } from '#framework/atMost';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 import { trackEvent } from '#framework/trackEvent';
+import { TipsManager } from '#framework/views/TipsManager';
 import type { HalloweenActivityView, PotGuide } from './HalloweenActivityView';
 import type { HalloweenController } from './HalloweenController';
+import { HalloweenStatus } from './HalloweenData';
 
 /** Seconds for the server to say how the pot is; without it the page shows what was last known. */
 const PATIENCE = 4;
@@ -42,6 +44,9 @@ export class HalloweenActivityViewController extends EventPageController<Hallowe
       pinata_rank: rank,
       stick_num: this.rules?.getResourceCount() ?? 0,
     });
+    // It opens all the same: what the server says later comes by itself.
+    if (this.rules?.isPlayable && this.rules.halloweenStatus < HalloweenStatus.MATCHING)
+      TipsManager.instance?.show('UI_internet_error');
     return true;
   }
 }

@@ -151,7 +151,8 @@ export class HalloweenController extends BaseActivityController {
 
   /** A match was found that the player has not seen yet. */
   get isMatchNew(): boolean {
-    return this.halloweenStatus === HalloweenStatus.FIGHTING && !this.isGuide && !this.seenMatch.isSeen;
+    const isFresh = !this.isGuide && this.halloweenData?.score === 0;
+    return this.halloweenStatus === HalloweenStatus.FIGHTING && isFresh && !this.seenMatch.isSeen;
   }
 
   setMatchSuccessTag(): void {

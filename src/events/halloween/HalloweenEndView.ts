@@ -8,9 +8,9 @@ const LINES = ['match_end_0', 'match_end_1', 'match_end_2', 'match_end_3'] as co
 
 /** How many pots the player has beaten, line by line. */
 @registerClass('HalloweenEndView')
-export class HalloweenEndView extends BaseView<'remote/-activity/-halloween/end/halloween_end_view'> {
+export class HalloweenEndView extends BaseView<'remote/-activity/-halloween/end/prefab/halloween_end_view'> {
   viewPrefabDirectory(): string {
-    return 'remote/-activity/-halloween/end';
+    return 'remote/-activity/-halloween/end/prefab';
   }
 
   override onInit(): void {

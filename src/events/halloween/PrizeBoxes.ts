@@ -14,6 +14,7 @@ const LEFT = -200;
 export class PrizeBoxes {
   private detail: BoxDetailView | undefined;
   private sinceLarge = 0;
+  private hiding = 0;
 
   constructor(
     private readonly page: BaseView,
@@ -28,7 +29,8 @@ export class PrizeBoxes {
     this.page.loopCall(BREATH, BREATH, () => this.breathe());
   }
 
-  tell(place: number): void {
+  /** With a time it goes by itself. */
+  tell(place: number, seconds = 0): void {
     const [box, layer] = [this.nodes[place - 1], this.page.getNodeWithName('detail_layer')];
     const bundle = this.bundleOf(place);
     if (!box || !layer || !bundle) return;
@@ -37,6 +39,8 @@ export class PrizeBoxes {
     const bubble = this.detail?.boundNode;
     // The boxes stand at the edge of the screen.
     if (bubble) bubble.x = Math.max(bubble.x, LEFT);
+    this.page.timerManager?.cancel(this.hiding);
+    this.hiding = seconds ? this.page.delayCall(seconds, () => this.hide()) : 0;
   }
 
   hide(): void {

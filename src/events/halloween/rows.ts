@@ -58,7 +58,7 @@ registerCenterEvent(EVENT, {
 });
 
 registerOpeningPage('HalloweenStartView', {
-  folder: `${FOLDER}/start`,
+  folder: `${FOLDER}/start/prefab`,
   event: EVENT,
   popup: 'HalloweenStartViewTask',
   opens: {
@@ -74,7 +74,7 @@ registerOpeningPage('HalloweenStartView', {
 });
 
 registerRulePage('HalloweenRuleView', {
-  folder: `${FOLDER}/rule`,
+  folder: `${FOLDER}/rule/prefab`,
   seen: new SeenInRun('Halloween_rule_activtiy', EVENT),
   run: () => rules()?.activity,
 });

@@ -1,5 +1,5 @@
-import { artOf } from '../../../../kit/art';
-import { eventWindow } from '../../../../kit/event';
+import { artOf } from '../../../../../kit/art';
+import { eventWindow } from '../../../../../kit/event';
 
 const art = artOf('remote/-activity/-halloween/activity/textures/halloween_activity');
 

@@ -1,11 +1,11 @@
 import { Opacity } from '#engine/components/Opacity';
 import { type Draft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
-import { artOf } from '../../../../kit/art';
-import { hollow } from '../../../../kit/panels';
-import { within } from '../../../../kit/place';
-import { text, type } from '../../../../kit/text';
-import { dialog } from '../../../../kit/view';
+import { artOf } from '../../../../../kit/art';
+import { hollow } from '../../../../../kit/panels';
+import { within } from '../../../../../kit/place';
+import { text, type } from '../../../../../kit/text';
+import { dialog } from '../../../../../kit/view';
 
 const art = artOf('remote/-activity/-halloween/activity/textures/halloween_activity');
 const HEIGHT = 760;

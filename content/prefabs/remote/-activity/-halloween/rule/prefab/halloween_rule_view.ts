@@ -1,5 +1,5 @@
-import { artOf } from '../../../../kit/art';
-import { rulePage } from '../../../../kit/rules';
+import { artOf } from '../../../../../kit/art';
+import { rulePage } from '../../../../../kit/rules';
 
 const art = artOf('remote/-activity/-halloween/activity/textures/halloween_activity');
 
@@ -16,6 +16,7 @@ export default rulePage('halloween_rule_view', {
     { shows: [art.frame('box_1'), art.frame('box_2'), art.frame('box_3')], words: '敲得多宝箱更好' },
     { shows: [art.frame('stick'), art.frame('crown')], words: '最后一棒另有奖' },
     { shows: [art.frame('icon_01'), 'next', art.frame('icon_02')], words: '敲完一个还有下一个' },
+    { shows: [art.frame('portrait_1'), 'next', art.frame('sweets')], words: '到场就有糖可以拿' },
     { shows: [art.frame('clock'), 'next', art.frame('stick')], words: '彩棒散场前要用完' },
   ],
 });

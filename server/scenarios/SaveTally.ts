@@ -40,10 +40,15 @@ export class SaveTally {
     this.book(String(Diamond), diamonds);
   }
 
-  /** Others change the save as well, as they like: the books follow. */
-  async follow(save: UserDataModel, run: () => Promise<void>): Promise<void> {
+  /**
+   * Others change the save as well, as they like: the books follow. `bought` tells the diamonds of all purchases that have
+   * arrived: those are booked elsewhere.
+   */
+  async follow(save: UserDataModel, run: () => Promise<void>, bought: () => number): Promise<void> {
     const before = SaveTally.read(save).amounts;
+    const boughtBefore = bought();
     await run();
+    this.book(String(Diamond), boughtBefore - bought());
     const after = SaveTally.read(save).amounts;
     for (const key of new Set([...Object.keys(before), ...Object.keys(after)])) {
       this.book(key, (after[key] ?? 0) - (before[key] ?? 0));

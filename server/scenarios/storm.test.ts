@@ -57,6 +57,8 @@ class Storm {
   private readonly store = new MemoryStore();
   private page: GamePage | undefined;
   readonly happened: string[] = [];
+  /** Diamonds of purchases that have arrived on any page. */
+  private bought = 0;
   /** How to ask for the rewards that the server owes, each worth the same. */
   private readonly due = new Map<string, (page: GamePage) => Promise<void>>();
 
@@ -151,7 +153,12 @@ class Storm {
       const page = await this.playable();
       // The seat can get lost in the very moment of the await.
       if (page.game.Socket.isOver) continue;
-      if (this.below(8) === 0) await this.tally.follow(page.save.userData, () => this.events.move());
+      if (this.below(8) === 0)
+        await this.tally.follow(
+          page.save.userData,
+          () => this.events.move(),
+          () => this.bought,
+        );
       else if (this.below(2)) {
         this.board.move(page);
         this.events.note();
@@ -262,6 +269,10 @@ class Storm {
       tables: TABLES,
     });
     await openTill(this.page);
+    const { orderDelivered } = await import('#store/delivery/paidMoments');
+    orderDelivered.attach('Storm', () => {
+      this.bought += PACK.diamonds;
+    });
     await this.events.open(this.page);
     return this.page;
   }

@@ -1,4 +1,5 @@
 // Whoever works in the workshop, its bell, and the cogs that orders pay.
+import { toque } from '#content/art/chef';
 import { emoji, glint, glow, star } from '#content/art/pictures';
 import { cog, smallCog } from '#content/art/workshop';
 import { appear, bob, hop, pulse, shake, swarm, sway, twinkle } from '../moves.mjs';
@@ -12,23 +13,27 @@ const crew = {
   D: { head: '1f439', coat: 'plum', apron: 'pink' },
   E: { head: '1f42e', coat: 'mint', apron: 'coral' },
   F: { head: '1f99d', coat: 'gold', apron: 'dark' },
+  /** Counts what the orders of the kitchen have brought. */
+  cook: { head: '1f437', coat: 'blue', apron: 'milk' },
 };
 
-/** Six helpers in one figure, each a skin: one stands there, and is glad about every order. */
+/** Six helpers and a cook in one figure, each a skin: one stands there, and is glad about every order. */
 export function helpers() {
   const all = Object.entries(crew).map(([skin, looks]) => {
     const me = person({ ...looks, name: skin });
     const slots = Object.fromEntries(Object.entries(me.slots).map(([name, slot]) => [name, { ...slot, skin }]));
     return { ...me, slots };
   });
-  const worn = all.flatMap(({ slots }) =>
+  const hat = piece('hat', toque, { at: [0, 180], place: [0, 213], parent: 'cookhead', scale: 1.08 });
+  const ownHat = { ...hat, slots: { hat: { ...hat.slots.hat, skin: 'cook' } } };
+  const worn = [...all, ownHat].flatMap(({ slots }) =>
     // The pictures belong to a skin that may come after the setup.
     Object.entries(slots).map(([name, { pic }]) => track(name, 'picture', [0, pic.name])),
   );
   const stars = swarm('star', [star(), smallCog, star()], { count: 6, at: [0, 150] });
   return {
     skin: 'A',
-    parts: [stars, ...all],
+    parts: [stars, ...all, ownHat],
     chains: ['idle*', 'victory > idle*'],
     animations: {
       idle: [worn, all.map((me) => [me.idle(), me.blink(1.1)])],

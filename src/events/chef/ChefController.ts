@@ -38,6 +38,7 @@ export class ChefController extends TimedEventController {
     kind: TaskType.ChefLimitedTask,
     points: TaskRewardType.ChefPassValue,
     milestones: () => ChefLimitedRewardModel.modelsArray,
+    host: 'cook',
     opened: { paid: 1, byItself: 1, byTap: 2 },
   };
   readonly exchange = new PowerExchange(() => this.userChefData);

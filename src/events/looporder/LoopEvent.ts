@@ -31,6 +31,8 @@ export interface LoopEvent {
     /** What its pass gets of an order. */
     readonly points: TaskRewardType;
     readonly milestones: () => readonly Milestone[];
+    /** The skin of whoever counts with the player; one of the workshop's helpers when nothing is said. */
+    readonly host?: string;
     /** How reports call a run that was paid for, or that began by itself or by a tap. */
     readonly opened: Readonly<Record<Opening, string | number>>;
   };

@@ -39,7 +39,7 @@ export abstract class LoopOrderCell extends TaskBottom {
   override onTaskComplete(done: BaseTask): void {
     const { run } = this;
     const value = done.rewardItems.find(({ type }) => type === run?.points)?.count ?? 0;
-    const tip: Tip = { count: run?.orders ?? 0, value };
+    const tip: Tip = { count: run?.orders ?? 0, value, points: run?.points };
     // The run may be counted already.
     if (tip.count) Entry.getController('WorkshopTipsViewController')?.showView(tip);
     this.updateView();

@@ -48,6 +48,10 @@ export class LoopRun {
     return this.event.loops.points;
   }
 
+  get host(): string | undefined {
+    return this.event.loops.host;
+  }
+
   get state(): RunState {
     const { record } = this;
     if (!record?.taskLoadTime) return RunState.Loading;

@@ -15,6 +15,7 @@ import { PlatformManager } from '#platform/PlatformManager';
 import { RewardManager, RewardStyle } from '#shell/rewards/RewardManager';
 import { TaskRewardType } from '#tasks/TaskInterface';
 import { dressHelper } from './dressHelper';
+import { earnedIcon } from './earnedIcon';
 import type { Settlement } from './LoopEvent';
 import { MilestoneMark } from './MilestoneMark';
 import type { Settled } from './showSettlement';
@@ -23,11 +24,6 @@ import { wayOf } from './wayOf';
 const SHARE_PICTURE = `${buildSettings.shareHost}/ormelMerge/wxshare/workshop.jpg`;
 const PARTS = ['container_0', 'container_3', 'container_4', 'container_5'] as const;
 const EARNED = [0, 1] as const;
-const ICONS: Readonly<Partial<Record<TaskRewardType, string>>> = {
-  [TaskRewardType.RewardStar]: 'icon_star',
-  [TaskRewardType.WorkshopPassValue]: 'res_icon',
-  [TaskRewardType.ChefPassValue]: 'icon_hat',
-};
 /** Seconds for one turn of the light, and along the bar to the next reward. */
 const [TURN, STEP] = [10, 0.5];
 
@@ -54,7 +50,7 @@ export class WorkshopSettleView extends BaseView<'remote/-activity/-workShop/set
     this.settled = settled;
     const { result } = settled;
     const helper = this.getComponentWithName('helper', Skeleton);
-    if (helper) dressHelper(helper);
+    if (helper) dressHelper(helper, settled.run.host);
     helper?.setAnimation('idle', true);
     this.setText('task_complete_count', result.orders);
     this.showEarned(result);
@@ -114,7 +110,7 @@ export class WorkshopSettleView extends BaseView<'remote/-activity/-workShop/set
       const thing = earned[index];
       this.setNodeActive(`reward_item_${index}`, thing !== undefined);
       this.setText(`earned_count_${index}`, thing?.count ?? '');
-      this.getComponentWithName(`earned_icon_${index}`, Sprite)?.setFrameByName((thing && ICONS[thing.type]) ?? '');
+      this.getComponentWithName(`earned_icon_${index}`, Sprite)?.setFrameByName(earnedIcon(thing?.type));
     }
   }
 

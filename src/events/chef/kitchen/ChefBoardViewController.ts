@@ -1,3 +1,4 @@
+import { isMasked } from '#activity/popups/where';
 import { BaseBoardViewController } from '#board/screen/BaseBoardViewController';
 import { behindCurtain } from '#common/behindCurtain';
 import { startGuide } from '#common/guides';
@@ -99,7 +100,8 @@ export class ChefBoardViewController extends BaseBoardViewController {
     TipsManager.instance?.show('activity_offline');
     this.hideView(() => {
       this.destroyView();
-      if (rules()?.starsOwed) Entry.getController('ChefOverViewController')?.showView();
+      // Else it comes by itself, after whatever the player reads now.
+      if (rules()?.starsOwed && !isMasked()) Entry.getController('ChefOverViewController')?.showView();
     });
   }
 

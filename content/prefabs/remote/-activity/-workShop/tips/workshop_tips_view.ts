@@ -1,4 +1,5 @@
-import { node } from '#engine/prefab/builder';
+import { Sprite } from '#engine/components/Sprite';
+import { node, part } from '#engine/prefab/builder';
 import { ViewLayer } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
 import { artOf } from '../../../../kit/art';
@@ -20,7 +21,7 @@ export default screen('workshop_tips_view', { options: { showMask: false, viewLa
         text('words', '第', { ...type.heading, on: 'coral', color: color.white }),
         text('order_count', '12', { ...type.number, size: 50, on: 'coral', color: color.white }),
         text('words_2', '单完成', { ...type.heading, on: 'coral', color: color.white }),
-        art.picture('cog', 'res_icon', { size: [62, 62] }),
+        node('cog', { size: [62, 62] }, [part(Sprite, { spriteFrame: art.frame('res_icon'), atlas: art.atlas })]),
         text('reward_count', '+2', { ...type.number, size: 38, on: 'coral', color: color.white }),
       ]),
     ],

@@ -3,7 +3,7 @@ import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { MachineState, MachineType } from '#board/items/ItemDefine';
 import { newItem } from '#board/items/newItem';
 import { BoardController } from '#board/registry/BoardController';
-import { PowerRelationshipModel } from '#config/generated/models';
+import { ChefLimitedRewardModel, PowerRelationshipModel } from '#config/generated/models';
 import { fillTable } from '#data/testTables';
 import { BoardType } from '#framework/BoardType';
 import { ResourceType } from '#framework/ResourceDefine';
@@ -11,7 +11,7 @@ import { ChefController } from './ChefController';
 import { ChefData } from './ChefData';
 import './rows';
 
-const { Power, ChefPower, Star } = ResourceType;
+const { Power, ChefPower, Star, Diamond } = ResourceType;
 
 let event: OpenEvent<ChefController>;
 const held = (type: ResourceType) => event.save.resData.getResourceByType(type);
@@ -96,6 +96,20 @@ describe('power that is left', () => {
     await event.at(48);
     expect(event.rules.starsOwed).toBe(0);
   });
+});
+
+it('pays what the last timed run has earned when the contest ends in the middle of it, once', async () => {
+  visitKitchen();
+  const { run } = event.rules;
+  run.start();
+  await event.at(47.9);
+  run.open('byTap');
+  record().timedRuns.taskCompleteTimes = ChefLimitedRewardModel.modelsArray[0]?.order ?? 0;
+  const before = held(Diamond);
+  await event.at(48);
+  const paid = held(Diamond) - before;
+  event.rules.gameStart();
+  expect([paid > 0, held(Diamond) - before, run.isOpen, run.needsSettling]).toEqual([true, paid, false, false]);
 });
 
 it('keeps the kitchen with all that lies there over a reload, and a new contest begins with an empty one', () => {

@@ -17,6 +17,7 @@ import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { ClientActivityType, EventName } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
+import { trackEvent } from '#framework/trackEvent';
 import { registerPass } from '#pass/registerPass';
 import { registerRanking } from '#rank/registerRanking';
 import { EnActivityType, EnRankType as List } from '#schema/pb';
@@ -37,6 +38,7 @@ const pass = () => Entry.getController('ChefPassCardViewController');
 const invitation = () => Entry.getController('ChefRuleViewController');
 const kitchen = () => Entry.getController('ChefBoardViewController');
 const isJoined = () => rules()?.isParticipated ?? false;
+const cookReport = () => ({ activity_name: 'cook', current_item_num: pass()?.passCardValue ?? 0 });
 
 boardEntered.attach(NAME, (board) => board === BoardType.CHEF && rules()?.join());
 resourceSpent.attach(NAME, (type, amount) => type === ResourceType.Power && rules()?.onPowerConsume(amount));
@@ -59,7 +61,10 @@ registerOpeningPage('ChefRuleView', {
   opens: {
     seen: seenInRecord(() => rules()?.userChefData, 'autoShow'),
     isDue: () => isOnTab(TabStage.Room) && !isMasked() && (rules()?.isPlayable ?? false),
-    go: () => kitchen()?.showView(),
+    go() {
+      trackEvent('activity_join_btn', cookReport());
+      kitchen()?.showView();
+    },
   },
   ends: {
     seen: seenInRecord(() => rules()?.userChefData, 'hadSettle'),
@@ -67,7 +72,10 @@ registerOpeningPage('ChefRuleView', {
     isDue: () => false,
     shows: () => ({ hats: `×${pass()?.passCardValue ?? 0}` }),
   },
-  onShown: () => startGuide('checkChefActivityBeginGuide'),
+  onShown() {
+    trackEvent('activity_rule_open', cookReport());
+    startGuide('checkChefActivityBeginGuide');
+  },
   onClosed: (isOver) => isOver && Entry.getManager(EventManager)?.dispatchEvent(EventName.UPDATE_BUTTONS),
 });
 

@@ -67,8 +67,8 @@ export class BoardScene {
     return [...this.figures.values()].find((each) => each instanceof Elk);
   }
 
-  get oldManNode(): Node | undefined {
-    return this.oldMan?.node;
+  get oldManArea(): Node | undefined {
+    return this.page.getNodeWithName('figure_layer')?.find('monopoly_santa')?.find('guide');
   }
 
   /** Hops along, and waits wherever something happens. */

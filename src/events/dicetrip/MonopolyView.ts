@@ -133,7 +133,7 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
   }
 
   getSantaViewRect(): Rect | undefined {
-    return this.scene?.oldManNode?.parent?.worldBounds;
+    return this.scene?.oldManArea?.worldBounds;
   }
 
   private get rules(): ChristmasController | undefined {

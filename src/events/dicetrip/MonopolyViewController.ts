@@ -26,8 +26,10 @@ export class MonopolyViewController extends EventPageController<MonopolyView> {
     return isReady;
   }
 
+  /** `ready` knows the room; whoever only brings the code has none. */
   protected override async prepare(): Promise<void> {
-    await this.rules?.trip.open();
+    const { trip } = this.rules ?? {};
+    if (trip?.room) await trip.open();
   }
 
   override viewDidAppear(): void {

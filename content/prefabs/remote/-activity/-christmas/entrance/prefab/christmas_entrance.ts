@@ -14,7 +14,7 @@ const die = part(Skeleton, {
 const cell = eventCell('christmas_entrance', { shows: node('mainSpine', { at: [-30, 0], scale: 0.9 }, [die]) });
 
 /** How the match stands, beside the die. */
-const AT = { at: [32, 22] as const };
+const AT = { at: [32, 12] as const };
 const children: readonly Draft[] = [
   ...cell.children,
   text('collect_max', '满了', { ...type.name, size: 20, on: 'gold', at: [0, -28], active: false }),

@@ -21,4 +21,4 @@ const children = [
 ];
 
 /** Somebody's figure; its tip is the origin. */
-export default node('monopoly_player', { size: [92, 112] }, [lookUp(children)], children);
+export default node('monopoly_player', { size: [92, 112], anchor: [0.5, 0] }, [lookUp(children)], children);

@@ -73,7 +73,7 @@ function player(i: number): Draft {
     art.picture('cup', 'cup_1', { at: [8, -15], size: [26, 26] }),
     text('rank_score', '0', { ...type.number, size: 24, align: 'left', at: [24, -14], width: 42 }),
     art.picture('rank_id', 'rank_1', { at: [-64, 22], scale: 0.82 }),
-    art.picture('rank_arrive', 'seal', { at: [41, 0], scale: 0.8, active: false }),
+    art.picture('rank_arrive', 'seal', { at: [50, -12], scale: 0.62, active: false }),
   ];
   return node(
     `player_${i + 1}`,

@@ -1,4 +1,5 @@
-import { node } from '#engine/prefab/builder';
+import { Skeleton } from '#engine/components/Skeleton';
+import { asset, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { artOf } from '../../../../../kit/art';
 import { button, press } from '../../../../../kit/buttons';
@@ -14,6 +15,15 @@ const HEIGHT = 764;
 const at = within(630, HEIGHT);
 const foot = at(315, HEIGHT - 92);
 
+/** Paper ribbons rain over the winner. */
+const ribbons = node('ribbons', { at: [0, 0] }, [
+  part(Skeleton, {
+    data: asset('spine', 'gameassets/-views/uplevel/spine/ribbon'),
+    defaultAnimation: 'an',
+    loop: false,
+  }),
+]);
+
 /** The place of a match and its gift; then the way to the next match. */
 export default dialog(
   'christmas_reward_view',
@@ -22,6 +32,7 @@ export default dialog(
     height: HEIGHT,
     options: { hideWhenClickMask: false, destroyWhenClose: true },
     assets: { atlas: [art.atlas] },
+    behind: [ribbons],
   },
   [
     hollow('stage', { at: at(315, 226), size: [534, 270] }, [

@@ -1,0 +1,166 @@
+import type { Message } from '@bufbuild/protobuf';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import type { Claim } from '#common/rewards/serverRewards';
+import { PlayerManager } from '#data/PlayerManager';
+import { engine } from '#engine/Engine';
+import { Entry } from '#framework/Entry';
+import { ViewLayer } from '#framework/FrameworkDefine';
+import { ResourceType } from '#framework/ResourceDefine';
+import '#framework/views/ViewAnimators';
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import * as pb from '#schema/pb';
+import { ChristmasController } from './ChristmasController';
+import './ChristmasRewardView';
+import { ChristmasRewardViewController } from './ChristmasRewardViewController';
+import './LuckyDiceView';
+import { LuckyDiceViewController } from './LuckyDiceViewController';
+import './MonopolyRewardView';
+import { MonopolyRewardViewController } from './MonopolyRewardViewController';
+import './MonopolyView';
+import { MonopolyViewController } from './MonopolyViewController';
+
+/** What the server knows; without a connection nothing comes. */
+const server = vi.hoisted(() => ({ isThere: true, match: 0, target: 10, claim: { outcome: 'unanswered' } as unknown }));
+
+vi.mock('#activity/match/ask', () => ({
+  ask: async (question: Message) => {
+    if (!server.isThere) return undefined;
+    const { match: joinCount, target } = server;
+    const players = ['me', 'a', 'b', 'c'].map((userId, i) => ({ userId, value: 0, extraParam: '1', rankId: i + 1 }));
+    const answers: Readonly<Record<string, unknown>> = {
+      NcSearchRichMan: { state: joinCount ? pb.EnActivityMatchType.ACTIVITY_MATCH_TYPE_SUCCESS : 0 },
+      NcSearchRichManData: { joinCount, mapId: '2430001', config: { target, rankGift: Array(4).fill('1243101') } },
+      NcGetActivityRank: { rankList: players.map((each) => make(pb.RankEntrySchema, each)) },
+    };
+    if (question.$typeName === 'NcJoinRichMan') server.match++;
+    return { code: EnErrorCode.CODE_SUCCESS, content: answers[question.$typeName] };
+  },
+}));
+vi.mock('#common/rewards/serverRewards', async (load) => ({
+  ...(await load<object>()),
+  claimFromServer: async () => server.claim as Claim,
+}));
+
+let event: OpenEvent<ChristmasController>;
+let rules: ChristmasController;
+let page: MonopolyViewController;
+let settlement: ChristmasRewardViewController;
+const isMasked = () => Entry.instance?.viewContainerForLayer(ViewLayer.Top).find('mask')?.activeInHierarchy ?? false;
+const tap = (name: string) => engine.root.find(name)?.emit('click');
+const isOpen = (controller: { getView(): { isActive(): boolean } | undefined }) =>
+  controller.getView()?.isActive() ?? false;
+const hold = (dice: number) => event.save.resData.setResourceByType(ResourceType.IceDice, dice);
+
+/** Plays on until something is so, tapping away whatever waits for a finger. */
+async function until(check: () => boolean): Promise<void> {
+  for (let seconds = 0; !check(); seconds++) {
+    if (seconds > 400) expect.fail('It does not go on.');
+    for (const name of ['open_btn', 'face_6', 'dice_normal']) if (engine.root.find(name)?.activeInHierarchy) tap(name);
+    await event.stage.seconds(1);
+  }
+}
+
+async function openBoard(): Promise<void> {
+  await rules.trip.join(2);
+  await event.stage.seconds(3);
+  expect(rules.trip.state).toBe('playing');
+  page.showView(1);
+  await event.stage.seconds(4);
+}
+
+beforeEach(() => {
+  vi.restoreAllMocks();
+  vi.spyOn(PlayerManager, 'upload').mockResolvedValue(true);
+  Object.assign(server, { isThere: true, match: 0, target: 10, claim: { outcome: 'unanswered' } });
+  event = openEvent(ChristmasController, { started: true });
+  event.save.playerData.userId = 'me';
+  rules = event.rules;
+  page = event.stage.controller(MonopolyViewController);
+  page.gameStart();
+  settlement = event.stage.controller(ChristmasRewardViewController);
+  event.stage.controller(LuckyDiceViewController);
+  event.stage.controller(MonopolyRewardViewController);
+  hold(200);
+});
+
+test('a match is played from the first die to its gift, and the next one begins on a fresh board', async () => {
+  await openBoard();
+  expect(isOpen(page)).toBe(true);
+  await until(() => isOpen(settlement));
+  expect([rules.trip.state, rules.record?.matchScore, isMasked()]).toEqual(['over', 10, false]);
+  server.claim = { outcome: 'granted', content: make(pb.NsReceiveRichManRewardSchema) };
+  tap('all_mask');
+  await event.stage.seconds(1);
+  expect(rules.trip.state).toBe('away');
+  tap('goto');
+  await event.stage.seconds(12);
+  expect([isOpen(settlement), isOpen(page), rules.trip.state, rules.record?.matchScore]).toEqual([
+    false,
+    false,
+    'playing',
+    0,
+  ]);
+  page.showView(1);
+  await event.stage.seconds(4);
+  expect([isOpen(page), rules.record?.rewardCnt, rules.record?.selfGridId]).toEqual([true, 2, '1']);
+});
+
+test('two taps throw one die, and whoever has none is told', async () => {
+  await openBoard();
+  hold(1);
+  for (let i = 0; i < 2; i++) tap('dice_normal');
+  expect([rules.iceDiceCount, rules.record?.matchUseDiceNumber, isMasked()]).toEqual([0, 1, true]);
+  const field = rules.record?.selfGridId;
+  await event.stage.seconds(30);
+  tap('dice_normal');
+  expect([rules.record?.selfGridId === field, isMasked()]).toEqual([true, false]);
+});
+
+test('play ends in the middle of a throw: the board goes, nothing stays over the screen', async () => {
+  await openBoard();
+  tap('dice_normal');
+  await event.stage.seconds(1);
+  await event.at(49);
+  await event.stage.seconds(20);
+  expect([isOpen(page), isMasked(), rules.record?.matchUseDiceNumber]).toEqual([false, false, 1]);
+  page.showView(1);
+  await event.stage.seconds(3);
+  expect(isOpen(page)).toBe(false);
+});
+
+test('a gift that was won can be fetched after play; what is refused closes the settlement and the board', async () => {
+  await openBoard();
+  await until(() => isOpen(settlement));
+  await event.at(49);
+  await event.stage.seconds(3);
+  expect([isOpen(settlement), isOpen(page), rules.owesGift]).toEqual([true, true, true]);
+  tap('all_mask');
+  await event.stage.seconds(5);
+  expect([isOpen(settlement), isOpen(page), rules.owesGift]).toEqual([false, false, true]);
+  page.showView(1);
+  await event.stage.seconds(10);
+  expect(isOpen(settlement)).toBe(true);
+  server.claim = { outcome: 'granted', content: make(pb.NsReceiveRichManRewardSchema) };
+  tap('all_mask');
+  await event.stage.seconds(1);
+  expect([engine.root.find('goto')?.active, engine.root.find('over_btn')?.active, rules.owesGift]).toEqual([
+    false,
+    true,
+    false,
+  ]);
+});
+
+test('without a connection an open board is played on, and a closed one stays closed', async () => {
+  await openBoard();
+  server.isThere = false;
+  tap('dice_normal');
+  await event.stage.seconds(30);
+  expect(rules.record?.matchUseDiceNumber).toBe(1);
+  page.hideView();
+  await event.stage.seconds(3);
+  page.showView(1);
+  await event.stage.seconds(3);
+  expect([isOpen(page), isMasked()]).toEqual([false, false]);
+});

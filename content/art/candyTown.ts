@@ -179,7 +179,17 @@ export const flagPole = drawing(
 export const cloudBank = drawing(
   'candy-clouds',
   [-280, -220, 560, 440],
-  `<linearGradient id="bank" x2="0" y2="1"><stop offset="0" stop-color="#FFFFFF"/><stop offset="1" stop-color="#FFDCEB"/></linearGradient><g fill="url(#bank)"><circle cx="-130" cy="40" r="140"/><circle cx="10" cy="-50" r="160"/><circle cx="140" cy="50" r="132"/><rect x="-240" y="40" width="480" height="150" rx="75"/></g>`,
+  `<radialGradient id="bank" cx=".5" cy=".3" r=".75"><stop offset=".55" stop-color="#FFFFFF"/><stop offset="1" stop-color="#FFD9E8"/></radialGradient>${[
+    [-200, 70, 78],
+    [196, 84, 80],
+    [-110, -10, 128],
+    [120, 6, 126],
+    [-40, 90, 116],
+    [70, 92, 112],
+    [4, -66, 146],
+  ]
+    .map(([x, y, r]) => `<circle cx="${x}" cy="${y}" r="${r}" fill="url(#bank)"/>`)
+    .join('')}`,
   { whole: true, scale: 0.8 },
 );
 

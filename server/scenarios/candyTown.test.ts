@@ -1,7 +1,10 @@
 import { expect, test, vi } from 'vitest';
+import { resourceOfReward } from '#common/rewards/rewardKinds';
 import type { CandyController } from '#events/candy/CandyController';
+import { ResourceType } from '#framework/ResourceDefine';
 import { EnMid } from '#schema/pb';
 import { openEvents } from '#tools/openEvents';
+import { GameTables } from '../GameTables';
 import { freshServer, tables } from './freshServer';
 import type { GamePage } from './GamePage';
 
@@ -91,4 +94,52 @@ test('drives, exchanges and is paid once, though every kind of answer gets lost'
   });
   await enter(player);
   expect(player.data.rewardCnt).toBe(1);
+});
+
+test('candies and building, place and prize stay together, though the page crashes in the middle', async () => {
+  let player = await open();
+  /** What was begun may have come to the server or not; the next page knows. */
+  const crashDuring = async (step: () => unknown) => {
+    await player.page.game.PlayerManager.upload();
+    void step();
+    await new Promise((resolve) => setTimeout(resolve, 8));
+    player.page.crash();
+    player = await open();
+    await player.page.game.PlayerManager.upload();
+    await player.rules.town.refreshMathData();
+  };
+  await enter(player);
+  player.data.candyNum = 100;
+  while (player.rules.town.next?.occupyUser !== '') player.rules.town.forward();
+  const { roomId, occupyCost, bigReward } = player.rules.town.forward() ?? expect.fail();
+  const before = player.data.candyNum;
+  await crashDuring(() => player.rules.town.occupyRoom(roomId));
+  const isHeld = player.rules.town.building(roomId)?.occupyUser === player.page.uid;
+  expect([player.data.currentBuild, player.data.candyNum]).toEqual([roomId, before - (isHeld ? occupyCost : 0)]);
+
+  player.data.candyNum = 100;
+  while (player.rules.town.forward());
+  const diamonds = player.page.amount(ResourceType.Diamond);
+  await crashDuring(() => player.rules.town.takeReward());
+  if (player.data.matchState === END) await player.rules.town.takeReward();
+  expect(player.data.matchState).toBe(WAITING);
+  const place = game.server.accounts.find(player.page.uid)?.matches[0]?.seats[0]?.place;
+  const due = [`124204${place}`, isHeld ? bigReward : ''].flatMap((id) => new GameTables().bundle(id) ?? []);
+  const paid = due.filter(({ type }) => resourceOfReward(type) === ResourceType.Diamond);
+  expect(player.page.amount(ResourceType.Diamond) - diamonds).toBe(paid.reduce((sum, { amount }) => sum + amount, 0));
+});
+
+test('whoever comes back after play gets the gift that he alone held', async () => {
+  const player = await open();
+  await enter(player);
+  player.data.candyNum = 100;
+  while (player.rules.town.next?.occupyUser !== '') player.rules.town.forward();
+  const here = player.rules.town.forward() ?? expect.fail();
+  expect(await player.rules.town.occupyRoom(here.roomId)).toBe('done');
+  await player.page.game.PlayerManager.upload();
+  player.page.close();
+  game.server.controls.forwardClock(3 * 86_400 + 60);
+  const later = await open();
+  await eventually(() => expect(later.data.matchState).toBe(WAITING));
+  expect(later.data).toMatchObject({ rewardCnt: 0, rankidList: [] });
 });

@@ -20,6 +20,7 @@ import { TaskView } from '#tasks/bar/TaskView';
 import { CandyLuck } from './CandyLuck';
 import { CandyMatchData, CandyMatchState } from './CandyMatchData';
 import { CandyTown } from './CandyTown';
+import { farewell, invitation } from './seen';
 
 /** Candies that bring a newcomer into his first match. */
 const ENOUGH_TO_JOIN = 3;
@@ -89,8 +90,12 @@ export class CandyController extends BaseActivityController {
     void this.windUp();
   }
 
+  /** Whoever is here as play ends looks back at once, if nothing else speaks; else at the next start. */
   override onCurActivityOpenStatusChange(): void {
-    void this.windUp();
+    void this.windUp().then(() => {
+      if (this.isActivityEnd && !farewell.isSeen && invitation.isSeen && isQuiet() && hushHints())
+        Entry.getController('CandyEnterPanelViewController')?.showView();
+    });
   }
 
   protected override onPlayable(): void {

@@ -184,7 +184,8 @@ export class CandyTown {
     if (claim.outcome === 'granted') {
       const { change, rank } = claim.content;
       if (rank) trackEvent('candytown_finish', { candytown_ranking: String(rank), candy_left_number: this.candies });
-      return change?.changes.map(({ itemId, changeAmount }) => rewardOfGoods(itemId, changeAmount)) ?? [];
+      const rewards = change?.changes.map(({ itemId, changeAmount }) => rewardOfGoods(itemId, changeAmount)) ?? [];
+      return FunctionsUtils.mergeRewardItems(rewards);
     }
     if (claim.outcome === 'refused') this.hearRefusal(claim.code);
     return undefined;

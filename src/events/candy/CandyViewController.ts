@@ -25,7 +25,8 @@ export class CandyViewController extends EventPageController<CandyView> {
       TipsManager.instance?.show('UI_internet_check');
       return false;
     }
-    if (this.rules?.town.isPlaying) await this.rules.town.refreshMathData();
+    const { town } = this.rules ?? {};
+    if (town?.isPlaying || town?.isFinished) await town.refreshMathData();
     return true;
   }
 

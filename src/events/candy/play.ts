@@ -8,14 +8,16 @@ import { type CandyTown, LAST_BUILDING } from './CandyTown';
 /** On each way one big gift is exchanged, from this building on. */
 const GIFT_AT = 3;
 
+/** How far somebody would have come for whom no server leads a match. */
+const ways = new WeakMap<CandyMatchData, { towns: number; building: number }>();
+
 /** Drives through the town as far as the candies last. */
 export const play: Play = async () => {
   const rules = Entry.getController('CandyController');
   const { record, town } = rules ?? {};
   if (!rules || !record || !town) throw new Error('There is no candy town.');
-  const isAway = record.matchState === CandyMatchState.WAITING && !(await town.joinMatch());
-  if (isAway) paceOut(rules, record);
-  else await visitTown(town);
+  if (record.matchState === CandyMatchState.WAITING && !(await town.joinMatch())) return paceOut(rules, record);
+  await visitTown(town);
   return { towns: record.rewardCnt, building: record.currentBuild, candies: record.candyNum };
 };
 
@@ -28,18 +30,18 @@ async function visitTown(town: CandyTown): Promise<void> {
   if (town.isFinished) await town.takeReward();
 }
 
-/** Where no server leads a match he pays what a way costs, so that the tables can be measured. */
-function paceOut(rules: CandyController, record: CandyMatchData): void {
+/** Pays what the way costs, so that the tables can be measured. */
+function paceOut(rules: CandyController, record: CandyMatchData) {
   const rows = CandyAdventureCostModel.modelsArray;
   const last = Math.max(...rows.map(({ matchTimes }) => matchTimes));
+  const way = ways.get(record) ?? { towns: 0, building: 0 };
+  ways.set(record, way);
   for (;;) {
-    const times = Math.min(record.rewardCnt + 1, last);
-    const next = rows.find(({ matchTimes, roomId }) => matchTimes === times && roomId === record.currentBuild + 1);
+    const times = Math.min(way.towns + 1, last);
+    const next = rows.find(({ matchTimes, roomId }) => matchTimes === times && roomId === way.building + 1);
     const gift = next?.roomId === GIFT_AT ? next.occupyCost : 0;
-    if (!next || !rules.minusCandy(next.arriveCost + gift)) return;
-    record.currentBuild = next.roomId;
-    if (next.roomId < LAST_BUILDING) continue;
-    record.rewardCnt++;
-    record.resetStartClearData();
+    if (!next || !rules.minusCandy(next.arriveCost + gift)) return { ...way, candies: record.candyNum };
+    way.building = next.roomId % LAST_BUILDING;
+    if (!way.building) way.towns++;
   }
 }

@@ -14,6 +14,7 @@ import { registerPass } from '#pass/registerPass';
 import { EnActivityType } from '#schema/pb';
 import { registerEventPacks } from '#store/eventPacks/registerEventPacks';
 import { CandyEntrance } from './CandyEntrance';
+import { farewell, invitation } from './seen';
 
 /* Where the candy town takes part in the game. */
 
@@ -31,20 +32,18 @@ produced.attach('CandyController', (result, at) => rules()?.countProduction(resu
 registerEventCell(CandyEntrance, rules);
 registerEventEntrance(ClientActivityType.CANDY_MATCH, rules, { open: () => page()?.showView() });
 
-const invited = new SeenInRun('candy_join_activity', EVENT);
-const leftBehind = new SeenInRun('candy_activity_over', EVENT);
-const isOver = () => rules()?.isActivityEnd === true && rules()?.levelCanPlay === true && invited.isSeen;
+const isOver = () => rules()?.isActivityEnd === true && rules()?.levelCanPlay === true && invitation.isSeen;
 registerOpeningPage('CandyEnterPanelView', {
   folder: `${FOLDER}/enterpanel/prefab`,
   event: EVENT,
   popup: 'CandyFirstEnterTask',
-  opens: { seen: invited, seenBy: 'opening', isDue: () => rules()?.isPlayable ?? false },
-  ends: { seen: leftBehind, isDue: isOver, shows: lookBack },
+  opens: { seen: invitation, seenBy: 'opening', isDue: () => rules()?.isPlayable ?? false },
+  ends: { seen: farewell, isDue: isOver, shows: lookBack },
 });
 registerPopup('CandyActivityOverTask', {
   view: 'CandyEnterPanelViewController',
   ends: 'endWhenClosed',
-  isDue: () => isInMainModule() && isOver() && !leftBehind.isSeen,
+  isDue: () => isInMainModule() && isOver() && !farewell.isSeen,
 });
 
 /** The place of each match that was ended, as a medal. */

@@ -13,8 +13,8 @@ const figure = (name: string, file: string, x: number, scale: number, more = {})
 const MATCHES = 8;
 const PLACES = [1, 2, 3, 4] as const;
 const medals = Array.from({ length: MATCHES }, (_, i) => {
-  const at = [((i % 4) - 1.5) * 84, i < 4 ? 4 : -66] as const;
-  return PLACES.map((place) => art.picture(`match_${i}_${place}`, `${place}`, { at, scale: 0.84, active: false }));
+  const at = [(i - (MATCHES - 1) / 2) * 62, -24] as const;
+  return PLACES.map((place) => art.picture(`match_${i}_${place}`, `${place}`, { at, scale: 0.8, active: false }));
 }).flat();
 
 export default eventWindow('candy_enter_panel_view', {
@@ -28,7 +28,7 @@ export default eventWindow('candy_enter_panel_view', {
   soon: '四辆小车就要出发了，\n一路都是糖果屋！',
   go: '去攒糖果',
   result: [
-    text('finish_counts', '走完了 3 趟小镇', { ...type.name, at: [0, 66] }),
+    text('finish_counts', '走完了 3 趟小镇', { ...type.name, at: [0, 36] }),
     text('no_match', '糖果屋还会回来的。\n下次再来兜兜风吧！', {
       ...type.body,
       size: 28,

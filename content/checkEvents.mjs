@@ -121,6 +121,23 @@ export function checkEvents({ rowsOf, list, bad, has, text, canMake }) {
         bad(where, `${prize} is no bundle of 1 to ${RACE.prize}`);
     if (goods(stageGift).length !== RACE.gifts) bad(where, `its ship picks up ${RACE.gifts} things`);
   }
+  const METEOR = ({ itemtype1, item1 } = {}) => itemtype1 === '1' && item1 === '31';
+  for (const kind of ['1', '2'])
+    if (!rowsOf('skyTasks').some(({ taskType }) => taskType === kind)) bad('skyTasks', `no task of kind ${kind}`);
+  for (const { id, taskType, condition, rewardId, rewardId2 } of rowsOf('skyTasks')) {
+    const where = `task ${id} of the notebook`;
+    if (!(list(condition)[0] > 0)) bad(where, 'is done before it begins');
+    const bundles = taskType === '1' ? [rewardId, rewardId2] : [rewardId];
+    for (const bundle of bundles.map((each) => rowsOf('propss').find((row) => row.id === each))) {
+      if (taskType !== '1' && !METEOR(bundle)) bad(where, 'pays meteor pieces first');
+      const things = [1, 2, 3, 4, 5].flatMap((i) =>
+        bundle?.[`itemtype${i}`] ? `${bundle[`itemtype${i}`]}:${bundle[`item${i}`]}` : [],
+      );
+      if (taskType === '1' && (things.length < 2 || things.length > 3 || new Set(things).size < things.length))
+        bad(where, 'a wish holds two or three things, each of its own kind');
+    }
+  }
+  for (const id of ['180096', '180097']) if (!has('gifts', id)) bad('gifts', `the balloon race sells ${id}`);
   text('texts', 'Space_Ten_Over', 22);
   text('texts', 'UI_internet_check', 16);
 

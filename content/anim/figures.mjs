@@ -73,6 +73,7 @@ import { ball, guest, newCard, prize, scratching } from './recipes/scratchCards.
 import { keeper, sea, seaChange, turntableLight } from './recipes/seaWheel.mjs';
 import { trouble } from './recipes/troubles.mjs';
 import { rooms } from './rooms.mjs';
+import { skyRaceFigures } from './skyRace.mjs';
 import { spaceRaceFigures } from './spaceRace.mjs';
 import { troubles } from './troubles.mjs';
 import { workshopFigures } from './workshop.mjs';
@@ -194,6 +195,7 @@ export const figures = {
   ...loverFigures,
   ...fansWarFigures,
   ...spaceRaceFigures,
+  ...skyRaceFigures,
   ...fireflyFigures,
   ...diceTripFigures,
 

@@ -47,6 +47,7 @@ import { scratchAtlases, scratchRewards } from './scratchCards';
 import { scallop, seaWheelAtlases } from './seaWheel';
 import { shopWall } from './shopWall';
 import { levelRing, onward, paper, signs, stitch } from './signs';
+import { skyRaceAtlases, skyRacePictures } from './skyRace';
 import { socialAtlases, socialPictures } from './social';
 import { spaceRaceAtlases } from './spaceRace';
 import { ageBadges, clothThings, startScene } from './start';
@@ -497,6 +498,7 @@ export const atlases = joined(
   fortunateCatAtlases,
   fansWarAtlases,
   spaceRaceAtlases,
+  skyRaceAtlases,
   fireflyAtlases,
   diceTripAtlases,
   lightAtlases,
@@ -518,6 +520,7 @@ export const singles: { readonly [path: string]: Picture } = {
   ...presentPictures,
   ...dramaPictures,
   ...collectingPictures,
+  ...skyRacePictures,
   ...fireflyPictures,
   ...hungryCatPictures,
 };

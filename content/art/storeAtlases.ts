@@ -118,6 +118,8 @@ const entrances = {
   icon_activity_21_1008: entrance('jigsaw-pass', '1f4d8', '1f9e9'),
   icon_activity_title_21_1008: called('拼图手册'),
   icon_activity_title_32_1016: called('星际快递'),
+  icon_activity_title_46_1044: called('热气球'),
+  icon_client_btn_title_2039: called('流星礼包'),
   icon_activity_title_33_1017: called('小鱼干'),
   icon_activity_title_33_1018: called('喂猫榜'),
   icon_activity_title_37_1025: called('气球派对'),

@@ -1,6 +1,7 @@
 import {
   EnActivityType as Event,
   type RewardItem,
+  UserActivityDataSchema,
   type UserSpaceTravelData,
   UserSpaceTravelDataSchema,
 } from '#schema/pb';
@@ -66,6 +67,10 @@ export const matchedEvents: ReadonlyMap<number, MatchedEvent> = new Map([
   [
     Event.ACTIVITY_TYPE_SPACE_TRAVEL,
     race((parts) => readPart(parts, Part.SpaceTravel, UserSpaceTravelDataSchema), { visit: 110 }),
+  ],
+  [
+    Event.ACTIVITY_TYPE_SKY,
+    race((parts) => readPart(parts, Part.Events, UserActivityDataSchema).skyData, { visit: 110 }),
   ],
   [Event.ACTIVITY_TYPE_HALLOWEEN, pot],
   [Event.ACTIVITY_TYPE_CANDY, candyTown],

@@ -11,11 +11,13 @@ import { listOf } from './listOf';
 import { runOf } from './MatchRun';
 import { pots } from './pots';
 import { races } from './races';
+import { skyNotes } from './skyNotes';
 import { trips } from './trips';
 
 export const matches: readonly Row[] = [
   ownOrOther(({ matches: all }, activityId) => all.isIt(activityId), handle(NcGetActivityRankSchema, getList), league),
   ...races,
+  ...skyNotes,
   ...candyTowns,
   ...fireflies,
   ...pots,

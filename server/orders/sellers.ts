@@ -44,10 +44,13 @@ const sellers: Readonly<Partial<Record<Point, Seller>>> = {
   [Point.RANDOM_GIFT]: giftPack,
   [Point.WEEK_LOOP_GIFT]: weeklyGift,
   [Point.ACTIVITY_GIFT]: eventGift,
+  [Point.WISH_GIFT]: keptWish,
 };
 
 /** The part of the save in which the bank lies. */
 const EVENTS = 9;
+/** The pay id with which an opened wish is kept whole. */
+const WISH_KEPT = '180096';
 const MARKET_PRICES = '9990005';
 /** The pay ids of one, two and three cards of the market. */
 const MARKET_IDS: readonly string[] = ['180025', '180026', '180027'];
@@ -114,6 +117,18 @@ function marketCards({ pid, chosen, tables, account, season }: Wish): Goods | un
     return card !== undefined && card.count === 0 && card.group.album === season;
   };
   return ids.every(isSold) ? { price, rewards: ids.map((id) => rewardOf(Kind.REWARD_TYPE_CARD, id, 1)) } : undefined;
+}
+
+/** What an open wish holds besides the thing that was free. */
+function keptWish({ pid, chosen, account, tables }: Wish): Goods | undefined {
+  const row = tables.row('gifts', pid);
+  const bytes = account.save.parts.get(EVENTS);
+  const { wishPropId = '', rewards: kept = [] } = (bytes && decode(UserActivityDataSchema, bytes).skyData) ?? {};
+  if (pid !== WISH_KEPT || !row || !wishPropId || kept.length !== 1) return undefined;
+  const nameOf = ({ type, itemId, amount }: RewardItem) => `${type}:${itemId}:${amount}`;
+  const left = bundle(tables, wishPropId).filter((reward) => !kept.some((each) => nameOf(each) === nameOf(reward)));
+  const isWhole = left.length === chosen.length && left.every((each, i) => nameOf(each) === nameOf(chosen[i] ?? each));
+  return isWhole ? { price: row.price, rewards: left } : undefined;
 }
 
 function weeklyGift({ pid, tables }: Wish): Goods | undefined {

@@ -94,6 +94,12 @@ const screens: Readonly<Record<string, Screen>> = {
     controller: 'ChefBoardViewController',
     rules: 'ChefRuleViewController',
   },
+  'balloon race': {
+    player: { level: '12', guides: 'done', record: ['skyData.hadAutoShow=true'] },
+    event: '46',
+    controller: 'SkyCompetitionViewController',
+    taps: ['sky_note'],
+  },
   /** The whole path, with all layers of its gifts. */
   'dream path': {
     player: { level: '6', guides: 'done' },

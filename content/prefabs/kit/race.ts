@@ -1,13 +1,16 @@
 // What the pages of races have in common: lanes, racers, who is still being looked for, and what the stage wants.
 
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
+import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
-import { Sprite } from '#engine/components/Sprite';
+import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { type Draft, node, of, type Place, part } from '#engine/prefab/builder';
+import type { AssetRef } from '#engine/prefab/PrefabData';
 import { ViewAnimation } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
 import { RewardImage } from '#shell/rewards/RewardImage';
 import { lookUp } from './cells';
+import { eventCell } from './event';
 import { bubble, chip, tapHint } from './marks';
 import { inline, picture } from './picture';
 import type { Spot } from './place';
@@ -138,3 +141,20 @@ export const rankReward = (name: string, guests: readonly Draft[] = []): Draft =
       everywhere('all_mask'),
     ],
   );
+
+/** A race among the orders: the medal of the player's place, "+1" for a point. Its root still wants a `lookUp`. */
+export function raceCell(name: string, shows: Draft, medal: (place: 1 | 2 | 3 | 4 | 5) => AssetRef): Draft {
+  const { data, children } = eventCell(name, { shows });
+  const medals = ([1, 2, 3, 4, 5] as const).map((place) =>
+    node(`medal_${place}`, { at: [-46, 34], scale: 0.7, active: false }, [
+      part(Sprite, { spriteFrame: medal(place), sizeMode: SpriteSize.Raw }),
+    ]),
+  );
+  const gain = node(
+    'flutter_num',
+    { at: [0, 20], active: false },
+    [part(Opacity)],
+    [text('gain', '+1', { ...type.amount, size: 30 })],
+  );
+  return node(name, data, [], [...children, ...medals, gain]);
+}

@@ -146,6 +146,7 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
     const { record } = this;
     if (!record || !this.isPlayable || this.status !== SpaceStatus.FIGHTING || this.isComplete) return;
     const gain = Math.min(points, this.target - record.currentScore);
+    if (gain === this.target - record.currentScore) this.beforeFinish();
     record.addScore(gain);
     this.match.arrange();
     this.unreported += gain;
@@ -228,6 +229,9 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
   protected settleStage(): readonly RewardItem[] {
     return [];
   }
+
+  /** The next point is the last one. */
+  protected beforeFinish(): void {}
 
   protected track(name: string, more: Readonly<Record<string, number>> = {}): void {
     trackEvent(name, { match_stage: this.record?.biStage ?? 1, ...more });

@@ -1,3 +1,4 @@
+import { BoxDetailView } from '#activity/kit/BoxDetailView';
 import { countDown } from '#activity/kit/countDown';
 import { SpaceStatus } from '#activity/match/races';
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
@@ -16,6 +17,7 @@ import { type Lane, pointOn } from './lanes';
 import { type RaceController, SetOut } from './RaceController';
 import type { RacePageController } from './RacePageController';
 import type { RacerView } from './RacerView';
+import type { RankRewardController } from './rankReward';
 import type { Seen } from './SeenStandings';
 
 /** Seconds in which everybody comes from where he was seen last to where he is. */
@@ -36,13 +38,13 @@ export interface Runner<Racer extends RacerView = RacerView> {
  * The page of a race of five: five lanes, on which everybody goes on from where the player saw him last, and the prizes
  * at their end. Everything that it hands out is in the save before it moves, so it may close at any moment.
  *
- * Another race extends it, on a template with the nodes of `raceParts` (prefab kit): it makes its racers, says how they
- * set out, arrive and rest, and what happens when the player is there (`handOut`).
+ * Another race extends it, on a template with the nodes of `raceParts` (prefab kit): it makes its racers
+ * and says what happens when the player is there (`handOut`).
  */
 export abstract class RacePage<Racer extends RacerView = RacerView> extends BaseView {
   protected abstract get rules(): RaceController | undefined;
   protected abstract get page():
-    | Pick<RacePageController<RacePage<Racer>>, 'hideView' | 'checkActivityClose'>
+    | Pick<RacePageController<RacePage<Racer>>, 'hideView' | 'checkActivityClose' | 'goToBoard'>
     | undefined;
   protected racers: readonly Racer[] = [];
   /** A prize is on its way to the player: there are no buttons meanwhile. */
@@ -53,14 +55,11 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
   private isFollowing = false;
   private isNews = false;
   private dots = 0;
+  private detail: BoxDetailView | undefined;
 
   protected abstract makeRacer(slot: number): Racer;
-  /** Makes the first points, which can be a show of its own. */
-  protected async setOut(_runner: Runner<Racer>, _from: Point): Promise<void> {}
-  /** Has just come to the end of his lane. */
-  protected abstract arrive(runner: Runner<Racer>): Promise<void>;
-  /** Was there before. */
-  protected abstract rest(runner: Runner<Racer>): void;
+  /** The window of `registerRankReward`. */
+  protected abstract get prizeWindow(): RankRewardController | undefined;
   /** The player is there: pays what waits, and shows it. */
   protected abstract handOut(): Promise<void>;
 
@@ -80,6 +79,10 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
     }
     this.addEventListener(EventName.GUIDE_END, () => void this.welcome());
     this.loopCall(DOTS, DOTS, () => this.turnDots());
+    this.addClickEventListenerByName('goto_broad', () => this.page?.goToBoard());
+    this.childrenOf('reward').forEach((box, place) => {
+      this.addClickEventListenerByName(`spacebox_${place + 1}`, () => this.tellPrize(box, place));
+    });
   }
 
   override onOpen(): void {
@@ -139,6 +142,7 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
     const { rules } = this;
     const isBusy = this.isHandingOut || this.isAsking;
     this.setNodeActive('goto_new', rules?.isFree === true && rules.isPlayable && !isBusy);
+    this.setNodeActive('goto_broad', !rules?.isFree && !isBusy);
     this.setNodeActive('close_btn2', !isBusy);
   }
 
@@ -168,6 +172,42 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
     return this.getNodeWithName(name)?.children ?? [];
   }
 
+  /** Gives the player the prize of his place; false while it still waits. */
+  protected async fetchPrize(): Promise<boolean> {
+    const { rules } = this;
+    if (!rules?.hasRankReward()) return true;
+    await this.prizeWindow?.present({ packageId: rules.prize, rank: rules.place });
+    const isPaid = await rules.requestGetRankReward();
+    if (!isPaid) TipsManager.instance?.show('UI_internet_error');
+    return isPaid;
+  }
+
+  private async arrive({ racer, player }: Runner<Racer>): Promise<void> {
+    const box = this.boxOf(player.rankId);
+    if (!box) return;
+    await racer.land(this.onTrack(box));
+    box.active = false;
+  }
+
+  private rest({ racer, player }: Runner<Racer>): void {
+    const box = this.boxOf(player.rankId);
+    if (!box) return;
+    racer.boundNode.position = this.onTrack(box);
+    racer.rest();
+    box.active = false;
+  }
+
+  /** From 1. */
+  private boxOf(place: number): Node | undefined {
+    return this.getNodeWithName(`icon_spacebox_${place}`);
+  }
+
+  private tellPrize(box: Node, place: number): void {
+    const layer = this.getNodeWithName('page_competition');
+    if (layer) this.detail ??= BoxDetailView.on(this, 'box_detail', layer);
+    this.detail?.showReward(this.rules?.stage?.rankGift[place] ?? '', box);
+  }
+
   /** Whoever has never raced in this run does it now. */
   private async welcome(): Promise<void> {
     if (this.isActive() && this.rules?.isPlayable && this.rules.status === SpaceStatus.NONE) {
@@ -188,6 +228,8 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
 
   protected draw(): void {
     const { rules } = this;
+    // Whoever rests on a box hides it again.
+    for (const box of this.childrenOf('reward')) box.active = true;
     const isRacing = rules?.status === SpaceStatus.FIGHTING;
     this.setNodeActive('waiting', rules?.status === SpaceStatus.MATCHING);
     this.setNodeActive('double_tip', BoardFuncHelper.isDoubleBetFuncOpen());
@@ -233,7 +275,7 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
     const target = this.rules?.target || 1;
     this.stand(runner);
     if (!player.value || this.isAtRest(runner)) return;
-    if (!seen.score) await this.setOut(runner, pointOn(this.lanes[slot] ?? [], 0));
+    if (!seen.score) await racer.setOut(pointOn(this.lanes[slot] ?? [], 0));
     const gain = player.value - seen.score;
     await tween(racer.boundNode)
       .progress(gain ? CLIMB : 0, (done) => {

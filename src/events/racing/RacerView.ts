@@ -1,3 +1,4 @@
+import type { Point } from '#engine/math';
 import { ChildView } from '#framework/views/ChildView';
 
 /** Letters of a name that have room over a racer. */
@@ -12,6 +13,15 @@ export abstract class RacerView extends ChildView {
 
   /** It stands at its start, or is on its way. */
   abstract pose(isOnWay: boolean): void;
+
+  /** Leaves its start, for the first point of its way. */
+  abstract setOut(to: Point): Promise<void>;
+
+  /** Comes from the end of its way to its prize. */
+  abstract land(at: Point): Promise<void>;
+
+  /** Sits on its prize. */
+  abstract rest(): void;
 
   /** Nobody has come yet. */
   showWaiting(): void {

@@ -1,23 +1,20 @@
-import { BoxDetailView } from '#activity/kit/BoxDetailView';
 import { startGuide } from '#common/guides';
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import { MatchStageModel } from '#config/generated/models';
-import { type Point, Rect } from '#engine/math';
-import type { Node } from '#engine/Node';
+import { Rect } from '#engine/math';
 import { instantiate } from '#engine/prefab/instantiate';
 import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
-import { TipsManager } from '#framework/views/TipsManager';
-import { RacePage, type Runner } from '../racing/RacePage';
+import { RacePage } from '../racing/RacePage';
 import { Visit } from '../racing/RacePageController';
+import type { RankRewardController } from '../racing/rankReward';
 import { Crossing } from './Crossing';
 import { showNewPlanet, showStage } from './NewPlanet';
 import type { SpaceCompetitionViewController } from './SpaceCompetitionViewController';
 import { type Journey, type SpaceTravelController, STAGE_GIFTS } from './SpaceTravelController';
-import { SpacePlayerAnimation, SpaceTravelPlayerView } from './SpaceTravelPlayerView';
+import { SpaceTravelPlayerView } from './SpaceTravelPlayerView';
 import { SpaceTravelView } from './SpaceTravelView';
 
-type Ship = Runner<SpaceTravelPlayerView>;
 /** The ships, or the map of the planets. */
 type Page = 'race' | 'map';
 
@@ -27,7 +24,6 @@ const giftsOf = (stage: number) => convertConfigPropsToPbDatas(MatchStageModel.m
 @registerClass('SpaceCompetitionView')
 export class SpaceCompetitionView extends RacePage<SpaceTravelPlayerView> {
   private readonly crossing = new Crossing(this);
-  private detail: BoxDetailView | undefined;
   private map: SpaceTravelView | undefined;
   private isOnMap = false;
 
@@ -37,15 +33,11 @@ export class SpaceCompetitionView extends RacePage<SpaceTravelPlayerView> {
 
   override onInit(): void {
     super.onInit();
-    this.addClickEventListenerByName('goto_broad', () => this.page?.goToBoard());
     this.addClickEventListenerByName('rule_btn', () =>
       Entry.getController('SpaceTravelRuleViewController')?.showView(),
     );
     this.addClickEventListenerByName('travel_button', () => void this.turnTo('map'));
     this.addClickEventListenerByName('competition_btn', () => void this.turnTo('race'));
-    this.childrenOf('reward').forEach((box, place) => {
-      this.addClickEventListenerByName(`spacebox_${place + 1}`, () => this.tellPrize(box, place));
-    });
   }
 
   override onOpen(): void {
@@ -78,34 +70,13 @@ export class SpaceCompetitionView extends RacePage<SpaceTravelPlayerView> {
     return new SpaceTravelPlayerView(this, slot);
   }
 
-  protected override draw(): void {
-    // Whoever rests on a box hides it again.
-    for (const box of this.childrenOf('reward')) box.active = true;
-    super.draw();
-  }
-
-  protected override async setOut({ racer }: Ship, from: Point): Promise<void> {
-    await racer.playerJump(from);
-  }
-
-  protected async arrive({ racer, player }: Ship): Promise<void> {
-    const box = this.boxOf(player.rankId);
-    if (!box) return;
-    await racer.playerJumpUp(this.onTrack(box));
-    box.active = false;
-  }
-
-  protected rest({ racer, player }: Ship): void {
-    const box = this.boxOf(player.rankId);
-    if (!box) return;
-    racer.boundNode.position = this.onTrack(box);
-    racer.setAnimation(SpacePlayerAnimation.WalkIdle);
-    box.active = false;
+  protected get prizeWindow(): RankRewardController | undefined {
+    return Entry.getController('SpaceTravelRankRewardViewController');
   }
 
   protected async handOut(): Promise<void> {
     const { rules } = this;
-    if (rules?.hasRankReward() && !(await this.fetchPrize())) return;
+    if (!(await this.fetchPrize())) return;
     const journey = rules?.travelOn();
     if (!journey || !this.isActive()) return;
     if (journey.to !== journey.from) await this.travel(journey);
@@ -119,8 +90,6 @@ export class SpaceCompetitionView extends RacePage<SpaceTravelPlayerView> {
 
   protected override drawButtons(): void {
     super.drawButtons();
-    const isFree = this.getNodeWithName('goto_new')?.active ?? false;
-    this.setNodeActive('goto_broad', !isFree && !this.isHandingOut);
     this.setNodeActive('travel_button', !this.isOnMap && !this.isHandingOut);
     this.setNodeActive('competition_btn', this.isOnMap && !this.isHandingOut);
   }
@@ -163,26 +132,5 @@ export class SpaceCompetitionView extends RacePage<SpaceTravelPlayerView> {
     const map = new SpaceTravelView(this);
     map.bindNode(node);
     return map;
-  }
-
-  /** From 1. */
-  private boxOf(place: number): Node | undefined {
-    return this.getNodeWithName(`icon_spacebox_${place}`);
-  }
-
-  private tellPrize(box: Node, place: number): void {
-    const layer = this.getNodeWithName('page_competition');
-    if (layer) this.detail ??= BoxDetailView.on(this, 'box_detail', layer);
-    this.detail?.showReward(this.rules?.stage?.rankGift[place] ?? '', box);
-  }
-
-  private async fetchPrize(): Promise<boolean> {
-    const { rules } = this;
-    if (!rules) return false;
-    const prize = { packageId: rules.prize, rank: rules.place };
-    await Entry.getController('SpaceTravelRankRewardViewController')?.present(prize);
-    const isPaid = await rules.requestGetRankReward();
-    if (!isPaid) TipsManager.instance?.show('UI_internet_error');
-    return isPaid;
   }
 }

@@ -48,17 +48,21 @@ export class SpaceTravelPlayerView extends RacerView {
   }
 
   /** From the pad into the river. */
-  async playerJump(to: Point): Promise<void> {
+  async setOut(to: Point): Promise<void> {
     playSound(AudioPath.PENGUIN_DIVING);
     await this.jump(SpacePlayerAnimation.JumpDown, to);
     this.setAnimation(SpacePlayerAnimation.Swimming);
   }
 
   /** Out of the river, onto a prize. */
-  async playerJumpUp(to: Point): Promise<void> {
+  async land(to: Point): Promise<void> {
     playSound(AudioPath.PENGUIN_JUMP);
     await this.jump(SpacePlayerAnimation.JumpUp, to);
     this.setAnimation(SpacePlayerAnimation.StandIdle);
+  }
+
+  rest(): void {
+    this.setAnimation(SpacePlayerAnimation.WalkIdle);
   }
 
   private async jump(animation: SpacePlayerAnimation, to: Point): Promise<void> {

@@ -122,6 +122,11 @@ export class DeliveryController extends BaseController {
       keep(rewards);
       return;
     }
+    // The server leaves them to their event, whose code has gone with it.
+    if (pointType === Point.WISH_GIFT) {
+      FunctionsUtils.takePbRewards(rewards, GetType.MoneyBuy);
+      return;
+    }
     const options = this.getResourceExtraInfo(order);
     for (const reward of rewards) FunctionsUtils.refreshAfterPay(reward, options);
     if (rewards.some(({ type }) => type === Kind.REWARD_TYPE_ZODIAC)) dispatch(EventName.UP_ZODIAC);

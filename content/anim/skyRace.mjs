@@ -1,0 +1,101 @@
+// The hot-air balloons of the race, and the rainbow over them.
+
+import { emoji, glint, glow, star } from '#content/art/pictures';
+import { balloonIcon, basket, envelope, meteor, ropes, skyRacePictures } from '#content/art/skyRace';
+import { breathe, fade, hop, pulse, swarm, sway, twinkle } from './moves.mjs';
+import { faces, headNet } from './recipes/people.mjs';
+import { calling } from './recipes/savings.mjs';
+import { at, joint, length, piece, track } from './skeleton.mjs';
+
+const crew = {
+  Me: { head: '1f430', coat: 'coral', stripe: 'milk' },
+  Other: { head: '1f43c', coat: 'plum', stripe: 'pink' },
+  Other2: { head: '1f98a', coat: 'leaf', stripe: 'gold' },
+  Other3: { head: '1f43b', coat: 'blue', stripe: 'milk' },
+  Other4: { head: '1f431', coat: 'gold', stripe: 'mint' },
+};
+
+/** It stands on its basket ("wait"), climbs ("idle"), and is glad on its cloud ("cheer"). */
+function balloon() {
+  const all = Object.entries(crew);
+  const blink = (...times) =>
+    all.flatMap(([skin]) =>
+      times.map((time) => at(time, track(`head${skin}`, 'bend', [0, 0], [0.06, 1], [0.1, 1], [0.18, 0]))),
+    );
+  const confetti = swarm('paper', [star(), glint], { count: 7, at: [0, 90], parent: 'all', seed: 5 });
+  return {
+    view: [-90, -250, 90, 30],
+    paper: '#8FD0FF',
+    skin: 'Me',
+    parts: [
+      joint('all'),
+      joint('hull', { at: [0, 96], parent: 'all' }),
+      piece('ropes', ropes, { at: [0, 36], parent: 'all' }),
+      all.map(([skin, { coat, stripe }]) =>
+        piece(`coat${skin}`, envelope(`envelope-${skin}`, coat, stripe), { at: [0, 92], parent: 'hull', skin }),
+      ),
+      joint('head', { at: [0, 30], parent: 'all' }),
+      joint('ears', { at: [0, 76], parent: 'head' }),
+      all.map(([skin, { head }]) =>
+        piece(`head${skin}`, emoji(head, 66, { whole: true }), {
+          at: [0, 34],
+          place: [0, 66],
+          parent: 'head',
+          mesh: headNet(faces[head], 'ears'),
+          skin,
+        }),
+      ),
+      piece('basket', basket, { at: [0, 4], parent: 'all' }),
+      confetti,
+    ],
+    chains: ['wait*', 'idle*', 'cheer*'],
+    animations: {
+      wait: [breathe('hull', { by: 0.015 }), sway('head', 4), blink(1.3)],
+      idle: [sway('all', 3), breathe('hull', { by: 0.03 }), sway('head', -4), blink(0.9)],
+      cheer: [
+        hop('all', { height: 14 }),
+        at(0.2, confetti.burst({ radius: [50, 90], time: 0.8, fall: 50, arc: [20, 160], size: [0.6, 0.9] })),
+        blink(1.7),
+        length(2.4),
+      ],
+    },
+  };
+}
+
+/** A rainbow opens over the cell of the race. */
+function rising() {
+  const sparks = swarm('spark', [star(), glint], { count: 9, seed: 6 });
+  const arc = skyRacePictures['remote/-activity/-sky/news/textures/rainbow'];
+  return {
+    view: [-190, -150, 190, 90],
+    paper: '#8FD0FF',
+    parts: [piece('light', glow('#FFF3C4'), { alpha: 0 }), piece('arc', arc, { at: [0, -30], alpha: 0 }), sparks],
+    animations: {
+      rainbow: [
+        fade('light', 0, 0.9, 0.2),
+        fade('arc', 0, 1, 0.2),
+        track('arc', 'scalex', [0, 0.2], [0.5, 1.06, 'backOut'], [0.7, 1]),
+        track('arc', 'scaley', [0, 0.1], [0.5, 1.06, 'backOut'], [0.7, 1]),
+        at(0.4, sparks.burst({ radius: [90, 170], time: 0.7, arc: [10, 170] })),
+        at(1.3, [fade('arc', 1, 0, 0.25), fade('light', 0.9, 0, 0.25)]),
+        length(1.6),
+      ],
+    },
+  };
+}
+
+/** The race among the orders. */
+const small = () => ({
+  view: [-60, -60, 60, 60],
+  parts: [piece('balloon', balloonIcon, { at: [0, 0] }), piece('glint', glint, { at: [28, 30], alpha: 0 })],
+  chains: ['idle*'],
+  animations: { idle: [sway('balloon', 6), pulse('balloon', 1.05, { length: 2.4 }), twinkle('glint', { from: 1 })] },
+});
+
+export const skyRaceFigures = {
+  'remote/-activity/-sky/common/spine/balloon': balloon,
+  'remote/-activity/-sky/common/spine/rainbow': rising,
+  'remote/-activity/-sky/entrance/spine/small': small,
+  'remote/-activity/entrybuttons-j/spine/FallInLoveIcon': () => calling('idle', balloonIcon, 'float'),
+  'remote/-activity/entrybuttons-j/spine/StarEncounterIcon': () => calling('idle', meteor, 'sway'),
+};

@@ -1,0 +1,90 @@
+// The balloon race: baskets with their pilots, the evening sky they climb, and the stars that grant wishes.
+import type { AtlasPlan } from './atlases';
+import { chestIcon, ground } from './passes';
+import { type Colour, drawing, emoji, group, inner, type Picture, path, rect, sticker } from './pictures';
+import { medals } from './spaceRace';
+
+/** The balloon over a basket; its lower end is at the origin. */
+export const envelope = (name: string, coat: Colour, stripe: Colour): Picture =>
+  drawing(
+    name,
+    [-72, -150, 144, 152],
+    path('M0 0C-16 -18 -66 -46 -66 -88A66 60 0 0 1 66 -88C66 -46 16 -18 0 0z', coat, 'c3') +
+      path(
+        'M0 -2C-8 -30 -26 -60 -24 -96C-22 -130 -10 -146 0 -147C10 -146 22 -130 24 -96C26 -60 8 -30 0 -2z',
+        stripe,
+        'c2',
+      ) +
+      '<path d="M-46 -108Q-40 -126 -24 -133" fill="none" stroke="#fff" stroke-width="8" stroke-linecap="round" stroke-opacity=".75"/>',
+  );
+export const basket = drawing(
+  'balloon-basket',
+  [-40, -44, 80, 50],
+  rect(-32, -34, 64, 36, 12, 'wood', 'c2') +
+    rect(-37, -40, 74, 13, 6, 'dark', 'c1') +
+    '<path d="M-24 -20H24M-24 -10H24" stroke="#7C4330" stroke-width="4" stroke-opacity=".35" stroke-linecap="round"/>',
+);
+export const ropes = drawing(
+  'balloon-ropes',
+  [-34, -62, 68, 64],
+  '<path d="M-28 0L-16 -60M28 0L16 -60" stroke="#7C4330" stroke-width="4" stroke-linecap="round"/>',
+);
+
+const half = (name: string, width: number, height: number, svg: string): Picture =>
+  drawing(name, [-width / 4, -height / 4, width / 2, height / 2], `<g transform="scale(.5)">${svg}</g>`, {
+    whole: true,
+  });
+const CLOUD =
+  '<g fill="#fff" fill-opacity=".94"><ellipse cx="-70" cy="14" rx="66" ry="36"/><ellipse cx="66" cy="16" rx="70" ry="34"/><ellipse cy="-10" rx="66" ry="50"/></g>';
+const cloud = half('sky-cloud', 300, 140, CLOUD);
+const rainbow = half(
+  'sky-rainbow',
+  640,
+  330,
+  ['#FF8FA6', '#FFC06B', '#FFE98A', '#9BE08A', '#7CC9FF', '#B79BF0']
+    .map(
+      (tone, i) =>
+        `<path d="M${-300 + i * 20} 160A${300 - i * 20} ${300 - i * 20} 0 0 1 ${300 - i * 20} 160" fill="none" stroke="${tone}" stroke-width="21" stroke-opacity=".85"/>`,
+    )
+    .join(''),
+);
+export const meteor = emoji('2604-fe0f', 96);
+export const noteBook = drawing(
+  'sky-note',
+  [-50, -52, 100, 104],
+  rect(-40, -44, 80, 88, 14, 'blue', 'c2') + rect(-28, -32, 60, 66, 8, 'milk', 'c1') + sticker('1f320', 2, 0, 50),
+);
+export const balloonIcon = drawing(
+  'sky-balloon',
+  [-50, -60, 100, 120],
+  group(
+    'translate(0 26) scale(.6)',
+    inner(envelope('envelope-icon', 'coral', 'milk')),
+    group('translate(0 52)', inner(ropes), group('translate(0 4)', inner(basket))),
+  ),
+);
+
+export const skyRaceAtlases: { readonly [path: string]: AtlasPlan } = {
+  'remote/-activity/-sky/common/textures/sky': {
+    frames: {
+      ground: ground('balloons', ['#63C2FF', '#FFD9B8']),
+      cloud,
+      rainbow,
+      meteor,
+      note: noteBook,
+      balloon: balloonIcon,
+      star: emoji('1f31f', 120),
+      box_1: chestIcon(1),
+      box_2: chestIcon(2),
+      box_3: chestIcon(3),
+      box_4: chestIcon(4),
+      box_5: chestIcon(5),
+      medal_1: medals[0] as Picture,
+      medal_2: medals[1] as Picture,
+      medal_3: medals[2] as Picture,
+      medal_4: medals[3] as Picture,
+      medal_5: medals[4] as Picture,
+    },
+  },
+};
+export const skyRacePictures = { 'remote/-activity/-sky/news/textures/rainbow': rainbow };

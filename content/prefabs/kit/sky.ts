@@ -1,0 +1,17 @@
+// The pictures and the balloon of the balloon race.
+import { Skeleton } from '#engine/components/Skeleton';
+import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { artOf } from './art';
+
+export const skyArt = artOf('remote/-activity/-sky/common/textures/sky');
+
+export const skyFigure = (
+  name: string,
+  file: 'common/spine/balloon' | 'common/spine/rainbow' | 'entrance/spine/small',
+  plays: string,
+  place: Place = {},
+  skin = 'default',
+): Draft =>
+  node(name, place, [
+    part(Skeleton, { data: asset('spine', `remote/-activity/-sky/${file}`), defaultAnimation: plays, skin }),
+  ]);

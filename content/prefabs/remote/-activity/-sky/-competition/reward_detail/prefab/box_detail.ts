@@ -1,0 +1,3 @@
+import { boxDetail } from '../../../../../../kit/race';
+
+export default boxDetail('box_detail');

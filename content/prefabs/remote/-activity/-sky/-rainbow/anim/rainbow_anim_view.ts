@@ -1,0 +1,13 @@
+import { node } from '#engine/prefab/builder';
+import { ViewAnimation } from '#framework/FrameworkDefine';
+import { skyFigure } from '../../../../../kit/sky';
+import { screen } from '../../../../../kit/view';
+
+/** A rainbow rises over the cell of the race. */
+export default screen(
+  'rainbow_anim_view',
+  {
+    options: { viewAnimation: ViewAnimation.Default, maskOpacity: 0, hideWhenClickMask: false, destroyWhenClose: true },
+  },
+  [node('rainbow', {}, [], [skyFigure('rainbow_spine', 'common/spine/rainbow', '')])],
+);

@@ -1,0 +1,26 @@
+import { node } from '#engine/prefab/builder';
+import { lookUp } from '../../../../../kit/cells';
+import { raceCell } from '../../../../../kit/race';
+import { skyArt as art, skyFigure } from '../../../../../kit/sky';
+import { text, type } from '../../../../../kit/text';
+
+const { data, children } = raceCell(
+  'sky_entrance',
+  skyFigure('small', 'entrance/spine/small', 'idle', { scale: 0.62 }),
+  (place) => art.frame(`medal_${place}`),
+);
+const all = [
+  ...children,
+  node(
+    'star',
+    { at: [38, 40], active: false },
+    [],
+    [
+      art.picture('rainbow', 'rainbow', { size: [58, 30] }),
+      text('rainbow_time', '04:59', { ...type.amount, size: 20, at: [0, -18] }),
+    ],
+  ),
+];
+
+/** The balloon race among the orders; over it a rainbow with its time. */
+export default node('sky_entrance', data, [lookUp(all)], all);

@@ -1,0 +1,54 @@
+import { type Draft, node } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { button, press } from '../../../../../kit/buttons';
+import { tag } from '../../../../../kit/marks';
+import { icon, picture } from '../../../../../kit/picture';
+import { within } from '../../../../../kit/place';
+import { skyArt as art } from '../../../../../kit/sky';
+import { text, type } from '../../../../../kit/text';
+import { dialog } from '../../../../../kit/view';
+
+const HEIGHT = 660;
+const at = within(630, HEIGHT);
+
+const star = (i: number): Draft =>
+  node(
+    `star_${i}`,
+    { at: at(315 + (i - 1) * 176, 270), size: [164, 200], touch: [170, 210] },
+    [press()],
+    [
+      picture(`light_${i}`, 'glow', { size: [220, 220] }, { tint: color.gold3, additive: true }),
+      art.picture(`closed_${i}`, 'star', {}),
+      node(
+        `open_${i}`,
+        { active: false },
+        [],
+        [
+          picture(`cell_${i}`, 'want', { size: [150, 168] }),
+          icon(`icon_${i}`, 96, { at: [0, 14] }),
+          text(`count_${i}`, 'x40', { ...type.amount, size: 30, at: [0, -52] }),
+        ],
+      ),
+      tag(`tag_${i}`, '已选', { at: [0, 94], width: 96, active: false }),
+    ],
+  );
+
+/** A wish: one star is free, the others can be kept with it. */
+export default dialog(
+  'sky_wish_view',
+  { title: '对流星许愿', height: HEIGHT, closes: false, options: { destroyWhenClose: true, hideWhenClickMask: false } },
+  [
+    text('prompt', '点一颗星星，它就是你的', { ...type.name, size: 30, at: at(315, 138) }),
+    text('pay_prompt', '其他愿望，也可以一起带走', { ...type.name, size: 30, at: at(315, 138), active: false }),
+    ...[0, 1, 2].map(star),
+    node(
+      'btn_container',
+      { at: at(315, HEIGHT - 150), active: false },
+      [],
+      [
+        button('cancel_btn', '带走这份', { size: 'L', width: 240, color: 'blue', at: [-138, 0] }),
+        button('buy_btn', '全都要 ￥1', { size: 'L', width: 260, at: [132, 0], labelName: 'price' }),
+      ],
+    ),
+  ],
+);

@@ -1,0 +1,63 @@
+import { expect, test } from 'vitest';
+import { SkyTaskType } from '#config/skyTaskAt';
+import { ResourceType } from '#framework/ResourceDefine';
+import { EnErrorCode as Code } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import {
+  NcCommitTaskSkySchema,
+  NcGetReceivedTasksSkySchema,
+  NcJoinFiveGroupRankSchema,
+  NsCommitTaskSkySchema,
+  NsGetReceivedTasksSkySchema,
+  UserActivityDataSchema,
+} from '#schema/pb';
+import { readPart } from '../save/readPart';
+import { Part } from '../save/SaveChange';
+import { serverInTime } from '../testing/serverInTime';
+import { partOf, type TestPlayer } from '../testing/TestPlayer';
+
+const BEGIN = Date.UTC(2026, 0, 5) / 1000;
+const RACE = '4601';
+const event = {
+  ...{ activityId: RACE, type: 46, activityName: '', activityDesc: '', activityParam: '' },
+  ...{ startTime: BEGIN, endTime: BEGIN + 172_800, startShowTime: BEGIN, endShowTime: BEGIN + 259_200 },
+};
+const game = serverInTime(BEGIN + 3600, ({ controls }) => controls.setEvents([event]));
+
+const saved = (biStage: number, currentScore: number, pieces = 0) =>
+  game.save({
+    resourceData: { resMap: [{ type: ResourceType.MeteorPiece, value: pieces }] },
+    activityData: { skyData: { activityId: RACE, biStage, currentScore } },
+  });
+const task = (taskType: SkyTaskType, taskId: number) =>
+  make(NcCommitTaskSkySchema, { activityId: RACE, taskId, taskType });
+const notes = async (player: TestPlayer) =>
+  partOf(await player.ask(make(NcGetReceivedTasksSkySchema, { activityId: RACE })), NsGetReceivedTasksSkySchema)
+    .taskCount;
+
+test('a finished race pays its tasks once, and not those that it does not fill', async () => {
+  const player = await game.newcomer();
+  await player.codeOf(make(NcJoinFiveGroupRankSchema, { activityId: RACE, level: 1 }));
+  game.now += 10;
+  expect(await player.codeOf(task(SkyTaskType.COUNT, 1))).toBe(Code.CODE_INVALID_REWARD);
+  await player.codeOf(saved(1, 55));
+  const { change } = partOf(await player.ask(task(SkyTaskType.COUNT, 1)), NsCommitTaskSkySchema);
+  expect(change?.changes).toMatchObject([{ itemId: String(ResourceType.MeteorPiece), changeAmount: 10 }]);
+  expect(await player.codeOf(task(SkyTaskType.COUNT, 1))).toBe(Code.CODE_GOT_REWARD);
+  expect(await player.codeOf(task(SkyTaskType.COUNT, 2))).toBe(Code.CODE_INVALID_REWARD);
+  expect(await player.codeOf(task(SkyTaskType.RANK, 99))).toBe(Code.CODE_INVALID_PARAM);
+  expect(await notes(player)).toMatchObject([{}, { countList: [1], taskIds: [1] }, { countList: [1, 1, 1, 1, 1] }]);
+});
+
+test('a wish takes its pieces, opens its bundle in the same save, and another one waits for it', async () => {
+  const player = await game.newcomer();
+  await player.codeOf(make(NcJoinFiveGroupRankSchema, { activityId: RACE, level: 1 }));
+  await player.codeOf(saved(1, 0, 29));
+  expect(await player.codeOf(task(SkyTaskType.WISH, 1))).toBe(Code.CODE_INVALID_REWARD);
+  await player.codeOf(saved(1, 0, 70));
+  const { change } = partOf(await player.ask(task(SkyTaskType.WISH, 1)), NsCommitTaskSkySchema);
+  expect(change?.changes).toMatchObject([{ amount: 40, changeAmount: -30 }]);
+  const { save } = game.server.accounts.find(player.uid) ?? expect.fail();
+  expect(readPart(save.parts, Part.Events, UserActivityDataSchema).skyData?.wishPropId).toBe('1246022');
+  expect(await player.codeOf(task(SkyTaskType.WISH, 2))).toBe(Code.CODE_INVALID_PARAM);
+});

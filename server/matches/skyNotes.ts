@@ -1,0 +1,85 @@
+import { racesFor, type SkyTaskRow, SkyTaskType, skyTaskAt, wishOf } from '#config/skyTaskAt';
+import { ResourceType } from '#framework/ResourceDefine';
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import {
+  type NcCommitTaskSky,
+  NcCommitTaskSkySchema,
+  type NcGetReceivedTasksSky,
+  NcGetReceivedTasksSkySchema,
+  NsCommitTaskSkySchema,
+  NsGetReceivedTasksSkySchema,
+  RewardChangeSchema,
+  SkyTaskCountSchema,
+  UserActivityDataSchema,
+  UserPlayerDataSchema,
+} from '#schema/pb';
+import type { Account } from '../accounts/Account';
+import { Refusal } from '../Refusal';
+import { type Answer, handle, type Request, type Row } from '../requests/Request';
+import { isPaid, withGrant } from '../save/applyUpload';
+import { readPart } from '../save/readPart';
+import { Part, SaveChange } from '../save/SaveChange';
+import { runOf } from './MatchRun';
+
+/** The notebook of the balloon race: its tasks are counted from the races that were seen finished here. */
+export const skyNotes: readonly Row[] = [
+  handle(NcGetReceivedTasksSkySchema, tellTasks),
+  handle(NcCommitTaskSkySchema, commit),
+];
+
+const PLACES = [1, 2, 3, 4, 5];
+
+const claimOf = (run: string, type: number, id: number): string => `${run}:note:${type}:${id}`;
+
+function placesOf(account: Account, run: string): readonly number[] {
+  return runOf(account, run)?.seats.flatMap(({ place }) => place ?? []) ?? [];
+}
+
+function tellTasks({ account, body: { activityId }, tables }: Request<NcGetReceivedTasksSky>): Answer {
+  const places = placesOf(account, activityId);
+  const rows = tables.rows('skyTasks');
+  const counts = {
+    [SkyTaskType.WISH]: [],
+    [SkyTaskType.COUNT]: [places.length],
+    [SkyTaskType.RANK]: PLACES.map((target) => places.filter((place) => place <= target).length),
+  };
+  const taskCount = [SkyTaskType.WISH, SkyTaskType.COUNT, SkyTaskType.RANK].map((taskType) => {
+    const taskIds: number[] = [];
+    // Behind the table they are taken one after another.
+    for (let id = 1; skyTaskAt(rows, taskType, id) || id <= rows.length; id++) {
+      if (isPaid(account, claimOf(activityId, taskType, id))) taskIds.push(id);
+      else if (id > rows.length) break;
+    }
+    return make(SkyTaskCountSchema, { taskType, countList: counts[taskType], taskIds });
+  });
+  return { parts: [make(NsGetReceivedTasksSkySchema, { taskCount })] };
+}
+
+function commit({ account, body, tables }: Request<NcCommitTaskSky>): Answer {
+  const { activityId, taskId, taskType } = body;
+  const task = skyTaskAt(tables.rows('skyTasks'), taskType, taskId);
+  const claim = claimOf(activityId, taskType, taskId);
+  if (!task || !runOf(account, activityId))
+    throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `${account.uid} has no task ${taskType}:${taskId}`);
+  if (isPaid(account, claim)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claim} was paid`);
+  const change = new SaveChange(account.save.parts);
+  if (taskType === SkyTaskType.WISH) openWish(account, change, task);
+  else if (racesFor(task, placesOf(account, activityId)) < (task.condition[0] ?? 1))
+    throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `${claim} is not done`);
+  else for (const reward of tables.bundle(task.rewardId) ?? []) change.take(reward);
+  const paid = withGrant(account, change.changed(), claim);
+  const news = make(RewardChangeSchema, { version: paid.save.version, changes: change.items });
+  return { parts: [make(NsCommitTaskSkySchema, { change: news })], account: paid };
+}
+
+/** It takes its pieces, and notes in the same save what the player may choose from: nothing of it gets lost between. */
+function openWish({ uid, save }: Account, change: SaveChange, task: SkyTaskRow): void {
+  const sky = change.open(Part.Events, UserActivityDataSchema).skyData;
+  if (!sky || sky.wishPropId) throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `${uid} has an open wish`);
+  change.addResource(ResourceType.MeteorPiece, -(task.condition[0] ?? 0));
+  if ((change.items.at(-1)?.amount ?? 0) < 0)
+    throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `${uid} has too few meteor pieces`);
+  const { level = 1 } = readPart(save.parts, Part.Player, UserPlayerDataSchema);
+  sky.wishPropId = wishOf(task, level);
+}

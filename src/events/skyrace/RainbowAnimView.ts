@@ -1,0 +1,23 @@
+import { Skeleton } from '#engine/components/Skeleton';
+import type { Point } from '#engine/math';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+
+/** A rainbow rises over the cell of the balloon race, and is gone. */
+@registerClass('RainbowAnimView')
+export class RainbowAnimView extends BaseView<'remote/-activity/-sky/-rainbow/anim/rainbow_anim_view'> {
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/-sky/-rainbow/anim';
+  }
+
+  override onOpen(at?: Point): void {
+    const rainbow = this.getNodeWithName('rainbow');
+    if (rainbow && at) rainbow.worldPosition = at;
+    playSound(AudioPath.BUTTERFLY_SHOW);
+    void this.getComponentWithName('rainbow_spine', Skeleton)
+      ?.play('rainbow')
+      .then(() => this.viewController?.hideView());
+  }
+}

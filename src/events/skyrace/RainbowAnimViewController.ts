@@ -1,0 +1,21 @@
+import { viewController } from '#framework/decorators';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import type { RainbowAnimView } from './RainbowAnimView';
+
+@viewController('RainbowAnimViewController')
+export class RainbowAnimViewController extends BaseViewController<RainbowAnimView> {
+  /** Runs once, when the rainbow has been seen. */
+  closeViewCall: (() => void) | undefined;
+
+  override viewDidDisappear(): void {
+    const { closeViewCall } = this;
+    this.closeViewCall = undefined;
+    closeViewCall?.();
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    RainbowAnimViewController: RainbowAnimViewController;
+  }
+}

@@ -1,0 +1,19 @@
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+
+/** Says what a rainbow is good for. */
+@registerClass('RainbowTriggerView')
+export class RainbowTriggerView extends BaseView<'remote/-activity/-sky/-rainbow/trigger/rainbow_trigger_view'> {
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/-sky/-rainbow/trigger';
+  }
+
+  override onInit(): void {
+    this.setNodeActive('click_btn', false);
+    this.addClickEventListenerByName('click_btn', () => this.viewController?.hideView());
+  }
+
+  override onOpenAnimationComplete(): void {
+    this.setNodeActive('click_btn', true);
+  }
+}

@@ -1,0 +1,19 @@
+import { viewController } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { RacePageController } from '../racing/RacePageController';
+import type { SkyCompetitionView } from './SkyCompetitionView';
+import type { SkyController } from './SkyController';
+
+/** Opens the balloon race. */
+@viewController('SkyCompetitionViewController')
+export class SkyCompetitionViewController extends RacePageController<SkyCompetitionView> {
+  protected get rules(): SkyController | undefined {
+    return Entry.getController('SkyController');
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    SkyCompetitionViewController: SkyCompetitionViewController;
+  }
+}

@@ -1,0 +1,38 @@
+import { countDown } from '#activity/kit/countDown';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { Sprite } from '#engine/components/Sprite';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { RewardManager } from '#shell/rewards/RewardManager';
+import type { SkyLimitGiftViewController } from './SkyLimitGiftViewController';
+
+@registerClass('SkyLimitGiftView')
+export class SkyLimitGiftView extends BaseView<'remote/-activity/-sky/limitgift/prefab/sky_limit_gift_view'> {
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/-sky/limitgift/prefab';
+  }
+
+  override onInit(): void {
+    countDown(this, Entry.getController('SkyController')?.activity);
+    this.addClickEventListenerByName('buy_btn', () => void this.page.pay());
+    this.addEventListener(EventName.GIFT_PACK_UP, () => this.viewController?.hideView());
+  }
+
+  override onOpen(): void {
+    const { gift } = this.page;
+    const rewards = FunctionsUtils.convertConfigPropsToPbDatas(gift?.props ?? '');
+    for (const i of [0, 1, 2] as const) {
+      this.setNodeActive(`gift_${i}`, rewards[i] !== undefined);
+      RewardManager.showReward(this.getComponentWithName(`icon_${i}`, Sprite), rewards[i]);
+      this.setText(`count_${i}`, `x${rewards[i]?.amount ?? 0}`);
+    }
+    this.setText('old_price', `原价 ￥${gift?.Oriprice ?? 0}`);
+    this.setText('price', `￥${gift?.price ?? 0}`);
+  }
+
+  private get page(): SkyLimitGiftViewController {
+    return this.viewController as SkyLimitGiftViewController;
+  }
+}

@@ -1,0 +1,135 @@
+import { ask } from '#activity/match/ask';
+import { playerLevel } from '#activity/playerLevel';
+import { claimFromServer } from '#common/rewards/serverRewards';
+import { SkyTaskModel } from '#config/generated/models';
+import { type SkyTaskRow, SkyTaskType, skyTaskAt, wishOf } from '#config/skyTaskAt';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import { BaseController } from '#framework/BaseController';
+import { controller } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { trackEvent } from '#framework/trackEvent';
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import {
+  NcCommitTaskSkySchema,
+  NcGetReceivedTasksSkySchema,
+  NsCommitTaskSkySchema,
+  NsGetReceivedTasksSkySchema,
+  type SkyTaskCount,
+} from '#schema/pb';
+import type {} from './SkyController';
+
+/** So many tasks of each kind lie open at once. */
+const OPEN = { [SkyTaskType.WISH]: 1, [SkyTaskType.COUNT]: 3, [SkyTaskType.RANK]: 1 };
+
+/** The notebook of the balloon race: tasks for finished races, which the server counts, and wishes for what they pay. */
+@controller('SkyTaskController')
+export class SkyTaskController extends BaseController {
+  /** As the server told them last. */
+  private records: readonly SkyTaskCount[] = [];
+  private commits = new Map<SkyTaskRow, Promise<boolean>>();
+
+  /** Without an answer the last good one stays. */
+  async refresh(): Promise<void> {
+    const question = make(NcGetReceivedTasksSkySchema, { activityId: String(this.rules?.activity?.id ?? '') });
+    const answer = await ask(question, NsGetReceivedTasksSkySchema);
+    if (!answer?.content) return;
+    const before = this.dueTasks.length;
+    this.records = answer.content.taskCount;
+    if (this.dueTasks.length > before) this.tell(EventName.SKY_TASK_CAN_REWARD);
+  }
+
+  /** The next ones that are not paid. */
+  open(type: SkyTaskType): readonly SkyTaskRow[] {
+    const paid = this.recordOf(type)?.taskIds ?? [];
+    const tasks: SkyTaskRow[] = [];
+    for (let id = 1; tasks.length < OPEN[type]; id++) {
+      const task = skyTaskAt(SkyTaskModel.modelsArray, type, id);
+      if (!task) break;
+      if (!paid.includes(id)) tasks.push(task);
+    }
+    return tasks;
+  }
+
+  /** Those for races, not the wish. */
+  get raceTasks(): readonly SkyTaskRow[] {
+    return [...this.open(SkyTaskType.COUNT), ...this.open(SkyTaskType.RANK)];
+  }
+
+  get dueTasks(): readonly SkyTaskRow[] {
+    return this.raceTasks.filter((task) => this.canReward(task));
+  }
+
+  get wishTask(): SkyTaskRow | undefined {
+    return this.open(SkyTaskType.WISH)[0];
+  }
+
+  progressOf(task: SkyTaskRow): number {
+    const { taskType, condition } = task;
+    const counts = this.recordOf(taskType)?.countList ?? [];
+    if (taskType === SkyTaskType.WISH) return this.rules?.meteorPieceCount ?? 0;
+    return counts[taskType === SkyTaskType.RANK ? (condition[1] ?? 1) - 1 : 0] ?? 0;
+  }
+
+  canReward(task: SkyTaskRow): boolean {
+    return this.progressOf(task) >= (task.condition[0] ?? 0);
+  }
+
+  /** Takes what a task pays, or opens the wish; asked twice it is one claim. */
+  commit(task: SkyTaskRow): Promise<boolean> {
+    const running = this.commits.get(task);
+    if (running) return running;
+    const claim = this.claim(task).finally(() => this.commits.delete(task));
+    this.commits.set(task, claim);
+    return claim;
+  }
+
+  private get rules() {
+    return Entry.getController('SkyController');
+  }
+
+  private recordOf(type: number): SkyTaskCount | undefined {
+    return this.records.find(({ taskType }) => taskType === type);
+  }
+
+  private async claim(task: SkyTaskRow): Promise<boolean> {
+    const { taskId, taskType } = task;
+    const { activity, record, wish } = this.rules ?? {};
+    if (!activity || !record || !this.canReward(task)) return false;
+    // An open wish comes first: its stars would be lost.
+    if (taskType === SkyTaskType.WISH && wish?.isOpen) return true;
+    const message = make(NcCommitTaskSkySchema, { activityId: String(activity.id), taskId, taskType });
+    const claim = await claimFromServer(message, NsCommitTaskSkySchema, GetType.SkyWish);
+    const isPaid = claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_GOT_REWARD;
+    if (claim.outcome === 'granted') {
+      if (taskType === SkyTaskType.WISH) record.wishPropId = wishOf(task, playerLevel());
+      this.note(task);
+      PlayerManager.sync();
+      trackEvent('skynote_gift_get', {
+        task_id: taskId,
+        task_type: taskType,
+        debris_num: this.rules?.meteorPieceCount ?? 0,
+      });
+      this.tell(EventName.SKY_TASK_COMMIT);
+    } else if (isPaid) await this.refresh();
+    return claim.outcome === 'granted';
+  }
+
+  private note({ taskId, taskType }: SkyTaskRow): void {
+    const record = this.recordOf(taskType);
+    if (record) record.taskIds = [...record.taskIds, taskId];
+  }
+
+  private tell(event: string): void {
+    Entry.getManager(EventManager)?.dispatchEvent(event);
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    SkyTaskController: SkyTaskController;
+  }
+}

@@ -1,0 +1,118 @@
+import { playerLevel } from '#activity/playerLevel';
+import { startGuide } from '#common/guides';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { type SkyTaskRow, SkyTaskType, wishOf } from '#config/skyTaskAt';
+import { ProgressBar } from '#engine/components/ProgressBar';
+import { Sprite } from '#engine/components/Sprite';
+import type { Rect } from '#engine/math';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { i18nManager } from '#framework/i18nManager';
+import { playSound } from '#framework/playSound';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseView } from '#framework/views/BaseView';
+import { TipsManager } from '#framework/views/TipsManager';
+import { RewardManager } from '#shell/rewards/RewardManager';
+import type {} from './SkyTaskController';
+import type {} from './SkyWishViewController';
+
+const ROWS = [0, 1, 2, 3] as const;
+const WISHES = [0, 1, 2] as const;
+
+/** The notebook: what finished races still pay, and how far the next wish is. */
+@registerClass('SkyTaskView')
+export class SkyTaskView extends BaseView<'remote/-activity/-sky/task/prefab/sky_task_view'> {
+  private tasks: readonly SkyTaskRow[] = [];
+
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/-sky/task/prefab';
+  }
+
+  override onInit(): void {
+    for (const i of ROWS) this.addClickEventListenerByName(`take_${i}`, () => void this.take(this.tasks[i]));
+    this.addClickEventListenerByName('wish', () => void this.makeWish());
+    for (const event of [EventName.SKY_TASK_COMMIT, EventName.SKY_TASK_CAN_REWARD])
+      this.addEventListener(event, () => this.draw());
+  }
+
+  override onOpen(): void {
+    trackEvent('skynote_open', {
+      new_open_type: 'active',
+      debris_num: Entry.getController('SkyController')?.meteorPieceCount ?? 0,
+    });
+    this.draw();
+    void this.notes?.refresh().then(() => this.isActive() && this.draw());
+  }
+
+  override onOpenAnimationComplete(): void {
+    startGuide('SkyTaskGuideChecker');
+  }
+
+  /** What guides point at. */
+  rectOf(name: 'task_0' | 'wish_progress_node' | 'wish_reward_node'): Rect | undefined {
+    return this.isActive() ? this.getNodeWithName(name)?.worldBounds : undefined;
+  }
+
+  private get notes() {
+    return Entry.getController('SkyTaskController');
+  }
+
+  private async take(task: SkyTaskRow | undefined): Promise<void> {
+    if (!task) return;
+    if (await this.notes?.commit(task)) playSound(AudioPath.GET_FRIENDGIFTS);
+    else TipsManager.instance?.show('UI_internet_error');
+    if (this.isActive()) this.draw();
+  }
+
+  private async makeWish(): Promise<void> {
+    const task = this.notes?.wishTask;
+    if (!task) return;
+    if (await this.notes?.commit(task))
+      this.viewController?.hideView(() => Entry.getController('SkyWishViewController')?.showView());
+    else TipsManager.instance?.show('UI_internet_error');
+  }
+
+  private draw(): void {
+    const { notes } = this;
+    if (!notes) return;
+    // What can be taken comes first.
+    this.tasks = [...notes.raceTasks].sort((a, b) => Number(notes.canReward(b)) - Number(notes.canReward(a)));
+    for (const i of ROWS) {
+      const task = this.tasks[i];
+      this.setNodeActive(`task_${i}`, task !== undefined);
+      if (!task) continue;
+      const key = task.taskType === SkyTaskType.RANK ? 'sky_task_2' : 'sky_task_3';
+      const [reward] = FunctionsUtils.convertConfigPropsToPbDatas(task.rewardId);
+      this.setText(`name_${i}`, i18nManager.getLabel(key, task.condition.map(String)));
+      this.drawBar(`bar_${i}`, `progress_${i}`, task);
+      RewardManager.showReward(this.getComponentWithName(`reward_${i}`, Sprite), reward);
+      this.setText(`count_${i}`, `x${reward?.amount ?? 0}`);
+      this.setNodeActive(`take_${i}`, notes.canReward(task));
+    }
+    const { wishTask } = notes;
+    if (!wishTask) return;
+    this.drawBar('wish_bar', 'wish_progress', wishTask);
+    this.setNodeActive(
+      'wish',
+      notes.canReward(wishTask) || (Entry.getController('SkyController')?.wish.isOpen ?? false),
+    );
+    const things = FunctionsUtils.convertConfigPropsToPbDatas(wishOf(wishTask, playerLevel()));
+    for (const i of WISHES) {
+      RewardManager.showReward(this.getComponentWithName(`wish_icon_${i}`, Sprite), things[i]);
+      this.setText(`wish_count_${i}`, `x${things[i]?.amount ?? 0}`);
+    }
+  }
+
+  private drawBar(
+    name: 'wish_bar' | `bar_${(typeof ROWS)[number]}`,
+    label: 'wish_progress' | `progress_${(typeof ROWS)[number]}`,
+    task: SkyTaskRow,
+  ): void {
+    const [done, wanted] = [this.notes?.progressOf(task) ?? 0, task.condition[0] ?? 1];
+    const bar = this.getComponentWithName(name, ProgressBar);
+    if (bar) bar.progress = Math.min(1, done / wanted);
+    this.setText(label, `${done}/${wanted}`);
+  }
+}

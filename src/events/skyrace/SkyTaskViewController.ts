@@ -1,0 +1,12 @@
+import { viewController } from '#framework/decorators';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import type { SkyTaskView } from './SkyTaskView';
+
+@viewController('SkyTaskViewController')
+export class SkyTaskViewController extends BaseViewController<SkyTaskView> {}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    SkyTaskViewController: SkyTaskViewController;
+  }
+}

@@ -1,0 +1,27 @@
+import { Entry } from '#framework/Entry';
+import { isNew } from '#guide/conditions';
+import { registerGuide } from '#guide/registerGuide';
+import { registerLocation } from '#guide/registerLocation';
+import { registerStep } from '#guide/registerStep';
+import type {} from './SkyCompetitionViewController';
+import type {} from './SkyTaskViewController';
+
+/* The tours of the balloon race and of its notebook. */
+
+const page = () => Entry.getController('SkyCompetitionViewController');
+const notes = () => Entry.getController('SkyTaskViewController');
+
+registerGuide('SkyCompetitionGuideChecker', '220099', (name) => isNew(name) && page()?.isViewVisible === true);
+registerGuide('SkyTaskGuideChecker', '220105', (name) => isNew(name) && notes()?.isViewVisible === true);
+
+registerLocation('SkyPlayer', () => page()?.getView()?.rectOf('players'));
+registerLocation('SkyCompetitionTarget', () => page()?.getView()?.rectOf('tip'));
+registerLocation('SkyCompetitionReward', () => page()?.getView()?.rectOf('reward'));
+registerLocation('SkyTaskIcon', () => page()?.getView()?.rectOf('sky_note'));
+registerLocation('SkyFirstTask', () => notes()?.getView()?.rectOf('task_0'));
+registerLocation('SkyWishTask', () => notes()?.getView()?.rectOf('wish_progress_node'));
+registerLocation('SkyWishReward', () => notes()?.getView()?.rectOf('wish_reward_node'));
+
+/** The player has read it. */
+registerStep('SkyRead', () => undefined, { anywhere: true });
+registerStep('SkyShowTaskReward', () => undefined, { anywhere: true });

@@ -1,0 +1,16 @@
+import type { Play } from '#activity/testing/EventRun';
+import { Entry } from '#framework/Entry';
+
+/** Fetches what waits, makes wishes, and sets out again. */
+export const play: Play = async () => {
+  const [rules, notes] = [Entry.getController('SkyController'), Entry.getController('SkyTaskController')];
+  if (rules?.hasRankReward()) await rules.requestGetRankReward();
+  rules?.takeRainbow();
+  if (rules?.isPlayable) await rules.gotoNextStage();
+  await notes?.refresh();
+  for (const task of notes?.dueTasks ?? []) await notes?.commit(task);
+  const { wishTask } = notes ?? {};
+  if (wishTask && notes?.canReward(wishTask) && (await notes.commit(wishTask))) rules?.wish.settle();
+  const { biStage = 1, currentScore = 0 } = rules?.record ?? {};
+  return { stage: biStage, points: currentScore };
+};

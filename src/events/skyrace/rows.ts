@@ -1,0 +1,97 @@
+import { newDay } from '#activity/day/newDay';
+import { registerEntrance } from '#activity/entrances/Entrance';
+import { registerEventCell, registerEventEntrance } from '#activity/kit/eventDoors';
+import { type OpeningPageController, registerOpeningPage } from '#activity/kit/openingPage';
+import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { seenInRecord } from '#activity/kit/Seen';
+import { SeenInRun } from '#activity/kit/SeenInRun';
+import { registerPopup } from '#activity/popups/Popup';
+import { doubleEnergySpent, mergeScored } from '#board/boardMoments';
+import { RedDotManager } from '#common/redDots/RedDotManager';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { ClientActivityType, ClientButtonType } from '#framework/GameEnum';
+import { EnActivityType, EnPayPointType } from '#schema/pb';
+import { deliverInOwnWay } from '#store/delivery/paidMoments';
+import { Visit } from '../racing/RacePageController';
+import { type RankRewardController, registerRankReward } from '../racing/rankReward';
+import type {} from './SkyCompetitionViewController';
+import { SkyEntrance } from './SkyEntrance';
+import type {} from './SkyLimitGiftViewController';
+import type {} from './SkyWishViewController';
+
+/* Where the balloon race takes part in the game. */
+
+const EVENT = EnActivityType.ACTIVITY_TYPE_SKY;
+const rules = () => Entry.getController('SkyController');
+const page = () => Entry.getController('SkyCompetitionViewController');
+const limitGift = () => Entry.getController('SkyLimitGiftViewController');
+/** As long as a prize waits it can be fetched. */
+const until = () => rules()?.hasRewardReceive() ?? false;
+
+mergeScored.attach('SkyTravelController', () => rules()?.addUserScore());
+doubleEnergySpent.attach('SkyTravelController', () => rules()?.addUserScore());
+newDay.attach('SkyTravelController', () => rules()?.onDayChange());
+
+registerEventCell(SkyEntrance, rules, { boards: [BoardType.MAIN, BoardType.CUP], until });
+registerEventEntrance(ClientActivityType.SKY, rules, {
+  open: () => page()?.visit(Visit.Entrance),
+  redDot: RedDotType.SkyMatch,
+  until,
+});
+registerEntrance(ClientButtonType.SKY_LIMIT_GIFT, {
+  canShow: () => limitGift()?.canShowLimitGift() ?? false,
+  onClick: () => limitGift()?.tryShowGiftView('home'),
+  countDown: () => rules()?.activity?.intervalToClose() ?? 0,
+});
+
+RedDotManager.when(RedDotType.SkyMatch, until);
+
+registerPopup('SkyCompetitionViewTask', {
+  view: 'SkyCompetitionViewController',
+  ends: 'endWhenOpened',
+  isDue: () => until() && rules()?.canVisit(until) === true,
+});
+
+registerOpeningPage('SkyOpenView', {
+  folder: 'remote/-activity/-sky/open/prefab',
+  event: EVENT,
+  popup: 'SkyOpenViewTask',
+  opens: {
+    isDue: () => rules()?.isPlayable ?? false,
+    seen: seenInRecord(() => rules()?.record, 'hadAutoShow'),
+    go: () => page()?.visit(Visit.ByItself),
+  },
+  ends: {
+    isDue: () => rules()?.isActivityEnd === true && rules()?.isJoinActivity() === true,
+    seen: seenInRecord(() => rules()?.record, 'hadSettle'),
+    shows: () => {
+      const { biStage = 1, rainbowRewardCount = 0 } = rules()?.record ?? {};
+      return { fly_times: biStage, gift_count: rainbowRewardCount + biStage - 1 };
+    },
+  },
+});
+
+registerRulePage('SkyRuleView', {
+  folder: 'remote/-activity/-sky/rule/prefab',
+  seen: new SeenInRun('sky_first_open', EVENT),
+  run: () => rules()?.activity,
+  go: () => page()?.goToBoard(),
+});
+
+registerRankReward('SkyTravelRankRewardView', 'remote/-activity/-sky/reward/prefab');
+
+/** What was bought with a wish waits there, and both are given together. */
+deliverInOwnWay(EnPayPointType.WISH_GIFT, {
+  keep: (rewards) => rules()?.wish.keep(rewards),
+  show: ({ rewards }) => Entry.getController('SkyWishViewController')?.take(rewards),
+});
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    SkyOpenViewController: OpeningPageController;
+    SkyRuleViewController: RulePageController;
+    SkyTravelRankRewardViewController: RankRewardController;
+  }
+}

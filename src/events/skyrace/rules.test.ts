@@ -1,0 +1,122 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { ask } from '#activity/match/ask';
+import { SpaceStatus } from '#activity/match/races';
+import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { BoardController } from '#board/registry/BoardController';
+import { SkyTaskModel } from '#config/generated/models';
+import { SkyTaskType, skyTaskAt } from '#config/skyTaskAt';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import { ResourceType } from '#framework/ResourceDefine';
+import { TickManager } from '#framework/TickManager';
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import { NsGetReceivedTasksSkySchema, SkyActivityDataSchema } from '#schema/pb';
+import { CAUGHT, RainbowType } from './Rainbow';
+import { SkyController } from './SkyController';
+import { SkyData } from './SkyData';
+import { SkyTaskController } from './SkyTaskController';
+
+vi.mock('#activity/match/ask', () => ({ ask: vi.fn() }));
+
+let event: OpenEvent<SkyController>;
+let rules: SkyController;
+const data = () => rules.record ?? expect.fail();
+const amount = (type: ResourceType) => event.save.resData.getResourceByType(type);
+const race = (more: object = {}) =>
+  Object.assign(data(), { status: SpaceStatus.FIGHTING, matchStartTime: TickManager.timestamp, ...more });
+
+beforeEach(() => {
+  event = openEvent(SkyController, { started: true });
+  rules = event.rules;
+  vi.spyOn(PlayerManager, 'upload').mockResolvedValue(true);
+  vi.spyOn(BoardController, 'inTabBoardView').mockReturnValue(true);
+  vi.spyOn(BoardController, 'isTabBoardViewTop').mockReturnValue(true);
+});
+afterEach(() => vi.restoreAllMocks());
+
+it('shows everybody a rainbow in his first race, and pays who arrives under it, once', async () => {
+  race();
+  await event.stage.seconds(125);
+  expect([rules.inRainbowEvent, data().rainbowType, data().rainbowTriggerTimes]).toEqual([true, RainbowType.FIRST, 1]);
+  rules.addUserScore(rules.target);
+  expect([data().rainbowEndTime, rules.hasRainbowReward()]).toEqual([CAUGHT, true]);
+  const before = amount(ResourceType.Power);
+  expect([rules.takeRainbow().length, rules.takeRainbow(), amount(ResourceType.Power) - before]).toEqual([2, [], 10]);
+});
+
+it('loses a rainbow with its time', async () => {
+  race({ rainbowEndTime: TickManager.timestamp + 5, rainbowType: RainbowType.PAY, matchRainbowTrigger: true });
+  await event.stage.seconds(8);
+  expect([rules.inRainbowEvent, data().rainbowEndTime]).toEqual([false, 0]);
+  rules.addUserScore(rules.target);
+  expect(rules.hasRainbowReward()).toBe(false);
+});
+
+it('gives a chosen star and what was bought with it together', () => {
+  data().wishPropId = '1246021';
+  const { wish } = rules;
+  expect([wish.choose(1), wish.choose(0), wish.left.length]).toEqual([true, false, 2]);
+  const before = [amount(ResourceType.Power), amount(ResourceType.Diamond)];
+  wish.keep(wish.left);
+  expect(amount(ResourceType.Power)).toBe(before[0]);
+  expect([wish.settle().length, wish.settle(), wish.isOpen]).toEqual([3, [], false]);
+  expect([amount(ResourceType.Power), amount(ResourceType.Diamond)]).toEqual([
+    (before[0] ?? 0) + 40,
+    (before[1] ?? 0) + 8,
+  ]);
+});
+
+it('gives what was bought in the last minute though the wish is gone', () => {
+  data().wishPropId = '1246021';
+  rules.wish.choose(0);
+  const bought = rules.wish.left;
+  rules.wish.settle();
+  const before = amount(ResourceType.Diamond);
+  rules.wish.keep(bought);
+  expect(amount(ResourceType.Diamond) - before).toBe(8);
+});
+
+it('pays rainbow and wish to whoever comes back when the event is over, and takes the pieces', async () => {
+  race({ currentScore: rules.target, rankGift: true, rainbowEndTime: CAUGHT, wishPropId: '1246021' });
+  event.save.resData.addResource(ResourceType.MeteorPiece, 7, { getType: GetType.SkyWish, price: 0 });
+  const before = amount(ResourceType.Power);
+  await event.at(73);
+  expect(amount(ResourceType.Power) - before).toBe(50);
+  event.begin(2);
+  expect([amount(ResourceType.Power) - before, amount(ResourceType.MeteorPiece), data().activityId]).toEqual([
+    50,
+    0,
+    '2',
+  ]);
+});
+
+it('goes on with tasks behind the end of the table', () => {
+  const rows = SkyTaskModel.modelsArray;
+  const conditionOf = (type: SkyTaskType, id: number) => skyTaskAt(rows, type, id)?.condition;
+  expect([conditionOf(SkyTaskType.COUNT, 7), conditionOf(SkyTaskType.COUNT, 9)]).toEqual([[9], [11]]);
+  expect([conditionOf(SkyTaskType.WISH, 5), conditionOf(SkyTaskType.RANK, 5)]).toEqual([[30], undefined]);
+});
+
+it('keeps the notebook when there is no answer, and takes off what is paid', async () => {
+  const notes = event.stage.controller(SkyTaskController);
+  const taskCount = [
+    { taskType: SkyTaskType.COUNT, countList: [2], taskIds: [1] },
+    { taskType: SkyTaskType.RANK, countList: [0, 1, 1, 2, 2], taskIds: [] },
+  ];
+  const content = make(NsGetReceivedTasksSkySchema, { taskCount });
+  vi.mocked(ask).mockResolvedValueOnce({ code: EnErrorCode.CODE_SUCCESS, content }).mockResolvedValue(undefined);
+  await notes.refresh();
+  await notes.refresh();
+  expect(notes.open(SkyTaskType.COUNT).map(({ taskId }) => taskId)).toEqual([2, 3, 4]);
+  expect(notes.dueTasks.map(({ taskType, taskId }) => [taskType, taskId])).toEqual([
+    [SkyTaskType.COUNT, 2],
+    [SkyTaskType.RANK, 1],
+  ]);
+});
+
+it('takes only the goods of a wish from a correction of the server', () => {
+  const record = Object.assign(new SkyData(), { currentScore: 9, rewards: [{}] });
+  record.override(make(SkyActivityDataSchema, { currentScore: 1 }));
+  expect([record.currentScore, record.rewards]).toEqual([9, []]);
+});

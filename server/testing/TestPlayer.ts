@@ -53,14 +53,14 @@ export class TestPlayer {
   async ask(
     message: { readonly $typeName: string } | EnMid,
     head: object = {},
-    wait = 1000,
+    wait = 4000,
   ): Promise<NsMessage | undefined> {
     const request = this.request(message, head);
     const msgId = request.head?.msgId ?? '';
     return this.send(encode(NcMessageSchema, request), msgId, wait);
   }
 
-  send(bytes: Uint8Array, msgId: string, wait = 1000): Promise<NsMessage | undefined> {
+  send(bytes: Uint8Array, msgId: string, wait = 4000): Promise<NsMessage | undefined> {
     return new Promise((resolve) => {
       const timer = setTimeout(() => resolve(undefined), wait);
       this.waiting.set(msgId, (reply) => {

@@ -6,6 +6,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import { EventName } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 import { trackEvent } from '#framework/trackEvent';
+import { TipsManager } from '#framework/views/TipsManager';
 import { EnErrorCode as Code } from '#schema/apiMsg';
 import type { NsReceiveRichManReward as Prize, RankEntry } from '#schema/pb';
 import type { ChristmasController } from './ChristmasController';
@@ -28,6 +29,7 @@ export class Trip implements TripMatch {
   private readonly saved: SavedTrip;
   private readonly maps = new Map<string, TripMap>();
   private known: Room | undefined;
+  private isJoining = false;
   private laid: { readonly match: number; readonly board: TripBoard } | undefined;
 
   constructor(private readonly event: ChristmasController) {
@@ -94,8 +96,12 @@ export class Trip implements TripMatch {
 
   /** `openedBy`: 0 a guide, 2 the entrance, 3 the end of the last match. */
   async join(openedBy: number): Promise<void> {
-    if (this.state !== 'away' || !(await this.match.join())) return;
-    this.report('match_open', { open_type: openedBy });
+    if (this.state !== 'away' || this.isJoining) return;
+    this.isJoining = true;
+    const hasJoined = await this.match.join();
+    this.isJoining = false;
+    if (hasJoined) this.report('match_open', { open_type: openedBy });
+    else TipsManager.instance?.show('UI_internet_error');
   }
 
   /** Asks for what a board shows. False without a connection, and when there is no match after all. */

@@ -137,6 +137,7 @@ export const cupAtlases: { readonly [path: string]: AtlasPlan } = {
   'remote/-cup/mycups/textures/atlas': {
     frames: {
       ...each((id, { point }) => ({ [`icon_trophy_${id}`]: plinth(`plinth-${id}`, sticker(point, 0, -1, 26)) })),
+      plinth: plinth('plinth', ''),
       icon_trophy: waiting,
       shelf: drawing('trophy-shelf', [-340, -22, 680, 48], rect(-330, -16, 660, 34, 14, 'wood')),
       ornament1: emoji('1f33f', 70),

@@ -65,13 +65,13 @@ interface Ground {
 
 export const grounds: { readonly [theme: string]: Ground } = {
   theme2: {
-    colour: '#F8E4B4',
-    weave: 'waves',
-    second: '#FFF2D2',
+    colour: '#563C5E',
+    weave: 'checks',
+    second: '#60456A',
     things: [
-      ['26f1-fe0f', 88, 92, 96, -8],
-      ['1f41a', 212, 206, 66, 14],
-      ['1f980', 214, 62, 60],
+      ['2615', 108, 108, 68],
+      ['1f36a', 252, 180, 62, 14],
+      ['1f319', 36, 252, 54, -10],
     ],
   },
   theme3: {
@@ -84,13 +84,13 @@ export const grounds: { readonly [theme: string]: Ground } = {
     ],
   },
   theme4: {
-    colour: '#563C5E',
-    weave: 'checks',
-    second: '#60456A',
+    colour: '#F8E4B4',
+    weave: 'waves',
+    second: '#FFF2D2',
     things: [
-      ['2615', 108, 108, 68],
-      ['1f36a', 252, 180, 62, 14],
-      ['1f319', 36, 252, 54, -10],
+      ['26f1-fe0f', 88, 92, 96, -8],
+      ['1f41a', 212, 206, 66, 14],
+      ['1f980', 214, 62, 60],
     ],
   },
   theme5: {

@@ -45,6 +45,7 @@ export class CupIntroView extends BaseView<'remote/-cup/intro/prefab/cup_intro_v
     this.setNodeActive('achieve_select', this.hasAchievements);
     this.turnTo(this.hasAchievements ? (opening?.type ?? Page.ACHIEVE) : Page.LEVEL);
     this.setNodeActive('go_btn', this.canGo);
+    this.setNodeActive('foot', this.hasAchievements && !this.canGo);
     this.followTime();
     liftCounters(true);
   }

@@ -2,8 +2,10 @@ import { startGuide } from '#common/guides';
 import { TabStage } from '#common/tabs/TabStage';
 import type { Point } from '#engine/math';
 import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
+import { heard } from '#guide/heard';
 import type { CupAchieveData } from './CupAchieveData';
 import type { CupData } from './CupData';
 import type { CupIntroView } from './CupIntroView';
@@ -19,6 +21,7 @@ export interface CupIntroOpening {
   readonly cupId: string;
 }
 
+const offerStart = () => startGuide('checkCupStartGuide');
 const rules = () => Entry.getController('CupController');
 const achievements = () => Entry.getController('CupAchieveTaskController');
 
@@ -79,8 +82,14 @@ export class CupIntroViewController extends BaseViewController<CupIntroView> {
   }
 
   override viewDidDisappear(): void {
-    this.tellClosed();
-    startGuide('checkCupStartGuide');
+    const closed = () => this.tellClosed();
+    // A guide that has led the player here ends first.
+    const isLed = Entry.getManager('GuideManager')?.isExecuting() ?? false;
+    if (isLed) void heard(EventName.GUIDE_END, closed).then(offerStart);
+    else {
+      closed();
+      offerStart();
+    }
   }
 
   private tellClosed(): void {

@@ -9,6 +9,7 @@ import { trackEvent } from '#framework/trackEvent';
 import { TipsManager } from '#framework/views/TipsManager';
 import { orderWidth } from '#tasks/cells/cellSize';
 import { TaskBottom } from '#tasks/cells/TaskBottom';
+import type { TaskReward } from '#tasks/orders/BaseTask';
 import type { CupData } from './CupData';
 import { CupLimitTask } from './CupOrders';
 import { CallType, ShowType } from './RestartTipsViewController';
@@ -39,6 +40,11 @@ export class CupLimitTaskBottom extends TaskBottom {
   }
 
   override set giver(_name: string) {}
+
+  /** The trophy over the card tells it. */
+  override get shownRewards(): TaskReward[] {
+    return [];
+  }
 
   override canOpenZcm(): boolean {
     return false;

@@ -38,7 +38,6 @@ export class MyCupsItems extends ChildView<'remote/-cup/mycups/cups_item'> {
   }
 
   showDiZuo(cupId: string): void {
-    this.setNodeActive('icon_trophy_base', true);
     this.getComponentWithName('icon_trophy_base', Sprite)?.setFrameByName(`icon_trophy_${cupId}`);
   }
 

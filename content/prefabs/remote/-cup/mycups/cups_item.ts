@@ -1,13 +1,11 @@
-import { atlasFrame } from '#engine/assets/formats';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
-import { asset, node, part } from '#engine/prefab/builder';
+import { node, part } from '#engine/prefab/builder';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import { artOf } from '../../../kit/art';
 import { named } from '../../../kit/view';
 
-const ATLAS = 'remote/-cup/mycups/textures/atlas';
-const art = artOf(ATLAS);
+const art = artOf('remote/-cup/mycups/textures/atlas');
 const SIZE = [690, 300] as const;
 
 /** One board of the cabinet with its trophy; code puts it to the left or to the right. */
@@ -21,11 +19,11 @@ const children = [
     {},
     [],
     [
-      art.picture('icon_trophy', 'icon_trophy', { at: [0, 0], scale: 0.72 }),
-      node('trophy_spine', { at: [0, -92], scale: 0.76 }, [part(Skeleton)]),
-      node('icon_trophy_base', { at: [0, -104], active: false }, [
-        part(Sprite, { spriteFrame: asset('spriteFrame', atlasFrame(ATLAS, 'icon_trophy_1450001')), atlas: art.atlas }),
+      node('icon_trophy_base', { at: [0, -96], size: [168, 72] }, [
+        part(Sprite, { spriteFrame: art.frame('plinth'), atlas: art.atlas }),
       ]),
+      art.picture('icon_trophy', 'icon_trophy', { at: [0, 26], scale: 0.72 }),
+      node('trophy_spine', { at: [0, -74], scale: 0.76 }, [part(Skeleton)]),
     ],
   ),
 ];

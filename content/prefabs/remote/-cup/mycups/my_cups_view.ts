@@ -1,5 +1,6 @@
 import { BlockInput } from '#engine/components/BlockInput';
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
+import { SafeArea } from '#engine/components/SafeArea';
 import { ScrollView } from '#engine/components/ScrollView';
 import { AlignMode, Widget } from '#engine/components/Widget';
 import { asset, node, part } from '#engine/prefab/builder';
@@ -32,7 +33,7 @@ export default screen(
   {
     options: {
       showMask: false,
-      viewLayer: ViewLayer.Top,
+      viewLayer: ViewLayer.Popup,
       viewAnimation: ViewAnimation.Default,
       destroyWhenClose: true,
     },
@@ -61,13 +62,22 @@ export default screen(
         ),
       ],
     ),
-    node(
-      'title',
-      { at: [0, 560] },
-      [part(Widget, { top: 60, mode: AlignMode.Always })],
-      [ribbon('words', '我的奖杯', { width: 420 })],
-    ),
     toast('tips_txt', '上面的位置，留给新的奖杯', { at: [0, 300], active: false }),
-    closeButton({ at: [312, 570] }),
+    node(
+      'safe_area',
+      { size: [750, 1334] },
+      [part(SafeArea)],
+      [
+        node(
+          'header',
+          { at: [0, 667], size: [750, 0] },
+          [part(Widget, { top: 0, horizontalCenter: 0 })],
+          [
+            node('title', { at: [0, -84] }, [], [ribbon('words', '我的奖杯', { width: 420 })]),
+            closeButton({ at: [312, -84] }),
+          ],
+        ),
+      ],
+    ),
   ],
 );

@@ -16,7 +16,7 @@ export default dialog('restart_tips_view', { title: '再来一次', height: 560 
     [
       picture('trophy', 'trophy', { at: [0, 132], size: [120, 120] }),
       line('restart_label1', '棋盘、小屋和订单都留着，\n再给你七天。', 50),
-      line('restart_label2', '烟花和风铃这些夏夜的东西要重新合。', -46),
+      line('restart_label2', '奖杯要的那几样，得重新合。', -46),
       button('no_btn', '先不', { color: 'blue', width: 216, at: [-124, -182] }),
       button('ok_btn', '再来', { width: 216, at: [124, -182] }),
     ],

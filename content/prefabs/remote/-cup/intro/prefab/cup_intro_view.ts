@@ -12,18 +12,18 @@ import { dialog } from '../../../../kit/view';
 const HEIGHT = 980;
 
 const steps = [
-  ['合成订单要的东西', '每张订单都给杯星'],
-  ['用杯星布置小屋', '布置得越多，新东西越多'],
-  ['交出最后一张大单', '七天以内，奖杯就是你的'],
+  ['bell', 'res_18', '合成订单要的东西', '每张订单都给杯星'],
+  ['res_18', 'home', '用杯星布置小屋', '布置得越多，新东西越多'],
+  ['bell', 'trophy', '交出最后一张大单', '七天以内，奖杯就是你的'],
 ] as const;
 
-const level = steps.map(([first, second], i) =>
-  hollow(`step_${i + 1}`, { size: [590, 168], at: [0, 220 - i * 186] }, [
-    picture('number', 'level', { at: [-232, 0], size: [84, 84] }, {}, [
-      text('count', String(i + 1), { ...type.number, size: 40, color: color.wood7 }),
-    ]),
-    text('first', first, { ...type.name, size: 30, align: 'left', at: [-164, 26] }),
-    text('second', second, { ...type.body, align: 'left', at: [-164, -26] }),
+const level = steps.map(([from, to, first, second], i) =>
+  hollow(`step_${i + 1}`, { size: [606, 186], at: [0, 230 - i * 200] }, [
+    picture('from', from, { at: [-246, 26], size: [84, 84] }),
+    picture('arrow', 'sign-next', { at: [-190, -4], size: [48, 48] }, { tint: color.wood5 }),
+    picture('to', to, { at: [-128, -16], size: [112, 112] }),
+    text('first', first, { ...type.name, size: 30, align: 'left', at: [-54, 24] }),
+    text('second', second, { ...type.body, align: 'left', at: [-54, -26] }),
   ]),
 );
 
@@ -57,7 +57,13 @@ export default dialog(
       [],
       [scroll('table_view', { size: [640, 640], at: [0, 26], gap: 12, padding: 6 })],
     ),
-    node('level_task_container', { active: false }, [], [...level]),
+    node(
+      'level_task_container',
+      { active: false },
+      [],
+      [...level, text('hint', '时间到了还能再来，布置好的都在', { ...type.hint, size: 26, at: [0, -322] })],
+    ),
+    text('foot', '在这里做的，才算数', { ...type.hint, size: 26, at: [0, 100 - HEIGHT / 2], active: false }),
     button('go_btn', '去合成', { size: 'L', width: 360, at: [0, 92 - HEIGHT / 2] }),
   ],
 );

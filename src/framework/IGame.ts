@@ -20,7 +20,8 @@ export interface IGame extends Partial<StoryEnd> {
   loadFeatures(): Promise<unknown>;
   controllerNames(): readonly string[];
   viewControllerNames(): readonly string[];
-  onLoadRootViewStart(): void;
+  /** The root view is chosen when this is over. */
+  onLoadRootViewStart(): void | Promise<void>;
   rootViewController(): string;
   startGameLogic(): void;
 }

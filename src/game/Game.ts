@@ -56,6 +56,7 @@ import { RoomResourceLoader } from '#rooms/RoomResourceLoader';
 import { FeatureLoader } from './FeatureLoader';
 import { features } from './generated/features';
 import { starsForRiddles } from './starsForRiddles';
+import { startModule } from './startModule';
 import { LoadConfigTask } from './tasks/LoadConfigTask';
 import { LoadMergeAtlasTask } from './tasks/LoadMergeAtlasTask';
 import { LoadViewTask } from './tasks/LoadViewTask';
@@ -191,14 +192,14 @@ export class Game implements IGame {
       .catch((error: unknown) => Logger.info('The picture of the notch could not be loaded.', error));
   }
 
-  onLoadRootViewStart(): void {
+  async onLoadRootViewStart(): Promise<void> {
     this.report('load_root_view');
     this.lastVisit = PlayerManager.instance?.userData.resData.loginTime ?? 0;
     this.applyServerSwitches();
     this.handOutRankAwards();
     this.applyPayTag();
     void MainScene.showLoadingAnimationTo(6, 92);
-    Entry.getManager('TabBarManager')?.chooseModule();
+    await startModule();
     if (this.shouldPlayMusic) this.playModuleMusic();
   }
 
@@ -422,7 +423,7 @@ export class Game implements IGame {
 
   private async goOnWithoutGuide(): Promise<void> {
     try {
-      await Entry.getController('RoomViewController')?.gameStartCheckGotoNextRoom();
+      if (!inCupModule()) await Entry.getController('RoomViewController')?.gameStartCheckGotoNextRoom();
     } catch (reason) {
       Logger.debug('No next room yet.', reason);
     }

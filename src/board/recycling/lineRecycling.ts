@@ -10,6 +10,7 @@ import type { BaseItem } from '../items/BaseItem';
 import { CleanItemEvent, ItemInitialState, RecycleItemEvent } from '../items/ItemDefine';
 import { ItemHelper } from '../items/ItemHelper';
 import { newItem } from '../items/newItem';
+import { boardsOfEvents } from '../marks/markedThings';
 
 /** An old item, and what the player has got for it. */
 export interface Replacement {
@@ -17,11 +18,11 @@ export interface Replacement {
   readonly newItemId: string;
 }
 
-/** What the player has of the main board's items, wherever it lies. */
+/** What the player has of the main board's items and of those of his cups, wherever it lies. */
 interface Belongings {
   readonly grids: readonly GameBoardGrid[];
   readonly slots: readonly WareObject[];
-  readonly received: UnclaimedData | undefined;
+  readonly received: readonly UnclaimedData[];
 }
 
 const BEST_LEVEL = 5;
@@ -65,7 +66,9 @@ export function recycleItemsWhenSpecificTaskComplete(row: object): void {
     old.leavePlay();
     slot.itemData = newMergeItemFrom(replace(old.itemId ?? ''));
   }
-  for (const id of received?.itemIds ?? []) if (ids.has(id)) received?.replaceItem(id, replace(id));
+  for (const list of received) {
+    for (const id of list.itemIds) if (ids.has(id)) list.replaceItem(id, replace(id));
+  }
   const { taskData } = save;
   const retired = taskData.recycleMergeLines.filter((line) => !row.recyleLines.includes(line));
   taskData.recycleMergeLines = [...retired, ...row.recyleLines];
@@ -78,7 +81,7 @@ export function ownedOfLines(lineIds: readonly string[]): readonly string[] {
   const { grids, slots, received } = belongings();
   const items = [...grids.map(({ item }) => item), ...slots.map(({ itemData }) => itemData)];
   const owned = items.flatMap((item) => itemAmong(ids, item)?.itemId ?? []);
-  return [...new Set([...owned, ...(received?.itemIds ?? []).filter((id) => ids.has(id))])];
+  return [...new Set([...owned, ...received.flatMap(({ itemIds }) => itemIds).filter((id) => ids.has(id))])];
 }
 
 /** Takes everything of the lines from the player; whoever asks for that pays for it. */
@@ -97,17 +100,18 @@ export function recycleItemLines(lineIds: readonly string[]): void {
     item.leavePlay();
     slot.itemData = undefined;
   }
-  received?.clearLineItems(lineIds);
+  for (const list of received) list.clearLineItems(lineIds);
   Entry.getManager(EventManager)?.dispatchEvent(CleanItemEvent, cleared);
 }
 
 function belongings(): Belongings {
   const save = PlayerManager.instance?.userData;
   const { wareHouseDatas = [], vipWareHouseDatas = [], unclaimedItemData } = save?.unclaimedData ?? {};
+  const cups = save?.cupData?.cupDatas ?? [];
   return {
-    grids: save?.boardData?.gameBoard.boardGrids ?? [],
+    grids: boardsOfEvents().flatMap(({ gameBoard }) => gameBoard.boardGrids),
     slots: [...wareHouseDatas, ...vipWareHouseDatas],
-    received: unclaimedItemData,
+    received: [...(unclaimedItemData ? [unclaimedItemData] : []), ...cups.map((cup) => cup.unclaimedItemData)],
   };
 }
 

@@ -111,9 +111,10 @@ export class BoardOrders {
     await Promise.all(flights);
   }
 
+  /** What parcels and ice hold was never the player's: it stays. */
   takeLineItemsFromBoard(lines: readonly string[], to: Point): Promise<unknown> | undefined {
     const grids = this.board.gameBoard.boardGrids.filter(
-      ({ item, isItemValid }) => isItemValid && lines.includes(item?.itemConfig?.ownchain ?? ''),
+      ({ item, isItemValid }) => isItemValid && !item?.isFrozen && lines.includes(item?.itemConfig?.ownchain ?? ''),
     );
     if (grids.length === 0) return Promise.resolve();
     const taken = this.flyGridToPos(

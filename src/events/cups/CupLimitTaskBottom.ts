@@ -63,6 +63,7 @@ export class CupLimitTaskBottom extends TaskBottom {
     const canRestart = !this.isAnimating && (this.cup?.canRestart() ?? false);
     if (!isOpen) this.completeBtn?.updateVisible(false);
     this.setNodeActive('restart_btn', canRestart);
+    this.setNodeActive('end', !isOpen);
     this.setNodeActive('countdown_container', !hasButton && !canRestart);
     this.setText('countdown', this.timeLeft);
   }

@@ -1,8 +1,11 @@
 import { beforeEach, describe, expect, it, test } from 'vitest';
 import { ActivityManager } from '#activity/ActivityManager';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { ItemInitialState } from '#board/items/ItemDefine';
+import { newItem } from '#board/items/newItem';
 import { BalloonPayload, BalloonType } from '#board/marks/BalloonPayload';
 import { clearMarks } from '#board/marks/clearMarks';
+import { recycleItemLines } from '#board/recycling/lineRecycling';
 import { moduleChanged } from '#common/tabs/moduleChanged';
 import { LevelChallengePassModel } from '#config/generated/models';
 import { GetType } from '#data/GetType';
@@ -24,7 +27,7 @@ import { CupController } from './CupController';
 
 const [SUMMER, OTHER, THIRD] = ['1450001', '1450002', '1450003'];
 const DAY = 86_400;
-const ICE = '1460001';
+const [ICE, FISH] = ['1460001', '1460098'];
 const { CupStar, Power } = ResourceType;
 
 let event: OpenEvent<CupController>;
@@ -246,6 +249,20 @@ test('a mark that goes with its event leaves the boards of all cups', () => {
   });
   clearMarks('balloon');
   expect(items.map(({ payload }) => payload.hasBalloon)).toEqual([false, false]);
+});
+
+test('the fish of a cat that has left are on no cup any more', () => {
+  const grids = [SUMMER, OTHER].map((id) => {
+    const { boardData, unclaimedItemData } = cup(id);
+    boardData.initBoardData();
+    unclaimedItemData.addItem(FISH, 2);
+    const grid = boardData.gameBoard.boardGrids.find((each) => each.item) ?? expect.fail();
+    grid.item = newItem(FISH, ItemInitialState.Normal);
+    return grid;
+  });
+  recycleItemLines(['1470023']);
+  expect(grids.map(({ item }) => item?.itemId)).toEqual([undefined, undefined]);
+  expect([SUMMER, OTHER].map((id) => cup(id).unclaimedItemData.countOf(FISH))).toEqual([0, 0]);
 });
 
 test('the last order follows the cup in play, and stays away once it is won', () => {

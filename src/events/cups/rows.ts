@@ -1,6 +1,7 @@
 import { registerCenterEvent } from '#activity/entrances/center/centerEvents';
 import { registerEntrance } from '#activity/entrances/Entrance';
 import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { fetchAhead } from '#common/fetchAhead';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { TabStage } from '#common/tabs/TabStage';
@@ -25,6 +26,10 @@ const current = () => rules()?.userCupData?.curCupId ?? '';
 const toBoard = () => tabs()?.currentTabViewController?.selectTabBarItemAtStage(TabStage.Board, true);
 
 RedDotManager.when(RedDotType.NewChallenge, () => rules()?.getFristCupData() !== undefined);
+
+fetchAhead.attach('CupController', (add) => {
+  if (rules()?.levelValid) add('remote/-cup/cuplist');
+});
 
 /** While the tab still waits for its guide, the list comes first. */
 registerCenterEvent(EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP, {

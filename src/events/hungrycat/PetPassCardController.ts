@@ -25,7 +25,7 @@ export type CatOrder = CatTaskModel | ChallengeCattaskModel;
 
 /** The fish that productions bring. Other boards have none. */
 const FISH: Readonly<Partial<Record<BoardType, string>>> = { [BoardType.MAIN]: '10260', [BoardType.CUP]: '1460098' };
-const FISH_LINE = '20039';
+const FISH_LINES = ['20039', '1470023'];
 
 /** Tells testers what goes in and out. */
 class FishPool extends ScorePool<'scorePool'> {
@@ -109,7 +109,7 @@ export class PetPassCardController extends BaseActivityController {
 
   /** Nobody can feed fish to a cat that has left. */
   protected override leaveRun(): readonly RewardItem[] {
-    recycleItemLines([FISH_LINE]);
+    recycleItemLines(FISH_LINES);
     const orders = PlayerManager.instance?.userData.taskData;
     for (const board of [BoardType.MAIN, BoardType.CUP]) {
       orders?.getBoardTaskData(board)?.clearWithType(TaskType.PetLimitTask);

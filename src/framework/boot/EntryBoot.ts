@@ -150,7 +150,7 @@ export class EntryBoot extends Component {
       createManagers(this.entry, game);
       createControllers(this.entry, game);
       tellMissing(game);
-      game.onLoadRootViewStart();
+      await game.onLoadRootViewStart();
       TimeRecorder.record('Load root view');
       await this.loadRootView(game.rootViewController());
       TimeRecorder.stop('Load root view');

@@ -10,7 +10,6 @@ import { registerClass } from '#framework/registry';
 import { Task } from '#framework/Task';
 
 const FOLDERS = [
-  'remote/-cup/cuplist',
   'remote/-views/giftpack',
   'remote/-views/store',
   'remote/reward',

@@ -47,14 +47,14 @@ export class BoardThemeView extends ThemeChildView {
   shape(name: string): Rect {
     if (!this.isActive()) return NOWHERE;
     if (name === 'SaveBoardThemeLocation') return this.getNodeWithName('saveBtn')?.worldBounds ?? NOWHERE;
-    const at = this.rows[0]?.findIndex(isNewToTheBoard) ?? -1;
+    const at = this.rows[0]?.findLastIndex(isNewToTheBoard) ?? -1;
     const cell = name === 'BoardThemeLocation' ? this.table?.cellAtIndex(0, 0) : undefined;
     return (at >= 0 && cell instanceof ThemeViewCell && cell.nodeOf(at + 1)?.worldBounds) || NOWHERE;
   }
 
   async execute(name: unknown): Promise<void> {
     if (name === 'SelectBoardThemeAction') {
-      const theme = this.rows[0]?.find(isNewToTheBoard);
+      const theme = this.rows[0]?.findLast(isNewToTheBoard);
       if (theme) this.choose(theme);
     }
     if (name === 'SaveBoardThemeAction') {
@@ -73,6 +73,6 @@ export class BoardThemeView extends ThemeChildView {
   }
 }
 
-/** The player has it, and does not use it. */
+/** The player has it, and does not use it; the last one was earned, those before it everybody has. */
 const isNewToTheBoard = ({ id, themeOpen }: BoardThemeModel): boolean =>
   themeOpen > 0 && id !== themes()?.chosenBoardThemeId() && themes()?.isBoardThemeUnlocked(id) === true;

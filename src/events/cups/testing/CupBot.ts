@@ -64,7 +64,7 @@ export class CupBot {
   /** What beginning anew costs him. */
   giveUp(lines: readonly string[]): void {
     const { board } = this;
-    for (const grid of board.grids) if (grid.item && lines.includes(lineOf(idOf(grid)) ?? '')) board.sell(grid);
+    for (const grid of board.free) if (lines.includes(lineOf(idOf(grid)) ?? '')) board.sell(grid);
     board.received.clearLineItems(lines);
   }
 

@@ -1,10 +1,12 @@
 import { atlasFrame } from '#engine/assets/formats';
 import { Sprite } from '#engine/components/Sprite';
 import { asset, node, part } from '#engine/prefab/builder';
+import { color } from '#framework/style';
 import { orderWidth } from '#tasks/cells/cellSize';
 import { button, press, touch } from '../../../kit/buttons';
 import { chip } from '../../../kit/marks';
 import { orderWith } from '../../../kit/orders';
+import { text, type } from '../../../kit/text';
 
 const ATLAS = 'gameassets/-views/task-3/textures/task_texture';
 const WIDTH = orderWidth(3);
@@ -19,6 +21,7 @@ export default orderWith(
       [],
       [chip('countdown_bg', '6天23时', { icon: 'clock', labelName: 'countdown', width: 172 })],
     ),
+    text('end', '时间到了', { ...type.name, color: color.ink5, at: [0, 8], active: false }),
     button('restart_btn', '再来一次', { size: 'S', width: WIDTH - 24, at: [0, -60], active: false }),
     node('click_btn', { ...touch, at: [60 - WIDTH / 2, 80], size: [120, 110] }, [press()]),
   ],

@@ -1,0 +1,52 @@
+import { beforeEach, expect, test } from 'vitest';
+import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import type { BaseController } from '#framework/BaseController';
+import { GameModule } from '#framework/GameEnum';
+import { classByName, type NewClass } from '#framework/registry';
+import { TabBarManager } from '#shell/tabs/TabBarManager';
+import '#shell/tabs/TabView';
+import { TabViewController } from '#shell/tabs/TabViewController';
+import './CupBoardView';
+import './CupBoardViewController';
+import './CupRoomView';
+import './CupRoomViewController';
+import './CupTabView';
+import './CupTabViewController';
+import { CupController } from './CupController';
+import { CupListViewController, CupListItemType as Type } from './CupListViewController';
+
+const SUMMER = '1450001';
+const ROOM = 'remote/-cup/room/cup_room_view';
+
+let event: OpenEvent<CupController>;
+let modules: TabBarManager;
+let list: CupListViewController;
+
+beforeEach(() => {
+  event = openEvent(CupController);
+  const { stage } = event;
+  modules = stage.entry.addManager(TabBarManager);
+  stage.controller(TabViewController);
+  for (const name of ['CupTabView', 'CupBoardView', 'CupRoomView']) {
+    stage.controller(classByName(`${name}Controller`) as NewClass<BaseController>);
+  }
+  modules.chooseModule();
+  list = stage.controller(CupListViewController);
+});
+
+test('a cup whose screens do not come has not begun, and the player is at home; later it begins once', async () => {
+  const { stage, save } = event;
+  const cup = save.cupData?.getCupData(SUMMER) ?? expect.fail();
+  const start = async () => {
+    const row = list.getDatas().find(({ type }) => type === Type.Unlock) ?? expect.fail();
+    // Two quick taps.
+    const entered = Promise.all([list.enter(row, true), list.enter(row, true)]);
+    await stage.seconds(4);
+    await entered;
+    return [modules.currentGameModule, save.cupData?.curCupId, cup.isChallenging()];
+  };
+  const restore = stage.forget(ROOM);
+  expect(await start()).toEqual([GameModule.Main, '', false]);
+  restore();
+  expect(await start()).toEqual([GameModule.Cup, SUMMER, true]);
+});

@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest';
+import { openEvent } from '#activity/testing/openEvent';
+import type { BaseController } from '#framework/BaseController';
+import { GameModule } from '#framework/GameEnum';
+import { classByName, type NewClass } from '#framework/registry';
+import { TabBarManager } from '#shell/tabs/TabBarManager';
+import '#shell/tabs/TabViewController';
+import { CupController } from '#events/cups/CupController';
+import '#events/cups/CupTabViewController';
+import '#events/cups/CupTabView';
+import '#events/cups/CupBoardViewController';
+import '#events/cups/CupBoardView';
+import '#events/cups/CupRoomViewController';
+import '#events/cups/CupRoomView';
+import { startModule } from './startModule';
+
+const SUMMER = '1450001';
+
+test('who left the game in a cup comes back to it, and starts at home when it does not open', async () => {
+  const { stage, save } = openEvent(CupController);
+  const modules = stage.entry.addManager(TabBarManager);
+  for (const name of ['TabView', 'CupTabView', 'CupBoardView', 'CupRoomView']) {
+    stage.controller(classByName(`${name}Controller`) as NewClass<BaseController>);
+  }
+  const cups = save.cupData ?? expect.fail();
+  const start = async () => {
+    cups.curCupId = SUMMER;
+    await startModule();
+    return [modules.currentGameModule, cups.curCupId];
+  };
+  expect(await start()).toEqual([GameModule.Cup, SUMMER]);
+  stage.forget('remote/-cup/room/cup_room_view');
+  expect(await start()).toEqual([GameModule.Main, '']);
+});

@@ -22,7 +22,8 @@ export const play: Play = async (run) => {
   const rules = Entry.getController('ChefController');
   const record = rules?.userChefData;
   const orders = Entry.getManager('TaskManager');
-  if (!rules || !record || !orders) throw new Error('There is no kitchen.');
+  // In the whole game it may be too early for him.
+  if (!rules?.isPlayable || !record || !orders) return came;
   BoardController.enterBoard(BoardType.CHEF);
   if (rules.run.state === RunState.Prepare && rules.run.hasRoom) rules.run.open('byItself');
   const kitchen = { data: record.boardData, received: record.unclaimedItemData };

@@ -2,6 +2,7 @@
 import type { AtlasPlan } from './atlases';
 import { ground } from './passes';
 import { colours, drawing, group, oval, type Picture, path, placed, rect, sticker } from './pictures';
+import { lying } from './scratchCards';
 
 const ROUND = 'stroke-linejoin="round" stroke-linecap="round"';
 const VIOLET = '#5F3F8E';
@@ -61,18 +62,26 @@ const papers: Readonly<Record<'ours' | 'theirs', Readonly<Record<Light, readonly
   ours: { off: ['#B98FA8', '#8C6A93'], half: ['#FFC46B', '#FF7A5C'], full: ['#FFF3A6', '#FFB02E'] },
   theirs: { off: ['#8FA3C9', '#6877AE'], half: ['#9FE3FF', '#4C8EF0'], full: ['#E6FBFF', '#62C2FF'] },
 };
-const lanternOf = (side: 'ours' | 'theirs', light: Light): Picture => {
-  const [top, foot] = papers[side][light];
-  return drawing(
+const lantern = ([top, foot]: readonly [string, string], lights: number, rim = 0.9): string =>
+  `<linearGradient id="paper" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="${top}"/><stop offset="1" stop-color="${foot}"/></linearGradient>${handle}<path d="${PAPER}" fill="url(#paper)" stroke="#fff" stroke-opacity="${rim}" stroke-width="4" ${ROUND}/>${ribs}${dots(lights)}${frame}`;
+const LIGHTS = { off: 0, half: 3, full: 6 } as const;
+const lanternOf = (side: 'ours' | 'theirs', light: Light): Picture =>
+  drawing(
     `lantern-${side}-${light}`,
     [-48, 0, 96, 112],
-    `<linearGradient id="paper" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="${top}"/><stop offset="1" stop-color="${foot}"/></linearGradient>${handle}<path d="${PAPER}" fill="url(#paper)" stroke="#fff" stroke-opacity="${light === 'off' ? 0.35 : 0.9}" stroke-width="4" ${ROUND}/>${ribs}${dots({ off: 0, half: 3, full: 6 }[light])}${frame}`,
+    lantern(papers[side][light], LIGHTS[light], light === 'off' ? 0.35 : 0.9),
     { whole: true },
   );
-};
 export const lanterns = {
   ours: { off: lanternOf('ours', 'off'), half: lanternOf('ours', 'half'), full: lanternOf('ours', 'full') },
   theirs: { off: lanternOf('theirs', 'off'), half: lanternOf('theirs', 'half'), full: lanternOf('theirs', 'full') },
+};
+
+/** On the board: empty, and as the lamp that a full one has become. */
+const onBoard = (svg: string): string => group('translate(0 -45) scale(.8)', svg);
+export const fireflyItems = {
+  lantern: lying('item-lantern', onBoard(lantern(['#FFB59A', '#F0605C'], 0))),
+  lamp: lying('item-lamp', onBoard(lantern(papers.ours.full, 6)), placed(firefly, 26, 18, 0.42)),
 };
 
 // ---- the tree, and the wood around it

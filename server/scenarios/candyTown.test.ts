@@ -7,6 +7,7 @@ import { openEvents } from '#tools/openEvents';
 import { GameTables } from '../GameTables';
 import { freshServer, tables } from './freshServer';
 import type { GamePage } from './GamePage';
+import { playEvents } from './playEvents';
 
 /* The way through the candy town, on pages that lose answers and crash. */
 
@@ -25,17 +26,8 @@ interface Player {
 async function open(): Promise<Player> {
   const page = await game.openPage();
   page.game.ClientConfigManager.override(tables);
-  const { ActivityManager } = await import('#activity/ActivityManager');
   const { CandyController } = await import('#events/candy/CandyController');
-  const { TimerManager } = await import('#framework/TimerManager');
-  const { SDKManager } = page.game;
-  Object.defineProperty(SDKManager.Pay, 'hasPay', { configurable: true, get: () => true });
-  const { instance } = page.game.Entry;
-  if (!instance) return expect.fail('the game has not started');
-  ActivityManager.data = game.server.world.events.map((event) => ({ ...event, activityId: String(event.activityId) }));
-  instance.addManager(ActivityManager);
-  instance.addManager(TimerManager).setupTimer();
-  page.save.userData.playerData.level = 20;
+  const instance = await playEvents(page, game.server);
   const rules = instance.addController(CandyController);
   page.controllers.set('CandyController', rules);
   rules.gameStart();

@@ -6,6 +6,7 @@ import { openEvents } from '#tools/openEvents';
 import { isPaid } from '../save/applyUpload';
 import { freshServer } from './freshServer';
 import type { GamePage } from './GamePage';
+import { playEvents } from './playEvents';
 
 /* Somebody travels by dice from match to match, on pages that lose answers and crash. */
 
@@ -20,20 +21,12 @@ interface Player {
 
 async function open(): Promise<Player> {
   const page = await game.openPage();
-  const { ActivityManager } = await import('#activity/ActivityManager');
-  const { TimerManager } = await import('#framework/TimerManager');
   const { AssetsManager } = await import('#framework/assets/AssetsManager');
   const { JsonAsset } = await import('#engine/assets/assets');
   const { jsonOf } = await import('#hosts/headless/contentFiles');
   const { ChristmasController: Rules } = await import('#events/dicetrip/ChristmasController');
-  const { instance } = page.game.Entry;
-  if (!instance) return expect.fail('the game has not started');
-  vi.spyOn(page.game.SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
+  const instance = await playEvents(page, game.server);
   instance.addManager(AssetsManager).loadJsonAsync = async (path) => new JsonAsset(path, await jsonOf(path)).addRef();
-  ActivityManager.data = game.server.world.events.map((event) => ({ ...event, activityId: String(event.activityId) }));
-  instance.addManager(ActivityManager);
-  instance.addManager(TimerManager).setupTimer();
-  page.save.userData.playerData.level = 20;
   const rules = instance.addController(Rules);
   rules.gameStart();
   return { page, rules };

@@ -5,6 +5,7 @@ import { EnMid } from '#schema/pb';
 import { openEvents } from '#tools/openEvents';
 import { freshServer } from './freshServer';
 import type { GamePage } from './GamePage';
+import { playEvents } from './playEvents';
 
 /* Four players beat a pot, on pages that lose answers and crash. */
 
@@ -19,16 +20,8 @@ interface Player {
 
 async function open(): Promise<Player> {
   const page = await game.openPage();
-  const { ActivityManager } = await import('#activity/ActivityManager');
-  const { TimerManager } = await import('#framework/TimerManager');
   const { HalloweenController } = await import('#events/halloween/HalloweenController');
-  const { instance } = page.game.Entry;
-  if (!instance) return expect.fail('the game has not started');
-  ActivityManager.data = game.server.world.events.map((event) => ({ ...event, activityId: String(event.activityId) }));
-  instance.addManager(ActivityManager);
-  instance.addManager(TimerManager).setupTimer();
-  vi.spyOn(page.game.SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
-  page.save.userData.playerData.level = 20;
+  const instance = await playEvents(page, game.server);
   const pots = instance.addController(HalloweenController);
   pots.gameStart();
   return { page, pots };

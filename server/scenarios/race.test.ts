@@ -8,6 +8,7 @@ import { ClientConfigSchema, EnMid } from '#schema/pb';
 import { openEvents } from '#tools/openEvents';
 import { freshServer, tables } from './freshServer';
 import type { GamePage } from './GamePage';
+import { playEvents } from './playEvents';
 
 /* Five ships race from stage to stage, on pages that lose answers and crash. */
 
@@ -36,15 +37,8 @@ interface Player {
 async function open(): Promise<Player> {
   const page = await game.openPage();
   page.game.ClientConfigManager.override(make(ClientConfigSchema, { ...tables, matchStages }));
-  const { ActivityManager } = await import('#activity/ActivityManager');
   const { SpaceTravelController } = await import('#events/spacerace/SpaceTravelController');
-  const { TimerManager } = await import('#framework/TimerManager');
-  const { instance } = page.game.Entry;
-  if (!instance) return expect.fail('the game has not started');
-  ActivityManager.data = game.server.world.events.map((event) => ({ ...event, activityId: String(event.activityId) }));
-  instance.addManager(ActivityManager);
-  instance.addManager(TimerManager).setupTimer();
-  page.save.userData.playerData.level = 20;
+  const instance = await playEvents(page, game.server);
   const record = () => page.save.userData.spaceTravelData;
 
   const event = instance.addController(SpaceTravelController);

@@ -184,12 +184,12 @@ export const meetingLight = () => ({
 
 /** Beside the room: a lantern that calls. It hangs above its origin, and is shown at a quarter of its size. */
 export function callingLantern(animation) {
-  const me = flier('me', { at: [88, 214], scale: 1.15 });
+  const me = flier('me', { at: [78, 204], scale: 0.95 });
   return {
     view: [-160, -310, 160, 0],
     parts: [
-      piece('glow', glow(), { at: [0, 166], scale: 2.2, alpha: 0.8 }),
-      piece('lantern', lanterns.ours.full, { at: [-14, 284], scale: 1.9 }),
+      piece('glow', glow(), { at: [0, 160], scale: 1.7, alpha: 0.6 }),
+      piece('lantern', lanterns.ours.full, { at: [-12, 258], scale: 1.5 }),
       me.parts,
     ],
     chains: [`${animation}*`],

@@ -12,6 +12,7 @@ import { mainBoard } from '#board/marks/markedThings';
 import { recycleItemLines } from '#board/recycling/lineRecycling';
 import { BoardController } from '#board/registry/BoardController';
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
+import { hushHints } from '#board/registry/handsFree';
 import type { BornActivityData, BornResult } from '#board/rules/BornResult';
 import { MergeItemModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
@@ -248,7 +249,8 @@ export class FireflyController extends BaseActivityController {
       now > lastEventTimes + numbers.rest() &&
       this.pool.points >= numbers.lightPool() &&
       BoardController.curBoardType === BoardType.MAIN &&
-      BoardController.isTabBoardViewTop()
+      BoardController.isTabBoardViewTop() &&
+      hushHints()
     );
   }
 

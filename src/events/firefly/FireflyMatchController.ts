@@ -14,6 +14,7 @@ import { controller } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
+import { TickManager } from '#framework/TickManager';
 import { trackEvent } from '#framework/trackEvent';
 import { TipsManager } from '#framework/views/TipsManager';
 import { EnErrorCode } from '#schema/apiMsg';
@@ -59,6 +60,9 @@ export enum MatchOpen {
   Window = 2,
 }
 
+/** Seconds. */
+const MOMENT = 3;
+
 export const totalOf = (team: readonly RankEntry[]): number => team.reduce((sum, { value }) => sum + value, 0);
 
 const rules = () => Entry.getController('FireflyController');
@@ -89,6 +93,7 @@ export class FireflyMatchController extends BaseController {
   });
   /** The page shows the end of a match by itself. */
   matchViewShowing = false;
+  private lastLook = 0;
   private lastSeen: (Seen & { readonly match: number }) | undefined;
 
   get status(): Status {
@@ -164,8 +169,9 @@ export class FireflyMatchController extends BaseController {
     return false;
   }
 
-  /** News of both teams; false when none came. */
-  upMatchData(): Promise<boolean> {
+  /** News of both teams; false when none came. What came a moment ago is news enough. */
+  async upMatchData(): Promise<boolean> {
+    if (this.room && Math.abs(TickManager.timestamp - this.lastLook) <= MOMENT) return true;
     return this.match.look();
   }
 
@@ -202,6 +208,7 @@ export class FireflyMatchController extends BaseController {
   }
 
   private onLook(): void {
+    this.lastLook = TickManager.timestamp;
     if (!this.matchViewShowing) this.checkGameOver();
     tell(EventName.FIREFLY_UPDATA);
   }

@@ -38,8 +38,8 @@ export class FireflyMatchViewController extends EventPageController<FireflyMatch
   tryEnterView(): void {
     const { match, rules } = this;
     if (!match || !rules) return;
-    if (match.status !== Status.WAITING && match.status !== Status.SEARCHING)
-      this.showView(FireflyViewOpenType.IconClick);
+    const isRunning = rules.isPlayable && match.status === Status.MATCHING;
+    if (match.getIsGameOver || isRunning) this.showView(FireflyViewOpenType.IconClick);
     else if (!rules.levelCanPlay) this.tellLevelTooLow();
     else if (rules.activity?.isOnlineButNotOpen()) this.tellTooEarly();
     else if (!rules.isPlayable) this.tellOver();

@@ -2,7 +2,7 @@ import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import { CollectItem } from '#board/items/CollectItem';
 import { Entry } from '#framework/Entry';
 import { board, isNew, pointAtCell } from '#guide/conditions';
-import { registerGuide } from '#guide/registerGuide';
+import { type Checker, registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
 import { TaskView } from '#tasks/bar/TaskView';
 
@@ -20,17 +20,22 @@ const isLit: Thing = ({ item }) => item?.payload.firefly?.inEvent;
 const first = (thing: Thing) =>
   board()?.gameBoard.boardGrids.find((grid) => grid.isItemValid && !grid.item?.isFrozen && thing(grid));
 
-function explain(name: string, row: string, thing: Thing, isTold = isNew): void {
-  registerGuide(name, row, (guide) => isTold(guide) && rules()?.isPlayable === true && pointAtCell(row, first(thing)));
-}
+const at =
+  (row: string, thing: Thing, isTold = isNew): Checker =>
+  (guide) =>
+    isTold(guide) && rules()?.isPlayable === true && pointAtCell(row, first(thing));
 
-explain('FireflyBottleGetChecker', '220023', isLantern);
-explain('FireflyCatchChecker', '220024', isLantern);
-explain('FireflyBottleAchievedChecker', '220025', isLamp);
-explain('FireflyCatchWithFullBottleChecker', '220026', isLamp);
-explain('FireflyEventAppearChecker', '220028', isLit);
+registerGuide('FireflyBottleGetChecker', '220023', at('220023', isLantern));
+registerGuide('FireflyCatchChecker', '220024', at('220024', isLantern));
+registerGuide('FireflyBottleAchievedChecker', '220025', at('220025', isLamp));
+registerGuide('FireflyCatchWithFullBottleChecker', '220026', at('220026', isLamp));
+registerGuide('FireflyEventAppearChecker', '220028', at('220028', isLit));
 // A hint for idle hands: it comes again and again.
-explain('FireflyFullBottleClickChecker', '220036', isLamp, () => true);
+registerGuide(
+  'FireflyFullBottleClickChecker',
+  '220036',
+  at('220036', isLamp, () => true),
+);
 registerGuide('FireflyMatchBeginChecker', '220029', (name) => isNew(name) && page()?.getView()?.isActive() === true);
 
 registerLocation('FireflyEntrance', () => TaskView.instantiate?.entranceRect('FireflyEntrance'));

@@ -70,7 +70,7 @@ boardFocused.attach(NAME, (board) => {
   const left = (event?.activity?.endOpenTime ?? 0) - TickManager.timestamp;
   if (board !== BoardType.MAIN || !event?.isPlayable || left > LAST_HOURS || toldOfEnd.isSeen || isMasked()) return;
   toldOfEnd.mark();
-  tellNews({ words: '今晚灯笼就收走，记得打开礼物灯', picture: `${FOLDER}/news/textures/lantern` });
+  tellNews({ words: '今晚灯笼就收走啦', picture: `${FOLDER}/news/textures/lantern` });
 });
 
 // ---- the match

@@ -12,5 +12,5 @@ export default node(
       true,
     ),
   ],
-  [picture('glow', 'glow', { size: [140, 140] }, { tint: 0xffe27a, additive: true })],
+  [picture('glow', 'glow', { size: [140, 140] }, { tint: 0x6b5420, additive: true })],
 );

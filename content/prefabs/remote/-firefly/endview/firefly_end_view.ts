@@ -15,6 +15,7 @@ export default dialog(
     title: '组队抓萤火虫',
     height: HEIGHT,
     options: { destroyWhenClose: true },
+    assets: { sprites: [art.frame('end_normal'), art.frame('end_failed')] },
     button: { name: 'begin_btn', label: '找队友' },
   },
   [

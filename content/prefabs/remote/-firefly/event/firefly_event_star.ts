@@ -2,8 +2,15 @@ import { node } from '#engine/prefab/builder';
 import { lookUp } from '../../../kit/cells';
 import { picture } from '../../../kit/picture';
 
-const children = [
-  node('scale', {}, [], [picture('star', 'glow', { size: [64, 64] }, { tint: 0xfff38a, additive: true })]),
-];
+const star = node(
+  'star',
+  {},
+  [],
+  [
+    picture('halo', 'glow', { size: [84, 84] }, { tint: 0xffe766 }),
+    picture('core', 'spark', { size: [44, 44] }, { tint: 0xfffbd0 }),
+  ],
+);
+const children = [node('scale', {}, [], [star])];
 
 export default node('firefly_event_star', {}, [lookUp(children)], children);

@@ -69,6 +69,7 @@ export class UnclaimedItemButton extends ChildView {
 
   showView(): void {
     this.show();
+    this.checkGuide();
   }
 
   hideView(): void {

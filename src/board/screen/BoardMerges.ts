@@ -19,6 +19,7 @@ import { settleMarks } from '../marks/settleMarks';
 import type { MergeResult } from '../rules/MergeResult';
 import { uncoverBeside } from '../rules/uncoverBeside';
 import type { GameBoardView } from './GameBoardView';
+import { explainMerged } from './newInKitchen';
 
 /** From this level on a merge is celebrated, and a merged producer is saved. */
 const LARGE = 4;
@@ -32,12 +33,6 @@ const GREAT_PRODUCERS: ReadonlySet<number> = new Set([
 
 /** Where a box of cards came from, for the reports. */
 const BY_MERGE = 2;
-/** The first machines and boxes of the chef's board are explained as they appear. */
-const CHEF_GUIDES: Readonly<Record<string, string>> = {
-  '1620074': 'checkChefRiceBornGuide',
-  '1620052': 'checkChefIceBoxBornGuide',
-  '1620082': 'checkChefBreadBoxBornGuide',
-};
 
 /** What follows a merge that the rules have made: all of it belongs to the save at once, and shows step by step. */
 export class BoardMerges {
@@ -133,7 +128,6 @@ export class BoardMerges {
     }
     const cards = Entry.getController('CardController');
     cards?.trackCardBoxGet(row.id, BY_MERGE);
-    const guide = boardType === BoardType.CHEF ? CHEF_GUIDES[row.id] : undefined;
-    if (guide) startGuide(guide);
+    explainMerged(row.id, boardType);
   }
 }

@@ -16,6 +16,7 @@ import { newItem } from '../items/newItem';
 import { PutResult } from '../rules/PutResult';
 import { ItemView } from '../view/items/ItemView';
 import type { GameBoardView } from './GameBoardView';
+import { explainLanded } from './newInKitchen';
 
 export interface PutOptions {
   /** Where it came from, for the list of received items. */
@@ -139,6 +140,7 @@ export class BoardPuts {
     } else animation.showBornAnimationAtVector(grid.vector);
     board.orders.refreshTasks();
     board.productions.tryAutoProduceAtGrids(grid);
+    explainLanded(item.itemId, board.boardData.boardType);
   }
 
   private onPutItemInBoard({ itemConfig }: BaseItem): void {

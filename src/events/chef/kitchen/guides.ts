@@ -3,6 +3,7 @@ import { MachineType } from '#board/items/ItemDefine';
 import { getMaterialItemIds } from '#board/items/menus';
 import { BoardController } from '#board/registry/BoardController';
 import type { GameBoardView } from '#board/screen/GameBoardView';
+import { PlayerManager } from '#data/PlayerManager';
 import type { Point, Rect } from '#engine/math';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
@@ -19,6 +20,7 @@ import type { GameBoardMachineLayer } from './GameBoardMachineLayer';
 /* The guides at the kitchen's board: from the first grain of rice to the first dish, and what is new after that. */
 
 const [RICE_BIN, FRUIT_BOX, SMALL_FRIDGE, BREAD_BOX] = ['1620001', '1620033', '1620051', '1620082'] as const;
+const FIRST_DISH = '1620011';
 
 const screen = () => Entry.getController('ChefBoardViewController');
 const machines = () => screen()?.gameBoardView?.layers.machine as GameBoardMachineLayer | undefined;
@@ -66,6 +68,11 @@ function canCook(): boolean {
   return false;
 }
 
+/** The tour of the first order leads there, too. */
+const hasNeverCooked = (): boolean =>
+  machineOf()?.machineData.isEmpty === true &&
+  PlayerManager.instance?.userData.statisticData.isNewMergeItemId(FIRST_DISH) === true;
+
 /** Somebody waits for a dish. */
 function hasGuest(): boolean {
   const [order] = Entry.getManager('TaskManager')?.getAllDoingTasks(BoardType.CHEF) ?? [];
@@ -74,8 +81,9 @@ function hasGuest(): boolean {
 }
 
 registerGuide('ChefTaskChecker', '220073', (name) => firstTime(RICE_BIN)(name) && hasGuest());
-registerGuide('ChefRiceBornChecker', '220079', (name) => isNew(name) && machineOf()?.machineData.isEmpty === true);
-registerGuide('ChefTakeFruitBoxChecker', '220080', (name) => isNew(name) && kitchen()?.isBoardFull === false);
+registerGuide('ChefRiceBornChecker', '220079', (name) => isNew(name) && hasNeverCooked());
+// It flies in while an order is still being paid.
+registerGuide('ChefTakeFruitBoxChecker', '220080', (name) => isNew(name) && BoardController.isInChefBoard());
 registerGuide('ChefFruitBoxBornChecker', '220081', firstTime(FRUIT_BOX));
 registerGuide('ChefIceBoxMergeChecker', '220082', firstTime(SMALL_FRIDGE, 2));
 registerGuide('ChefBreadBoxBornChecker', '220085', firstTime(BREAD_BOX));

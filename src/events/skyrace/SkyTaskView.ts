@@ -15,9 +15,11 @@ import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
 import { RewardManager } from '#shell/rewards/RewardManager';
+import type {} from './SkyLimitGiftViewController';
 import type {} from './SkyTaskController';
 import type {} from './SkyWishViewController';
 
+const limitGift = () => Entry.getController('SkyLimitGiftViewController');
 const ROWS = [0, 1, 2, 3] as const;
 const WISHES = [0, 1, 2] as const;
 
@@ -33,6 +35,9 @@ export class SkyTaskView extends BaseView<'remote/-activity/-sky/task/prefab/sky
   override onInit(): void {
     for (const i of ROWS) this.addClickEventListenerByName(`take_${i}`, () => void this.take(this.tasks[i]));
     this.addClickEventListenerByName('wish', () => void this.makeWish());
+    this.addClickEventListenerByName('gift_btn', () =>
+      this.viewController?.hideView(() => limitGift()?.tryShowGiftView('note')),
+    );
     for (const event of [EventName.SKY_TASK_COMMIT, EventName.SKY_TASK_CAN_REWARD])
       this.addEventListener(event, () => this.draw());
   }
@@ -42,6 +47,7 @@ export class SkyTaskView extends BaseView<'remote/-activity/-sky/task/prefab/sky
       new_open_type: 'active',
       debris_num: Entry.getController('SkyController')?.meteorPieceCount ?? 0,
     });
+    this.setNodeActive('gift_btn', limitGift()?.canShowLimitGift() ?? false);
     this.draw();
     void this.notes?.refresh().then(() => this.isActive() && this.draw());
   }

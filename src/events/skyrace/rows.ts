@@ -9,6 +9,7 @@ import { registerPopup } from '#activity/popups/Popup';
 import { doubleEnergySpent, mergeScored } from '#board/boardMoments';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
+import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { ClientActivityType, ClientButtonType } from '#framework/GameEnum';
@@ -27,6 +28,7 @@ const EVENT = EnActivityType.ACTIVITY_TYPE_SKY;
 const rules = () => Entry.getController('SkyController');
 const page = () => Entry.getController('SkyCompetitionViewController');
 const limitGift = () => Entry.getController('SkyLimitGiftViewController');
+const giftSeen = new SeenInRun('click_meteor_gift_icon', EVENT);
 /** As long as a prize waits it can be fetched. */
 const until = () => rules()?.hasRewardReceive() ?? false;
 
@@ -42,11 +44,17 @@ registerEventEntrance(ClientActivityType.SKY, rules, {
 });
 registerEntrance(ClientButtonType.SKY_LIMIT_GIFT, {
   canShow: () => limitGift()?.canShowLimitGift() ?? false,
-  onClick: () => limitGift()?.tryShowGiftView('home'),
+  onClick: () => {
+    giftSeen.mark();
+    refreshRedDots(RedDotType.SkyMeteor);
+    limitGift()?.tryShowGiftView('home');
+  },
+  redDot: RedDotType.SkyMeteor,
   countDown: () => rules()?.activity?.intervalToClose() ?? 0,
 });
 
 RedDotManager.when(RedDotType.SkyMatch, until);
+RedDotManager.when(RedDotType.SkyMeteor, () => !giftSeen.isSeen && limitGift()?.canShowLimitGift() === true);
 
 registerPopup('SkyCompetitionViewTask', {
   view: 'SkyCompetitionViewController',

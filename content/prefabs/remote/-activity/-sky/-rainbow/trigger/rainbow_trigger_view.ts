@@ -4,7 +4,7 @@ import { skyArt as art, skyFigure } from '../../../../../kit/sky';
 import { text, type } from '../../../../../kit/text';
 import { dialog } from '../../../../../kit/view';
 
-const HEIGHT = 600;
+const HEIGHT = 650;
 const at = within(630, HEIGHT);
 
 export default dialog(
@@ -25,7 +25,7 @@ export default dialog(
     text('words', '彩虹消失前到达云端，\n多得一份彩虹礼物！', {
       ...type.body,
       size: 28,
-      at: at(315, 392),
+      at: at(315, 394),
       width: 500,
       wraps: true,
     }),

@@ -1,6 +1,6 @@
 import { type Draft, node } from '#engine/prefab/builder';
 import { progressBar } from '../../../../../kit/bars';
-import { button } from '../../../../../kit/buttons';
+import { button, roundButton } from '../../../../../kit/buttons';
 import { hollow } from '../../../../../kit/panels';
 import { icon, picture } from '../../../../../kit/picture';
 import { within } from '../../../../../kit/place';
@@ -52,4 +52,5 @@ export default dialog('sky_task_view', { title: '飞行手账', height: HEIGHT, 
     button('wish', '许愿', { size: 'M', width: 170, at: [168, -62] }),
   ]),
   ...[0, 1, 2, 3].map(row),
+  roundButton('gift_btn', 'gift', { color: 'gold', side: 84, at: at(56, 52), active: false }),
 ]);

@@ -1,5 +1,6 @@
 import { countDown } from '#activity/kit/countDown';
 import { IdleHint } from '#activity/kit/IdleHint';
+import { showLater } from '#activity/paidAtLeaving';
 import { startGuide } from '#common/guides';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { showRewards } from '#common/rewards/showRewards';
@@ -40,6 +41,8 @@ const LEAST = 0.03;
 const ASIDE = 120;
 /** For the prize of a new place. */
 const TOLD = 5;
+/** Seconds between two looks at what the others do. */
+const WATCHED = 10;
 
 /**
  * The pot among its four players. What a hit and a broken pot bring lies in the save before anything of it moves, so the
@@ -76,6 +79,7 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     engine.touches.screen.on(TouchEvent.Start, () => this.idle.rest(), this);
     countDown(this, this.rules?.activity);
     this.loopCall(0.5, 0.5, () => this.countDots());
+    this.loopCall(WATCHED, WATCHED, () => this.watch());
     // The guide that has led here may still speak.
     this.loopCall(1, 1, () => this.teach());
     this.addEventListener(EventName.UP_RES, () => this.showSticks());
@@ -131,7 +135,9 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     this.idle.rest();
     const { rules } = this;
     if (!rules || this.isSettling || this.status !== HalloweenStatus.FIGHTING) return;
-    if (!rules.getResourceCount()) TipsManager.instance?.show('stick_not_enough');
+    // Its prize did not come the first time.
+    if (rules.hasReward && !rules.getResourceCount()) void this.settle();
+    else if (!rules.getResourceCount()) TipsManager.instance?.show('stick_not_enough');
     else if (rules.hitPumpkins()) {
       this.stage.hit();
       this.showMatch();
@@ -186,6 +192,11 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     this.showPrize('join_prize', rules?.pot.joinReward);
     this.showSticks();
     this.showMatch();
+  }
+
+  /** Others hit as well, and an answer to own hits may have got lost. */
+  private watch(): void {
+    if (this.isActive() && !this.isSettling && this.status === HalloweenStatus.FIGHTING) void this.rules?.match.look();
   }
 
   /** How worn the pot is, and who has done how much of it. */
@@ -270,7 +281,8 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     this.isSettling = true;
     this.idle.rest();
     const paid = await rules.requestGetReward();
-    if (paid?.settlement && this.isActive()) await this.celebrate(paid.settlement);
+    if (paid?.settlement) await this.celebrate(paid.settlement);
+    else if (!paid) TipsManager.instance?.show('UI_internet_check');
     this.isSettling = false;
     if (!this.isActive()) return;
     this.showAll();
@@ -279,13 +291,17 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
   }
 
   private async celebrate(settlement: Settlement): Promise<void> {
-    this.setNodeActive('matching_success', false);
-    await blockInput(() => this.stage.explode());
-    if (!this.isActive()) return;
-    await showAndWait(Entry.getController('HalloweenRewardViewController'), settlement);
     const me = settlement.players.find(({ userId }) => userId === PlayerManager.instance?.userData.userId);
     const { usual = [], lastHit = [] } = me ? prizeOf(me, settlement) : {};
-    await showRewards([...usual, ...lastHit]);
+    const prizes = [...usual, ...lastHit];
+    if (this.isActive()) {
+      this.setNodeActive('matching_success', false);
+      await blockInput(() => this.stage.explode());
+    }
+    // The event has ended meanwhile, and taken the page along.
+    if (!this.isActive()) return showLater(prizes);
+    await showAndWait(Entry.getController('HalloweenRewardViewController'), settlement);
+    await showRewards(prizes);
   }
 
   private async startNext(): Promise<void> {

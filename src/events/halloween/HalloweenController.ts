@@ -68,7 +68,7 @@ export class HalloweenController extends BaseActivityController {
   });
   /** The pot has something to show. */
   private readonly offer = new PageOffer(
-    () => this.isPlayable && (this.hasReward || this.isMatchNew),
+    () => this.hasNews,
     () => Entry.getController('HalloweenActivityViewController')?.showView({ auto: 1 }),
   );
   /** Also for who plays when the event opens or closes; at other times these windows have their place among the others. */
@@ -114,12 +114,13 @@ export class HalloweenController extends BaseActivityController {
     return this.side.place;
   }
 
-  /** The player first, the others in an order of their own: a seat keeps its player while places change. */
+  /**
+   * The player first, the others in an order of their own: a seat keeps its player while places change. Ghosts hit no more,
+   * and are known by their places.
+   */
   get list(): readonly RankEntry[] {
-    const me = PlayerManager.instance?.userData.userId;
-    return [...this.match.players].sort(
-      (a, b) => Number(b.userId === me) - Number(a.userId === me) || (a.userId < b.userId ? 1 : -1),
-    );
+    const byName = (a: RankEntry, b: RankEntry) => (this.isGuide ? 0 : a.userId < b.userId ? 1 : -1);
+    return [...this.match.players].sort((a, b) => Number(isMe(b)) - Number(isMe(a)) || byName(a, b));
   }
 
   override get displayLevel(): number {
@@ -147,6 +148,16 @@ export class HalloweenController extends BaseActivityController {
   /** The pot is broken, and its prize waits. */
   get hasReward(): boolean {
     return this.halloweenStatus === HalloweenStatus.FIGHTING && this.side.isBroken;
+  }
+
+  /** Also on the day after play, when a pot that was left open has broken. */
+  get canFetchPrize(): boolean {
+    return this.hasReward && this.canVisit('endOfShow');
+  }
+
+  /** Pots that the player has helped to break. */
+  get potsBeaten(): number {
+    return this.halloweenStatus === HalloweenStatus.NONE ? this.round : Math.max(1, this.round);
   }
 
   /** A match was found that the player has not seen yet. */
@@ -178,6 +189,7 @@ export class HalloweenController extends BaseActivityController {
       this.getResourceCount(),
       UseType.ClearActivityData,
     );
+    this.side.forget();
     this.halloweenData?.startAfresh({
       activityId: String(this.activity?.id),
       nextMergeCount,
@@ -256,7 +268,7 @@ export class HalloweenController extends BaseActivityController {
     this.untold++;
     this.match.arrange();
     this.tellSticks();
-    this.hitTimer ||= TimerManager.instance?.delayCall(GATHERED, () => void this.hitPumpkinsToServer()) ?? 0;
+    this.tellSoon();
     return true;
   }
 
@@ -280,7 +292,7 @@ export class HalloweenController extends BaseActivityController {
 
   /** Offers the page when a prize waits, or a match was found. */
   checkActivityAutoPop(): void {
-    if (this.isPlayable && (this.hasReward || this.isMatchNew)) this.offer.make();
+    if (this.hasNews) this.offer.make();
   }
 
   override onCurActivityOpenStatusChange(): void {
@@ -303,6 +315,12 @@ export class HalloweenController extends BaseActivityController {
     return this.halloweenData?.joinCnt ?? 0;
   }
 
+  /** The look back leads to a last prize by itself. */
+  private get hasNews(): boolean {
+    if (this.isPlayable) return this.hasReward || this.isMatchNew;
+    return this.canFetchPrize && !Entry.getController('HalloweenEndViewController')?.isDue;
+  }
+
   private get seenMatch(): SeenInRun {
     return new SeenInRun(`matching_success_${this.round}_`, EVENT);
   }
@@ -318,6 +336,10 @@ export class HalloweenController extends BaseActivityController {
     this.eventManager?.dispatchEvent(EventName.HALLOWEEN_RES_CHANGE, { isNotShowAnimation: true });
   }
 
+  private tellSoon(): void {
+    this.hitTimer ||= TimerManager.instance?.delayCall(GATHERED, () => void this.hitPumpkinsToServer()) ?? 0;
+  }
+
   /** What an answer does not bring there comes with a later one: hits stay in the save as long as their round. */
   private async hitPumpkinsToServer(): Promise<void> {
     const [hits, { round }] = [this.untold, this];
@@ -327,11 +349,13 @@ export class HalloweenController extends BaseActivityController {
     this.untold -= hits;
     this.side.hear(news);
     this.match.arrange(news.list);
+    this.eventManager?.dispatchEvent(EventName.HALLOWEEN_REMAIN_CHANGE);
     if (Math.random() >= 0.9) trackEvent('pinata_strike', { times_per_second: hits });
   }
 
   private onLook(): void {
-    if (this.side.unheard && !this.side.isBroken) void this.hitPumpkinsToServer();
+    this.eventManager?.dispatchEvent(EventName.HALLOWEEN_REMAIN_CHANGE);
+    if (this.side.unheard && !this.side.isBroken) this.tellSoon();
     this.checkActivityAutoPop();
   }
 }

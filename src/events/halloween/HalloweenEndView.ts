@@ -19,8 +19,11 @@ export class HalloweenEndView extends BaseView<'remote/-activity/-halloween/end/
 
   override onOpen(): void {
     const rules = Entry.getController('HalloweenController');
-    if (rules?.halloweenData) rules.halloweenData.endViewOpen = true;
-    this.setText('pinata_number', rules?.halloweenData?.joinCnt ?? 0);
+    const { halloweenData, potsBeaten = 0 } = rules ?? {};
+    if (halloweenData) halloweenData.endViewOpen = true;
+    this.setNodeActive('told', potsBeaten > 0);
+    this.setNodeActive('missed', potsBeaten === 0);
+    this.setText('pinata_number', potsBeaten);
     this.setText('beat_number', `${Entry.getController('HalloweenEndViewController')?.getBeatPercentage() ?? 0}%`);
     for (const line of LINES) {
       const cover = this.getComponentWithName(line, Opacity);

@@ -17,12 +17,12 @@ export class HalloweenEndViewController extends BaseViewController {
 
   /** So many in a hundred have beaten fewer pots. */
   getBeatPercentage(): number {
-    const share = Math.min(1, (this.rules?.halloweenData?.joinCnt ?? 0) / Math.max(1, packNumber('30237', 50)));
+    const share = Math.min(1, (this.rules?.potsBeaten ?? 0) / Math.max(1, packNumber('30237', 50)));
     return Math.floor(100 * Math.sin((share * 89 * Math.PI) / 180));
   }
 
   override viewDidDisappear(): void {
-    if (this.rules?.hasReward) Entry.getController('HalloweenActivityViewController')?.showView();
+    if (this.rules?.canFetchPrize) Entry.getController('HalloweenActivityViewController')?.showView();
   }
 
   private get rules(): HalloweenController | undefined {

@@ -95,6 +95,11 @@ export class PotMatch implements MatchRecord<Prize>, MatchDesk<Prize> {
 
   begin(match: number): void {
     Object.assign(this.data() ?? {}, { joinCnt: match, score: 0 });
+    this.forget();
+  }
+
+  /** Another pot hangs there, of which nothing is known yet. */
+  forget(): void {
     this.rank = 1;
     this.counted = 0;
     this.pot = UNKNOWN;
@@ -108,13 +113,11 @@ export class PotMatch implements MatchRecord<Prize>, MatchDesk<Prize> {
 
   /** What an answer says of the pot and those around it. */
   hear({ list, remainCount }: Pick<NsHalloweenHitPinata, 'list' | 'remainCount'>, pot = this.pot): void {
-    const isNews = remainCount !== this.pot.remainCount;
     this.pot = { ...pot, remainCount };
     const own = list.find(({ userId }) => userId === PlayerManager.instance?.userData.userId);
     this.counted = own?.value ?? this.counted;
     // Hits that came too late for it count no more.
     if (own && this.isBroken) Object.assign(this.data() ?? {}, { score: own.value });
-    if (isNews) dispatch(EventName.HALLOWEEN_REMAIN_CHANGE);
   }
 
   async join(match: number): Promise<MatchNews | undefined> {
@@ -129,6 +132,8 @@ export class PotMatch implements MatchRecord<Prize>, MatchDesk<Prize> {
   }
 
   async look(match: number): Promise<MatchNews | undefined> {
+    // A prize whose answer got lost counts as fetched until the save arrives without it.
+    if (this.isBroken && !(await PlayerManager.upload())) return undefined;
     const question = make(NcHalloweenSearchPinataSchema, { activityId: this.run() });
     const answer = await ask(question, NsHalloweenSearchPinataSchema);
     if (!answer?.content) return this.elsewhere(answer);

@@ -36,15 +36,22 @@ export class PrizeBoxes {
     if (!box || !layer || !bundle) return;
     this.detail ??= BoxDetailView.on(this.page, 'box_detail', layer);
     this.detail?.showReward(bundle, box);
-    const bubble = this.detail?.boundNode;
-    // The boxes stand at the edge of the screen.
-    if (bubble) bubble.x = Math.max(bubble.x, LEFT);
+    this.keepInSight(this.detail?.boundNode);
     this.page.timerManager?.cancel(this.hiding);
     this.hiding = seconds ? this.page.delayCall(seconds, () => this.hide()) : 0;
   }
 
   hide(): void {
     this.detail?.hide();
+  }
+
+  /** The boxes stand at the edge of the screen: the bubble moves in, its tail stays over the box. */
+  private keepInSight(bubble: Node | undefined): void {
+    if (!bubble) return;
+    const { x } = bubble;
+    bubble.x = Math.max(x, LEFT);
+    const tail = bubble.child('paper')?.child('tail');
+    if (tail) tail.x = x - bubble.x;
   }
 
   private breathe(): void {

@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { ask } from '#activity/match/ask';
+import { showLater } from '#activity/paidAtLeaving';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { type Claim, claimFromServer } from '#common/rewards/serverRewards';
 import { PlayerManager } from '#data/PlayerManager';
@@ -22,6 +23,7 @@ import './HalloweenRewardView';
 import { HalloweenRewardViewController } from './HalloweenRewardViewController';
 
 vi.mock('#activity/match/ask');
+vi.mock('#activity/paidAtLeaving');
 vi.mock('#common/rewards/serverRewards', async (original) => ({
   ...(await original<typeof import('#common/rewards/serverRewards')>()),
   claimFromServer: vi.fn(),
@@ -78,31 +80,45 @@ it('joins with its opening; each tap takes a stick, and none when there is no po
   expect(pots.getResourceCount()).toBe(2);
 });
 
-it('settles a broken pot once, and hangs up the next one; a claim without an answer is made again', async () => {
-  remainCount = 0;
-  claims = [{ outcome: 'unanswered' }, granted, granted];
+it.each([0, 6])(
+  'settles a broken pot once, and hangs up the next one; without an answer a tap claims again, with %i sticks',
+  async (sticks) => {
+    event.save.resData.setResourceByType(ResourceType.Hammer, sticks);
+    remainCount = 0;
+    claims = [{ outcome: 'unanswered' }, granted, granted];
+    await open();
+    expect([pots.hasReward, pots.halloweenData?.joinCnt]).toEqual([true, 0]);
+    page.getView()?.clickPumpkins();
+    await event.stage.seconds(9);
+    const window = event.stage.entry.getController(HalloweenRewardViewController);
+    expect([window?.isViewVisible, pots.halloweenData?.joinCnt, claims.length]).toEqual([true, 1, 1]);
+    window?.hideView();
+    await event.stage.seconds(6);
+    expect(node('start_next')).toBe(true);
+  },
+);
+
+it('hears of the last hit later when its answer got lost', async () => {
   await open();
-  expect([pots.hasReward, pots.halloweenData?.joinCnt]).toEqual([true, 0]);
-  page.getView()?.clickPumpkins();
-  await event.stage.seconds(9);
-  const window = event.stage.entry.getController(HalloweenRewardViewController);
-  expect([window?.isViewVisible, pots.halloweenData?.joinCnt, claims.length]).toEqual([true, 1, 1]);
-  window?.hideView();
-  await event.stage.seconds(6);
-  expect(node('start_next')).toBe(true);
+  for (let tap = 0; tap < 6; tap++) page.getView()?.clickPumpkins();
+  await event.stage.seconds(3);
+  expect([pots.getResourceCount(), pots.hasReward]).toEqual([0, false]);
+  [remainCount, claims] = [0, [granted]];
+  await event.stage.seconds(12);
+  expect(pots.halloweenData?.joinCnt).toBe(1);
 });
 
-it('leaves no mask when it closes while the pot bursts', async () => {
+it('leaves no mask when it closes before the pot has burst, and shows the prizes later', async () => {
   remainCount = 0;
-  claims = [granted];
-  page.showView();
-  await vi.waitFor(async () => {
-    await event.stage.seconds(0.2);
-    expect(pots.halloweenData?.joinCnt).toBe(1);
-  });
+  let answer: (claim: Claim) => void = () => expect.fail('nothing was claimed');
+  vi.mocked(claimFromServer).mockReturnValue(new Promise((resolve) => (answer = resolve as never)));
+  await open();
   page.hideView();
-  await event.stage.seconds(8);
-  expect([page.getView()?.isActive() ?? false, isMasked()]).toEqual([false, false]);
+  await event.stage.seconds(4);
+  answer(granted);
+  await event.stage.seconds(4);
+  expect([pots.halloweenData?.joinCnt, page.isViewVisible, isMasked()]).toEqual([1, false, false]);
+  expect(vi.mocked(showLater).mock.lastCall?.[0].length).toBeGreaterThan(1);
 });
 
 it('opens without a connection, and stays closed on the day after unless a prize waits', async () => {
@@ -121,4 +137,19 @@ it('opens without a connection, and stays closed on the day after unless a prize
   event.save.resData.setResourceByType(ResourceType.Hammer, 3);
   page.getView()?.clickPumpkins();
   expect(pots.getResourceCount()).toBe(3);
+});
+
+it('keeps nothing of the pots before', async () => {
+  const nodesIn = (node: typeof engine.root): number => node.children.reduce((sum, each) => sum + nodesIn(each), 1);
+  const counts: (readonly number[])[] = [];
+  await open();
+  for (remainCount = 0; counts.length < 20; ) {
+    claims = [granted];
+    await pots.comeToPot(1);
+    await event.stage.seconds(8);
+    event.stage.entry.getController(HalloweenRewardViewController)?.hideView();
+    await event.stage.seconds(6);
+    counts.push([nodesIn(engine.root), engine.tweens.count]);
+  }
+  expect([pots.halloweenData?.joinCnt, counts.at(-1)]).toEqual([20, counts[1]]);
 });

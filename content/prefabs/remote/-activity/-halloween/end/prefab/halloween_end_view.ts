@@ -32,15 +32,31 @@ export default dialog(
       art.picture('left', 'portrait_1', { at: [-180, -40] }),
       art.picture('right', 'portrait_3', { at: [180, -40] }),
     ]),
-    line(0, 350, [text('words', '这次派对，你一共参加了', told)]),
-    line(1, 410, [
-      text('pinata_number', '6', { ...number, at: [-30, 0] }),
-      text('unit', '场敲罐子', { ...told, at: [60, -4] }),
-    ]),
-    line(2, 476, [text('words', '超过了', told)]),
-    line(3, 532, [
-      text('beat_number', '18%', { ...number, at: [-46, 0] }),
-      text('unit', '的伙伴', { ...told, at: [74, -4] }),
-    ]),
+    node(
+      'told',
+      {},
+      [],
+      [
+        line(0, 350, [text('words', '这次派对，你一共参加了', told)]),
+        line(1, 410, [
+          text('pinata_number', '6', { ...number, at: [-30, 0] }),
+          text('unit', '场敲罐子', { ...told, at: [60, -4] }),
+        ]),
+        line(2, 476, [text('words', '超过了', told)]),
+        line(3, 532, [
+          text('beat_number', '18%', { ...number, at: [-46, 0] }),
+          text('unit', '的伙伴', { ...told, at: [74, -4] }),
+        ]),
+      ],
+    ),
+    node(
+      'missed',
+      { active: false },
+      [],
+      [
+        text('words_0', '这次没赶上敲罐子', { ...type.name, at: at(315, 410) }),
+        text('words_1', '下次派对，我们给你留个好位置', { ...told, at: at(315, 466) }),
+      ],
+    ),
   ],
 );

@@ -60,7 +60,7 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
   );
   private seats: readonly HalloweenPlayerView[] = [];
   /** A broken pot is being settled: the page shows that, whatever the rules are at. */
-  private isSettling = false;
+  isSettling = false;
   private isJoining = false;
 
   viewPrefabDirectory(): string {
@@ -105,6 +105,10 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     if (!this.isOpening) return;
     this.isSettling = false;
     this.showAll();
+  }
+
+  override onClose(): void {
+    this.stage.leave();
   }
 
   override onDestroy(): void {

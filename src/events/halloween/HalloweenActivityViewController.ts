@@ -15,8 +15,8 @@ const PATIENCE = 4;
 /** Opens the pot; whoever takes part in nothing joins with it. */
 @viewController('HalloweenActivityViewController')
 export class HalloweenActivityViewController extends EventPageController<HalloweenActivityView> {
-  /** A prize can still be fetched on the day after. */
-  protected override readonly until = () => this.rules?.hasReward ?? false;
+  /** A prize can still be fetched, and seen, on the day after. */
+  protected override readonly until = () => this.rules?.hasReward || this.getView()?.isSettling === true;
   protected override readonly curtain = true;
   private isOffered = false;
 
@@ -28,6 +28,14 @@ export class HalloweenActivityViewController extends EventPageController<Hallowe
   override showView(arg?: { readonly auto: 1 }, callback?: (controller: this) => void): void {
     this.isOffered = arg !== undefined;
     super.showView(arg, callback);
+  }
+
+  /** What is left of the pot falls to the others when play ends: whoever stands before it sees it burst. */
+  override checkActivityClose(): void {
+    const { rules } = this;
+    const close = () => super.checkActivityClose();
+    if (!this.isViewVisible || rules?.halloweenStatus !== HalloweenStatus.FIGHTING) close();
+    else void atMost(PATIENCE, 'The end of the pot', rules.match.look()).then(close);
   }
 
   getGuideBoundingBox(place: PotGuide, index?: number): Rect | undefined {

@@ -50,6 +50,11 @@ export class PotStage {
     await pot?.play('Explode');
   }
 
+  /** The page goes: nobody waits any longer for a figure that stands still behind it. */
+  leave(): void {
+    this.pot?.clearTrack();
+  }
+
   private get pot(): Skeleton | undefined {
     return this.page.getComponentWithName('spine', Skeleton);
   }

@@ -4,6 +4,7 @@ import { showLater } from '#activity/paidAtLeaving';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { type Claim, claimFromServer } from '#common/rewards/serverRewards';
 import { PlayerManager } from '#data/PlayerManager';
+import { Skeleton } from '#engine/components/Skeleton';
 import { engine } from '#engine/Engine';
 import { ResourceType } from '#framework/ResourceDefine';
 import '#framework/views/ViewAnimators';
@@ -137,6 +138,30 @@ it('opens without a connection, and stays closed on the day after unless a prize
   event.save.resData.setResourceByType(ResourceType.Hammer, 3);
   page.getView()?.clickPumpkins();
   expect(pots.getResourceCount()).toBe(3);
+});
+
+it('leaves no mask when it closes while the pot bursts', async () => {
+  // A figure behind a closed page comes to no end.
+  const figure = vi.spyOn(Skeleton.prototype, 'has').mockReturnValue(true);
+  [remainCount, claims] = [0, [granted]];
+  await open();
+  expect([pots.halloweenData?.joinCnt, isMasked()]).toEqual([1, true]);
+  page.hideView();
+  await event.stage.seconds(4);
+  expect([page.isViewVisible, isMasked()]).toEqual([false, false]);
+  figure.mockRestore();
+});
+
+it('stays for the last pot when play ends before it', async () => {
+  await open();
+  [remainCount, claims] = [0, [granted]];
+  await event.at(49);
+  await event.stage.seconds(3);
+  const window = event.stage.entry.getController(HalloweenRewardViewController);
+  expect([page.isViewVisible, window?.isViewVisible, pots.halloweenData?.joinCnt]).toEqual([true, true, 1]);
+  window?.hideView();
+  await event.stage.seconds(6);
+  expect(page.isViewVisible).toBe(false);
 });
 
 it('keeps nothing of the pots before', async () => {

@@ -56,7 +56,7 @@ const place = (i: number): Draft => {
       { at: inRow(562, 70), active: false },
       [],
       [
-        picture('ground', 'reward-gold', { size: [92, 120] }),
+        picture('ground', 'reward-gold', { size: [108, 120] }),
         node('last_place', { at: [0, 16] }, [], [row('last_prizes', [])]),
         text('told', '最后一棒', { ...type.least, size: 19, color: color.gold9, at: [0, -42], width: 86 }),
       ],

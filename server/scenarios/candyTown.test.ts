@@ -71,7 +71,9 @@ test('drives, exchanges and is paid once, though every kind of answer gets lost'
   const left = player.data.candyNum;
   expect([await rules.town.occupyRoom(here.roomId), player.data.candyNum]).toEqual(['failed', left]);
   expect([await rules.town.occupyRoom(here.roomId), player.data.candyNum]).toEqual(['done', left - here.occupyCost]);
-  expect(await rules.town.occupyRoom(here.roomId)).not.toBe('done');
+  // That somebody was faster is no fault.
+  const errors = vi.spyOn(console, 'error');
+  expect([await rules.town.occupyRoom(here.roomId), errors.mock.calls]).toEqual(['taken', []]);
   player.data.candyNum = 100;
   while (rules.town.forward());
   expect([player.data.matchState, player.data.receivedFreeId.length]).toEqual([END, 7]);

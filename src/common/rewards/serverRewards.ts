@@ -9,6 +9,7 @@ import { Logger } from '#framework/Logger';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { NetworkManager } from '#net/NetworkManager';
 import { SaveUserDataRequestQueue } from '#net/SaveUserDataRequestQueue';
+import type { EnErrorCode } from '#schema/apiMsg';
 import { idOfMessage } from '#schema/messages';
 import { type ChangeItem, EnActivityType as Event, type RewardChange, ZodiacDataSchema } from '#schema/pb';
 import { takeStoreCards } from '../pay/takeStoreCards';
@@ -42,12 +43,13 @@ export type Claim<Reply extends Message = Message> =
 
 /**
  * Claims a reward that the server decides on. The save travels with the claim, and the answer's amounts are laid over
- * it. Never rejects.
+ * it. Never rejects. `expected` are refusals that are no fault: somebody else was faster.
  */
 export async function claimFromServer<Reply extends Message>(
   message: Message,
   reply: GenMessage<Reply>,
   getType: GetType,
+  expected: readonly EnErrorCode[] = [],
 ): Promise<Claim<Reply>> {
   if (!PlayerManager.synchronizeUserData()) return { outcome: 'unanswered' };
   const letGo = PlayerManager.requests.hold();
@@ -62,8 +64,9 @@ export async function claimFromServer<Reply extends Message>(
     if (content.change) acceptChange(content.change, getType);
     return { outcome: 'granted', content };
   } catch (error) {
-    Logger.error(`${message.$typeName} was not granted.`, error);
     const code = request.response?.errorCode;
+    const isFault = code === undefined || !expected.includes(code);
+    Logger[isFault ? 'error' : 'info'](`${message.$typeName} was not granted.`, error);
     return code === undefined ? { outcome: 'unanswered' } : { outcome: 'refused', code };
   } finally {
     letGo();

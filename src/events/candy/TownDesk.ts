@@ -72,6 +72,7 @@ export class TownDesk implements MatchDesk<pb.NsReceiveCandyAdventureReward> {
   /** The candies go with the answer (`CandyController.takeChange`). */
   exchange(roomId: number) {
     const message = make(pb.NcOccupyCandyAdventureRoomSchema, { activityId: this.ears.run(), roomId });
-    return claimFromServer(message, pb.NsOccupyCandyAdventureRoomSchema, GetType.Candy);
+    const taken = [EnErrorCode.CODE_CANDY_ADVENTURE_IS_OCCUPY];
+    return claimFromServer(message, pb.NsOccupyCandyAdventureRoomSchema, GetType.Candy, taken);
   }
 }

@@ -3,7 +3,7 @@ import { CandyAdventureCostModel } from '#config/generated/models';
 import { Entry } from '#framework/Entry';
 import type { CandyController } from './CandyController';
 import { type CandyMatchData, CandyMatchState } from './CandyMatchData';
-import { type CandyTown, LAST_BUILDING } from './CandyTown';
+import { LAST_BUILDING } from './CandyTown';
 
 /** On each way one big gift is exchanged, from this building on. */
 const GIFT_AT = 3;
@@ -17,16 +17,17 @@ export const play: Play = async () => {
   const { record, town } = rules ?? {};
   if (!rules || !record || !town) throw new Error('There is no candy town.');
   if (record.matchState === CandyMatchState.WAITING && !(await town.joinMatch())) return paceOut(rules, record);
-  await visitTown(town);
+  await visitTown(rules);
   return { towns: record.rewardCnt, building: record.currentBuild, candies: record.candyNum };
 };
 
-async function visitTown(town: CandyTown): Promise<void> {
+async function visitTown(rules: CandyController): Promise<void> {
+  const { town } = rules;
   if (!(await town.refreshMathData())) return;
   while (town.forward());
   const here = town.building(town.at);
-  if (here && !here.occupyUser && here.roomId >= GIFT_AT && !town.getMyExchangeRewards().length)
-    await town.occupyRoom(here.roomId);
+  const isFree = here && here.roomId >= GIFT_AT && !here.occupyUser && here.occupyCost <= rules.candies;
+  if (isFree && !town.getMyExchangeRewards().length) await town.occupyRoom(here.roomId);
   if (town.isFinished) await town.takeReward();
 }
 

@@ -4,13 +4,17 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { EnErrorCode as Code } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
+  EnPayPointType,
   NcCommitTaskSkySchema,
   NcGetReceivedTasksSkySchema,
+  NcIapBuySchema,
   NcJoinFiveGroupRankSchema,
   NsCommitTaskSkySchema,
   NsGetReceivedTasksSkySchema,
+  type RewardItem,
   UserActivityDataSchema,
 } from '#schema/pb';
+import { GameTables } from '../GameTables';
 import { readPart } from '../save/readPart';
 import { Part } from '../save/SaveChange';
 import { serverInTime } from '../testing/serverInTime';
@@ -60,4 +64,19 @@ test('a wish takes its pieces, opens its bundle in the same save, and another on
   const { save } = game.server.accounts.find(player.uid) ?? expect.fail();
   expect(readPart(save.parts, Part.Events, UserActivityDataSchema).skyData?.wishPropId).toBe('1246022');
   expect(await player.codeOf(task(SkyTaskType.WISH, 2))).toBe(Code.CODE_INVALID_PARAM);
+});
+
+test('only an opened wish is sold, whole and without the star that was free', async () => {
+  const player = await game.newcomer();
+  const all = new GameTables().bundle('1246022') ?? [];
+  const [free, others] = [all.slice(0, 1), all.slice(1)];
+  const keep = (rewards: readonly RewardItem[]) =>
+    make(NcIapBuySchema, { pointType: EnPayPointType.WISH_GIFT, pid: '180096', rewards });
+  const wished = (rewards: readonly RewardItem[]) =>
+    game.save({ activityData: { skyData: { activityId: RACE, wishPropId: '1246022', rewards } } });
+  await player.codeOf(wished([]));
+  expect(await player.codeOf(keep(others))).toBe(Code.CODE_IAP_INVALID_INFO);
+  await player.codeOf(wished(free));
+  expect(await player.codeOf(keep(all))).toBe(Code.CODE_IAP_INVALID_INFO);
+  expect(await player.codeOf(keep(others))).toBe(0);
 });

@@ -1,5 +1,6 @@
 // Every figure by the path at which the game loads it: <path>.json, .atlas and .webp. A figure is a recipe with its looks.
 import { bingoCoin, symbols } from '#content/art/bingo';
+import { die } from '#content/art/diceTrip';
 import { fullBowl } from '#content/art/dumplings';
 import { gemAndPickaxe } from '#content/art/gemMine';
 import { pigFace } from '#content/art/goldenPig';
@@ -119,7 +120,7 @@ export const figures = {
     Boxkapai03: () => chest({ coat: 'pink', trim: 'gold', emblem: cards, size: 1.2 }),
     Boxkapai: () => chest({ coat: 'wood', trim: 'milk', emblem: cards, size: 1.2 }),
     BX: () => chest({ coat: 'milk', trim: 'blue', emblem: emoji('1f9ca', 84), size: 1.2 }),
-    'SDQMY-BOX': () => chest({ coat: 'leaf', trim: 'coral', bow, size: 1.2 }),
+    'SDQMY-BOX': () => chest({ coat: 'blue', trim: 'coral', bow, size: 1.2 }),
   }),
   ...under('remote/adgift/spine', {
     GoodGifts: () => banner({ GoodGifts: '好礼相送' }, { crown: '1f381', loop: 'GoodGifts' }),
@@ -178,7 +179,7 @@ export const figures = {
   ...under('remote/-activity/entrybuttons-j/center', {
     EventIcon30: () => calling('EventIcon', emoji('1f3c6', 124), 'sway', [['1f380', 0, -34, 50]]),
     EventIcon31: () => calling('EventIcon', emoji('1f372', 124), 'shake', [['1f336-fe0f', 44, 30, 48]]),
-    EventIcon43: () => calling('EventIcon', emoji('1f384', 128), 'sway', [['1f381', 40, -34, 52]]),
+    EventIcon43: () => calling('EventIcon', die('blue', 5, 112), 'hop', [['2744-fe0f', 42, -32, 52]]),
     EventIcon48: () => calling('EventIcon', emoji('1f3ee', 124), 'sway', [['1f9e8', 44, -28, 50]]),
     EventIcon50: () => calling('EventIcon', emoji('1f48c', 120), 'sway', [['1f339', 44, 26, 54]]),
   }),
@@ -255,15 +256,15 @@ export const figures = {
   ...under('remote/curtainspine', {
     'SDQMY-switch': () =>
       curtains({
-        cloth: ['#FB7263', '#B23A48'],
-        second: ['#FFF9EE', '#E3C4B4'],
-        medal: 'mint',
-        emblem: '1f384',
+        cloth: ['#6CBEF0', '#2F78B4'],
+        second: ['#F7FCFF', '#BCD8EA'],
+        medal: 'coral',
+        emblem: '1f3b2',
         falling: ['2744-fe0f'],
         hanging: [
-          ['1f514', -250, 330, 110],
+          ['2744-fe0f', -250, 330, 110],
           ['2b50', -120, 430, 84],
-          ['1f514', 130, 400, 96],
+          ['2744-fe0f', 130, 400, 96],
           ['2b50', 255, 300, 90],
         ],
       }),

@@ -173,13 +173,13 @@ export const grounds: { readonly [theme: string]: Ground } = {
     ],
   },
   theme22: {
-    colour: '#D2545C',
+    colour: '#9CCBEA',
     weave: 'gingham',
-    second: '#BF424B',
+    second: '#B6DAF1',
     things: [
-      ['1f384', 82, 82, 92],
-      ['2744-fe0f', 216, 212, 66],
-      ['1f514', 214, 66, 52],
+      ['1f3b2', 82, 82, 84, -12],
+      ['1f6f7', 216, 212, 72],
+      ['2744-fe0f', 214, 66, 56],
     ],
   },
   theme23: {

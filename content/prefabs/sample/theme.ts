@@ -14,7 +14,7 @@ const rows = [
   [
     card('theme5', '星空', { locked: true }),
     card('theme17', '萤火林', { locked: true }),
-    card('theme22', '圣诞夜', { locked: true }),
+    card('theme22', '飘雪路', { locked: true }),
   ],
   [
     card('theme20', '小工坊', { locked: true }),

@@ -60,7 +60,8 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
     this.addEventListener(EventName.UP_RES, (change?: { readonly resourceType?: ResourceType }) => {
       if (change?.resourceType !== undefined && DICE.includes(change.resourceType)) this.showDice();
     });
-    this.addEventListener(EventName.RICHMAN_DATA_CHANGE, () => this.follow());
+    for (const news of [EventName.RICHMAN_DATA_CHANGE, EventName.CHRISTMAS_STATE_CHANGE])
+      this.addEventListener(news, () => this.follow());
     this.loopCall(1, 1, () => this.tick());
     this.addClickEventListenerByName('dice_normal', () => void this.throwDice());
     this.addClickEventListenerByName('dice_lucky', () => void this.throwLucky());
@@ -222,8 +223,9 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
   /** What the save says comes next. */
   private async goOn(): Promise<void> {
     const { trip } = this;
-    if (trip?.state === 'over') await this.settle(trip);
-    else if (trip?.state === 'playing' && trip.record.luckyDice) await this.choose();
+    if (!trip?.isOn) this.viewController?.hideView();
+    else if (trip.state === 'over') await this.settle(trip);
+    else if (trip.record.luckyDice) await this.choose();
   }
 
   /** The goal is reached. The board goes with the settlement, however that ends. */
@@ -279,9 +281,13 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
     if (!this.isBusy) for (const step of this.trip?.board?.wander() ?? []) void this.scene?.send(step);
   }
 
-  /** There is news of the others. */
+  /** There is news of the others, or the match itself has gone. */
   private follow(): void {
     if (!this.isActive() || this.isBusy) return;
+    if (!this.trip?.isOn) {
+      this.viewController?.hideView();
+      return;
+    }
     this.scene?.followOthers();
     void this.panel?.arrange();
   }

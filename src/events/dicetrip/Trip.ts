@@ -73,6 +73,11 @@ export class Trip implements TripMatch {
     return this.laid?.match === this.record.rewardCnt ? this.laid.board : undefined;
   }
 
+  /** There is a board, and a match on it or a gift that waits. */
+  get isOn(): boolean {
+    return this.board !== undefined && (this.state === 'playing' || this.state === 'over');
+  }
+
   get target(): number {
     return this.room?.target ?? Number.POSITIVE_INFINITY;
   }
@@ -118,6 +123,8 @@ export class Trip implements TripMatch {
     this.maps.set(row.mapsType, map);
     this.record.mapId = row.id;
     this.laid = { match: this.record.rewardCnt, board: new TripBoard(map, row.groundThing, this) };
+    // The server has refused the gift before it had heard of the last points.
+    if (this.isThere && this.state === 'playing') this.finish();
   }
 
   /** Nothing without a match or a die. */

@@ -22,7 +22,13 @@ import './MonopolyView';
 import { MonopolyViewController } from './MonopolyViewController';
 
 /** What the server knows; without a connection nothing comes. */
-const server = vi.hoisted(() => ({ isThere: true, match: 0, target: 10, claim: { outcome: 'unanswered' } as unknown }));
+const server = vi.hoisted(() => ({
+  isThere: true,
+  match: 0,
+  target: 10,
+  players: 4,
+  claim: { outcome: 'unanswered' } as unknown,
+}));
 
 vi.mock('#activity/match/ask', () => ({
   ask: async (question: Message) => {
@@ -32,7 +38,7 @@ vi.mock('#activity/match/ask', () => ({
     const answers: Readonly<Record<string, unknown>> = {
       NcSearchRichMan: { state: joinCount ? pb.EnActivityMatchType.ACTIVITY_MATCH_TYPE_SUCCESS : 0 },
       NcSearchRichManData: { joinCount, mapId: '2430001', config: { target, rankGift: Array(4).fill('1243101') } },
-      NcGetActivityRank: { rankList: players.map((each) => make(pb.RankEntrySchema, each)) },
+      NcGetActivityRank: { rankList: players.slice(0, server.players).map((each) => make(pb.RankEntrySchema, each)) },
     };
     if (question.$typeName === 'NcJoinRichMan') server.match++;
     return { code: EnErrorCode.CODE_SUCCESS, content: answers[question.$typeName] };
@@ -73,7 +79,7 @@ async function openBoard(): Promise<void> {
 beforeEach(() => {
   vi.restoreAllMocks();
   vi.spyOn(PlayerManager, 'upload').mockResolvedValue(true);
-  Object.assign(server, { isThere: true, match: 0, target: 10, claim: { outcome: 'unanswered' } });
+  Object.assign(server, { isThere: true, match: 0, target: 10, players: 4, claim: { outcome: 'unanswered' } });
   event = openEvent(ChristmasController, { started: true });
   event.save.playerData.userId = 'me';
   rules = event.rules;
@@ -150,6 +156,25 @@ test('a gift that was won can be fetched after play; what is refused closes the 
     true,
     false,
   ]);
+});
+
+test('a gift that the server refuses because it has not heard of the last points is offered again', async () => {
+  await openBoard();
+  await until(() => isOpen(settlement));
+  server.claim = { outcome: 'refused', code: EnErrorCode.CODE_ACTIVITY_NOT_ARRIVE };
+  tap('all_mask');
+  await event.stage.seconds(5);
+  expect([isOpen(settlement), isOpen(page)]).toEqual([false, false]);
+  page.showView(1);
+  await event.stage.seconds(10);
+  expect([isOpen(settlement), rules.owesGift]).toEqual([true, true]);
+});
+
+test('a match that has lost its players takes its board along', async () => {
+  await openBoard();
+  server.players = 3;
+  await event.stage.seconds(70);
+  expect([isOpen(page), isMasked(), rules.trip.state]).toEqual([false, false, 'away']);
 });
 
 test('without a connection an open board is played on, and a closed one stays closed', async () => {

@@ -1,11 +1,13 @@
 // The tab bar at the foot of a module's pages.
 import type { RedDotType } from '#common/redDots/RedDotType';
+import { Label } from '#engine/components/Label';
 import { SafeArea } from '#engine/components/SafeArea';
 import { Widget } from '#engine/components/Widget';
 import { type Draft, node, of, part } from '#engine/prefab/builder';
 import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
 import { QXButton } from '#framework/widgets/QXButton';
+import { SpriteTimer } from '#framework/widgets/SpriteTimer';
 import { TabBar } from '#shell/tabs/TabBar';
 import { TabBarItem } from '#shell/tabs/TabBarItem';
 import { press } from './buttons';
@@ -31,11 +33,44 @@ export interface Tab {
   readonly page?: string;
   /** What waits there. */
   readonly news?: RedDotType;
+  /** It can tell how long something goes on there. */
+  readonly counts?: boolean;
 }
 
 const placeOf = (index: number) => [NORMAL * (index + 0.5) - WIDTH / 2, (TAB - HEIGHT) / 2] as const;
 
-function item({ name, label, icon, page = '', news }: Tab, index: number): Draft {
+/** The largest unit of the time that is left. */
+function timer(): readonly [bg: Draft, timer: Draft] {
+  const at = [0, -20] as const;
+  const unit = (name: string, sign: string) =>
+    [
+      text(`${name}_time`, '6', { ...type.number, size: 22, color: color.white, at: [-12, 0] }),
+      text(name, sign, { ...type.name, size: 20, color: color.white, at: [14, 0] }),
+    ] as const;
+  const [day, hour, minute, second] = [
+    unit('day', '天'),
+    unit('hour', '时'),
+    unit('minute', '分'),
+    unit('second', '秒'),
+  ];
+  const shown = part(SpriteTimer, {
+    short: true,
+    dayTime: of(day[0], Label),
+    day: day[1],
+    hourTime: of(hour[0], Label),
+    hour: hour[1],
+    minuteTime: of(minute[0], Label),
+    minute: minute[1],
+    seoncdTime: of(second[0], Label),
+    second: second[1],
+  });
+  return [
+    picture('timer_bg', 'chip', { at, size: [84, 32] }),
+    node('timer', { at }, [shown], [...day, ...hour, ...minute, ...second]),
+  ];
+}
+
+function item({ name, label, icon, page = '', news, counts }: Tab, index: number): Draft {
   const shown = mainIcon(name === 'room' ? 'icon' : 'picture', 84 / RISE, icon);
   const container = node('container', { scale: 0.85 }, [], [shown]);
   const lift = node('lift', { at: [0, -7], scale: RISE }, [], [container]);
@@ -49,14 +84,16 @@ function item({ name, label, icon, page = '', news }: Tab, index: number): Draft
   );
   // Away while its tab is selected or locked.
   const red = node('red', { at: [32, 16] }, [], news === undefined ? [] : [dotFor([news])]);
+  const time = counts ? timer() : undefined;
+  const parts = { container, icon: shown, text: title, caption, locked: lock, red, viewController: page };
   return node(
     `item_${name}`,
     { at: placeOf(index), size: [NORMAL, TAB] },
     [
       part(QXButton, { scaleR: 1 }),
-      part(TabBarItem, { container, icon: shown, text: title, caption, locked: lock, red, viewController: page }),
+      part(TabBarItem, { ...parts, ...(time && { bg: time[0], timer: of(time[1], SpriteTimer) }) }),
     ],
-    [lift, title, caption, lock, red],
+    [lift, title, caption, lock, ...(time ?? []), red],
   );
 }
 

@@ -99,8 +99,13 @@ export class TabBarItem extends Component {
     if (!timer) return;
     timer.interval = seconds;
     timer.onEnd = () => this.hideTimer();
-    timer.play();
-    this.showTimer();
+    if (seconds > 0) {
+      timer.play();
+      this.showTimer();
+    } else {
+      timer.pause();
+      this.hideTimer();
+    }
   }
 
   showTimer(): void {

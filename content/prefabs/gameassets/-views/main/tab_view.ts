@@ -2,7 +2,7 @@ import { RedDotType } from '#common/redDots/RedDotType';
 import { tabScreen } from '../../../kit/tabBar';
 
 export default tabScreen('tab_view', [
-  { name: 'cup', label: '杯赛', icon: 'icon_cup', news: RedDotType.NewChallenge },
+  { name: 'cup', label: '杯赛', icon: 'icon_cup', news: RedDotType.NewChallenge, counts: true },
   {
     name: 'room',
     label: '房间',

@@ -1,5 +1,6 @@
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, node, part } from '#engine/prefab/builder';
+import { space } from '#framework/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { button } from '../../../../../kit/buttons';
 import { eventCell } from '../../../../../kit/event';
@@ -8,6 +9,9 @@ import { picture } from '../../../../../kit/picture';
 import { text, type } from '../../../../../kit/text';
 
 const FOLDER = 'remote/-activity/-halloween/entrance';
+const SMALL = 0.66;
+const side = Math.ceil(space.touch / SMALL);
+const FINGER = [side, side] as const;
 
 /** How the match stands lies over the pot. */
 export default eventCell('halloween_entrance', {
@@ -24,7 +28,14 @@ export default eventCell('halloween_entrance', {
       ]),
       tag('isMatching', '找伙伴', { color: 'mint', at: [0, -2], scale: 0.7, active: false }),
       tag('max', '满', { width: 66, at: [52, 4], scale: 0.66, active: false }),
-      button('startMatching', '开敲', { size: 'S', width: 130, at: [0, -4], scale: 0.66, active: false }),
+      button('startMatching', '开敲', {
+        size: 'S',
+        width: 130,
+        touch: FINGER,
+        at: [0, -4],
+        scale: SMALL,
+        active: false,
+      }),
     ],
   ),
   flying: part(AssetHolder, { prefabs: [asset('prefab', `${FOLDER}/prefab/add_item_animation`)] }),

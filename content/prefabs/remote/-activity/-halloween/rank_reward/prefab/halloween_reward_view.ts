@@ -50,7 +50,8 @@ const place = (i: number): Draft => {
       art.picture('stick', 'stick', { size: [46, 46] }),
       text('hits', '6', { ...type.number, size: 36 }),
     ]),
-    node('prizes_place', { at: inRow(398, 72) }, [], [row('prizes', [prize()])]),
+    // Four things stand beside the last hit.
+    node('prizes_place', { at: inRow(382, 72), scale: 0.86 }, [], [row('prizes', [prize()])]),
     node(
       'last',
       { at: inRow(562, 70), active: false },

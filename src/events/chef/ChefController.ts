@@ -125,6 +125,14 @@ export class ChefController extends TimedEventController {
     return this.run.isOpen && BoardController.isInChefBoard();
   }
 
+  /** Power that came when what was left had been counted already. */
+  countLatePower(power: number): void {
+    const { userChefData: record } = this;
+    if (!record?.hadPowerConvert || this.isPlayable) return;
+    record.powerLeft += power;
+    PlayerManager.sync();
+  }
+
   /** For the power that was left. */
   get starsOwed(): number {
     return Math.ceil((this.userChefData?.powerLeft ?? 0) / packNumber('30300', 5));

@@ -2,6 +2,7 @@ import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import { EnergyView } from '#store/energy/EnergyView';
+import type {} from './ChefController';
 import type {} from './ChefDoubleBetViewController';
 import type { ChefPowerViewController } from './ChefPowerViewController';
 
@@ -17,5 +18,11 @@ export class ChefPowerView extends EnergyView {
 
   protected get doubleBet(): BaseViewController | undefined {
     return Entry.getController('ChefDoubleBetViewController');
+  }
+
+  /** Nobody buys power for a kitchen that has closed. */
+  protected override everySecond(): void {
+    if (Entry.getController('ChefController')?.isPlayable) super.everySecond();
+    else this.seller.hideView();
   }
 }

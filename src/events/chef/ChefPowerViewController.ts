@@ -1,10 +1,12 @@
 import { RedDotType } from '#common/redDots/RedDotType';
+import type { Point } from '#engine/math';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 import { ResourceType } from '#framework/ResourceDefine';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
 import { EnergyShop, rowsFrom } from '#store/energy/EnergyShop';
 import { LimitGiftOpening } from '#store/weekly/LimitGiftViewController';
+import type {} from './ChefController';
 import type { ChefPowerView } from './ChefPowerView';
 
 /** Sells power for the kitchen. */
@@ -18,6 +20,22 @@ export class ChefPowerViewController extends EnergyShop<ChefPowerView> {
     redDot: RedDotType.ChefFreePower,
     spot: RewardAdSpot.ChefVideoGetPower,
   };
+
+  override buy(from: Point | undefined): boolean {
+    const { amount } = this;
+    return super.buy(from) && this.bringIn(amount);
+  }
+
+  override takeForVideo(from: Point | undefined): boolean {
+    const { videoAmount } = this;
+    return super.takeForVideo(from) && this.bringIn(videoAmount);
+  }
+
+  /** The contest may have ended while the player paid or watched. */
+  private bringIn(power: number): true {
+    Entry.getController('ChefController')?.countLatePower(power);
+    return true;
+  }
 
   protected async offerEnergy(): Promise<void> {
     const gift = Entry.getController('LimitGiftViewController');

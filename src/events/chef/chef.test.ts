@@ -9,6 +9,7 @@ import { BoardType } from '#framework/BoardType';
 import { ResourceType } from '#framework/ResourceDefine';
 import { ChefController } from './ChefController';
 import { ChefData } from './ChefData';
+import { ChefPowerViewController } from './ChefPowerViewController';
 import './rows';
 
 const { Power, ChefPower, Star, Diamond } = ResourceType;
@@ -90,6 +91,14 @@ describe('power that is left', () => {
     event.begin(2);
     event.rules.gameStart();
     expect([record().activityId, held(ChefPower), event.rules.starsOwed]).toEqual(['2', 100, 7]);
+  });
+
+  it('also counts what was bought as the contest ended', async () => {
+    const shop = event.stage.controller(ChefPowerViewController);
+    event.save.resData.setResourceByType(Diamond, 100);
+    await leave(0);
+    shop.buy(undefined);
+    expect(record().powerLeft).toBe(shop.amount);
   });
 
   it('of somebody who never came is worth nothing', async () => {

@@ -89,8 +89,8 @@ const about = (): readonly Draft[] => [
   action('operate_btn_2', 30),
   action('operate_btn_3', -122),
 ];
-const around = (info: Draft): readonly Draft[] => [
-  corner('back_btn', '房间', 'round-blue', picture('home', 'home', { size: [62, 62], at: [0, 12] }), -321),
+const around = (info: Draft, back: string): readonly Draft[] => [
+  corner('back_btn', back, 'round-blue', picture('home', 'home', { size: [62, 62], at: [0, 12] }), -321),
   info,
   corner(
     'ware_house_entry',
@@ -111,10 +111,10 @@ const around = (info: Draft): readonly Draft[] => [
   corner('book', '图鉴', 'round-gold', picture('book_icon', 'book', { size: [62, 62], at: [0, 12] }), 321, false),
 ];
 
-/** Below a board: the way back, what is selected, the warehouse. `more` is what this board says beside that. */
-export function boardBar(...more: readonly Draft[]): Draft {
+/** Below a board: the way `back`, what is selected, the warehouse. `more` is what this board says beside that. */
+export function boardBar(back: string, ...more: readonly Draft[]): Draft {
   const infoChildren = [...about(), ...more];
   const info = node('game_item_info_view', card, [sprite('card', card), ...viewParts(infoChildren)], infoChildren);
-  const children = around(info);
+  const children = around(info, back);
   return node('board_bottom_view', { anchor: [0.5, 0], size: [750, HEIGHT] }, [...viewParts(children)], children);
 }

@@ -1,3 +1,4 @@
+import type { Node } from '#engine/Node';
 import { RecyclePoolManager } from '../assets/RecyclePoolManager';
 import { BaseManager } from '../BaseManager';
 import { Entry } from '../Entry';
@@ -92,6 +93,13 @@ export class MaskManager extends BaseManager {
   isOnTop(handle: number | undefined): boolean {
     const node = this.masks.get(handle ?? 0)?.node;
     return node !== undefined && node.parent?.children.findLast(({ active }) => active) === node;
+  }
+
+  /** For a screen that comes back while windows are open in its layer. */
+  layBelow(node: Node): void {
+    const masks = [...this.masks.values()].map((mask) => mask.node);
+    const lowest = node.parent?.children.findIndex((each) => masks.includes(each)) ?? -1;
+    if (lowest >= 0 && lowest < node.siblingIndex) node.siblingIndex = lowest;
   }
 
   reorderMaskLayer(handle: number | undefined, layer: ViewLayer): void {

@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
 import { engine } from '#engine/Engine';
+import { Node } from '#engine/Node';
 import { blankFrame, Stage } from '#hosts/headless/Stage';
+import { ViewLayer } from '../FrameworkDefine';
 import { MaskManager } from './MaskManager';
 
 test('a new mask shows the picture of the screen that it took, and later ones do, too', async () => {
@@ -16,4 +18,16 @@ test('a new mask shows the picture of the screen that it took, and later ones do
     masks?.hideMask(mask);
     await stage.seconds(0.5);
   }
+});
+
+test('a screen that comes back stays below the windows that are open', () => {
+  const stage = new Stage();
+  const masks = stage.entry.getManager(MaskManager);
+  const layer = stage.entry.viewContainerForLayer(ViewLayer.Content);
+  const [below, window, screen] = ['below', 'window', 'screen'].map((name) => new Node(name)) as [Node, Node, Node];
+  layer.addChild(below);
+  masks?.showMaskInLayer({});
+  for (const node of [window, screen]) layer.addChild(node);
+  masks?.layBelow(screen);
+  expect([screen.siblingIndex, window.siblingIndex]).toEqual([1, 3]);
 });

@@ -9,6 +9,7 @@ import { Entry } from '#framework/Entry';
 import { createInstance, registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import type { ChildView } from '#framework/views/ChildView';
+import { MaskManager } from '#framework/views/MaskManager';
 import { MoveOutOfScreenAnimation } from '#framework/widgets/MoveOutOfScreenAnimation';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
@@ -67,6 +68,7 @@ export class MainView extends BaseView {
   }
 
   override onOpen(): void {
+    Entry.getManager(MaskManager)?.layBelow(this.boundNode);
     this.updateBuildButton();
     this.refreshChapterEntrance();
     this.setIconInChapterActivity();

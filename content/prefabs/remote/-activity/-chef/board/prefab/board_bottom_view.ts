@@ -2,4 +2,4 @@ import { boardBar } from '../../../../../kit/boardBar';
 import { machinePanel } from '../../../../../kit/machines';
 
 /** The bar below the kitchen's board, which also speaks of machines. */
-export default boardBar(machinePanel());
+export default boardBar('回家', machinePanel());

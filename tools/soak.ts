@@ -20,7 +20,7 @@ import { HABITS } from './soak/visits';
  * `--pays` he buys now and then. What he holds must be what he had, gained and spent. About half an hour; `--level 1`
  * begins with a newcomer, `--trace FILE` writes down every tap and the errors that followed it. `--life one`, `five` or
  * `buyer` is the whole calendar as one of three people lives it; it ends with how far he came in each event, and what
- * everything that he got was worth in energy.
+ * everything that he got was worth in energy. `--from 28 --days 28` is its second half.
  */
 const { values } = parseArgs({
   options: {
@@ -31,6 +31,7 @@ const { values } = parseArgs({
     count: { type: 'string' },
     days: { type: 'string' },
     life: { type: 'string' },
+    from: { type: 'string' },
     pays: { type: 'boolean' },
     level: { type: 'string' },
     trace: { type: 'string' },
@@ -56,6 +57,7 @@ const { status } = spawnSync('npx', ['vitest', 'run', '--project', 'node', ...te
     SOAK_TIRELESS: values.tireless ? '1' : '',
     ...(days && { SOAK_DAYS: days }),
     SOAK_LIFE: values.life ?? '',
+    SOAK_FROM: values.from ?? '',
     SOAK_PAYS: values.pays ? '1' : '',
     SOAK_LEVEL: values.level ?? '',
     SOAK_TRACE: values.trace ?? '',

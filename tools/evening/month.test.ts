@@ -27,6 +27,8 @@ import { LIVES, Life } from './Life';
 const LONG = process.env.SOAK_DAYS !== undefined;
 const DAYS = Number(process.env.SOAK_DAYS ?? 1);
 const SEED = Number(process.env.SOAK_SEED ?? 1);
+/** The day of the calendar on which it begins. */
+const FROM = Number(process.env.SOAK_FROM || 0);
 const LIFE = LIVES[process.env.SOAK_LIFE as keyof typeof LIVES];
 const PAYS = LIFE?.pays ?? process.env.SOAK_PAYS === '1';
 const LEVEL = process.env.SOAK_LEVEL || '18';
@@ -72,7 +74,7 @@ beforeAll(async () => {
   held = resourcesOf(played ?? new Map());
   // The save was played until now, and the month begins with the calendar.
   const now = Date.now() / 1000;
-  const start = now + ROUND - ((now - CALENDAR) % ROUND);
+  const start = now + ROUND - ((now - CALENDAR) % ROUND) + FROM * 24 * HOUR;
   household = new Household(folder, { played, playMoney: true, start: start * 1000 });
   watchGrants(household.server.accounts);
   await household.server.start();

@@ -64,7 +64,7 @@ let held: Amounts;
 let items: Amounts | undefined;
 /** In the ledger until then; the first visit also brings what the played save had gained before. */
 let booked: Amounts | undefined;
-const { levels } = readConfig([TABLES]);
+const { levels, mergeItems } = readConfig([TABLES]);
 const { random } = Math;
 
 beforeAll(async () => {
@@ -119,6 +119,12 @@ const withoutBurst = (before: Amounts, after: Amounts): Amounts => {
   const { [LEFTOVER]: has = 0, ...others } = after;
   return { ...others, [LEFTOVER]: Math.min(had, has) };
 };
+
+/** Lanterns, lamps and fish lie on the board only while their event is played. */
+const GUESTS = ['20050', '20049', '20039'];
+const guests = mergeItems.filter(({ ownchain }) => GUESTS.includes(ownchain)).map(({ id }) => id);
+const withoutGone = (before: Amounts, after: Amounts): Amounts =>
+  Object.fromEntries(Object.entries(before).filter(([id]) => after[id] || !guests.includes(id)));
 
 /** A level that was due when the page was closed comes with the next one, and its gifts with it. */
 let level = 0;
@@ -216,8 +222,9 @@ async function visit(name: string, length: number) {
   const page = await openPage();
   const { session, books } = page;
   const expected = items && withGifts(items, session.save.level);
+  const found = itemsIn(session.parts);
   const back = expected
-    ? differences('While the page was closed, item', expected, withoutBurst(expected, itemsIn(session.parts)))
+    ? differences('While the page was closed, item', withoutGone(expected, found), withoutBurst(expected, found))
     : [];
   // Who is out of energy looks around for a while, and leaves.
   let rests = 0;

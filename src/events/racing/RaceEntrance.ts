@@ -30,7 +30,7 @@ export abstract class RaceEntrance extends EventCell {
     if (bar) bar.progress = target ? score / target : 0;
     const waits = status === SpaceStatus.MATCHING ? '等对手' : '去出发';
     this.setText('score', isComplete ? '领奖' : isRacing ? `${score}/${target}` : waits);
-    for (const each of MEDALS) this.setNodeActive(`medal_${each}`, isRacing && score > 0 && each === place);
+    for (const each of MEDALS) this.setNodeActive(`medal_${each}`, isRacing && each === place);
     this.setNodeActive('reddot', false);
   }
 }

@@ -55,6 +55,7 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
   private isFollowing = false;
   private isNews = false;
   private dots = 0;
+  private retry = 0;
   private detail: BoxDetailView | undefined;
 
   protected abstract makeRacer(slot: number): Racer;
@@ -134,7 +135,8 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
     if (!rules.isComplete || !this.isActive()) return;
     if (isTold) await this.reward();
     // Without a connection it waits for the next one.
-    if (rules.hasRewardReceive()) this.delayCall(RETRY, () => void this.follow());
+    this.timerManager?.cancel(this.retry);
+    if (rules.hasRewardReceive()) this.retry = this.delayCall(RETRY, () => void this.follow());
   }
 
   /** What can be pressed now. */

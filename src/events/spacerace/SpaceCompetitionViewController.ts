@@ -1,3 +1,5 @@
+import { isOnTab } from '#activity/popups/where';
+import { TabStage } from '#common/tabs/TabStage';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 import { RacePageController } from '../racing/RacePageController';
@@ -12,10 +14,15 @@ export class SpaceCompetitionViewController extends RacePageController<SpaceComp
     return Entry.getController('SpaceTravelController');
   }
 
+  /** Merges on a cup's board are points as well. */
+  override goToBoard(): void {
+    if (isOnTab(TabStage.Board) || isOnTab(TabStage.Cup)) this.hideView();
+    else super.goToBoard();
+  }
+
   /** Whoever has raced looks back. */
   protected override tellOver(): void {
-    const farewell = Entry.getController('SpaceTravelGameOverViewController');
-    if (this.rules?.isJoinActivity() && farewell?.canShowGameOver()) farewell.showView();
+    if (this.rules?.isLookBackDue) Entry.getController('SpaceTravelGameOverViewController')?.showView();
     else super.tellOver();
   }
 }

@@ -1,4 +1,6 @@
+import { PageOffer } from '#activity/kit/PageOffer';
 import type { SpaceStatus } from '#activity/match/races';
+import { isInMainModule } from '#activity/popups/where';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { GetType } from '#data/GetType';
@@ -11,6 +13,7 @@ import { EnActivityType, type RewardItem } from '#schema/pb';
 import { RaceController } from '../racing/RaceController';
 import { Visit } from '../racing/RacePageController';
 import type {} from './SpaceCompetitionViewController';
+import type {} from './SpaceTravelGameOverViewController';
 
 /** Presents between two planets. */
 export const STAGE_GIFTS = 2;
@@ -34,6 +37,12 @@ export class SpaceTravelController extends RaceController<UserSpaceTravelDataMod
   };
   protected readonly getType = GetType.SpaceTravelStage;
   protected readonly redDot = RedDotType.SpaceTravel;
+  /** For who is in the game when play ends; later the look back has its place among the other windows. */
+  private readonly farewell = new PageOffer(
+    () => this.isLookBackDue,
+    () => Entry.getController('SpaceTravelGameOverViewController')?.showView(),
+    { isNear: isInMainModule, waits: true },
+  );
 
   get record(): UserSpaceTravelDataModel | undefined {
     return PlayerManager.instance?.userData.spaceTravelData;
@@ -41,6 +50,16 @@ export class SpaceTravelController extends RaceController<UserSpaceTravelDataMod
 
   get spaceStatus(): SpaceStatus {
     return this.status;
+  }
+
+  /** Play is over, and whoever has raced has not looked back yet. */
+  get isLookBackDue(): boolean {
+    const page = Entry.getController('SpaceTravelGameOverViewController');
+    return this.isActivityEnd && this.isJoinActivity() && page?.canShowGameOver() === true;
+  }
+
+  override onCurActivityOpenStatusChange(): void {
+    this.farewell.make();
   }
 
   /** Presents of the finished stage that nobody has picked up. */

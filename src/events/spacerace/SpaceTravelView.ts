@@ -2,6 +2,7 @@ import { Label } from '#engine/components/Label';
 import { Opacity } from '#engine/components/Opacity';
 import { ScrollView } from '#engine/components/ScrollView';
 import { Sprite } from '#engine/components/Sprite';
+import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
@@ -19,6 +20,8 @@ import { SpacePlayerAnimation, SpaceTravelPlayerView } from './SpaceTravelPlayer
 const FLIGHT = 0.7;
 /** The ship flies over the planets, not into them. */
 const OVER = 46;
+/** Where the words stand that tell of an arrival. */
+const UNDER = 102;
 
 /** The map of the planets: where the player's ship is, and what it picks up on its way to the next one. */
 export class SpaceTravelView extends ChildView {
@@ -46,9 +49,12 @@ export class SpaceTravelView extends ChildView {
     const planet = this.planet(stage);
     const { place } = this;
     if (!planet || !place) return;
+    // A touch may have ended its flight on the way.
+    engine.tweens.stopAllByTarget(place);
     place.position = { x: planet.x, y: planet.y + OVER };
     this.ship?.setAnimation(SpacePlayerAnimation.TravelIdle);
     this.follow(planet, 0);
+    this.tellArrival(planet, stage);
   }
 
   /** What lies in the save already is shown as a flight; a touch shortens it. */
@@ -57,6 +63,7 @@ export class SpaceTravelView extends ChildView {
     const things = gifts.map((reward, i) => ({ reward, bubble: this.gifts[first + i] }));
     const planet = this.planet(stageNumber(to));
     this.ship?.setAnimation(SpacePlayerAnimation.TravelWalk);
+    this.setNodeActive('current', false);
     await tour(this, [
       ...things.map(({ bubble, reward }) => async () => {
         await this.fly(bubble);
@@ -77,6 +84,18 @@ export class SpaceTravelView extends ChildView {
 
   private planet(stage: number): Node | undefined {
     return this.getNodeWithName('planets')?.children[stage - 1];
+  }
+
+  /** Everybody begins at the first planet; only the others were reached. */
+  private tellArrival(planet: Node, stage: number): void {
+    const [tag, isLast] = [this.getNodeWithName('current'), !this.planet(stage + 1)];
+    const opacity = tag?.getComponent(Opacity);
+    if (!tag || !opacity) return;
+    Object.assign(tag, { active: stage > 1, x: planet.x, y: planet.y - UNDER });
+    this.setNodeActive('unlock_one', !isLast);
+    this.setNodeActive('unlock_all', isLast);
+    opacity.opacity = 0;
+    tween(opacity).to(1, { opacity: 255 }).start();
   }
 
   private async fly(to: Node | undefined, over = 0): Promise<void> {

@@ -3,11 +3,13 @@ import { SpaceStatus } from '#activity/match/races';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { Label } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
+import { TouchEvent } from '#engine/Touches';
 import { classByName, type NewClass } from '#framework/registry';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import '#framework/views/ViewAnimators';
 import { make } from '#schema/codec';
 import { RankEntrySchema } from '#schema/pb';
+import { TabBarManager } from '#shell/tabs/TabBarManager';
 import './rows';
 import './SpaceCompetitionView';
 import './SpaceTravelGameOverView';
@@ -120,6 +122,31 @@ it('lets a winner fetch his prize after the last minute of play, then says farew
   farewell.showView();
   await event.stage.seconds(2);
   expect([page.isViewVisible, farewell.isViewVisible]).toEqual([false, false]);
+});
+
+it('looks back at once with somebody who is in the game when play ends, and once', async () => {
+  vi.spyOn(event.stage.entry.addManager(TabBarManager), 'isInMainModule', 'get').mockReturnValue(true);
+  race(20);
+  await event.at(49);
+  await event.stage.seconds(3);
+  expect([farewell.isViewVisible, text(farewell, 'competition_count')]).toEqual([true, '1']);
+  farewell.hideView();
+  await event.at(50);
+  await event.stage.seconds(3);
+  expect(farewell.isViewVisible).toBe(false);
+});
+
+it('brings the ship to the new planet, also when a touch cuts the flight short', async () => {
+  race(rules.target);
+  data().rankGift = true;
+  page.showView();
+  await event.stage.seconds(2);
+  for (let i = 0; i < 60 && !node(page, 'container')?.active; i++) await event.stage.seconds(0.2);
+  await event.stage.seconds(1);
+  engine.touches.screen.emit(TouchEvent.Start);
+  await event.stage.seconds(2);
+  expect(node(page, 'ship')?.x).toBe(node(page, 'planet_2')?.x);
+  expect(node(page, 'unlock_one')?.activeInHierarchy).toBe(true);
 });
 
 it('leads from the map to the next race', async () => {

@@ -49,11 +49,7 @@ registerPopup('SpaceTravelAwardTask', {
 registerPopup('SpaceTravelGameOverTask', {
   view: 'SpaceTravelGameOverViewController',
   ends: 'endWhenClosed',
-  isDue: () =>
-    isInMainModule() &&
-    rules()?.isActivityEnd === true &&
-    rules()?.isJoinActivity() === true &&
-    Entry.getController('SpaceTravelGameOverViewController')?.canShowGameOver() === true,
+  isDue: () => isInMainModule() && rules()?.isLookBackDue === true,
 });
 
 registerRulePage('SpaceTravelRuleView', {

@@ -4,6 +4,7 @@ import { StencilMask } from '#engine/components/StencilMask';
 import { type Draft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { lookUp } from '../../../../kit/cells';
+import { chip } from '../../../../kit/marks';
 import { icon, picture } from '../../../../kit/picture';
 import type { Spot } from '../../../../kit/place';
 import { spaceArt as art, planetArt } from '../../../../kit/space';
@@ -73,6 +74,15 @@ const content = node(
           {},
           [],
           ways.flatMap((i) => [0.35, 0.65].map((share, k) => gift(i * 2 + k, between(i, share)))),
+        ),
+        node(
+          'current',
+          { active: false },
+          [part(Opacity)],
+          [
+            chip('unlock_one', '新星球，到啦', { words: true, width: 190, height: 44 }),
+            chip('unlock_all', '所有星球都到过啦', { words: true, width: 240, height: 44, active: false }),
+          ],
         ),
         node('ship', { at: planetAt(0) }),
         node(

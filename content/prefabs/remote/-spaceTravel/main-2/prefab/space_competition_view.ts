@@ -51,11 +51,19 @@ const box = (place: number, at: Spot): Draft =>
     ],
   );
 
+/** Planets that pass by. */
+const far: readonly (readonly [name: '5' | '9' | '12', at: Spot, scale: number])[] = [
+  ['5', [-316, 84], 0.6],
+  ['9', [330, 66], 0.5],
+  ['12', [-346, -58], 0.36],
+];
+
 const competition = node(
   'page_competition',
   { size: [750, 960] },
   [],
   [
+    ...far.map(([name, at, scale]) => planetArt.picture(`far_${name}`, name, { at, scale })),
     art.picture('river', 'river', { size: [740, 760], at: [0, -84] }),
     art.picture('shore', 'shore', { size: [760, 220], at: [0, 226] }),
     ...lanes.map(({ start: [x, y] }, i) => art.picture(`pad_${i + 1}`, 'pad', { at: [x, y + 4] })),

@@ -10,10 +10,13 @@ import type { Spot } from '../../../../kit/place';
 import { spaceArt as art, planetArt } from '../../../../kit/space';
 import { text, type } from '../../../../kit/text';
 
-const VIEW = [750, 820] as const;
+/** Taller than any phone: the way comes from below the buttons and goes on behind the title. */
+const VIEW = [750, 1700] as const;
 const PLANETS = 16;
-const [STEP, FOOT] = [216, 190] as const;
-const HEIGHT = FOOT + (PLANETS - 1) * STEP + 260;
+const [STEP, FOOT] = [216, 640] as const;
+const HEIGHT = FOOT + (PLANETS - 1) * STEP + 720;
+/** The light around the planets. */
+const LIGHTS = [0xff9bd0, 0x8fd8ff, 0xffe07a] as const;
 /** The way winds upwards. */
 const WINDS = [-196, 30, 204, -20] as const;
 
@@ -39,12 +42,25 @@ const content = node(
       [],
       [
         node(
+          'lights',
+          {},
+          [],
+          all.map((i) =>
+            picture(
+              `light_${i}`,
+              'glow',
+              { at: planetAt(i), size: [380, 380] },
+              { tint: LIGHTS[i % 3] ?? LIGHTS[0], additive: true },
+            ),
+          ),
+        ),
+        node(
           'dots',
           {},
           [],
           ways.flatMap((i) =>
-            [0.2, 0.5, 0.8].map((share, k) =>
-              picture(`dot_${i}_${k}`, 'disc', { at: between(i, share), size: [14, 14] }, { tint: 0xb9a8ff }),
+            [0.2, 0.32, 0.44, 0.56, 0.68, 0.8].map((share, k) =>
+              picture(`dot_${i}_${k}`, 'disc', { at: between(i, share), size: [14, 14] }, { tint: 0xe4d9ff }),
             ),
           ),
         ),

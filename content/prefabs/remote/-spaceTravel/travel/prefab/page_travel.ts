@@ -16,7 +16,7 @@ const PLANETS = 16;
 const [STEP, FOOT] = [216, 640] as const;
 const HEIGHT = FOOT + (PLANETS - 1) * STEP + 720;
 /** The light around the planets. */
-const LIGHTS = [0xff9bd0, 0x8fd8ff, 0xffe07a] as const;
+const LIGHTS = [0x8c5573, 0x4f778c, 0x8c7b43] as const;
 /** The way winds upwards. */
 const WINDS = [-196, 30, 204, -20] as const;
 

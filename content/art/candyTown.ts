@@ -134,6 +134,14 @@ const bend = drawing(
   { whole: true },
 );
 
+/** Squares across the road, from where the cars set off. */
+const startLine = drawing(
+  'candy-start',
+  [-46, -13, 92, 26],
+  rect(-44, -11, 88, 22, 3, '#FFFFFF', '') +
+    path(Array.from({ length: 8 }, (_, i) => `M${i * 11 - 44} ${i % 2 ? -11 : 0}h11v11h-11z`).join(''), '#7A4A5E', ''),
+);
+
 // ---- cars, flags, clouds
 
 const skins = {
@@ -286,6 +294,7 @@ export const candyTownAtlases: { readonly [path: string]: AtlasPlan } = {
       ground: ground('candy-town', ['#D9F8DF', '#8EDDB6']),
       ...plants,
       bend,
+      start: startLine,
       jar: candyJar,
       candy: emoji('1f36c', 72),
       finish: emoji('1f3c1', 60),

@@ -94,6 +94,14 @@ const screens: Readonly<Record<string, Screen>> = {
     controller: 'ChefBoardViewController',
     rules: 'ChefRuleViewController',
   },
+  /** Seven houses in which something always moves. */
+  'candy town': {
+    player: { level: '14', guides: 'done' },
+    event: '42',
+    controller: 'CandyViewController',
+    rules: 'CandyMatchRuleViewController',
+    taps: ['search_btn'],
+  },
   'balloon race': {
     player: { level: '12', guides: 'done', record: ['skyData.hadAutoShow=true'] },
     event: '46',

@@ -152,6 +152,8 @@ export interface EventWindow extends Omit<ViewSettings, 'options'> {
   readonly go: string;
   /** What shows in place of the words when the event is over, 534 x 190. */
   readonly result?: readonly Draft[];
+  /** Without a cross it is left by its buttons. */
+  readonly closes?: boolean;
 }
 
 const HEIGHT = 660;

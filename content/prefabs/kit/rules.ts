@@ -6,6 +6,7 @@ import { ViewAnimation } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
 import { artOf } from './art';
 import { button, press } from './buttons';
+import { chip } from './marks';
 import { clock } from './people';
 import { picture } from './picture';
 import { grid, within } from './place';
@@ -69,11 +70,13 @@ export interface RulePage {
   readonly mask: string;
   /** The button that leads to playing. */
   readonly go: { readonly name: string; readonly label: string };
+  /** Stands in place of that button when the page opens over the one that it explains. */
+  readonly hint?: string;
   /** How long the event goes on: a "clock", or two labels by their names. */
   readonly time?: 'clock' | readonly [label: string, over: string];
 }
 
-export function rulePage(name: string, { title, steps, mask, go, time }: RulePage): Draft {
+export function rulePage(name: string, { title, steps, mask, go, hint, time }: RulePage): Draft {
   const lines = Math.ceil(steps.length / 2);
   const tall = heightOf(steps);
   const height = 96 + lines * (tall + 16) + (time ? 40 : 0) + 148;
@@ -107,5 +110,8 @@ export function rulePage(name: string, { title, steps, mask, go, time }: RulePag
         ]
       : []),
     button(go.name, go.label, { size: 'L', width: 360, at: at(351, height - 84) }),
+    ...(hint
+      ? [chip('tap_hint', hint, { words: true, width: 300, height: 56, at: at(351, height - 84), active: false })]
+      : []),
   ]);
 }

@@ -27,6 +27,9 @@ export interface RulePage {
   readonly popup?: Omit<WindowPopup, 'view'> & { readonly name: string };
 }
 
+/** Opens it over the page that it explains: any tap goes on there, and no button leads away. */
+export const STAY = 'stay';
+
 /** What a live event's rules look like, as small pictures with a few words. */
 export abstract class RulePageController extends BaseViewController {}
 
@@ -61,6 +64,14 @@ abstract class RulePageView extends BaseView {
     // There is nothing left to go to.
     if (run && (run()?.endOpenTime ?? 0) <= TickManager.timestamp) this.setNodeActive('go_btn', false);
     if (!this.page.seen.isSeen) this.reveal(0);
+  }
+
+  override onOpen(how?: unknown): void {
+    if (how !== STAY) return;
+    this.setNodeActive('go_btn', false);
+    this.setNodeActive('tap_hint', true);
+    const mask = this.getNodeWithName('all_mask');
+    if (mask) mask.siblingIndex = Number.MAX_SAFE_INTEGER;
   }
 
   override onOpenAnimationComplete(): void {

@@ -56,7 +56,8 @@ export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/pref
   }
 
   override onOpenAnimationComplete(): void {
-    if (this.town && this.house && this.town.arrivedAt === this.house.roomId) void this.receive();
+    if (this.town && this.house && this.town.arrivedAt === this.house.roomId && this.house.freeReward)
+      void this.receive();
   }
 
   /** What guides point at. */
@@ -119,7 +120,8 @@ export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/pref
     if (occupyUser) return `大奖被${holder ? shortName(holder) : '别人'}换走了`;
     if (this.isAhead) return '开到这里，就能换大奖';
     if (!this.isHere) return '已经开过去啦';
-    return `花 ${occupyCost} 颗糖，先换先得`;
+    const missing = occupyCost - (Entry.getController('CandyController')?.candies ?? 0);
+    return missing > 0 ? `还差 ${missing} 颗糖，就能换走大奖` : `点一下大奖，花 ${occupyCost} 颗糖换走`;
   }
 
   private showGift(name: 'freeItem' | 'expensiveItem', bundle: string): void {

@@ -1,4 +1,5 @@
 import { countDown } from '#activity/kit/countDown';
+import { STAY } from '#activity/kit/rulePage';
 import { startGuide } from '#common/guides';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { showRewards } from '#common/rewards/showRewards';
@@ -141,7 +142,7 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
     if (!this.isActive()) return;
     if (PrefUtils.getBool(FIRST, true)) {
       PrefUtils.setBool(FIRST, false);
-      await showAndWait(Entry.getController('CandyMatchRuleViewController'));
+      await showAndWait(Entry.getController('CandyMatchRuleViewController'), STAY);
     }
     if (this.isActive() && this.town?.isPlaying) startGuide('checkCandyMatchGuide');
     await this.finishMatch();

@@ -18,6 +18,7 @@ export class PlayersPanel {
 
   show(players: readonly TownPlayer[], gifts: readonly RewardItem[]): void {
     const order = players.toSorted((a, b) => a.rankId - b.rankId);
+    this.view.setNodeActive('free_seats', players.length === 0);
     for (const seat of SEATS) this.showPlayer(seat, order[seat - 1]);
     this.view.setNodeActive('not_change_node', gifts.length === 0);
     for (const i of GIFTS) {

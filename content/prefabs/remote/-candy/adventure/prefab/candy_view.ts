@@ -30,7 +30,8 @@ const HEIGHT = START + BUILDINGS * STEP + 690;
 const spotOf = (i: number) => [i % 2 ? -SIDE : SIDE, START + i * STEP] as const;
 const numbers = Array.from({ length: BUILDINGS }, (_, i) => i + 1);
 
-const bends = numbers.map((i) =>
+/** The first one comes from behind the panel. */
+const bends = [0, ...numbers].map((i) =>
   art.picture(`road_${i}`, 'bend', {
     at: [0, START + (i - 0.5) * STEP],
     scale: [i % 2 ? 1 : -1, 1],
@@ -127,6 +128,7 @@ const content = node(
     art.picture('signpost', 'signpost', { at: [SIDE + 130, START - 10] }),
     tag('start_tag', '出发', { at: [SIDE + 130, START - 70], width: 110 }),
     ...bends,
+    art.picture('start_line', 'start', { at: spotOf(0) }),
     node('point_layer', {}, [], numbers.map(spot)),
     node('building_layer', {}, [], numbers.toReversed().map(building)),
     node('car_layer', {}, [], cars),
@@ -167,6 +169,17 @@ const players = [1, 2, 3, 4].map((i) => {
   return node(`player_info${i}`, { at: [(i - 2.5) * 176, 66], size }, [lookUp(children)], children);
 });
 
+/** As long as nobody plays: whoever comes will drive one of these. */
+const freeSeats = node(
+  'free_seats',
+  { at: [0, 66] },
+  [],
+  [1, 2, 3, 4].flatMap((i) => [
+    art.picture(`seat_${i}`, `car_${i as 1 | 2 | 3 | 4}`, { at: [(i - 2.5) * 176 - 22, 0], scale: 1.4 }),
+    text(`seat_${i}_sign`, '？', { ...type.number, size: 40, at: [(i - 2.5) * 176 + 44, 0], color: color.wood5 }),
+  ]),
+);
+
 const [LEFT, RIGHT] = [-276, 262];
 const rankPanel = node(
   'rank_panel',
@@ -174,6 +187,7 @@ const rankPanel = node(
   [sprite('card', { size: [734, 280] }), part(BlockInput)],
   [
     ...players,
+    freeSeats,
     art.picture('jar', 'jar', { at: [LEFT - 32, -58], scale: 0.8 }),
     text('candy_num', '64', { ...type.number, size: 40, align: 'left', at: [LEFT + 16, -50] }),
     text('candy_words', '颗糖', { ...type.hint, align: 'left', at: [LEFT + 18, -84] }),
@@ -215,8 +229,8 @@ const layers = [
   layer('matching_layer', [
     node(
       'go_btn',
-      { size: [300, 108] },
-      [sprite('btn-green-l', { size: [300, 108] }, { changes: true }), press()],
+      { at: [8, 0], size: [268, 108] },
+      [sprite('btn-green-l', { size: [268, 108] }, { changes: true }), press()],
       [
         inline('price', 8, { at: [0, 7] }, [
           text('go_words', '开过去', { ...type.name, size: 38, on: 'green' }),

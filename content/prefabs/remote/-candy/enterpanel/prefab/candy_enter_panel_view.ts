@@ -27,6 +27,7 @@ export default eventWindow('candy_enter_panel_view', {
   words: '合成攒糖果，开车逛小镇：\n每栋房子一份礼，大奖先到先得！',
   soon: '四辆小车就要出发了，\n一路都是糖果屋！',
   go: '去攒糖果',
+  closes: false,
   result: [
     text('finish_counts', '走完了 3 趟小镇', { ...type.name, at: [0, 36] }),
     text('no_match', '糖果屋还会回来的。\n下次再来兜兜风吧！', {

@@ -9,6 +9,7 @@ export default rulePage('candy_match_rule_view', {
   title: '糖果小镇',
   mask: 'all_mask',
   go: { name: 'go_btn', label: '去攒糖果' },
+  hint: '点一下，去逛小镇',
   time: 'clock',
   steps: [
     { shows: [bread, '+', bread, 'next', art.frame('candy')], words: '合成好东西，掉出糖果' },

@@ -90,7 +90,8 @@ export default dialog(
   },
   [
     hollow('stage', { at: at(315, 178), size: [534, 226] }, [houses]),
-    chip('detail_num', '64', { at: at(520, 92), width: 110, labelName: 'detail_label' }),
+    chip('detail_num', '64', { at: at(512, 92), width: 126, labelName: 'detail_label' }),
+    art.picture('detail_sign', 'candy', { at: at(468, 92), size: [52, 52] }),
     gifts,
     end,
     button('go_btn', '好的', { size: 'L', width: 360, at: at(315, HEIGHT - 96), labelName: 'go_label' }),

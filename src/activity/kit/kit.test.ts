@@ -28,7 +28,7 @@ import { type OpenEvent, openEvent } from '../testing/openEvent';
 import { EventCell } from './EventCell';
 import { EventPageController } from './EventPageController';
 import { registerOpeningPage } from './openingPage';
-import { registerRulePage } from './rulePage';
+import { registerRulePage, STAY } from './rulePage';
 import { seenInRecord, seenOnDevice } from './Seen';
 import { SeenInRun } from './SeenInRun';
 
@@ -209,6 +209,13 @@ it('explains its rules one after another once in a run; a tap brings the rest, t
   controller.showView();
   await event.stage.frames(2);
   expect(sizes()).toEqual([1, 1, 1]);
+  controller.hideView();
+  await event.stage.seconds(1);
+  // Over the page that it explains.
+  const hasButton = () => controller.getView()?.getNodeWithName('go_btn')?.active;
+  controller.showView(STAY);
+  await event.stage.seconds(1);
+  expect(hasButton()).toBe(false);
 });
 
 it('lets nobody in too early, too low or too late, and sees everybody out at its end', async () => {

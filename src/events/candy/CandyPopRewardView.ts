@@ -46,6 +46,7 @@ export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/pref
     this.isChosen = false;
     this.setText('title_label', i18nManager.getLabel(`candy_house_${roomId}`));
     for (const each of HOUSES) this.setNodeActive(`house_${each}`, each === roomId);
+    this.setText('detail_label', Entry.getController('CandyController')?.candies ?? 0);
     const isLast = roomId >= LAST_BUILDING;
     this.setNodeActive('gifts_layer', !isLast);
     this.setNodeActive('end_point', isLast);
@@ -106,7 +107,6 @@ export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/pref
     this.showGift('freeItem', house.freeReward);
     this.showGift('expensiveItem', house.bigReward);
     this.setText('cost_num', house.occupyCost);
-    this.setText('detail_label', Entry.getController('CandyController')?.candies ?? 0);
     const isNews = town.arrivedAt === house.roomId;
     this.mark('freeItem', !isNews && town.hasFreeGift(house.roomId));
     this.mark('expensiveItem', house.occupyUser !== '');

@@ -250,7 +250,8 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
     const [from, to] = [this.map.stop(roomId), this.getNodeWithName('my_gifts')];
     if (!flight?.parent || !rays || !icon || !gift || !from || !to) return;
     RewardManager.showReward(icon.getComponent(Sprite), gift);
-    flight.position = { x: from.x, y: from.y + RISES };
+    const { x, y } = flight.parent.toLocal(from.worldPosition);
+    flight.position = { x, y: y + RISES };
     Object.assign(flight, { scale: 1, active: true });
     const turning = tween(rays).by(2, { angle: -360 }).repeatForever().start();
     await tween(flight).delay(1).finished();

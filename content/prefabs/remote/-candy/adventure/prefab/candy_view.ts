@@ -132,15 +132,6 @@ const content = node(
     node('point_layer', {}, [], numbers.map(spot)),
     node('building_layer', {}, [], numbers.toReversed().map(building)),
     node('car_layer', {}, [], cars),
-    node(
-      'exchange_reward',
-      { active: false },
-      [],
-      [
-        picture('guang', 'glow', { size: [300, 300] }, { tint: color.gold3, additive: true }),
-        node('icon', { size: [110, 110] }, [sprite('gift', { size: [110, 110] })]),
-      ],
-    ),
   ],
 );
 
@@ -265,6 +256,15 @@ const all = node(
       ]),
       atFoot('foot', [rankPanel, ...layers]),
     ]),
+    node(
+      'exchange_reward',
+      { active: false },
+      [],
+      [
+        picture('guang', 'glow', { size: [300, 300] }, { tint: color.gold3, additive: true }),
+        node('icon', { size: [110, 110] }, [sprite('gift', { size: [110, 110] })]),
+      ],
+    ),
   ],
 );
 

@@ -158,6 +158,23 @@ const wood = far(
     '<path d="M0 620C400 520 1200 520 1600 620V800H0z" fill="#3F7F9E"/><path d="M0 700C500 620 1100 620 1600 700V800H0z" fill="#39908F"/>',
 );
 
+/** The same wood as a picture in a window, with a branch from which lanterns hang. */
+const scene = drawing(
+  'firefly-scene',
+  [-259, -127, 518, 254],
+  '<clipPath id="corners"><rect x="-259" y="-127" width="518" height="254" rx="20"/></clipPath><linearGradient id="night" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#4A4FA8"/><stop offset="1" stop-color="#6FA9D8"/></linearGradient><g clip-path="url(#corners)"><rect x="-259" y="-127" width="518" height="254" fill="url(#night)"/>' +
+    [-250, -180, -96, -10, 84, 166, 246]
+      .map((x, i) => fir(x, 74, 0.42 + (i % 3) * 0.08, i % 2 ? '#5A78B8' : '#4F6DAF'))
+      .join('') +
+    '<path d="M-259 76Q0 40 259 76V127H-259z" fill="#3F7F9E"/><path d="M-259 104Q0 72 259 104V127H-259z" fill="#39908F"/>' +
+    limb('M-270 -104C-170 -70 -60 -88 0 -82S170 -66 270 -104', 13) +
+    [-232, -84, 66, 228]
+      .map((x, i) => leaves(x, -92 - (i % 2) * 4, 24, 13, i % 2 ? MIDDLE : BRIGHT))
+      .join('') +
+    '</g>',
+  { whole: true },
+);
+
 export const FOREST = 'remote/-firefly/common/textures/forest';
 
 export const fireflyAtlases: { readonly [path: string]: AtlasPlan } = {
@@ -165,6 +182,7 @@ export const fireflyAtlases: { readonly [path: string]: AtlasPlan } = {
     frames: {
       ground: ground('fireflies', ['#4A4FA8', '#6FA9D8']),
       wood,
+      scene,
       tree,
       ours_off: lanterns.ours.off,
       ours_half: lanterns.ours.half,
@@ -177,15 +195,15 @@ export const fireflyAtlases: { readonly [path: string]: AtlasPlan } = {
       end_normal: drawing(
         'firefly-teams',
         [-250, -110, 500, 220],
-        placed(lanterns.ours.full, -150, -70, 1.15) +
-          placed(lanterns.theirs.full, 150, -70, 1.15) +
+        placed(lanterns.ours.full, -150, -82, 1.15) +
+          placed(lanterns.theirs.full, 150, -82, 1.15) +
           placed(firefly, -66, 40, 0.7) +
           placed(rival, 66, 40, 0.7),
       ),
       end_failed: drawing(
         'firefly-lost',
         [-250, -110, 500, 220],
-        placed(lanterns.ours.half, -150, -70, 1.15) + placed(lanterns.theirs.full, 150, -70, 1.15),
+        placed(lanterns.ours.half, -150, -82, 1.15) + placed(lanterns.theirs.full, 150, -82, 1.15),
       ),
       moon: drawing('firefly-moon', [-64, -64, 128, 128], sticker('1f315', 0, 0, 120)),
     },

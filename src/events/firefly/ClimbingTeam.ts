@@ -18,6 +18,7 @@ const HOME = 1;
 /** A team on its side of the tree: it flies together from lantern to lantern. */
 export class ClimbingTeam {
   private readonly lanterns: readonly BottlesItems[];
+  private readonly members: readonly FireFlyItem[];
   /** The flight that goes on; another one, or a drawing, ends it. */
   private flight = 0;
 
@@ -31,15 +32,17 @@ export class ClimbingTeam {
       lantern.bindNode(hook);
       return lantern;
     });
+    this.members = fliers.children.map((node) => {
+      const member = new FireFlyItem(page);
+      member.bindNode(node);
+      return member;
+    });
   }
 
   name(players: readonly RankEntry[]): void {
-    this.fliers.children.forEach((node, i) => {
+    this.members.forEach((member, i) => {
       const player = players[i];
-      if (!player) return;
-      const flier = new FireFlyItem(this.page);
-      flier.bindNode(node);
-      flier.upData(player);
+      if (player) member.upData(player);
     });
   }
 

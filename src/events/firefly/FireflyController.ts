@@ -224,8 +224,8 @@ export class FireflyController extends BaseActivityController {
     const { canJoinMatch } = this;
     record.catchCount++;
     if (this.canJoinMatch !== canJoinMatch) this.eventManager?.dispatchEvent(EventName.FIREFLY_MATCH_VALID);
-    // A tenth of them tells enough.
-    if (Math.random() < 0.1) trackEvent('firefly_get', { pool_score: this.pool.points });
+    // A tenth of them tells enough, but not to who tests it.
+    if (GameUtils.isTest() || Math.random() < 0.1) trackEvent('firefly_get', { pool_score: this.pool.points });
   }
 
   /** Once a second. */

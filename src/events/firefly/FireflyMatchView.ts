@@ -1,5 +1,5 @@
 import { countDown } from '#activity/kit/countDown';
-import { startGuide } from '#common/guides';
+import { guideManager, startGuide } from '#common/guides';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { PlayerManager } from '#data/PlayerManager';
 import { Label } from '#engine/components/Label';
@@ -73,6 +73,7 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
     this.addClickEventListenerByName('click_treasure', () => this.touchTreasure());
     this.addClickEventListenerByName('check_button', () => this.showPrizes(false));
     this.addEventListener(EventName.FIREFLY_UPDATA, () => void this.follow());
+    this.addEventListener(EventName.GUIDE_END, () => void this.follow());
   }
 
   override onOpen(from = From.ClickButton): void {
@@ -118,10 +119,10 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
     return hooks && team && new ClimbingTeam(this, [...hooks], team);
   }
 
-  /** Shows what is new, once more when there is news meanwhile; then what has come of it. */
+  /** Shows what is new, once more when there is news meanwhile; then what has come of it. Guides speak to their end. */
   private async follow(): Promise<void> {
     this.hasNews = true;
-    if (this.isBusy || !this.isActive()) return;
+    if (this.isBusy || !this.isActive() || guideManager()?.isExecuting()) return;
     this.isBusy = true;
     try {
       while (this.hasNews && this.isActive()) {

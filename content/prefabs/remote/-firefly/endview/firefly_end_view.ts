@@ -20,8 +20,7 @@ export default dialog(
   },
   [
     hollow('stage', { at: at(315, 214), size: [534, 270] }, [
-      art.picture('sky', 'ground', { size: [518, 254] }),
-      art.picture('far_wood', 'wood', { size: [518, 254] }),
+      art.picture('wood', 'scene'),
       art.picture('introducation', 'end_normal', { at: [0, 0] }),
       figure('guest', 'firefly', 'idle', { at: [0, 66], scale: 0.9 }),
       node('guid_huangguang', { size: [534, 270] }),

@@ -12,8 +12,7 @@ const at = within(630, HEIGHT);
 const FOLDER = 'remote/-firefly/receiveview';
 
 const night = (children: Parameters<typeof node>[3]) => [
-  art.picture('sky', 'ground', { size: [518, 254] }),
-  art.picture('far_wood', 'wood', { size: [518, 254] }),
+  art.picture('wood', 'scene'),
   ...(children ?? []),
 ];
 const words = (name: string, told: string) => text(name, told, { ...type.name, size: 30, at: [0, -172], width: 540 });
@@ -61,7 +60,7 @@ export default dialog(
           'lost_stage',
           { size: [534, 270] },
           night([
-            art.picture('lamp', 'ours_half', { at: [0, 92], scale: 1.5 }),
+            art.picture('lamp', 'ours_half', { at: [0, 6], scale: 1.4 }),
             figure('left_guest', 'firefly', 'idle', { at: [-150, -4], scale: 0.9 }),
             figure('right_guest', 'firefly', 'idle', { at: [150, 12], scale: 0.9 }),
           ]),

@@ -32,9 +32,9 @@ function lantern(side: Side, place: number): Draft {
 
 /** Three fly together beside their lantern, towards the edge of the screen. */
 const PLACES = [
-  [-92, -44],
-  [-188, 6],
-  [-104, 66],
+  [-92, -24],
+  [-188, 24],
+  [-104, 82],
 ] as const;
 
 const team = (name: string, side: Side): Draft =>

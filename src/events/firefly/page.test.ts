@@ -1,0 +1,109 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { ask } from '#activity/match/ask';
+import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { claimFromServer } from '#common/rewards/serverRewards';
+import { PlayerManager } from '#data/PlayerManager';
+import { engine } from '#engine/Engine';
+import { EventName } from '#framework/GameEnum';
+import type { BaseViewController } from '#framework/views/BaseViewController';
+import '#framework/views/ViewAnimators';
+import { make } from '#schema/codec';
+import { NsReceiveFireflyForestRewardSchema, NsSearchFireflyForestDataSchema } from '#schema/pb';
+import { FireflyController } from './FireflyController';
+import { FireflyMatchStatus as Status } from './FireflyDefine';
+import './FireflyEndView';
+import { FireflyEndViewController } from './FireflyEndViewController';
+import { FireflyMatchController } from './FireflyMatchController';
+import './FireflyMatchView';
+import { FireflyMatchViewController } from './FireflyMatchViewController';
+import './FireflyReceiveView';
+import { FireflyReceiveViewController } from './FireflyReceiveViewController';
+
+const guide = vi.hoisted(() => ({ speaks: false }));
+vi.mock('#common/guides', () => ({
+  guideManager: () => ({ isExecuting: () => guide.speaks }),
+  startGuide: () => false,
+}));
+vi.mock('#activity/match/ask');
+vi.mock('#common/rewards/serverRewards', async (original) => ({
+  ...(await original<object>()),
+  claimFromServer: vi.fn(),
+}));
+
+const GOAL = 45;
+let event: OpenEvent<FireflyController>;
+let match: FireflyMatchController;
+let page: BaseViewController;
+let [prize, next]: readonly BaseViewController[] = [];
+let rivals = 0;
+const data = () => event.rules.record ?? expect.fail();
+const isMasked = () => engine.root.find('topUIContainer')?.find('mask')?.activeInHierarchy ?? false;
+const open = async (seconds: number) => {
+  page.showView();
+  await event.stage.seconds(seconds);
+};
+const shown = () => [page, prize, next].map((each) => each?.isViewVisible);
+
+beforeEach(() => {
+  vi.restoreAllMocks();
+  event = openEvent(FireflyController, { started: true });
+  event.save.playerData.userId = 'me';
+  rivals = 3;
+  vi.spyOn(PlayerManager, 'upload').mockResolvedValue(true);
+  vi.mocked(ask).mockImplementation(async () => {
+    const teams = {
+      selfRank: { list: ['me', 'a', 'b'].map((userId) => ({ userId, value: 1 })) },
+      enemyRank: { list: ['c', 'd', 'e'].map((userId) => ({ userId, value: rivals })) },
+    };
+    const news = { ...teams, targetScore: GOAL, groupReward: '1239001', rankReward: '1239007', rewardCnt: 0 };
+    return { code: 0, content: make(NsSearchFireflyForestDataSchema, news) } as never;
+  });
+  vi.mocked(claimFromServer).mockImplementation(async () => {
+    const content = make(NsReceiveFireflyForestRewardSchema, { groupReward: '1239010' });
+    return { outcome: 'granted', content } as never;
+  });
+  match = event.stage.controller(FireflyMatchController);
+  page = event.stage.controller<BaseViewController>(FireflyMatchViewController);
+  prize = event.stage.controller<BaseViewController>(FireflyReceiveViewController);
+  next = event.stage.controller<BaseViewController>(FireflyEndViewController);
+  Object.assign(data(), { matchStatus: Status.MATCHING, matchValue: 12, catchCount: 12 });
+});
+
+test('a match that was lost brings its prize and offers the next one; then nothing is left open', async () => {
+  await open(6);
+  expect([match.now, shown()]).toEqual([{ own: 14, rivals: 9, mine: 12, best: 12 }, [true, false, false]]);
+  rivals = GOAL / 3;
+  await match.upMatchData();
+  await event.stage.seconds(10);
+  expect([shown(), data().matchStatus, data().rewardCnt]).toEqual([[true, true, false], Status.WAITING, 1]);
+  prize?.hideView();
+  await event.stage.seconds(2);
+  expect(shown()).toEqual([true, false, true]);
+  next?.hideView();
+  await event.stage.seconds(2);
+  expect([shown(), isMasked()]).toEqual([[false, false, false], false]);
+});
+
+test('a match that ends while somebody explains it waits until that is done', async () => {
+  guide.speaks = true;
+  rivals = GOAL / 3;
+  await open(10);
+  expect([shown(), data().rewardCnt]).toEqual([[true, false, false], 0]);
+  guide.speaks = false;
+  event.rules.eventManager?.dispatchEvent(EventName.GUIDE_END, { force: true });
+  await event.stage.seconds(10);
+  expect(shown()).toEqual([true, true, false]);
+});
+
+test('fireflies float about their place, however often the page is opened', async () => {
+  await open(3);
+  const figure = page.getView()?.boundNode.find('ours_firefly')?.children[0]?.find('spine') ?? expect.fail();
+  const heights: number[] = [];
+  for (let look = 0; look < 8; look++) {
+    page.hideView();
+    await event.stage.seconds(1);
+    await open(3.7);
+    heights.push(figure.y);
+  }
+  expect(Math.max(...heights.map(Math.abs))).toBeLessThanOrEqual(10);
+});

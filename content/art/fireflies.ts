@@ -168,9 +168,7 @@ const scene = drawing(
       .join('') +
     '<path d="M-259 76Q0 40 259 76V127H-259z" fill="#3F7F9E"/><path d="M-259 104Q0 72 259 104V127H-259z" fill="#39908F"/>' +
     limb('M-270 -104C-170 -70 -60 -88 0 -82S170 -66 270 -104', 13) +
-    [-232, -84, 66, 228]
-      .map((x, i) => leaves(x, -92 - (i % 2) * 4, 24, 13, i % 2 ? MIDDLE : BRIGHT))
-      .join('') +
+    [-232, -84, 66, 228].map((x, i) => leaves(x, -92 - (i % 2) * 4, 24, 13, i % 2 ? MIDDLE : BRIGHT)).join('') +
     '</g>',
   { whole: true },
 );

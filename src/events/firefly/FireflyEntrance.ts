@@ -1,4 +1,5 @@
 import { EventCell } from '#activity/kit/EventCell';
+import { tellNews } from '#activity/news/tellNews';
 import { BoardController } from '#board/registry/BoardController';
 import { guideManager } from '#common/guides';
 import { Opacity } from '#engine/components/Opacity';
@@ -17,6 +18,7 @@ import { FireflyMatchStatus as Status } from './FireflyDefine';
 import { type FireflyMatchController, MatchOpen, totalOf } from './FireflyMatchController';
 import { FireflyViewOpenType } from './FireflyMatchViewController';
 
+const WON = 'remote/-firefly/news/textures/lantern';
 /** As much of the bar is left to a team in any case. */
 const LEAST = 0.15;
 
@@ -69,6 +71,7 @@ export class FireflyEntrance extends EventCell {
     this.setNodeActive('search_container', isSearching);
     this.setNodeActive('wait_container', isWaiting);
     this.setNodeActive('match_container', !isSearching && !isWaiting);
+    this.setNodeActive('prize', match.getIsGameOver);
     void this.getComponentWithName('spine', Skeleton)?.play(status === Status.MATCHING ? 'YellowWin' : 'Idle', true);
     if (!isSearching && !isWaiting) this.drawTeams(totalOf(match.team), totalOf(match.rivals));
   }
@@ -115,9 +118,10 @@ export class FireflyEntrance extends EventCell {
     for (const dot of [0, 1, 2]) this.setNodeActive(`dot_${dot}`, dot <= this.dots);
   }
 
-  /** One more for the team rises from the bar. */
+  /** One more for the team rises from the bar; with the last one the match is won. */
   private gain(): void {
     this.refresh();
+    if (this.match?.getIsWin) tellNews({ words: '我们队先到啦，去开宝箱！', picture: WON });
     const template = this.getPrefabWithName('add_firefly');
     const place = this.getNodeWithName('self_team_value_anim_node');
     if (!template || !place || this.match?.status !== Status.MATCHING) return;

@@ -1,17 +1,22 @@
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { playGetRewardAnimation } from '#common/rewards/flights';
 import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
+import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
+import type { RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { FireflyReceiveViewType, type ReceivedPrize } from './FireflyReceiveViewController';
 
 /** Shows what a match has brought; it is in the save already. */
 @registerClass('FireflyReceiveView')
 export class FireflyReceiveView extends BaseView<'remote/-firefly/receiveview/firefly_receive_view'> {
+  private readonly shown = new Map<Node, RewardItem>();
+
   viewPrefabDirectory(): string {
     return 'remote/-firefly/receiveview';
   }
@@ -26,9 +31,16 @@ export class FireflyReceiveView extends BaseView<'remote/-firefly/receiveview/fi
     this.setNodeActive('failed_view', viewType !== FireflyReceiveViewType.WinView);
     const list = this.getNodeWithName('rewards');
     for (const old of [...(list?.children ?? [])]) old.destroy();
+    this.shown.clear();
     this.add(groupReward, 'firefly_receive_reward_item');
     this.add(rankReward, 'firefly_receive_reward_item_self');
     playSound(AudioPath.BUTTERFLY_SHOW);
+  }
+
+  /** What was won flies to where it is counted. */
+  takeHome(): void {
+    for (const [cell, reward] of this.shown) playGetRewardAnimation(reward, cell.worldPosition);
+    this.shown.clear();
   }
 
   private add(bundle: string, template: string): void {
@@ -40,6 +52,7 @@ export class FireflyReceiveView extends BaseView<'remote/-firefly/receiveview/fi
       RewardManager.showReward(cell.child('icon')?.getComponent(Sprite), reward);
       const amount = cell.child('amount')?.getComponent(Label);
       if (amount) amount.text = `×${reward.amount}`;
+      this.shown.set(cell, reward);
     }
   }
 }

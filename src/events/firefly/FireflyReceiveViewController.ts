@@ -15,7 +15,11 @@ export interface ReceivedPrize {
 }
 
 @viewController('FireflyReceiveViewController')
-export class FireflyReceiveViewController extends BaseViewController<FireflyReceiveView> {}
+export class FireflyReceiveViewController extends BaseViewController<FireflyReceiveView> {
+  override viewWillDisappear(): void {
+    this.view?.takeHome();
+  }
+}
 
 declare module '#framework/Controllers' {
   interface Controllers {

@@ -5,6 +5,7 @@ import { asset, node, of, part } from '#engine/prefab/builder';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { button, press } from '../../../kit/buttons';
 import { lookUp } from '../../../kit/cells';
+import { onCorner, redDot } from '../../../kit/marks';
 import { clock } from '../../../kit/people';
 import { picture, sprite } from '../../../kit/picture';
 import { text, type } from '../../../kit/text';
@@ -65,6 +66,7 @@ const children = [
   match,
   search,
   wait,
+  redDot('prize', { ...onCorner(...CARD), active: false }),
   clock('clock', '已结束', { at: [0, 79], scale: 0.84 }),
 ];
 

@@ -11,10 +11,7 @@ const HEIGHT = 830;
 const at = within(630, HEIGHT);
 const FOLDER = 'remote/-firefly/receiveview';
 
-const night = (children: Parameters<typeof node>[3]) => [
-  art.picture('wood', 'scene'),
-  ...(children ?? []),
-];
+const night = (children: Parameters<typeof node>[3]) => [art.picture('wood', 'scene'), ...(children ?? [])];
 const words = (name: string, told: string) => text(name, told, { ...type.name, size: 30, at: [0, -172], width: 540 });
 
 export default dialog(

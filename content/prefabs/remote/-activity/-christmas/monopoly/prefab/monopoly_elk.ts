@@ -8,9 +8,10 @@ const figure = part(Skeleton, {
   defaultAnimation: 'idle1',
 });
 const children = [
-  node('scale', {}, [], [node('spine', { scale: 0.84 }, [figure])]),
-  node('guide', { at: [0, 56], size: [120, 130] }),
-  chip('countdown', '12:30', { at: [0, 124], width: 104, scale: 0.62, labelName: 'countdown_label' }),
+  node('scale', {}, [], [node('spine', { scale: 0.72 }, [figure])]),
+  node('guide', { at: [0, 48], size: [104, 112] }),
+  // At its feet: above it would cover the sign of the next field.
+  chip('countdown', '12:30', { at: [0, -22], width: 104, scale: 0.62, labelName: 'countdown_label' }),
 ];
 
 /** The elk, which gives a cup to whoever stops at it, and runs on. */

@@ -15,8 +15,6 @@ interface Screen {
   readonly controller: string;
   /** The page with its rules, which opens over it at the first visit. */
   readonly rules?: string;
-  /** Seconds until the server has found the others, without whom it stays closed. */
-  readonly match?: number;
   /** What the player taps for the moment in which most of it moves. */
   readonly taps?: readonly string[];
 }
@@ -110,19 +108,6 @@ const screens: Readonly<Record<string, Screen>> = {
     controller: 'SkyCompetitionViewController',
     taps: ['sky_note'],
   },
-  /** Thirty fields, and on them all that stands, wanders and plays. */
-  'dice journey': {
-    player: {
-      level: '14',
-      guides: 'done',
-      dice: '60',
-      record: ['christmasData.isParticipated=true', 'christmasData.matchUnlocked=true', 'christmasData.matchStatus=1'],
-    },
-    event: '43',
-    controller: 'MonopolyViewController',
-    match: 14,
-    taps: ['dice_normal'],
-  },
   /** The whole path, with all layers of its gifts. */
   'dream path': {
     player: { level: '6', guides: 'done' },
@@ -146,7 +131,7 @@ export interface ScreenFigures {
 
 const OPENINGS = 50;
 const IS_IN_ROOM = `window.game?.find?.('drawer_btn').some(({ visible }) => visible)`;
-const measure = ({ controller, rules = '', match = 0, taps = [] }: Screen) => `(async () => {
+const measure = ({ controller, rules = '', taps = [] }: Screen) => `(async () => {
   const name = '${controller}';
   const wait = (time) => new Promise((done) => setTimeout(done, time));
   const turn = async (times) => {
@@ -160,7 +145,6 @@ const measure = ({ controller, rules = '', match = 0, taps = [] }: Screen) => `(
     }
     return { nodes: game.host.renderer.viewCount, bytes: performance.memory.usedJSHeapSize };
   };
-  await wait(${match * 1000});
   const small = await game.open('SettingViewController');
   game.close('SettingViewController');
   const first = await game.open(name, true);

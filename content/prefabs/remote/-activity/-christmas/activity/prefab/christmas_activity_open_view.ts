@@ -24,7 +24,7 @@ export default eventWindow('christmas_activity_open_view', {
     art.picture('die_1', 'die_blue', { at: [-44, 66], scale: 1.1, angle: 12 }),
     art.picture('die_2', 'die_gold', { at: [-136, 34], scale: 1.1, angle: -14 }),
     art.picture('cup', 'cup_1', { at: [48, 24], scale: 0.86 }),
-    art.picture('gift', 'award_107', { at: [136, 6], scale: 1.1, angle: 8 }),
+    art.picture('present', 'award_107', { at: [136, 6], scale: 1.1, angle: 8 }),
   ],
   words: '订单送来雪花，雪花冻成骰子。\n和三位同伴走地图，先到的礼物最大！',
   soon: '骰子正在冻，\n很快就能出发！',

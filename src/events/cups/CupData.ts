@@ -54,6 +54,11 @@ export class CupData {
     return this.endTime > 0;
   }
 
+  /** Things may be waiting in a cup before it is begun. */
+  get isWorthKeeping(): boolean {
+    return this.hadOpen() || this.unclaimedItemData.count > 0;
+  }
+
   isLevelValid(): boolean {
     return (PlayerManager.instance?.userData.level ?? 1) >= this.levelLimit;
   }

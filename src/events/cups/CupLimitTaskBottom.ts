@@ -101,7 +101,7 @@ export class CupLimitTaskBottom extends TaskBottom {
   private async restart(): Promise<void> {
     const { cup, task } = this;
     if (!cup || !task) return;
-    if (rules()?.doingLevelCupId) {
+    if (rules()?.doingLevelCupId && !rules()?.canOpenCupActivity(cup.cupId)) {
       TipsManager.instance?.show('cup_other_running');
       return;
     }

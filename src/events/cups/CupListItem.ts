@@ -136,7 +136,8 @@ export class CupListItem extends ChildView<'remote/-cup/cuplist/item'> {
     const common: readonly Part[] = ['left_tag_activity', 'desc', cup?.isCupTaken ? 'icon_complete' : 'icon_doubt'];
     if (run?.isOnlineButNotOpen()) return [...common, 'willBegin'];
     const begins = rules()?.canOpenCupActivity(cup?.cupId ?? '') ?? false;
-    return [...common, 'count_time', begins || !cup?.hadOpen() ? 'initiate_btn' : 'begin_btn'];
+    if (begins) return [...common, 'count_time', 'initiate_btn'];
+    return [...common, 'count_time', ...(cup?.hadOpen() ? (['begin_btn'] as const) : [])];
   }
 
   private ofOwn(): readonly Part[] {

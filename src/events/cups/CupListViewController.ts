@@ -103,7 +103,8 @@ export class CupListViewController extends BaseViewController<CupListView> {
     if (!(await enterCup(cup.cupId, TabStage.Board))) cup.needCollect = false;
   }
 
-  private begin(cupId: string): void {
+  /** Nothing happens to a cup that cannot begin now. */
+  begin(cupId: string): void {
     if (!rules()?.canOpenCupActivity(cupId)) return;
     rules()?.startCupActivity(cupId);
     PlayerManager.sync();

@@ -70,7 +70,7 @@ export class UserCupDataModel implements ISerializationModel<pb.UserCupData>, Ru
       achieveCupId,
       activityId,
       cupDatas: [
-        ...this.cupDatas.filter((cup) => cup.hadOpen()).map((cup) => cup.serialization()),
+        ...this.cupDatas.filter((cup) => cup.isWorthKeeping).map((cup) => cup.serialization()),
         ...this.sleepingCups,
       ],
       achieveDatas: [
@@ -96,7 +96,7 @@ export class UserCupDataModel implements ISerializationModel<pb.UserCupData>, Ru
     this.achieveCupId = record?.achieveCupId ?? '';
     this.activityId = record?.activityId ?? '';
     this.curCupId = record?.curCupId ?? '';
-    if (this.curCupId && !this.currentCupData) {
+    if (this.curCupId && !this.currentCupData?.hadOpen()) {
       Logger.info(`The cup ${this.curCupId} cannot be played now: the player is at home.`);
       this.curCupId = '';
     }

@@ -233,6 +233,12 @@ describe('the save', () => {
     expect(cups().serialization().cupDatas).toEqual(before.cupDatas);
   });
 
+  it('keeps what waits in a cup that was never begun', () => {
+    event.save.unclaimedData.addItem(ICE, GetType.Task, 2);
+    reload();
+    expect([cup(SUMMER).unclaimedItemData.countOf(ICE), cup(SUMMER).hadOpen()]).toEqual([2, false]);
+  });
+
   it('holds nothing of cups that were never begun', () => {
     expect(reload().cupDatas).toEqual([]);
     expect(cup(SUMMER).sceneData.sceneId).toBe('1530001');

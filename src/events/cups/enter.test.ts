@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
+import { ActivityManager } from '#activity/ActivityManager';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import type { BaseController } from '#framework/BaseController';
 import { GameModule } from '#framework/GameEnum';
@@ -49,4 +50,15 @@ test('a cup whose screens do not come has not begun, and the player is at home; 
   expect(await start()).toEqual([GameModule.Main, '', false]);
   restore();
   expect(await start()).toEqual([GameModule.Cup, SUMMER, true]);
+});
+
+test("the event's cup that nobody began in time cannot be entered before it is the player's own to begin", async () => {
+  const { save, stage } = event;
+  ActivityManager.data = ActivityManager.data?.map((run) => ({ ...run, activityParam: SUMMER }));
+  stage.entry.getManager(ActivityManager)?.onInit();
+  await event.at(49);
+  const entered = list.join(SUMMER);
+  await stage.seconds(4);
+  await entered;
+  expect([modules.currentGameModule, save.cupData?.curCupId]).toEqual([GameModule.Main, '']);
 });

@@ -39,8 +39,11 @@ registerCenterEvent(EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP, {
     const cup_id = rules()?.limitCupId ?? '';
     const report = { activity_name: 'levelChallenge', cup_id };
     trackEvent(tabs()?.isInCupModule ? 'big_button_join_board' : 'big_button_join_activity', report);
-    if (tabs()?.isInCupModule) toBoard();
-    else if (cup_id) void list()?.join(cup_id);
+    if (tabs()?.isInCupModule) {
+      // He may have been there since before the event.
+      if (rules()?.isInLimitCupScene()) list()?.begin(cup_id);
+      toBoard();
+    } else if (cup_id) void list()?.join(cup_id);
   },
 });
 

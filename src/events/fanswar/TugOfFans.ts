@@ -36,7 +36,8 @@ export class TugOfFans {
       slide('ai_particle', { x: BAR / 2 - rival }),
       // What nobody has won yet stands over its part of the bar.
       slide('move_layer', { x: Math.min(EDGE, Math.max(-EDGE, (player - rival) / 2)) }),
-      slide('player_bg', { x: 2 * HALF * (splitAt(shares) - 1) }),
+      // The whole stage is his at most: behind his ground lies the rival's.
+      slide('player_bg', { x: Math.min(0, 2 * HALF * (splitAt(shares) - 1)) }),
     ]);
   }
 

@@ -149,6 +149,22 @@ it('brings the ship to the new planet, also when a touch cuts the flight short',
   expect(node(page, 'unlock_one')?.activeInHierarchy).toBe(true);
 });
 
+it('leads from the rules to the race, and back to the map for whoever came from there', async () => {
+  race(20);
+  const rulePage = event.stage.controller(classByName('SpaceTravelRuleViewController') as NewClass<BaseViewController>);
+  const read = async () => {
+    rulePage.showView();
+    await event.stage.seconds(2);
+    rulePage.hideView();
+    await event.stage.seconds(3);
+  };
+  await read();
+  expect(page.isViewVisible).toBe(true);
+  await press(page, 'travel_button', 4);
+  await read();
+  expect(node(page, 'container')?.active).toBe(true);
+});
+
 it('leads from the map to the next race', async () => {
   race(rules.target);
   data().rankGift = true;

@@ -63,7 +63,7 @@ registerRulePage('SpaceTravelRuleView', {
   },
   // Whoever knows the rules is led to the race.
   onClosed: () => {
-    if (rules()?.isPlayable) page()?.visit(Visit.ByItself);
+    if (rules()?.isPlayable && !page()?.isViewVisible) page()?.visit(Visit.ByItself);
   },
 });
 

@@ -4,7 +4,7 @@ import { helpButton } from '../../../../kit/buttons';
 import { hollow } from '../../../../kit/panels';
 import { picture } from '../../../../kit/picture';
 import { within } from '../../../../kit/place';
-import { spaceArt as art, spaceFigure } from '../../../../kit/space';
+import { spaceArt as art, planetArt, spaceFigure } from '../../../../kit/space';
 import { text, type } from '../../../../kit/text';
 import { dialog } from '../../../../kit/view';
 
@@ -35,10 +35,14 @@ export default dialog(
   [
     hollow('stage', { at: at(315, 220), size: [534, 260] }, [
       art.picture('sky', 'ground', { size: [518, 244] }),
+      planetArt.picture('planet_1', '1', { at: [-182, 22], scale: 0.86 }),
+      planetArt.picture('planet_2', '5', { at: [186, 46], scale: 0.66 }),
+      planetArt.picture('planet_3', '2', { at: [120, -62], scale: 0.5 }),
+      art.picture('pad', 'pad', { at: [0, -66], scale: 1.1 }),
       spaceFigure('ship', 'ship', 'idle5', { at: [0, -70], scale: 1.1 }, 'White'),
     ]),
     count('space_count', '到过的星球', 182),
-    count('competition_count', '飞过的比赛', 448),
+    count('competition_count', '比赛场次', 448),
     node(
       'medal',
       { at: at(315, 554), size: [500, 130] },

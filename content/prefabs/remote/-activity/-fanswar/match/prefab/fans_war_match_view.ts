@@ -3,6 +3,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { StencilMask } from '#engine/components/StencilMask';
 import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
+import { JumpAnimation } from '#framework/widgets/JumpAnimation';
 import { LabelChangeAnimation } from '#framework/widgets/LabelChangeAnimation';
 import { progressBar } from '../../../../../kit/bars';
 import { button, press, roundButton } from '../../../../../kit/buttons';
@@ -185,6 +186,19 @@ const bonus = card('bonus', { at: at(375, 800), size: [702, 84] }, [
   art.picture('bonus_crown', 'crown', { at: [-290, 4], scale: 0.5 }),
   text('reward_fans_num', '赢下这一场，再送 100 位粉丝', { ...type.name, size: 28, at: [20, 2], width: 520 }),
 ]);
+
+/** Those who came: light sticks of both sides, which hop as each one likes. */
+const crowd = node(
+  'crowd',
+  { at: at(375, 908) },
+  [],
+  [0.7, 1.3, 0.4, 1, 0.55, 1.2, 0.8, 0.45, 1.1, 0.6].map((interval, i) =>
+    node(`fan_${i + 1}`, { at: [(i - 4.5) * 66, i % 2 ? 12 : -12], scale: 0.82 }, [
+      art.sprite(i < 5 ? 'fan' : 'rivals_fan'),
+      part(JumpAnimation, { interval }),
+    ]),
+  ),
+);
 const over = [
   node(
     'gain',
@@ -207,7 +221,7 @@ export default eventPage('fans_war_match_view', {
   title: '粉丝见面会',
   ground: art.sprite('ground', { size: [1600, 2400] }),
   options: { hideWhenClickMask: false },
-  body: [honour, stage, bonus],
+  body: [honour, stage, bonus, crowd],
   foot: [
     button('go_btn', '去合成', { size: 'L', width: 360, at: [0, 78] }),
     roundButton('three_pack', 'gift', { color: 'gold', side: 92, at: [-270, 84], active: false }),

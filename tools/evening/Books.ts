@@ -13,9 +13,11 @@ const TYPES = Object.values(ResourceType).filter((type) => typeof type === 'numb
 export class Books {
   readonly gained: Record<string, number> = {};
   readonly spent: Record<string, number> = {};
+  /** What the ledger will not know, since it came without a source. */
+  readonly unlogged: Record<string, number> = {};
 
   constructor() {
-    const { gained, spent } = this;
+    const { gained, spent, unlogged } = this;
     const book = (list: Record<string, number>, type: ResourceType, amount: number) => {
       list[nameOf(type)] = (list[nameOf(type)] ?? 0) + amount;
     };
@@ -23,6 +25,8 @@ export class Books {
     Object.assign(UserResDataModel.prototype, {
       addResource(this: UserResDataModel, ...change: Parameters<typeof addResource>) {
         book(gained, change[0], Math.abs(change[1]));
+        const source = typeof change[2] === 'number' ? change[2] : change[2]?.getType;
+        if (!source) book(unlogged, change[0], Math.abs(change[1]));
         addResource.apply(this, change);
       },
       minusResource(this: UserResDataModel, ...change: Parameters<typeof minusResource>) {

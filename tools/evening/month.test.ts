@@ -260,8 +260,9 @@ async function visit(name: string, length: number) {
   items = itemsIn(parts);
   const entries = ledger(uid);
   if (booked) {
-    const { Star = 0, Diamond = 0 } = books.gained;
-    const expected = { Star: Star + (booked.Star ?? 0), Diamond: Diamond + (booked.Diamond ?? 0) };
+    const { gained, unlogged } = books;
+    const logged = (name: string) => (gained[name] ?? 0) - (unlogged[name] ?? 0) + (booked?.[name] ?? 0);
+    const expected = { Star: logged('Star'), Diamond: logged('Diamond') };
     faults.push(...differences('The ledger of', expected, entries));
   }
   booked = entries;

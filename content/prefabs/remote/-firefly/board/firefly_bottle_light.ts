@@ -12,5 +12,5 @@ export default node(
       true,
     ),
   ],
-  [picture('glow', 'glow', { size: [140, 140] }, { tint: 0x6b5420, additive: true })],
+  [picture('glow', 'glow', { size: [140, 140] }, { tint: 0x2c1e08, additive: true })],
 );

@@ -23,7 +23,7 @@ export default node(
     ),
   ],
   [
-    picture('glow', 'glow', { size: [150, 150] }, { tint: 0x7a6420, additive: true }),
+    picture('glow', 'glow', { size: [150, 150] }, { tint: 0x3a2c0c, additive: true }),
     node(
       'ring',
       {},

@@ -1,8 +1,12 @@
 import { expect, test, vi } from 'vitest';
 import { openEvent } from '#activity/testing/openEvent';
+import { GameBoardBubble } from '#board/data/GameBoardBubble';
+import { newItem } from '#board/items/newItem';
 import { numbers } from '#board/testing/RulesPlay';
 import { ChefController } from '#events/chef/ChefController';
+import { BaseMachineView } from '#events/chef/kitchen/BaseMachineView';
 import { ChefBoardViewController } from '#events/chef/kitchen/ChefBoardViewController';
+import { play } from '#events/chef/play';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import '#framework/views/ViewAnimators';
 import '#game/generated/features/events/chef';
@@ -16,7 +20,7 @@ import { KitchenHands } from './KitchenHands';
 const HOURS = Number(process.env.SOAK_HOURS ?? 0.25);
 const SEED = Number(process.env.SOAK_SEED ?? 1);
 
-test('hours in the kitchen, with restarts and ways home, lose and double nothing', { timeout: 900_000 }, async () => {
+async function openKitchen() {
   const random = numbers(SEED);
   vi.spyOn(Math, 'random').mockImplementation(random);
   const event = openEvent(ChefController, { started: true });
@@ -32,10 +36,27 @@ test('hours in the kitchen, with restarts and ways home, lose and double nothing
   await kitchen.vm_load();
   kitchen.showView();
   await stage.seconds(3);
-  const hands = new KitchenHands(event, kitchen, orders, random);
+  return { stage, kitchen, hands: new KitchenHands(event, kitchen, orders, random) };
+}
+
+test('hours in the kitchen, with restarts and ways home, lose and double nothing', { timeout: 900_000 }, async () => {
+  const { stage, hands } = await openKitchen();
   while (hands.seconds < HOURS * 3600) await hands.act();
   if (process.env.SOAK_HOURS) console.log(hands.done);
   expect(hands.faults).toEqual([]);
   expect(stage.logged('error')).toEqual([]);
   expect(hands.done.order).toBeGreaterThan(0);
+});
+
+test('whoever cooks by the rules counts right while the kitchen shows, and acts by itself', async () => {
+  const { stage, kitchen, hands } = await openKitchen();
+  const board = kitchen.gameBoardView ?? expect.fail('The kitchen does not show.');
+  const bubble = new GameBoardBubble(newItem('1620040'));
+  board.boardData.addBubble(bubble);
+  board.bubbles.show(bubble);
+  const takeDish = vi.spyOn(BaseMachineView.prototype, 'takeTargetItem');
+  expect(await play(hands)).toMatchObject({ kitchenOrders: expect.toSatisfy((count: number) => count > 0) });
+  expect(takeDish).toHaveReturnedWith(true);
+  expect(board.boardData.gameBubbles).toEqual([]);
+  expect(stage.logged('error')).toEqual([]);
 });

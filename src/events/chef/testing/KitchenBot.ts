@@ -2,6 +2,7 @@ import type { EventRun } from '#activity/testing/EventRun';
 import type { ChefBoardData } from '#board/data/ChefBoardData';
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import { DragResult, ItemType, type MachineType, TouchResult } from '#board/items/ItemDefine';
+import { curBoardBubbleBreakItemId } from '#board/items/itemRows';
 import { getMaterialItemIds, getModelOnMenuById, isItemOnMenu } from '#board/items/menus';
 import { newItem } from '#board/items/newItem';
 import { ProduceItem } from '#board/items/ProduceItem';
@@ -70,12 +71,16 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
   /** Orders follow what was discovered. */
   protected override come(...ids: readonly (string | undefined)[]): void {
     super.come(...ids);
-    for (const id of ids) PlayerManager.instance?.userData.statisticData.addNewMergeItemId(id ?? '');
+    for (const id of ids) discover(id);
   }
 
+  /** Where the kitchen shows, dishes come out and bubbles burst by themselves: each counts as what it leaves. */
   protected override owned(): string[] {
-    const cooking = this.data.machineDatas.flatMap(({ items }) => items.flatMap(({ itemId }) => itemId ?? []));
-    return [...super.owned(), ...cooking];
+    const inside = this.machines.flatMap((machine) =>
+      machine.isFree() ? machine.items.flatMap(({ itemId }) => itemId ?? []) : machine.targetItem,
+    );
+    const leftovers = this.data.gameBubbles.flatMap(() => curBoardBubbleBreakItemId(BoardType.CHEF) ?? []);
+    return [...super.owned(), ...inside, ...leftovers];
   }
 
   private get machines(): readonly BaseMachineData[] {
@@ -125,9 +130,7 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
       machine.checkWorkDone();
       const dish = machine.isWorkDone() ? newItem(machine.targetItem) : undefined;
       if (!dish || !this.puts.putItemFromPosition(dish, { x: 300, y: 0 }).isSuccess) continue;
-      this.go(...machine.items.map(({ itemId }) => itemId));
-      this.come(dish.itemId);
-      machine.takeTargetItem();
+      discover(machine.takeTargetItem());
       return true;
     }
     return false;
@@ -145,7 +148,9 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
       const { item } = grid;
       grid.clearItem();
       if (item) machine.putItem(item);
+      this.go(item?.itemId);
     }
+    super.come(machine.targetItem);
     return true;
   }
 
@@ -225,6 +230,8 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
     return least !== undefined;
   }
 }
+
+const discover = (id = '') => PlayerManager.instance?.userData.statisticData.addNewMergeItemId(id);
 
 /** In the smallest things of their lines. */
 function worthOf(id: string | undefined): number {

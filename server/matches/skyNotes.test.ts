@@ -4,7 +4,9 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { EnErrorCode as Code } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
+  EnActivityType,
   EnPayPointType,
+  EnRewardType,
   NcCommitTaskSkySchema,
   NcGetReceivedTasksSkySchema,
   NcIapBuySchema,
@@ -78,5 +80,34 @@ test('only an opened wish is sold, whole and without the star that was free', as
   expect(await player.codeOf(keep(others))).toBe(Code.CODE_IAP_INVALID_INFO);
   await player.codeOf(wished(free));
   expect(await player.codeOf(keep(all))).toBe(Code.CODE_IAP_INVALID_INFO);
-  expect(await player.codeOf(keep(others))).toBe(0);
+  // The season of cards is over: its card is not for sale.
+  expect(await player.codeOf(keep(others))).toBe(Code.CODE_IAP_INVALID_INFO);
+  expect(await player.codeOf(keep(others.slice(0, 1)))).toBe(0);
+});
+
+test('the card of a wish is one of the season, with the stars that the wish names', async () => {
+  const [season, rows] = ['s0001', new GameTables()];
+  const cards = { ...event, activityId: '2701', type: EnActivityType.ACTIVITY_TYPE_MATCH_CARD, activityParam: season };
+  game.server.controls.setEvents([event, cards]);
+  const player = await game.newcomer();
+  const [free, diamonds, wanted] = rows.bundle('1246022') ?? [];
+  const groups = new Set(rows.rows('seasonCardGroups').flatMap((each) => (each.matchId === season ? each.id : [])));
+  const cardOf = (stars: number) =>
+    rows.rows('seasoncards').find(({ level, groupId }) => level === stars && groups.has(groupId))?.id ?? expect.fail();
+  const keep = (stars: number) => {
+    const rewards = [diamonds, { type: EnRewardType.REWARD_TYPE_CARD, itemId: cardOf(stars), amount: 1 }];
+    return make(NcIapBuySchema, {
+      pointType: EnPayPointType.WISH_GIFT,
+      pid: '180096',
+      rewards: rewards as RewardItem[],
+    });
+  };
+  await player.codeOf(
+    game.save({ activityData: { skyData: { activityId: RACE, wishPropId: '1246022', rewards: free ? [free] : [] } } }),
+  );
+  const stars = Number(wanted?.itemId);
+  expect([await player.codeOf(keep(stars + 1)), await player.codeOf(keep(stars))]).toEqual([
+    Code.CODE_IAP_INVALID_INFO,
+    0,
+  ]);
 });

@@ -4,7 +4,14 @@ import { EnRewardType, type RewardItem } from '#schema/pb';
 import rows from '../../content/eventGoods.json';
 import type { World } from '../World';
 
-const goods = new Map(Object.entries(rows).map(([resource, row]) => [Number(resource), row]));
+interface EventGoods {
+  readonly event: number;
+  readonly worth: number;
+  /** They are of use as long as the event shows, not only while it is played. */
+  readonly untilShow?: boolean;
+}
+
+const goods = new Map<number, EventGoods>(Object.entries(rows).map(([resource, row]) => [Number(resource), row]));
 
 /**
  * Rewards as they are of use now. Tools and tickets of a live event are so while it is played, and its next run begins
@@ -12,11 +19,14 @@ const goods = new Map(Object.entries(rows).map(([resource, row]) => [Number(reso
  */
 export function ofUseNow(rewards: readonly RewardItem[], { events, clock }: World): readonly RewardItem[] {
   const now = clock.now();
-  const isPlayed = (event: number) =>
-    events.some(({ type, startTime, endTime }) => type === event && startTime <= now && now < endTime);
+  const isOfUse = ({ event, untilShow }: EventGoods) =>
+    events.some(
+      ({ type, startTime, endTime, endShowTime }) =>
+        type === event && startTime <= now && now < (untilShow ? endShowTime : endTime),
+    );
   const used = rewards.map((reward) => {
     const row = goods.get(resourceOfReward(reward.type) ?? -1);
-    if (!row || isPlayed(row.event)) return reward;
+    if (!row || isOfUse(row)) return reward;
     return rewardOf(EnRewardType.REWARD_TYPE_POWER, '', Math.ceil(reward.amount * row.worth));
   });
   return used.some((reward, i) => reward !== rewards[i]) ? used : rewards;

@@ -119,16 +119,27 @@ function marketCards({ pid, chosen, tables, account, season }: Wish): Goods | un
   return ids.every(isSold) ? { price, rewards: ids.map((id) => rewardOf(Kind.REWARD_TYPE_CARD, id, 1)) } : undefined;
 }
 
-/** What an open wish holds besides the thing that was free. */
-function keptWish({ pid, chosen, account, tables }: Wish): Goods | undefined {
+/** What an open wish holds besides the thing that was free. A card is any of the running season with the wanted stars. */
+function keptWish({ pid, chosen, account, tables, season }: Wish): Goods | undefined {
   const row = tables.row('gifts', pid);
   const bytes = account.save.parts.get(EVENTS);
   const { wishPropId = '', rewards: kept = [] } = (bytes && decode(UserActivityDataSchema, bytes).skyData) ?? {};
   if (pid !== WISH_KEPT || !row || !wishPropId || kept.length !== 1) return undefined;
-  const nameOf = ({ type, itemId, amount }: RewardItem) => `${type}:${itemId}:${amount}`;
-  const left = bundle(tables, wishPropId).filter((reward) => !kept.some((each) => nameOf(each) === nameOf(reward)));
+  const albums = new Albums(new SaveChange(account.save.parts), tables);
+  const nameOf = ({ type, itemId, amount }: RewardItem) => {
+    if (type !== Kind.REWARD_TYPE_CARD) return `${type}:${itemId}:${amount}`;
+    const card = albums.card(itemId);
+    return `${Kind.REWARD_TYPE_RANDOM_MATCH_CARD}:${card?.group.album === season ? card?.row.level : ''}:${amount}`;
+  };
+  const free = kept.map(nameOf);
+  const left = bundle(tables, wishPropId)
+    // Without a season nobody can draw a card.
+    .filter(({ type }) => season !== undefined || type !== Kind.REWARD_TYPE_RANDOM_MATCH_CARD)
+    .filter((reward) => !free.includes(nameOf(reward)));
   const isWhole = left.length === chosen.length && left.every((each, i) => nameOf(each) === nameOf(chosen[i] ?? each));
-  return isWhole ? { price: row.price, rewards: left } : undefined;
+  return isWhole
+    ? { price: row.price, rewards: chosen.map(({ type, itemId, amount }) => rewardOf(type, itemId, amount)) }
+    : undefined;
 }
 
 function weeklyGift({ pid, tables }: Wish): Goods | undefined {

@@ -7,6 +7,8 @@ import type { SkyController } from './SkyController';
 /** Opens the balloon race. */
 @viewController('SkyCompetitionViewController')
 export class SkyCompetitionViewController extends RacePageController<SkyCompetitionView> {
+  protected override readonly until = (): boolean => this.rules?.until() ?? false;
+
   protected get rules(): SkyController | undefined {
     return Entry.getController('SkyController');
   }

@@ -1,8 +1,11 @@
 import { SpaceStatus } from '#activity/match/races';
 import { tellNews } from '#activity/news/tellNews';
+import { playerLevel } from '#activity/playerLevel';
 import { BoardController } from '#board/registry/BoardController';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { SkyTaskModel } from '#config/generated/models';
+import { SkyTaskType, skyTaskAt, wishOf } from '#config/skyTaskAt';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { activityRecord } from '#data/parts/UserActivityDataModel';
@@ -19,6 +22,12 @@ import { CAUGHT, drawRainbow, RainbowClock, RainbowType } from './Rainbow';
 import type {} from './SkyCompetitionViewController';
 import { SkyData } from './SkyData';
 import { Wish } from './Wish';
+
+/** A change of a resource. */
+interface PiecesFound {
+  readonly resourceType: ResourceType;
+  readonly addValue: number;
+}
 
 /** Seconds before its end in which a rainbow reminds of itself. */
 const FADES = 60;
@@ -94,15 +103,17 @@ export class SkyController extends RaceController<SkyData> {
       Object.assign(this.record, { rainbowTriggerTimes: 0, rainbowEncourageTrigger: false });
   }
 
+  /** Who was there may still look, take tasks and make wishes until the event has gone. */
+  readonly until = (): boolean => this.isParticipated || this.hasRewardReceive();
+
+  override onGameStart(): void {
+    super.onGameStart();
+    this.eventManager?.addListener(EventName.UP_RES, (change: PiecesFound) => this.notePieces(change), this);
+  }
+
   override clearOldActivityData(): void {
-    this.wish.settle();
-    const { meteorPieceCount } = this;
-    if (meteorPieceCount > 0)
-      PlayerManager.instance?.userResData.minusResource(
-        ResourceType.MeteorPiece,
-        meteorPieceCount,
-        UseType.ClearActivityData,
-      );
+    this.settleWishes();
+    if (this.meteorPieceCount > 0) this.spendPieces(this.meteorPieceCount);
     super.clearOldActivityData();
   }
 
@@ -114,7 +125,7 @@ export class SkyController extends RaceController<SkyData> {
   protected override leaveRun(): readonly RewardItem[] {
     this.timerManager?.cancel(this.seconds);
     this.seconds = 0;
-    return [...super.leaveRun(), ...this.wish.settle()];
+    return [...super.leaveRun(), ...this.settleWishes()];
   }
 
   protected override settleStage(): readonly RewardItem[] {
@@ -127,6 +138,30 @@ export class SkyController extends RaceController<SkyData> {
 
   protected override beforeFinish(): void {
     if (this.record && this.inRainbowEvent) this.record.rainbowEndTime = CAUGHT;
+  }
+
+  /** The ground of the page sinks with them. */
+  private notePieces({ resourceType, addValue }: PiecesFound): void {
+    if (resourceType === ResourceType.MeteorPiece && addValue > 0 && this.record)
+      this.record.meteorPieceGet += addValue;
+  }
+
+  /** Also gives a star for each full set of pieces: some were bought in the last minute. */
+  private settleWishes(): readonly RewardItem[] {
+    const rewards = [...this.wish.settle()];
+    const task = skyTaskAt(SkyTaskModel.modelsArray, SkyTaskType.WISH, 1);
+    const wants = task?.condition[0] ?? 0;
+    while (task && wants > 0 && this.spendPieces(wants)) {
+      this.wish.open(wishOf(task, playerLevel()));
+      rewards.push(...this.wish.settle());
+    }
+    return rewards;
+  }
+
+  private spendPieces(amount: number): boolean {
+    const resources = PlayerManager.instance?.userResData;
+    if (!resources || this.meteorPieceCount < amount) return false;
+    return resources.minusResource(ResourceType.MeteorPiece, amount, UseType.ClearActivityData);
   }
 
   private tick(): void {

@@ -1,3 +1,4 @@
+import { guideManager } from '#common/guides';
 import { buy } from '#common/pay/buy';
 import { GiftModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
@@ -12,33 +13,53 @@ import type { SkyLimitGiftView } from './SkyLimitGiftView';
 
 const DAY = 86_400;
 
-/** Sells a pack with meteor pieces in the last days of the balloon race. */
+/** Sells a pack with meteor pieces from the last day of the balloon race until it has gone. */
 @viewController('SkyLimitGiftViewController')
 export class SkyLimitGiftViewController extends BaseViewController<SkyLimitGiftView> {
   readonly pID = '180097';
+  private isPaying = false;
 
   get gift(): GiftModel | undefined {
     return GiftModel.getModelById(this.pID);
   }
 
-  /** Only to who plays, and as long as the pieces can become a wish. */
+  /** Only to who knows the notebook, and as long as the pieces can become a wish. */
   canShowLimitGift(): boolean {
-    const { activity, isPlayable = false, isParticipated = false } = Entry.getController('SkyController') ?? {};
-    const isNearEnd = (activity?.intervalToClose() ?? DAY * 99) <= packNumber('30311', 1) * DAY;
-    return SDKManager.Pay.hasPay && isPlayable && isParticipated && isNearEnd;
+    const { rules, gift } = this;
+    if (!SDKManager.Pay.hasPay || !gift || !rules?.activity || !rules.canVisit(rules.until)) return false;
+    const isNearEnd = rules.activity.intervalToClose() <= packNumber('30311', 1) * DAY;
+    const isLeft = gift.limitNum <= 0 || (Entry.getController('GiftPackController')?.leftOf(gift) ?? 1) > 0;
+    return isNearEnd && isLeft && (guideManager()?.isGuideCheckerExecuted('SkyTaskGuideChecker') ?? false);
   }
 
-  tryShowGiftView(openType: 'home' | 'note'): void {
+  tryShowGiftView(openType: 'home' | 'note' | 'auto'): void {
     if (!this.canShowLimitGift()) return;
-    trackEvent('addgift_open', { new_open_type: openType, activity_name: 'sky' });
+    this.track('addgift_open', { new_open_type: openType });
     this.showView();
   }
 
+  /** A second tap while the till is open buys nothing. */
   async pay(): Promise<void> {
     const { gift } = this;
-    if (!gift) return;
-    trackEvent('addgift_buy', { activity_name: 'sky' });
-    await buy({ point: EnPayPointType.POINT_GIFT, id: gift.id, price: gift.price, name: gift.giftname });
+    if (!gift || this.isPaying || !this.canShowLimitGift()) return;
+    this.isPaying = true;
+    this.track('addgift_buy', { match_stage: this.rules?.record?.currentStage ?? '' });
+    const isPaid = await buy({
+      point: EnPayPointType.POINT_GIFT,
+      id: gift.id,
+      price: gift.price,
+      name: gift.giftname,
+    });
+    this.isPaying = false;
+    if (isPaid) this.hideView();
+  }
+
+  private get rules() {
+    return Entry.getController('SkyController');
+  }
+
+  private track(name: string, more: Readonly<Record<string, string>>): void {
+    trackEvent(name, { ...more, activity_name: 'sky', debris_num: this.rules?.meteorPieceCount ?? 0 });
   }
 }
 

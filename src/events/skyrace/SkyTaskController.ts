@@ -105,7 +105,7 @@ export class SkyTaskController extends BaseController {
     const claim = await claimFromServer(message, NsCommitTaskSkySchema, GetType.SkyWish);
     const isPaid = claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_GOT_REWARD;
     if (claim.outcome === 'granted') {
-      if (taskType === SkyTaskType.WISH) record.wishPropId = wishOf(task, playerLevel());
+      if (taskType === SkyTaskType.WISH) wish?.open(wishOf(task, playerLevel()));
       this.note(task);
       PlayerManager.sync();
       trackEvent('skynote_gift_get', {

@@ -59,7 +59,9 @@ export class SkyWishView extends BaseView<'remote/-activity/-sky/wish/prefab/sky
 
   private draw(): void {
     const { stars = [], left = [], kept = [] } = this.wish ?? {};
-    const isChosen = kept.length > 0;
+    // Without a star there is nothing to choose: the window must let go of the player.
+    const isChosen = kept.length > 0 || !stars.length;
+    const isForSale = SDKManager.Pay.hasPay && left.length > 0 && kept.length === 1;
     for (const i of STARS) {
       const star = stars[i];
       this.setNodeActive(`closed_${i}`, !isChosen);
@@ -67,9 +69,9 @@ export class SkyWishView extends BaseView<'remote/-activity/-sky/wish/prefab/sky
       this.setNodeActive(`tag_${i}`, isChosen && star !== undefined && !this.isIn(left, i));
     }
     this.setNodeActive('prompt', !isChosen);
-    this.setNodeActive('pay_prompt', isChosen && SDKManager.Pay.hasPay);
+    this.setNodeActive('pay_prompt', isChosen && isForSale);
     this.setNodeActive('btn_container', isChosen);
-    this.setNodeActive('buy_btn', SDKManager.Pay.hasPay);
+    this.setNodeActive('buy_btn', isForSale);
   }
 
   /** Each reading makes the things anew. */

@@ -14,6 +14,8 @@ const KEPT = '180096';
 /** Lets the player make his wish, and gives it to him. */
 @viewController('SkyWishViewController')
 export class SkyWishViewController extends BaseViewController<SkyWishView> {
+  private isPaying = false;
+
   get price(): number {
     return GiftModel.getModelById(KEPT)?.price ?? 0;
   }
@@ -21,7 +23,8 @@ export class SkyWishViewController extends BaseViewController<SkyWishView> {
   /** The goods come by themselves, and close the wish. */
   async pay(): Promise<void> {
     const { wish } = this;
-    if (!wish?.left.length) return;
+    if (!wish?.left.length || this.isPaying) return;
+    this.isPaying = true;
     trackEvent('skynote_reserve_wish', { wish_type: String(wish.kept[0]?.type ?? '') });
     await buy({
       point: EnPayPointType.WISH_GIFT,
@@ -30,13 +33,20 @@ export class SkyWishViewController extends BaseViewController<SkyWishView> {
       name: '心愿保留',
       rewards: wish.left,
     });
+    this.isPaying = false;
   }
 
-  /** What is kept becomes the player's; `bought` came when no wish was open any more. */
-  take(bought: readonly RewardItem[] = []): void {
+  /** What is kept becomes the player's. */
+  take(): void {
     const rewards = this.wish?.settle() ?? [];
     this.hideView();
-    void showRewards(rewards.length ? rewards : bought);
+    if (rewards.length) void showRewards(rewards);
+  }
+
+  /** Bought things have come: with the chosen one, or alone when their wish is over. Another wish stays open. */
+  deliver(bought: readonly RewardItem[]): void {
+    if ((this.wish?.kept.length ?? 0) > 1) this.take();
+    else void showRewards(bought);
   }
 
   private get wish() {

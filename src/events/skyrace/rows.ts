@@ -30,13 +30,14 @@ const page = () => Entry.getController('SkyCompetitionViewController');
 const limitGift = () => Entry.getController('SkyLimitGiftViewController');
 const giftSeen = new SeenInRun('click_meteor_gift_icon', EVENT);
 /** As long as a prize waits it can be fetched. */
-const until = () => rules()?.hasRewardReceive() ?? false;
+const isPrizeWaiting = () => rules()?.hasRewardReceive() ?? false;
+const until = () => rules()?.until() ?? false;
 
 mergeScored.attach('SkyTravelController', () => rules()?.addUserScore());
 doubleEnergySpent.attach('SkyTravelController', () => rules()?.addUserScore());
 newDay.attach('SkyTravelController', () => rules()?.onDayChange());
 
-registerEventCell(SkyEntrance, rules, { boards: [BoardType.MAIN, BoardType.CUP], until });
+registerEventCell(SkyEntrance, rules, { boards: [BoardType.MAIN, BoardType.CUP], until: isPrizeWaiting });
 registerEventEntrance(ClientActivityType.SKY, rules, {
   open: () => page()?.visit(Visit.Entrance),
   redDot: RedDotType.SkyMatch,
@@ -50,16 +51,16 @@ registerEntrance(ClientButtonType.SKY_LIMIT_GIFT, {
     limitGift()?.tryShowGiftView('home');
   },
   redDot: RedDotType.SkyMeteor,
-  countDown: () => rules()?.activity?.intervalToClose() ?? 0,
+  countDown: () => rules()?.activity?.intervalToOffline() ?? 0,
 });
 
-RedDotManager.when(RedDotType.SkyMatch, until);
+RedDotManager.when(RedDotType.SkyMatch, isPrizeWaiting);
 RedDotManager.when(RedDotType.SkyMeteor, () => !giftSeen.isSeen && limitGift()?.canShowLimitGift() === true);
 
 registerPopup('SkyCompetitionViewTask', {
   view: 'SkyCompetitionViewController',
   ends: 'endWhenOpened',
-  isDue: () => until() && rules()?.canVisit(until) === true,
+  isDue: () => isPrizeWaiting() && rules()?.canVisit(until) === true,
 });
 
 registerOpeningPage('SkyOpenView', {
@@ -93,7 +94,7 @@ registerRankReward('SkyTravelRankRewardView', 'remote/-activity/-sky/reward/pref
 /** What was bought with a wish waits there, and both are given together. */
 deliverInOwnWay(EnPayPointType.WISH_GIFT, {
   keep: (rewards) => rules()?.wish.keep(rewards),
-  show: ({ rewards }) => Entry.getController('SkyWishViewController')?.take(rewards),
+  show: ({ rewards }) => Entry.getController('SkyWishViewController')?.deliver(rewards),
 });
 
 declare module '#framework/Controllers' {

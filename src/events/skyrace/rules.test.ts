@@ -7,6 +7,7 @@ import { SkyTaskModel } from '#config/generated/models';
 import { SkyTaskType, skyTaskAt } from '#config/skyTaskAt';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
+import { Entry } from '#framework/Entry';
 import { ResourceType } from '#framework/ResourceDefine';
 import { TickManager } from '#framework/TickManager';
 import { EnErrorCode } from '#schema/apiMsg';
@@ -54,9 +55,14 @@ it('loses a rainbow with its time', async () => {
 });
 
 it('gives a chosen star and what was bought with it together', () => {
+  const cards = { randomMatchCard: () => 'card', randomMatchCardNotGot: () => 'missing', addCard: vi.fn() };
+  const getController = Entry.getController.bind(Entry) as (name: never) => unknown;
+  vi.spyOn(Entry, 'getController').mockImplementation(((name: never) =>
+    name === 'CardController' ? cards : getController(name)) as typeof Entry.getController);
   data().wishPropId = '1246021';
   const { wish } = rules;
-  expect([wish.choose(1), wish.choose(0), wish.left.length]).toEqual([true, false, 2]);
+  expect([wish.stars.length, wish.choose(1), wish.choose(0)]).toEqual([3, true, false]);
+  expect(wish.left.map(({ itemId }) => itemId)).toEqual(['', 'missing']);
   const before = [amount(ResourceType.Power), amount(ResourceType.Diamond)];
   wish.keep(wish.left);
   expect(amount(ResourceType.Power)).toBe(before[0]);
@@ -67,25 +73,27 @@ it('gives a chosen star and what was bought with it together', () => {
   ]);
 });
 
-it('gives what was bought in the last minute though the wish is gone', () => {
+it('gives what was bought in the last minute though the wish is gone, and leaves the next one alone', () => {
   data().wishPropId = '1246021';
   rules.wish.choose(0);
   const bought = rules.wish.left;
   rules.wish.settle();
+  rules.wish.open('1246021');
   const before = amount(ResourceType.Diamond);
-  rules.wish.keep(bought);
+  expect([rules.wish.keep(bought), rules.wish.isOpen, rules.wish.kept]).toEqual([false, true, []]);
   expect(amount(ResourceType.Diamond) - before).toBe(8);
 });
 
 it('pays rainbow and wish to whoever comes back when the event is over, and takes the pieces', async () => {
   race({ currentScore: rules.target, rankGift: true, rainbowEndTime: CAUGHT, wishPropId: '1246021' });
-  event.save.resData.addResource(ResourceType.MeteorPiece, 7, { getType: GetType.SkyWish, price: 0 });
+  event.save.resData.addResource(ResourceType.MeteorPiece, 37, { getType: GetType.SkyWish, price: 0 });
   const before = amount(ResourceType.Power);
   await event.at(73);
-  expect(amount(ResourceType.Power) - before).toBe(50);
+  // One star for the open wish, one for a full set of pieces.
+  expect([amount(ResourceType.Power) - before, amount(ResourceType.MeteorPiece)]).toEqual([90, 7]);
   event.begin(2);
   expect([amount(ResourceType.Power) - before, amount(ResourceType.MeteorPiece), data().activityId]).toEqual([
-    50,
+    90,
     0,
     '2',
   ]);

@@ -2,7 +2,7 @@
 
 import { emoji, glint, glow, star } from '#content/art/pictures';
 import { balloonIcon, basket, envelope, meteor, ropes, skyRacePictures } from '#content/art/skyRace';
-import { breathe, fade, hop, pulse, swarm, sway, twinkle } from './moves.mjs';
+import { breathe, fade, hop, pulse, swarm, sway, twinkle, zoom } from './moves.mjs';
 import { faces, headNet } from './recipes/people.mjs';
 import { calling } from './recipes/savings.mjs';
 import { at, joint, length, piece, track } from './skeleton.mjs';
@@ -62,6 +62,33 @@ function balloon() {
   };
 }
 
+/** Meteors fly over the whole page, from the upper right: a wish comes true. */
+function shower() {
+  const comets = Array.from({ length: 13 }, (_, i) => ({
+    name: `comet${i + 1}`,
+    x: ((i * 263) % 780) - 270,
+    from: 0.12 * i,
+    size: 0.9 + ((i * 37) % 50) / 45,
+  }));
+  return {
+    view: [-375, -667, 375, 667],
+    paper: '#3E5FA8',
+    parts: [piece('night', glow('#2B2F6B'), { alpha: 0 }), comets.map(({ name }) => piece(name, meteor, { alpha: 0 }))],
+    animations: {
+      meteor2: [
+        zoom('night', [0, 16]),
+        track('night', 'alpha', [0, 0], [0.3, 0.7], [2.1, 0.7], [2.6, 0]),
+        comets.map(({ name, x, from, size }) => [
+          zoom(name, [0, size]),
+          track(name, 'x', [from, x + 560], [from + 1, x - 300]),
+          track(name, 'y', [from, 780], [from + 1, -700]),
+          track(name, 'alpha', [0, 0], [from, 0], [from + 0.1, 1], [from + 0.8, 1], [from + 1, 0]),
+        ]),
+      ],
+    },
+  };
+}
+
 /** A rainbow opens over the cell of the race. */
 function rising() {
   const sparks = swarm('spark', [star(), glint], { count: 9, seed: 6 });
@@ -95,6 +122,7 @@ const small = () => ({
 export const skyRaceFigures = {
   'remote/-activity/-sky/common/spine/balloon': balloon,
   'remote/-activity/-sky/common/spine/rainbow': rising,
+  'remote/-activity/-sky/-competition/liuxing/liuxing': shower,
   'remote/-activity/-sky/entrance/spine/small': small,
   'remote/-activity/entrybuttons-j/spine/FallInLoveIcon': () => calling('idle', balloonIcon, 'float'),
   'remote/-activity/entrybuttons-j/spine/StarEncounterIcon': () => calling('idle', meteor, 'sway'),

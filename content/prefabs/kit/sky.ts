@@ -7,7 +7,7 @@ export const skyArt = artOf('remote/-activity/-sky/common/textures/sky');
 
 export const skyFigure = (
   name: string,
-  file: 'common/spine/balloon' | 'common/spine/rainbow' | 'entrance/spine/small',
+  file: 'common/spine/balloon' | 'common/spine/rainbow' | 'entrance/spine/small' | '-competition/liuxing/liuxing',
   plays: string,
   place: Place = {},
   skin = 'default',

@@ -1,22 +1,45 @@
-import { startGuide } from '#common/guides';
+import { guideManager, startGuide } from '#common/guides';
 import { showRewards } from '#common/rewards/showRewards';
+import { packNumber } from '#config/packNumber';
+import type { SkyTaskRow } from '#config/skyTaskAt';
 import { ProgressBar } from '#engine/components/ProgressBar';
+import { Skeleton } from '#engine/components/Skeleton';
+import { engine } from '#engine/Engine';
 import type { Rect } from '#engine/math';
+import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
+import { delayPromise } from '#framework/GameUtils';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
+import { blockInput } from '#framework/views/blockInput';
 import { RacePage } from '../racing/RacePage';
 import type { RankRewardController } from '../racing/rankReward';
 import type { SkyCompetitionViewController } from './SkyCompetitionViewController';
 import type { SkyController } from './SkyController';
+import type {} from './SkyTaskCompletePopViewController';
 import type {} from './SkyTaskViewController';
 import { SkyTravelPlayerView } from './SkyTravelPlayerView';
 import type {} from './SkyWishViewController';
 
+/** Seconds. */
+const SHOWER = 4;
+const GROUND_MOVES = 0.5;
+/** So far the ground sinks: it is that much higher than the highest screen, on both sides. */
+const HEAVEN = 380;
+
+const isGuided = (): boolean =>
+  ['SkyCompetitionGuideChecker', 'SkyTaskGuideChecker'].some((each) => guideManager()?.isRunning(each) ?? false);
+const isNoteOpen = (): boolean => Entry.getController('SkyTaskViewController')?.isViewVisible ?? false;
+
 /** The balloon race: five balloons rise to the clouds on which the prizes stand. */
 @registerClass('SkyCompetitionView')
 export class SkyCompetitionView extends RacePage<SkyTravelPlayerView> {
+  private isTelling = false;
+  private starCaught: (() => void) | undefined;
+
   viewPrefabDirectory(): string {
     return 'remote/-activity/-sky/-competition/competition_view/prefab';
   }
@@ -25,9 +48,13 @@ export class SkyCompetitionView extends RacePage<SkyTravelPlayerView> {
     super.onInit();
     this.addClickEventListenerByName('rule_btn', () => Entry.getController('SkyRuleViewController')?.showView());
     this.addClickEventListenerByName('sky_note', () => Entry.getController('SkyTaskViewController')?.showView());
-    for (const event of [EventName.SKY_TASK_COMMIT, EventName.SKY_TASK_CAN_REWARD])
-      this.addEventListener(event, () => this.drawNote());
+    this.addEventListener(EventName.SKY_TASK_COMMIT, () => this.drawNote());
+    this.addEventListener(EventName.SKY_TASK_CAN_REWARD, (tasks: readonly SkyTaskRow[]) => void this.tellDone(tasks));
+    this.addEventListener(EventName.UP_RES, () => this.sinkGround(GROUND_MOVES));
+    this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => this.isActive() && this.drawButtons());
+    this.addClickEventListenerByName('star_btn', () => this.starCaught?.());
     this.loopCall(1, 1, () => this.drawRainbow());
+    this.sinkGround(0);
   }
 
   override onOpen(): void {
@@ -36,16 +63,23 @@ export class SkyCompetitionView extends RacePage<SkyTravelPlayerView> {
     if (record) record.isParticipated = true;
     this.drawNote();
     this.drawRainbow();
-    void Entry.getController('SkyTaskController')
-      ?.refresh()
-      .then(() => this.isActive() && this.drawNote());
+    void this.notes?.refresh().then(() => this.isActive() && this.drawNote());
   }
 
-  override onOpenAnimationComplete(): void {
-    super.onOpenAnimationComplete();
-    // Whoever has left an open wish comes back to it.
-    if (this.rules?.wish.isOpen && !this.rules.hasRewardReceive())
-      Entry.getController('SkyWishViewController')?.showView();
+  override onClose(): void {
+    this.starCaught?.();
+    super.onClose();
+  }
+
+  /** A wish has come true. */
+  async showMeteors(): Promise<void> {
+    const meteors = this.getComponentWithName('liuxing', Skeleton);
+    if (!this.isActive() || !meteors) return;
+    playSound(AudioPath.METEOR_SHOWER);
+    meteors.node.active = true;
+    // Whatever becomes of the page, the screen is free again.
+    await blockInput(() => Promise.race([meteors.play('meteor2'), delayPromise(SHOWER)]));
+    if (this.isValid()) meteors.node.active = false;
   }
 
   /** What guides point at. */
@@ -76,15 +110,90 @@ export class SkyCompetitionView extends RacePage<SkyTravelPlayerView> {
 
   protected async handOut(): Promise<void> {
     const gifts = this.rules?.takeRainbow() ?? [];
-    if (gifts.length) await showRewards(gifts);
+    if (gifts.length) {
+      await this.catchStar();
+      await showRewards(gifts);
+    }
     if (!this.isActive() || !(await this.fetchPrize())) return;
     this.rules?.checkNextStage();
-    await Entry.getController('SkyTaskController')?.refresh();
+    await this.notes?.refresh();
     if (this.isActive()) this.drawNote();
   }
 
+  protected override async follow(): Promise<void> {
+    await super.follow();
+    this.offerWishes();
+  }
+
+  protected override drawButtons(): void {
+    super.drawButtons();
+    const isOver = this.rules?.isActivityEnd ?? false;
+    this.setNodeActive('game_over', isOver);
+    if (isOver) this.setNodeActive('goto_broad', false);
+  }
+
+  private get notes() {
+    return Entry.getController('SkyTaskController');
+  }
+
+  /** Whoever has left an open wish comes back to it; whoever can make one learns so. */
+  private offerWishes(): void {
+    const { rules } = this;
+    const isBusy = this.isHandingOut || this.isTelling || isGuided();
+    if (!rules || !this.isActive() || isBusy || rules.hasRewardReceive()) return;
+    if (rules.wish.isOpen) Entry.getController('SkyWishViewController')?.showView();
+    else if (this.notes?.wantsToOpen()) Entry.getController('SkyTaskViewController')?.showView(true);
+  }
+
+  /** The race has done something of the notebook; the first time that opens. */
+  private async tellDone(skyTasks: readonly SkyTaskRow[]): Promise<void> {
+    this.drawNote();
+    const position = this.getNodeWithName('sky_note')?.worldPosition;
+    if (!this.isActive() || !position || this.isTelling || isNoteOpen()) return;
+    this.isTelling = true;
+    await Entry.getController('SkyTaskCompletePopViewController')?.tell({ position, skyTasks });
+    this.isTelling = false;
+    const { record } = this.rules ?? {};
+    if (!this.isActive() || !record) return;
+    if (record.taskAutoShow) {
+      this.offerWishes();
+      return;
+    }
+    record.taskAutoShow = true;
+    Entry.getController('SkyTaskViewController')?.showView(true);
+  }
+
+  /** The star of a caught rainbow waits for a finger; its present is in the save already. */
+  private async catchStar(): Promise<void> {
+    const star = this.getNodeWithName('star');
+    if (!star || !this.isActive()) return;
+    playSound(AudioPath.PB_LEVEL_SHOW);
+    this.setNodeActive('star_node', true);
+    void tween(star).set({ y: 300, scale: 0.3 }).to(0.5, { y: 0, scale: 1 }, { easing: 'sineOut' }).finished();
+    await new Promise<void>((resolve) => {
+      this.starCaught = resolve;
+    });
+    this.starCaught = undefined;
+    playSound(AudioPath.CHESS_JUMPING);
+    this.setNodeActive('star_node', false);
+  }
+
+  /** The more meteor pieces were won, the higher the page lies in the sky. */
+  private sinkGround(seconds: number): void {
+    const { meteorPieceGet = 0 } = this.rules?.record ?? {};
+    const height = Math.min(1, meteorPieceGet / packNumber('30323', 90));
+    const y = -height * HEAVEN;
+    for (const name of ['cloth', 'heaven'] as const) {
+      const ground = this.getNodeWithName(name);
+      if (!ground || ground.y === y) continue;
+      engine.tweens.stopAllByTarget(ground);
+      if (seconds) tween(ground).to(seconds, { y }, { easing: 'sineOut' }).start();
+      else ground.y = y;
+    }
+  }
+
   private drawNote(): void {
-    const notes = Entry.getController('SkyTaskController');
+    const { notes } = this;
     const { wishTask } = notes ?? {};
     const [has, wants] = wishTask ? [notes?.progressOf(wishTask) ?? 0, wishTask.condition[0] ?? 1] : [0, 1];
     const bar = this.getComponentWithName('note_progressBar', ProgressBar);

@@ -25,21 +25,50 @@ import type {} from './SkyController';
 /** So many tasks of each kind lie open at once. */
 const OPEN = { [SkyTaskType.WISH]: 1, [SkyTaskType.COUNT]: 3, [SkyTaskType.RANK]: 1 };
 
+const nameOf = ({ taskType, taskId }: SkyTaskRow): string => `${taskType}:${taskId}`;
+
 /** The notebook of the balloon race: tasks for finished races, which the server counts, and wishes for what they pay. */
 @controller('SkyTaskController')
 export class SkyTaskController extends BaseController {
   /** As the server told them last. */
   private records: readonly SkyTaskCount[] = [];
+  private hasRecords = false;
   private commits = new Map<SkyTaskRow, Promise<boolean>>();
+  /** For what the notebook has opened by itself; it does so again when that was taken. */
+  private readonly hasOpenedFor = { wish: false, tasks: false };
+
+  override onGameStart(): void {
+    if (this.rules?.canVisit('endOfShow')) void this.refresh();
+  }
 
   /** Without an answer the last good one stays. */
   async refresh(): Promise<void> {
     const question = make(NcGetReceivedTasksSkySchema, { activityId: String(this.rules?.activity?.id ?? '') });
     const answer = await ask(question, NsGetReceivedTasksSkySchema);
     if (!answer?.content) return;
-    const before = this.dueTasks.length;
+    const before = this.dueTasks.map(nameOf);
     this.records = answer.content.taskCount;
-    if (this.dueTasks.length > before) this.tell(EventName.SKY_TASK_CAN_REWARD);
+    const done = this.dueTasks.filter((task) => !before.includes(nameOf(task)));
+    // What was done in an earlier visit is no news.
+    if (this.hasRecords && done.length) this.tell(EventName.SKY_TASK_CAN_REWARD, done);
+    this.hasRecords = true;
+  }
+
+  /** True once when a wish can be made, and once when all tasks are done: the notebook opens by itself. */
+  wantsToOpen(): boolean {
+    const { hasOpenedFor: seen, wishTask, dueTasks, raceTasks } = this;
+    const isFor = {
+      wish: wishTask !== undefined && this.canReward(wishTask),
+      tasks: raceTasks.length > 0 && dueTasks.length === raceTasks.length,
+    };
+    const reason = (['wish', 'tasks'] as const).find((each) => isFor[each] && !seen[each]);
+    if (reason) seen[reason] = true;
+    return reason !== undefined;
+  }
+
+  /** How many wishes were made in this run. */
+  get wishesMade(): number {
+    return this.recordOf(SkyTaskType.WISH)?.taskIds.length ?? 0;
   }
 
   /** The next ones that are not paid. */
@@ -107,6 +136,7 @@ export class SkyTaskController extends BaseController {
     if (claim.outcome === 'granted') {
       if (taskType === SkyTaskType.WISH) wish?.open(wishOf(task, playerLevel()));
       this.note(task);
+      this.hasOpenedFor[taskType === SkyTaskType.WISH ? 'wish' : 'tasks'] = false;
       PlayerManager.sync();
       trackEvent('skynote_gift_get', {
         task_id: taskId,
@@ -123,8 +153,8 @@ export class SkyTaskController extends BaseController {
     if (record) record.taskIds = [...record.taskIds, taskId];
   }
 
-  private tell(event: string): void {
-    Entry.getManager(EventManager)?.dispatchEvent(event);
+  private tell(event: string, payload?: unknown): void {
+    Entry.getManager(EventManager)?.dispatchEvent(event, payload);
   }
 }
 

@@ -1,20 +1,24 @@
 import { playerLevel } from '#activity/playerLevel';
 import { startGuide } from '#common/guides';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
-import { type SkyTaskRow, SkyTaskType, wishOf } from '#config/skyTaskAt';
+import { type SkyTaskRow, wishOf } from '#config/skyTaskAt';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Sprite } from '#engine/components/Sprite';
-import type { Rect } from '#engine/math';
+import type { Point, Rect } from '#engine/math';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { i18nManager } from '#framework/i18nManager';
 import { playSound } from '#framework/playSound';
+import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
 import { RewardManager } from '#shell/rewards/RewardManager';
+import { drawTask } from './drawTask';
+import { noteGiftSeen } from './noteGiftSeen';
 import type {} from './SkyLimitGiftViewController';
 import type {} from './SkyTaskController';
 import type {} from './SkyWishViewController';
@@ -35,16 +39,19 @@ export class SkyTaskView extends BaseView<'remote/-activity/-sky/task/prefab/sky
   override onInit(): void {
     for (const i of ROWS) this.addClickEventListenerByName(`take_${i}`, () => void this.take(this.tasks[i]));
     this.addClickEventListenerByName('wish', () => void this.makeWish());
-    this.addClickEventListenerByName('gift_btn', () =>
-      this.viewController?.hideView(() => limitGift()?.tryShowGiftView('note')),
-    );
+    this.addClickEventListenerByName('gift_btn', () => {
+      noteGiftSeen.mark();
+      refreshRedDots(RedDotType.SkyTaskMeteor);
+      this.viewController?.hideView(() => limitGift()?.tryShowGiftView('note'));
+    });
     for (const event of [EventName.SKY_TASK_COMMIT, EventName.SKY_TASK_CAN_REWARD])
       this.addEventListener(event, () => this.draw());
   }
 
-  override onOpen(): void {
+  /** `byItself`: nobody has asked for it. */
+  override onOpen(byItself = false): void {
     trackEvent('skynote_open', {
-      new_open_type: 'active',
+      new_open_type: byItself ? 'auto' : 'active',
       debris_num: Entry.getController('SkyController')?.meteorPieceCount ?? 0,
     });
     this.setNodeActive('gift_btn', limitGift()?.canShowLimitGift() ?? false);
@@ -67,9 +74,37 @@ export class SkyTaskView extends BaseView<'remote/-activity/-sky/task/prefab/sky
 
   private async take(task: SkyTaskRow | undefined): Promise<void> {
     if (!task) return;
-    if (await this.notes?.commit(task)) playSound(AudioPath.GET_FRIENDGIFTS);
-    else TipsManager.instance?.show('UI_internet_error');
-    if (this.isActive()) this.draw();
+    const place = ROWS[this.tasks.indexOf(task)] ?? 0;
+    const from = this.getNodeWithName(`reward_${place}`)?.worldPosition;
+    const isPaid = await this.notes?.commit(task);
+    if (!isPaid) TipsManager.instance?.show('UI_internet_error');
+    if (!this.isActive()) return;
+    this.draw();
+    if (!isPaid) return;
+    playSound(AudioPath.GET_FRIENDGIFTS);
+    this.flyPieces(from);
+    this.offerPack();
+  }
+
+  private flyPieces(from: Point | undefined): void {
+    const meteor = this.getNodeWithName('meteor');
+    if (!from || !meteor) return;
+    const flight = {
+      resourceType: ResourceType.MeteorPiece,
+      addValue: 10,
+      animationPoint: from,
+      targetWorldPoint: meteor.worldPosition,
+    };
+    const picture = meteor.getComponent(Sprite)?.spriteFrame;
+    Entry.getController('StatusBarViewController')?.playCustomizeResourceAmination(flight, picture);
+  }
+
+  /** Once in each run, when somebody has just filled his notebook. */
+  private offerPack(): void {
+    const record = Entry.getController('SkyController')?.record;
+    if (!record || record.giftAutoShow || !limitGift()?.canShowLimitGift()) return;
+    record.giftAutoShow = true;
+    limitGift()?.tryShowGiftView('auto');
   }
 
   private async makeWish(): Promise<void> {
@@ -89,12 +124,8 @@ export class SkyTaskView extends BaseView<'remote/-activity/-sky/task/prefab/sky
       const task = this.tasks[i];
       this.setNodeActive(`task_${i}`, task !== undefined);
       if (!task) continue;
-      const key = task.taskType === SkyTaskType.RANK ? 'sky_task_2' : 'sky_task_3';
-      const [reward] = FunctionsUtils.convertConfigPropsToPbDatas(task.rewardId);
-      this.setText(`name_${i}`, i18nManager.getLabel(key, task.condition.map(String)));
+      drawTask(this, i, task);
       this.drawBar(`bar_${i}`, `progress_${i}`, task);
-      RewardManager.showReward(this.getComponentWithName(`reward_${i}`, Sprite), reward);
-      this.setText(`count_${i}`, `x${reward?.amount ?? 0}`);
       this.setNodeActive(`take_${i}`, notes.canReward(task));
     }
     const { wishTask } = notes;

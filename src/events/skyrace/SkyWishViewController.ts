@@ -6,6 +6,7 @@ import { Entry } from '#framework/Entry';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { EnPayPointType, type RewardItem } from '#schema/pb';
+import type {} from './SkyCompetitionViewController';
 import type { SkyWishView } from './SkyWishView';
 
 /** The pay id with which the other things of a wish are kept, too. */
@@ -40,13 +41,18 @@ export class SkyWishViewController extends BaseViewController<SkyWishView> {
   take(): void {
     const rewards = this.wish?.settle() ?? [];
     this.hideView();
-    if (rewards.length) void showRewards(rewards);
+    if (rewards.length) void this.celebrate(rewards);
   }
 
   /** Bought things have come: with the chosen one, or alone when their wish is over. Another wish stays open. */
   deliver(bought: readonly RewardItem[]): void {
     if ((this.wish?.kept.length ?? 0) > 1) this.take();
     else void showRewards(bought);
+  }
+
+  private async celebrate(rewards: readonly RewardItem[]): Promise<void> {
+    await Entry.getController('SkyCompetitionViewController')?.getView()?.showMeteors();
+    await showRewards(rewards);
   }
 
   private get wish() {

@@ -3,17 +3,22 @@ import { isNew } from '#guide/conditions';
 import { registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
+import { Visit } from '../racing/RacePageController';
+import type {} from './rows';
 import type {} from './SkyCompetitionViewController';
 import type {} from './SkyTaskViewController';
 
-/* The tours of the balloon race and of its notebook. */
+/* The tours of the invitation, of the balloon race and of its notebook. */
 
+const invitation = () => Entry.getController('SkyOpenViewController');
 const page = () => Entry.getController('SkyCompetitionViewController');
 const notes = () => Entry.getController('SkyTaskViewController');
 
+registerGuide('SkyOpenGuideChecker', '220094', (name) => isNew(name) && invitation()?.isViewVisible === true);
 registerGuide('SkyCompetitionGuideChecker', '220099', (name) => isNew(name) && page()?.isViewVisible === true);
 registerGuide('SkyTaskGuideChecker', '220105', (name) => isNew(name) && notes()?.isViewVisible === true);
 
+registerLocation('SkyOpen', () => invitation()?.getView()?.getNodeWithName('goto_btn')?.worldBounds);
 registerLocation('SkyPlayer', () => page()?.getView()?.rectOf('players'));
 registerLocation('SkyCompetitionTarget', () => page()?.getView()?.rectOf('tip'));
 registerLocation('SkyCompetitionReward', () => page()?.getView()?.rectOf('reward'));
@@ -22,6 +27,7 @@ registerLocation('SkyFirstTask', () => notes()?.getView()?.rectOf('task_0'));
 registerLocation('SkyWishTask', () => notes()?.getView()?.rectOf('wish_progress_node'));
 registerLocation('SkyWishReward', () => notes()?.getView()?.rectOf('wish_reward_node'));
 
+registerStep('SkySetOut', () => invitation()?.hideView(() => page()?.visit(Visit.ByItself)));
 /** The player has read it. */
 registerStep('SkyRead', () => undefined, { anywhere: true });
 registerStep('SkyShowTaskReward', () => undefined, { anywhere: true });

@@ -1,21 +1,31 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { ask } from '#activity/match/ask';
 import { SpaceStatus } from '#activity/match/races';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { SkyTaskType } from '#config/skyTaskAt';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { ResourceType } from '#framework/ResourceDefine';
 import { classByName, type NewClass } from '#framework/registry';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import '#framework/views/ViewAnimators';
+import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
-import { RankEntrySchema } from '#schema/pb';
+import { NsGetReceivedTasksSkySchema, RankEntrySchema } from '#schema/pb';
 import { CAUGHT } from './Rainbow';
 import './rows';
 import './SkyCompetitionView';
 import { SkyCompetitionViewController } from './SkyCompetitionViewController';
 import { SkyController } from './SkyController';
+import './SkyTaskCompletePopView';
+import { SkyTaskCompletePopViewController } from './SkyTaskCompletePopViewController';
+import { SkyTaskController } from './SkyTaskController';
+import './SkyTaskView';
+import { SkyTaskViewController } from './SkyTaskViewController';
 import './SkyWishView';
 import { SkyWishViewController } from './SkyWishViewController';
+
+vi.mock('#activity/match/ask', () => ({ ask: vi.fn() }));
 
 let event: OpenEvent<SkyController>;
 let rules: SkyController;
@@ -60,6 +70,9 @@ it.each([1, 3, 6])('pays the rainbow once when the page closes %f seconds after 
   await event.stage.seconds(2);
   page?.showView();
   await event.stage.seconds(6);
+  // The star waits for a finger, if the page has come that far only now.
+  node(page, 'star_btn')?.emit('click');
+  await event.stage.seconds(3);
   prize?.hideView();
   await event.stage.seconds(6);
   expect([diamonds() - before, data().biStage, rules.status, isMasked()]).toEqual([
@@ -68,6 +81,30 @@ it.each([1, 3, 6])('pays the rainbow once when the page closes %f seconds after 
     SpaceStatus.WAITFORFIGHT,
     false,
   ]);
+});
+
+it('tells once which tasks a race has done, and opens the notebook then', async () => {
+  const notes = event.stage.controller(SkyTaskController);
+  const book = event.stage.controller(SkyTaskViewController);
+  const pop = event.stage.controller(SkyTaskCompletePopViewController);
+  const told = vi.mocked(ask);
+  const answer = (races: number) => ({
+    code: EnErrorCode.CODE_SUCCESS,
+    content: make(NsGetReceivedTasksSkySchema, {
+      taskCount: [{ taskType: SkyTaskType.COUNT, countList: [races], taskIds: [] }],
+    }),
+  });
+  told.mockResolvedValue(answer(0));
+  await notes.refresh();
+  page?.showView();
+  await event.stage.seconds(4);
+  expect(book.isViewVisible).toBe(false);
+  told.mockResolvedValue(answer(1));
+  await notes.refresh();
+  await event.stage.seconds(1);
+  expect(pop.isViewVisible).toBe(true);
+  await event.stage.seconds(5);
+  expect([book.isViewVisible, data().taskAutoShow]).toEqual([true, true]);
 });
 
 it('comes back to a wish that was left open, and gives the chosen star', async () => {

@@ -7,6 +7,7 @@ import { seenInRecord } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { registerPopup } from '#activity/popups/Popup';
 import { doubleEnergySpent, mergeScored } from '#board/boardMoments';
+import { startGuide } from '#common/guides';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
@@ -17,9 +18,11 @@ import { EnActivityType, EnPayPointType } from '#schema/pb';
 import { deliverInOwnWay } from '#store/delivery/paidMoments';
 import { Visit } from '../racing/RacePageController';
 import { type RankRewardController, registerRankReward } from '../racing/rankReward';
+import { noteGiftSeen } from './noteGiftSeen';
 import type {} from './SkyCompetitionViewController';
 import { SkyEntrance } from './SkyEntrance';
 import type {} from './SkyLimitGiftViewController';
+import type {} from './SkyTaskController';
 import type {} from './SkyWishViewController';
 
 /* Where the balloon race takes part in the game. */
@@ -57,6 +60,8 @@ registerEntrance(ClientButtonType.SKY_LIMIT_GIFT, {
 RedDotManager.when(RedDotType.SkyMatch, isPrizeWaiting);
 RedDotManager.when(RedDotType.SkyMeteor, () => !giftSeen.isSeen && limitGift()?.canShowLimitGift() === true);
 
+RedDotManager.when(RedDotType.SkyTaskMeteor, () => !noteGiftSeen.isSeen && limitGift()?.canShowLimitGift() === true);
+
 registerPopup('SkyCompetitionViewTask', {
   view: 'SkyCompetitionViewController',
   ends: 'endWhenOpened',
@@ -67,6 +72,7 @@ registerOpeningPage('SkyOpenView', {
   folder: 'remote/-activity/-sky/open/prefab',
   event: EVENT,
   popup: 'SkyOpenViewTask',
+  onShown: () => void startGuide('SkyOpenGuideChecker'),
   opens: {
     isDue: () => rules()?.isPlayable ?? false,
     seen: seenInRecord(() => rules()?.record, 'hadAutoShow'),
@@ -77,7 +83,8 @@ registerOpeningPage('SkyOpenView', {
     seen: seenInRecord(() => rules()?.record, 'hadSettle'),
     shows: () => {
       const { biStage = 1, rainbowRewardCount = 0 } = rules()?.record ?? {};
-      return { fly_times: biStage, gift_count: rainbowRewardCount + biStage - 1 };
+      const wishes = Entry.getController('SkyTaskController')?.wishesMade ?? 0;
+      return { fly_times: biStage, gift_count: wishes + rainbowRewardCount + biStage - 1 };
     },
   },
 });

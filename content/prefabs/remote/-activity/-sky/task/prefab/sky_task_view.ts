@@ -1,6 +1,8 @@
+import { RedDotType } from '#common/redDots/RedDotType';
 import { type Draft, node } from '#engine/prefab/builder';
 import { progressBar } from '../../../../../kit/bars';
 import { button, roundButton } from '../../../../../kit/buttons';
+import { dotFor } from '../../../../../kit/marks';
 import { hollow } from '../../../../../kit/panels';
 import { icon, picture } from '../../../../../kit/picture';
 import { within } from '../../../../../kit/place';
@@ -53,4 +55,5 @@ export default dialog('sky_task_view', { title: '飞行手账', height: HEIGHT, 
   ]),
   ...[0, 1, 2, 3].map(row),
   roundButton('gift_btn', 'gift', { color: 'gold', side: 84, at: at(56, 52), active: false }),
+  dotFor([RedDotType.SkyTaskMeteor], 'gift_dot', { at: at(90, 20) }),
 ]);

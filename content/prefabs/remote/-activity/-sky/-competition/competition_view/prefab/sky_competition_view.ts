@@ -1,12 +1,16 @@
-import { asset, type Draft, node } from '#engine/prefab/builder';
+import { Opacity } from '#engine/components/Opacity';
+import { Widget } from '#engine/components/Widget';
+import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { color, dimOpacity } from '#framework/style';
 import { progressBar } from '../../../../../../kit/bars';
 import { button, press } from '../../../../../../kit/buttons';
 import { eventPage } from '../../../../../../kit/event';
-import { chip, redDot } from '../../../../../../kit/marks';
-import { picture } from '../../../../../../kit/picture';
+import { chip, redDot, tapHint } from '../../../../../../kit/marks';
+import { picture, sprite } from '../../../../../../kit/picture';
 import type { Spot } from '../../../../../../kit/place';
+import { everywhere } from '../../../../../../kit/prizes';
 import { type RaceLane, raceTarget, raceTrack, raceWaiting } from '../../../../../../kit/race';
-import { skyArt as art } from '../../../../../../kit/sky';
+import { skyArt as art, skyFigure } from '../../../../../../kit/sky';
 import { text, type } from '../../../../../../kit/text';
 
 const FOLDER = 'remote/-activity/-sky/-competition/';
@@ -102,6 +106,49 @@ const rainbow = node(
   ],
 );
 
+const DIM = { size: [1600, 2400] } as const;
+
+/** A rainbow was caught: its star waits for a finger. */
+const star = node(
+  'star_node',
+  { active: false, size: [750, 1334] },
+  [part(Widget, { left: 0, right: 0, top: 0, bottom: 0 })],
+  [
+    node('star_dim', DIM, [sprite('white', DIM, { tint: color.dim }), part(Opacity, { opacity: dimOpacity.popup })]),
+    node(
+      'star',
+      {},
+      [],
+      [
+        picture('star_light', 'glow', { size: [620, 620] }, { tint: color.gold3, additive: true }),
+        art.picture('star_picture', 'star', { scale: 2 }),
+      ],
+    ),
+    tapHint('点一下星星', [0, -220], 'star_hint'),
+    everywhere('star_btn'),
+  ],
+);
+
+/** What only shows high up: the ground sinks with the meteor pieces that were won. */
+const heaven = node(
+  'heaven',
+  {},
+  [],
+  [
+    art.picture('heaven_rainbow', 'rainbow', { size: [860, 440], at: [0, 660] }),
+    ...(
+      [
+        [-280, 880],
+        [-90, 1010],
+        [120, 900],
+        [290, 1030],
+        [-210, 1130],
+        [40, 1150],
+      ] as const
+    ).map((at, i) => art.picture(`heaven_star_${i}`, 'star', { at, scale: i % 2 ? 0.3 : 0.46 })),
+  ],
+);
+
 export default eventPage('sky_competition_view', {
   title: '热气球大赛',
   ground: art.sprite('ground', { size: [1600, 2400] }),
@@ -111,7 +158,13 @@ export default eventPage('sky_competition_view', {
       asset('prefab', `${FOLDER}reward_detail/prefab/box_detail`),
     ],
   },
-  body: [competition, tip],
+  behind: [heaven],
+  over: [star, skyFigure('liuxing', '-competition/liuxing/liuxing', 'meteor2', { active: false })],
+  body: [
+    competition,
+    tip,
+    chip('game_over', '比赛结束了，心愿还能许', { words: true, width: 360, height: 56, at: [0, 20], active: false }),
+  ],
   foot: [
     button('goto_broad', '去合成', { size: 'L', width: 320, at: [0, 84] }),
     button('goto_new', '起飞', { size: 'L', width: 320, at: [0, 84], active: false }),

@@ -1,0 +1,49 @@
+import type { SkyTaskRow } from '#config/skyTaskAt';
+import type { Point } from '#engine/math';
+import { tween } from '#engine/Tween';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { drawTask } from './drawTask';
+
+export interface DoneTasks {
+  /** Where the notebook lies, in the world: they come from there and go back. */
+  readonly position: Point;
+  readonly skyTasks: readonly SkyTaskRow[];
+}
+
+const ITEMS = [0, 1, 2, 3] as const;
+const SMALL = 0.1;
+
+/** Tells which tasks a race has done, and is gone by itself. */
+@registerClass('SkyTaskCompletePopView')
+export class SkyTaskCompletePopView extends BaseView<'remote/-activity/-sky/tasksingle/sky_task_complete_pop_view'> {
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/-sky/tasksingle';
+  }
+
+  override onOpen(done?: DoneTasks): void {
+    for (const i of ITEMS) {
+      const task = done?.skyTasks[i];
+      this.setNodeActive(`single_item_${i}`, task !== undefined);
+      if (task) drawTask(this, i, task);
+    }
+    playSound(AudioPath.PB_LEVEL_SHOW);
+    void this.comeAndGo(done?.position);
+  }
+
+  private async comeAndGo(from: Point | undefined): Promise<void> {
+    const container = this.getNodeWithName('container');
+    if (container && from) {
+      const { x, y } = container.parent?.toLocal(from) ?? from;
+      await tween(container)
+        .set({ x, y, scale: SMALL })
+        .to(0.5, { x: 0, y: 0, scale: 1 }, { easing: 'backOut' })
+        .delay(1)
+        .to(7 / 12, { x, y, scale: SMALL }, { easing: 'quadIn' })
+        .finished();
+    }
+    this.viewController?.hideView();
+  }
+}

@@ -70,6 +70,8 @@ export function appraise(tables) {
   const entry = (kind, id, amount) => {
     if (kind === 1) return resource(id, amount);
     if (kind === 2) return item(id) * amount;
+    // A card of the season, whichever it is.
+    if (kind === 9) return CARD_BOX * amount;
     if (kind === 6) return resource(random.get(id)?.item, Number(split(random.get(id)?.randrange)[0]));
     return 0;
   };

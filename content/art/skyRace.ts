@@ -48,6 +48,37 @@ const rainbow = half(
     )
     .join(''),
 );
+const tree = (x: number, y: number, size: number): string =>
+  `<g transform="translate(${x} ${y}) scale(${size})"><rect x="-5" y="-8" width="10" height="26" rx="4" fill="#9A6A4A"/><circle cy="-30" r="28" fill="#4FA765"/><circle cx="-7" cy="-38" r="13" fill="#6CC07B"/></g>`;
+const flower = (x: number, y: number, tone: string): string =>
+  `<circle cx="${x}" cy="${y}" r="7" fill="${tone}"/><circle cx="${x}" cy="${y}" r="3" fill="#FFF6CF"/>`;
+/** The meadow from which the balloons rise; below it the same green goes on. */
+const meadow = half(
+  'sky-meadow',
+  1200,
+  300,
+  `<path d="M-600 10Q-430 -130 -210 -40T190 -70T600 -50V150H-600z" fill="#A9DF9A"/>${[
+    [-470, -52, 0.9],
+    [-420, -66, 1.2],
+    [-150, -34, 0.8],
+    [150, -62, 1.1],
+    [205, -68, 0.8],
+    [470, -64, 1.2],
+  ]
+    .map(([x = 0, y = 0, size = 1]) => tree(x, y, size))
+    .join('')}<path d="M-600 40Q-330 -50 -60 30T330 10T600 20V150H-600z" fill="#84CF7C"/>${[
+    [-520, 60, '#FFFFFF'],
+    [-330, 40, '#FFD1DE'],
+    [-250, 90, '#FFFFFF'],
+    [-40, 66, '#FFE07A'],
+    [120, 80, '#FFFFFF'],
+    [270, 50, '#FFD1DE'],
+    [430, 84, '#FFE07A'],
+    [540, 50, '#FFFFFF'],
+  ]
+    .map(([x, y, tone]) => flower(Number(x), Number(y), String(tone)))
+    .join('')}`,
+);
 export const meteor = emoji('2604-fe0f', 96);
 export const noteBook = drawing(
   'sky-note',
@@ -67,7 +98,8 @@ export const balloonIcon = drawing(
 export const skyRaceAtlases: { readonly [path: string]: AtlasPlan } = {
   'remote/-activity/-sky/common/textures/sky': {
     frames: {
-      ground: ground('balloons', ['#63C2FF', '#FFD9B8']),
+      ground: ground('balloons', ['#3FA4F2', '#D8F3FF']),
+      meadow,
       cloud,
       rainbow,
       meteor,

@@ -204,7 +204,7 @@ export class SkyCompetitionView extends RacePage<SkyTravelPlayerView> {
 
   private drawRainbow(): void {
     const { inRainbowEvent = false, rainbowInterval = 0 } = this.rules ?? {};
-    this.setNodeActive('sky_rainbow', inRainbowEvent);
+    this.setNodeActive('sky_rainbow', rainbowInterval > 0);
     this.setNodeActive('arch', inRainbowEvent);
     this.setText('rainbow_end_time', TickManager.formatTimeWithoutUnit(rainbowInterval));
   }

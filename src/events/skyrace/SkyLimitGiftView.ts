@@ -1,12 +1,15 @@
 import { countDown } from '#activity/kit/countDown';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { ProgressBar } from '#engine/components/ProgressBar';
 import { Sprite } from '#engine/components/Sprite';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { RewardManager } from '#shell/rewards/RewardManager';
+import type {} from './SkyController';
 import type { SkyLimitGiftViewController } from './SkyLimitGiftViewController';
+import type {} from './SkyTaskController';
 
 @registerClass('SkyLimitGiftView')
 export class SkyLimitGiftView extends BaseView<'remote/-activity/-sky/limitgift/prefab/sky_limit_gift_view'> {
@@ -15,9 +18,11 @@ export class SkyLimitGiftView extends BaseView<'remote/-activity/-sky/limitgift/
   }
 
   override onInit(): void {
-    countDown(this, Entry.getController('SkyController')?.activity);
+    const { activityName = '', offlineTime = 0 } = Entry.getController('SkyController')?.activity ?? {};
+    countDown(this, { activityName, endOpenTime: offlineTime });
     this.addClickEventListenerByName('buy_btn', () => void this.page.pay());
-    this.addEventListener(EventName.GIFT_PACK_UP, () => this.viewController?.hideView());
+    this.addClickEventListenerByName('wish_btn', () => void this.page.gotoWish());
+    this.addEventListener(EventName.GIFT_PACK_UP, () => this.drawWish());
   }
 
   override onOpen(): void {
@@ -30,6 +35,18 @@ export class SkyLimitGiftView extends BaseView<'remote/-activity/-sky/limitgift/
     }
     this.setText('old_price', `原价 ￥${gift?.Oriprice ?? 0}`);
     this.setText('price', `￥${gift?.price ?? 0}`);
+    this.drawWish();
+  }
+
+  /** How far the next wish is. */
+  private drawWish(): void {
+    const notes = Entry.getController('SkyTaskController');
+    const { wishTask } = notes ?? {};
+    const [has, wants] = [wishTask ? (notes?.progressOf(wishTask) ?? 0) : 0, wishTask?.condition[0] ?? 1];
+    const bar = this.getComponentWithName('wish_bar', ProgressBar);
+    if (bar) bar.progress = Math.min(1, has / wants);
+    this.setText('progress_text', `${has}/${wants}`);
+    this.setNodeActive('wish_btn', has >= wants);
   }
 
   private get page(): SkyLimitGiftViewController {

@@ -8,8 +8,11 @@ import { trackEvent } from '#framework/trackEvent';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { SDKManager } from '#platform/SDKManager';
 import { EnPayPointType } from '#schema/pb';
+import type {} from './SkyCompetitionViewController';
 import type {} from './SkyController';
 import type { SkyLimitGiftView } from './SkyLimitGiftView';
+import type {} from './SkyTaskController';
+import type {} from './SkyWishViewController';
 
 const DAY = 86_400;
 
@@ -52,6 +55,16 @@ export class SkyLimitGiftViewController extends BaseViewController<SkyLimitGiftV
     });
     this.isPaying = false;
     if (isPaid) this.hideView();
+  }
+
+  /** The pieces are enough: the race's page leads to the wish that was opened. */
+  async gotoWish(): Promise<void> {
+    const notes = Entry.getController('SkyTaskController');
+    trackEvent('skynote_click_wish', { new_open_type: 'gift', debris_num: this.rules?.meteorPieceCount ?? 0 });
+    if (!notes?.wishTask || !(await notes.commit(notes.wishTask))) return;
+    const race = Entry.getController('SkyCompetitionViewController');
+    const wish = Entry.getController('SkyWishViewController');
+    this.hideView(() => (race?.isViewVisible ? wish?.showView() : race?.showView()));
   }
 
   private get rules() {

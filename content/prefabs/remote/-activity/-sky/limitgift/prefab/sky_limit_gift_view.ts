@@ -1,4 +1,5 @@
 import { node } from '#engine/prefab/builder';
+import { progressBar } from '../../../../../kit/bars';
 import { button } from '../../../../../kit/buttons';
 import { hollow } from '../../../../../kit/panels';
 import { clock } from '../../../../../kit/people';
@@ -18,7 +19,9 @@ export default dialog(
   [
     hollow('stage', { at: at(315, 208), size: [534, 220] }, [
       art.picture('sky', 'ground', { size: [518, 204] }),
-      ...[-150, 0, 150].map((x, i) => art.picture(`meteor_${i}`, 'meteor', { at: [x, i % 2 ? 24 : -10], scale: 1.3 })),
+      ...[-150, 0, 150].map((x, i) => art.picture(`meteor_${i}`, 'meteor', { at: [x, i % 2 ? 48 : 22], scale: 1.2 })),
+      progressBar('wish_bar', { width: 300, at: [-70, -70], label: '10/30', labelName: 'progress_text' }),
+      button('wish_btn', '许愿', { size: 'S', width: 130, at: [180, -70], active: false }),
     ]),
     ...[0, 1, 2].map((i) =>
       node(

@@ -129,13 +129,31 @@ const star = node(
   ],
 );
 
-/** What only shows high up: the ground sinks with the meteor pieces that were won. */
+const GREEN = { size: [1600, 900] } as const;
+
+/** From the meadow up to the stars: it sinks with the meteor pieces that were won. */
 const heaven = node(
   'heaven',
   {},
   [],
   [
-    art.picture('heaven_rainbow', 'rainbow', { size: [860, 440], at: [0, 660] }),
+    ...(
+      [
+        [-250, 420, 1.1],
+        [300, 250, 0.9],
+        [-330, 60, 0.8],
+        [210, -90, 1.2],
+        [-90, 760, 1.3],
+        [330, 900, 1],
+      ] as const
+    ).map(([x, y, scale], i) =>
+      node(
+        `mist_${i}`,
+        { at: [x, y], scale },
+        [part(Opacity, { opacity: 120 })],
+        [art.picture(`cloud_far_${i}`, 'cloud')],
+      ),
+    ),
     ...(
       [
         [-280, 880],
@@ -146,11 +164,14 @@ const heaven = node(
         [40, 1150],
       ] as const
     ).map((at, i) => art.picture(`heaven_star_${i}`, 'star', { at, scale: i % 2 ? 0.3 : 0.46 })),
+    art.picture('meadow', 'meadow', { size: [1200, 300], at: [0, -360] }),
+    node('green', { ...GREEN, at: [0, -958] }, [sprite('white', GREEN, { tint: 0x84cf7c })]),
   ],
 );
 
 export default eventPage('sky_competition_view', {
   title: '热气球大赛',
+  cloth: false,
   ground: art.sprite('ground', { size: [1600, 2400] }),
   assets: {
     prefabs: [

@@ -79,6 +79,31 @@ const meadow = half(
     .map(([x, y, tone]) => flower(Number(x), Number(y), String(tone)))
     .join('')}`,
 );
+/** The sky behind the stars of a wish. */
+const night = half(
+  'sky-night',
+  560,
+  240,
+  `<linearGradient id="sky-night" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#2E3D8F"/><stop offset="1" stop-color="#7A6BC4"/></linearGradient><rect x="-280" y="-120" width="560" height="240" rx="28" fill="url(#sky-night)"/>${[
+    [-236, -80, 4],
+    [-180, 76, 3],
+    [-96, -96, 3],
+    [-60, 92, 4],
+    [40, -88, 4],
+    [92, 84, 3],
+    [170, -98, 3],
+    [232, 70, 4],
+    [246, -40, 3],
+  ]
+    .map(([x, y, r]) => `<circle cx="${x}" cy="${y}" r="${r}" fill="#FFF3C4" fill-opacity=".8"/>`)
+    .join('')}`,
+);
+/** A card of the season, before anybody knows which. */
+const card = drawing(
+  'sky-card',
+  [-40, -50, 80, 100],
+  rect(-34, -44, 68, 88, 12, 'plum', 'c2') + rect(-26, -36, 52, 72, 8, 'milk', 'c1') + sticker('2b50', 0, 0, 40),
+);
 export const meteor = emoji('2604-fe0f', 96);
 export const noteBook = drawing(
   'sky-note',
@@ -100,6 +125,8 @@ export const skyRaceAtlases: { readonly [path: string]: AtlasPlan } = {
     frames: {
       ground: ground('balloons', ['#3FA4F2', '#D8F3FF']),
       meadow,
+      night,
+      card,
       cloud,
       rainbow,
       meteor,

@@ -111,3 +111,12 @@ test('the card of a wish is one of the season, with the stars that the wish name
     0,
   ]);
 });
+
+test('meteor pieces are sold as long as a wish can be made of them: until the event has gone', async () => {
+  const player = await game.newcomer();
+  const pack = () => player.codeOf(make(NcIapBuySchema, { pointType: EnPayPointType.POINT_GIFT, pid: '180097' }));
+  game.now = event.endTime + 60;
+  expect(await pack()).toBe(0);
+  game.now = event.endShowTime + 60;
+  expect(await pack()).toBe(Code.CODE_IAP_INVALID_INFO);
+});

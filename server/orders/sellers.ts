@@ -131,10 +131,11 @@ function keptWish({ pid, chosen, account, tables, season }: Wish): Goods | undef
     const card = albums.card(itemId);
     return `${Kind.REWARD_TYPE_RANDOM_MATCH_CARD}:${card?.group.album === season ? card?.row.level : ''}:${amount}`;
   };
+  const isCard = ({ type }: RewardItem) => type === Kind.REWARD_TYPE_CARD;
   const free = kept.map(nameOf);
   const left = bundle(tables, wishPropId)
-    // Without a season nobody can draw a card.
-    .filter(({ type }) => season !== undefined || type !== Kind.REWARD_TYPE_RANDOM_MATCH_CARD)
+    // Who has no season yet, or none any more, could not draw a card.
+    .filter(({ type }) => type !== Kind.REWARD_TYPE_RANDOM_MATCH_CARD || chosen.some(isCard))
     .filter((reward) => !free.includes(nameOf(reward)));
   const isWhole = left.length === chosen.length && left.every((each, i) => nameOf(each) === nameOf(chosen[i] ?? each));
   return isWhole

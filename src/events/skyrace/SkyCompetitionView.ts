@@ -5,7 +5,7 @@ import type { SkyTaskRow } from '#config/skyTaskAt';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Skeleton } from '#engine/components/Skeleton';
 import { engine } from '#engine/Engine';
-import type { Rect } from '#engine/math';
+import { Rect } from '#engine/math';
 import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
@@ -15,10 +15,12 @@ import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { blockInput } from '#framework/views/blockInput';
+import { showAndWait } from '#framework/views/showAndWait';
 import { RacePage } from '../racing/RacePage';
 import type { RankRewardController } from '../racing/rankReward';
 import type { SkyCompetitionViewController } from './SkyCompetitionViewController';
 import type { SkyController } from './SkyController';
+import type { DoneTasks } from './SkyTaskCompletePopView';
 import type {} from './SkyTaskCompletePopViewController';
 import type {} from './SkyTaskViewController';
 import { SkyTravelPlayerView } from './SkyTravelPlayerView';
@@ -27,6 +29,8 @@ import type {} from './SkyWishViewController';
 /** Seconds. */
 const SHOWER = 4;
 const GROUND_MOVES = 0.5;
+/** How high a balloon is, by the width of its name. */
+const BALLOON = 1.75;
 /** So far the ground sinks: it is that much higher than the highest screen, on both sides. */
 const HEAVEN = 380;
 
@@ -54,7 +58,6 @@ export class SkyCompetitionView extends RacePage<SkyTravelPlayerView> {
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => this.isActive() && this.drawButtons());
     this.addClickEventListenerByName('star_btn', () => this.starCaught?.());
     this.loopCall(1, 1, () => this.drawRainbow());
-    this.sinkGround(0);
   }
 
   override onOpen(): void {
@@ -63,6 +66,7 @@ export class SkyCompetitionView extends RacePage<SkyTravelPlayerView> {
     if (record) record.isParticipated = true;
     this.drawNote();
     this.drawRainbow();
+    this.sinkGround(0);
     void this.notes?.refresh().then(() => this.isActive() && this.drawNote());
   }
 
@@ -84,8 +88,14 @@ export class SkyCompetitionView extends RacePage<SkyTravelPlayerView> {
 
   /** What guides point at. */
   rectOf(name: 'players' | 'tip' | 'reward' | 'sky_note'): Rect | undefined {
-    if (name === 'players') return this.racers[0]?.getNodeWithName('scoreBg')?.worldBounds;
+    if (name === 'players') return this.balloon;
     return this.isActive() ? this.getNodeWithName(name)?.worldBounds : undefined;
+  }
+
+  /** The player's own, which stands on its name. */
+  private get balloon(): Rect | undefined {
+    const words = this.racers[0]?.getNodeWithName('scoreBg')?.worldBounds;
+    return words && new Rect(words.x, words.y, words.width, words.height + words.width * BALLOON);
   }
 
   protected override guide(): boolean {
@@ -151,7 +161,8 @@ export class SkyCompetitionView extends RacePage<SkyTravelPlayerView> {
     const position = this.getNodeWithName('sky_note')?.worldPosition;
     if (!this.isActive() || !position || this.isTelling || isNoteOpen()) return;
     this.isTelling = true;
-    await Entry.getController('SkyTaskCompletePopViewController')?.tell({ position, skyTasks });
+    const done: DoneTasks = { position, skyTasks };
+    await showAndWait(Entry.getController('SkyTaskCompletePopViewController'), done);
     this.isTelling = false;
     const { record } = this.rules ?? {};
     if (!this.isActive() || !record) return;

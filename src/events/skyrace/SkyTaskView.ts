@@ -16,6 +16,7 @@ import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
+import { EnRewardType as Kind } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { drawTask } from './drawTask';
 import { noteGiftSeen } from './noteGiftSeen';
@@ -138,6 +139,7 @@ export class SkyTaskView extends BaseView<'remote/-activity/-sky/task/prefab/sky
     const things = FunctionsUtils.convertConfigPropsToPbDatas(wishOf(wishTask, playerLevel()));
     for (const i of WISHES) {
       RewardManager.showReward(this.getComponentWithName(`wish_icon_${i}`, Sprite), things[i]);
+      this.setNodeActive(`wish_card_${i}`, things[i]?.type === Kind.REWARD_TYPE_RANDOM_MATCH_CARD);
       this.setText(`wish_count_${i}`, `x${things[i]?.amount ?? 0}`);
     }
   }

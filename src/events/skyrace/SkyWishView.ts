@@ -8,14 +8,22 @@ import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
 import { blockInput } from '#framework/views/blockInput';
 import { SDKManager } from '#platform/SDKManager';
+import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
+import { makeWidget, prepareWidgets, type RewardWidget } from '#shell/rewards/rewardWidgets';
 import type { SkyWishViewController } from './SkyWishViewController';
 
 const STARS = [0, 1, 2] as const;
+/** From one star to the next. */
+const APART = 176;
+/** A whole card in the cell of a thing. */
+const CARD = 0.4;
 
 /** Three shooting stars: the player opens one, and sees what lies in the others. */
 @registerClass('SkyWishView')
 export class SkyWishView extends BaseView<'remote/-activity/-sky/wish/prefab/sky_wish_view'> {
+  private card: RewardWidget | undefined;
+
   viewPrefabDirectory(): string {
     return 'remote/-activity/-sky/wish/prefab';
   }
@@ -27,15 +35,36 @@ export class SkyWishView extends BaseView<'remote/-activity/-sky/wish/prefab/sky
   }
 
   override onOpen(): void {
-    const { wish } = this;
     this.setText('price', `全都要 ￥${this.page.price}`);
+    const { length = 0 } = this.wish?.stars ?? {};
     for (const i of STARS) {
-      const reward = wish?.stars[i];
-      this.setNodeActive(`star_${i}`, reward !== undefined);
-      RewardManager.showReward(this.getComponentWithName(`icon_${i}`, Sprite), reward);
-      this.setText(`count_${i}`, `x${reward?.amount ?? 0}`);
+      const star = this.getNodeWithName(`star_${i}`);
+      if (!star) continue;
+      star.active = i < length;
+      // Without a season of cards there are two.
+      star.x += (STARS.length - length) * (APART / 2);
     }
     this.draw();
+  }
+
+  private drawReward(i: (typeof STARS)[number], reward: RewardItem | undefined): void {
+    const isCard = reward?.type === Kind.REWARD_TYPE_CARD;
+    this.setNodeActive(`card_${i}`, isCard);
+    this.setNodeActive(`count_${i}`, !isCard);
+    this.setText(`count_${i}`, `x${reward?.amount ?? 0}`);
+    if (isCard) void this.showCard(i, reward);
+    else RewardManager.showReward(this.getComponentWithName(`icon_${i}`, Sprite), reward);
+  }
+
+  /** With its own picture and stars, when that comes. */
+  private async showCard(i: (typeof STARS)[number], reward: RewardItem): Promise<void> {
+    await prepareWidgets([reward]);
+    const place = this.getNodeWithName(`icon_${i}`);
+    if (!this.isValid() || !place) return;
+    this.card ??= makeWidget(reward.type, this, place);
+    this.card?.showReward(reward);
+    this.card?.doNotShowTags?.();
+    if (this.card) this.card.boundNode.scale = CARD;
   }
 
   private get page(): SkyWishViewController {
@@ -64,6 +93,7 @@ export class SkyWishView extends BaseView<'remote/-activity/-sky/wish/prefab/sky
     const isForSale = SDKManager.Pay.hasPay && left.length > 0 && kept.length === 1;
     for (const i of STARS) {
       const star = stars[i];
+      this.drawReward(i, star);
       this.setNodeActive(`closed_${i}`, !isChosen);
       this.setNodeActive(`open_${i}`, isChosen);
       this.setNodeActive(`tag_${i}`, isChosen && star !== undefined && !this.isIn(left, i));

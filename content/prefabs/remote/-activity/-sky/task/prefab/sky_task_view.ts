@@ -46,6 +46,7 @@ export default dialog('sky_task_view', { title: '飞行手账', height: HEIGHT, 
           [],
           [
             icon(`wish_icon_${i}`, 60, { at: [0, 6] }),
+            art.picture(`wish_card_${i}`, 'card', { at: [0, 6], scale: 0.62, active: false }),
             text(`wish_count_${i}`, 'x40', { ...type.amount, size: 22, at: [12, -26] }),
           ],
         ),

@@ -14,10 +14,10 @@ const at = within(630, HEIGHT);
 const star = (i: number): Draft =>
   node(
     `star_${i}`,
-    { at: at(315 + (i - 1) * 176, 270), size: [164, 200], touch: [170, 210] },
+    { at: at(315 + (i - 1) * 176, 282), size: [164, 200], touch: [170, 210] },
     [press()],
     [
-      picture(`light_${i}`, 'glow', { size: [220, 220] }, { tint: color.gold3, additive: true }),
+      picture(`light_${i}`, 'glow', { size: [190, 190] }, { tint: color.gold3, additive: true }),
       art.picture(`closed_${i}`, 'star', {}),
       node(
         `open_${i}`,
@@ -25,6 +25,7 @@ const star = (i: number): Draft =>
         [],
         [
           picture(`cell_${i}`, 'want', { size: [150, 168] }),
+          art.picture(`card_${i}`, 'card', { at: [0, 14], active: false }),
           icon(`icon_${i}`, 96, { at: [0, 14] }),
           text(`count_${i}`, 'x40', { ...type.amount, size: 30, at: [0, -52] }),
         ],
@@ -40,6 +41,7 @@ export default dialog(
   [
     text('prompt', '点一颗星星，它就是你的', { ...type.name, size: 30, at: at(315, 138) }),
     text('pay_prompt', '其他愿望，也可以一起带走', { ...type.name, size: 30, at: at(315, 138), active: false }),
+    art.picture('night', 'night', { size: [560, 240], at: at(315, 282) }),
     ...[0, 1, 2].map(star),
     node(
       'btn_container',

@@ -1,5 +1,4 @@
 import { type Draft, node } from '#engine/prefab/builder';
-import { ViewAnimation } from '#framework/FrameworkDefine';
 import { icon, picture } from '../../../../kit/picture';
 import { skyArt as art } from '../../../../kit/sky';
 import { text, type } from '../../../../kit/text';
@@ -25,6 +24,6 @@ const item = (i: number): Draft =>
 /** Tasks of the notebook that a race has just done. */
 export default screen(
   'sky_task_complete_pop_view',
-  { options: { viewAnimation: ViewAnimation.None, maskOpacity: 0, hideWhenClickMask: false, destroyWhenClose: true } },
+  { options: { maskOpacity: 0, hideWhenClickMask: false, destroyWhenClose: true } },
   [node('container', { size: [470, 460] }, [], [0, 1, 2, 3].map(item))],
 );

@@ -64,20 +64,18 @@ function balloon() {
 
 /** Meteors fly over the whole page, from the upper right: a wish comes true. */
 function shower() {
-  const comets = Array.from({ length: 13 }, (_, i) => ({
+  const comets = Array.from({ length: 18 }, (_, i) => ({
     name: `comet${i + 1}`,
     x: ((i * 263) % 780) - 270,
-    from: 0.12 * i,
+    from: 0.09 * i,
     size: 0.9 + ((i * 37) % 50) / 45,
   }));
   return {
     view: [-375, -667, 375, 667],
     paper: '#3E5FA8',
-    parts: [piece('night', glow('#2B2F6B'), { alpha: 0 }), comets.map(({ name }) => piece(name, meteor, { alpha: 0 }))],
+    parts: comets.map(({ name }) => piece(name, meteor, { alpha: 0 })),
     animations: {
       meteor2: [
-        zoom('night', [0, 16]),
-        track('night', 'alpha', [0, 0], [0.3, 0.7], [2.1, 0.7], [2.6, 0]),
         comets.map(({ name, x, from, size }) => [
           zoom(name, [0, size]),
           track(name, 'x', [from, x + 560], [from + 1, x - 300]),

@@ -7,6 +7,7 @@ import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { RewardManager } from '#shell/rewards/RewardManager';
+import { closeWithEvent } from './closeWithEvent';
 import type {} from './SkyController';
 import type { SkyLimitGiftViewController } from './SkyLimitGiftViewController';
 import type {} from './SkyTaskController';
@@ -18,6 +19,7 @@ export class SkyLimitGiftView extends BaseView<'remote/-activity/-sky/limitgift/
   }
 
   override onInit(): void {
+    closeWithEvent(this);
     const { activityName = '', offlineTime = 0 } = Entry.getController('SkyController')?.activity ?? {};
     countDown(this, { activityName, endOpenTime: offlineTime });
     this.addClickEventListenerByName('buy_btn', () => void this.page.pay());

@@ -18,6 +18,7 @@ import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
 import { EnRewardType as Kind } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
+import { closeWithEvent } from './closeWithEvent';
 import { drawTask } from './drawTask';
 import { noteGiftSeen } from './noteGiftSeen';
 import type {} from './SkyLimitGiftViewController';
@@ -38,6 +39,7 @@ export class SkyTaskView extends BaseView<'remote/-activity/-sky/task/prefab/sky
   }
 
   override onInit(): void {
+    closeWithEvent(this);
     for (const i of ROWS) this.addClickEventListenerByName(`take_${i}`, () => void this.take(this.tasks[i]));
     this.addClickEventListenerByName('wish', () => void this.makeWish());
     this.addClickEventListenerByName('gift_btn', () => {

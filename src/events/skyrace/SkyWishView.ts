@@ -11,6 +11,7 @@ import { SDKManager } from '#platform/SDKManager';
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { makeWidget, prepareWidgets, type RewardWidget } from '#shell/rewards/rewardWidgets';
+import { closeWithEvent } from './closeWithEvent';
 import type { SkyWishViewController } from './SkyWishViewController';
 
 const STARS = [0, 1, 2] as const;
@@ -29,6 +30,7 @@ export class SkyWishView extends BaseView<'remote/-activity/-sky/wish/prefab/sky
   }
 
   override onInit(): void {
+    closeWithEvent(this);
     for (const i of STARS) this.addClickEventListenerByName(`star_${i}`, () => void this.choose(i));
     this.addClickEventListenerByName('cancel_btn', () => this.page.take());
     this.addClickEventListenerByName('buy_btn', () => void this.page.pay());

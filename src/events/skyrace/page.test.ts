@@ -107,6 +107,17 @@ it('tells once which tasks a race has done, and opens the notebook then', async 
   expect([book.isViewVisible, data().taskAutoShow]).toEqual([true, true]);
 });
 
+it('lets go of a player who stands before his stars when the event ends', async () => {
+  data().wishPropId = '1246021';
+  data().isParticipated = true;
+  wish?.showView();
+  await event.stage.seconds(2);
+  expect(wish?.isViewVisible).toBe(true);
+  await event.at(73);
+  await event.stage.seconds(3);
+  expect([rules.wish.isOpen, wish?.isViewVisible]).toEqual([false, false]);
+});
+
 it('comes back to a wish that was left open, and gives the chosen star', async () => {
   data().wishPropId = '1246021';
   page?.showView();

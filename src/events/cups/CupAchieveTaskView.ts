@@ -79,7 +79,7 @@ export class CupAchieveTaskView extends BaseView<'remote/-cup/task/prefab/cup_ac
     await Promise.all(moving);
     if (!this.isValid()) return;
     if (!this.strip.includes(card)) card.hide();
-    this.tellReached(card.data);
+    if (this.isActive()) this.tellReached(card.data);
     if (!this.strip.length) this.viewController?.hideView();
   }
 

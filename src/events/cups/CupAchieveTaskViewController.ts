@@ -18,3 +18,9 @@ export class CupAchieveTaskViewController extends BaseViewController<CupAchieveT
     );
   }
 }
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    CupAchieveTaskViewController: CupAchieveTaskViewController;
+  }
+}

@@ -147,7 +147,7 @@ export class CupListItem extends ChildView<'remote/-cup/cuplist/item'> {
     if (cup?.isChallenging()) return [...common, 'count_time', 'begin_btn'];
     // One cup at a time: the others wait.
     if (rules()?.doingLevelCupId) return common;
-    return [...common, cup?.hadOpen() ? 'rechallenge_btn' : 'initiate_btn'];
+    return [...common, ...(cup?.hadOpen() ? (['rechallenge_btn', 'begin_btn'] as const) : (['initiate_btn'] as const))];
   }
 
   /** Seen once for each cup: the lock shakes, opens, and makes way. */

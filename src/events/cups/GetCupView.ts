@@ -32,6 +32,7 @@ export class GetCupView extends BaseView<'remote/-cup/getcupview/get_cup_view'> 
 
   override onOpen(won: WonCup): void {
     this.won = won;
+    Entry.getController('CupAchieveTaskViewController')?.hideView();
     this.fadeTo(DIM, 0.3);
     for (const sound of [AudioPath.CUP_UP, AudioPath.TITLE_SHOW]) playSound(sound);
     this.playTitle();

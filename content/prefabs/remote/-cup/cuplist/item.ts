@@ -22,8 +22,8 @@ const corner = (name: string, shown: 'tag_event' | 'tag_own', words: string): Dr
   art.picture(name, shown, { at: [-246, 116], size: [124, 46] }, [
     text('label', words, { ...type.name, size: 24, color: color.white, on: shown === 'tag_event' ? 'coral' : 'blue' }),
   ]);
-const side = (name: string, words: string, face: 'green' | 'blue') =>
-  button(name, words, { size: 'M', width: 172, color: face, at: [212, -76], labelName: `${name}_label` });
+const way = (name: string, words: string) =>
+  button(name, words, { size: 'M', width: 172, color: 'green', at: [212, -76], labelName: `${name}_label` });
 
 /** Everything that a cup in the list may show; code chooses by its state. */
 const children = [
@@ -63,9 +63,10 @@ const children = [
       text('how', '怎么赢', { ...type.name, size: 26, at: [24, 0], color: color.wood7 }),
     ],
   ),
-  side('initiate_btn', '开始', 'green'),
-  side('begin_btn', '进入', 'green'),
-  side('rechallenge_btn', '再来', 'blue'),
+  way('initiate_btn', '开始'),
+  way('begin_btn', '进入'),
+  // Stands over the way in.
+  button('rechallenge_btn', '再来', { size: 'S', width: 172, color: 'blue', at: [212, 4] }),
 ];
 
 export default node('item', { size: SIZE }, [part(NodeHolder, { nodes: named(children) })], children);

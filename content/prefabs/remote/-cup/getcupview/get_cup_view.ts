@@ -16,7 +16,8 @@ export default screen(
   'get_cup_view',
   {
     options: {
-      showMask: false,
+      maskOpacity: 0,
+      hideWhenClickMask: false,
       viewLayer: ViewLayer.Top,
       viewAnimation: ViewAnimation.Default,
       destroyWhenClose: true,

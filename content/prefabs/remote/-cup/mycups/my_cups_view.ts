@@ -32,7 +32,7 @@ export default screen(
   'my_cups_view',
   {
     options: {
-      showMask: false,
+      hideWhenClickMask: false,
       viewLayer: ViewLayer.Popup,
       viewAnimation: ViewAnimation.Default,
       destroyWhenClose: true,

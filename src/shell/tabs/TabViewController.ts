@@ -24,7 +24,8 @@ export class TabViewController extends BaseTabViewController<TabView> {
   }
 
   startCupCountTimer(): void {
-    this.invokeViewMethod('startCupCountTimer');
+    // A player who begins in a cup has not seen these tabs yet.
+    this.view?.startCupCountTimer();
   }
 
   setBuidIcon(): void {

@@ -65,8 +65,8 @@ const children = [
   ),
   way('initiate_btn', '开始'),
   way('begin_btn', '进入'),
-  // Stands over the way in.
-  button('rechallenge_btn', '再来', { size: 'S', width: 172, color: 'blue', at: [212, 4] }),
+  // In the place of the clock, which has run out.
+  button('rechallenge_btn', '再来', { size: 'S', width: 172, color: 'blue', at: [212, 92] }),
 ];
 
 export default node('item', { size: SIZE }, [part(NodeHolder, { nodes: named(children) })], children);

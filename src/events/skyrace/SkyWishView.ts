@@ -80,12 +80,22 @@ export class SkyWishView extends BaseView<'remote/-activity/-sky/wish/prefab/sky
   private async choose(i: (typeof STARS)[number]): Promise<void> {
     if (!this.wish?.choose(i)) return;
     trackEvent('skynote_select_wish', { wish_type: String(this.wish.kept[0]?.type ?? '') });
-    playSound(AudioPath.CHESS_JUMPING);
-    this.draw();
     await blockInput(async () => {
-      const opened = this.getNodeWithName(`open_${i}`);
-      if (opened) await tween(opened).set({ scale: 0 }).to(0.45, { scale: 1 }, { easing: 'backOut' }).finished();
+      await this.open(i);
+      const others = STARS.filter((each) => each !== i && each < (this.wish?.stars.length ?? 0));
+      if (this.isActive()) await Promise.all(others.map((each) => this.open(each)));
     });
+    if (this.isActive()) this.draw();
+  }
+
+  private async open(i: (typeof STARS)[number]): Promise<void> {
+    const opened = this.getNodeWithName(`open_${i}`);
+    if (!opened) return;
+    playSound(AudioPath.CHESS_JUMPING);
+    this.drawReward(i, this.wish?.stars[i]);
+    this.setNodeActive(`closed_${i}`, false);
+    opened.active = true;
+    await tween(opened).set({ scale: 0 }).to(0.45, { scale: 1 }, { easing: 'backOut' }).finished();
   }
 
   private draw(): void {

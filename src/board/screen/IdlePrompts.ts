@@ -22,7 +22,8 @@ const GUIDES = [
   'checkChefTaskGuide',
   'checkChefGuide',
 ];
-const PROMPT_GUIDES = ['210031', '210032', '210033', '210034', '210035'];
+/** Their rows: nothing else would end them. The last one shows how to cook. */
+const PROMPT_GUIDES = ['210031', '210032', '210033', '210034', '210035', '220089'];
 const PROMPTED: ReadonlySet<number> = new Set([ItemType.Merge, ItemType.Resource]);
 
 const pick = <T>(list: readonly T[]): T | undefined => list[Math.floor(Math.random() * list.length)];

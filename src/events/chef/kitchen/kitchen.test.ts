@@ -7,9 +7,11 @@ import { newItem } from '#board/items/newItem';
 import type { GameBoardView } from '#board/screen/GameBoardView';
 import type { Point } from '#engine/math';
 import { AssetsManager } from '#framework/assets/AssetsManager';
+import { BaseManager } from '#framework/BaseManager';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
 import { TipsManager } from '#framework/views/TipsManager';
 import { AnyAtlas } from '#hosts/headless/boardStage';
 import '#tasks/bar/TaskView';
@@ -89,6 +91,18 @@ describe('cooking', () => {
     expect([at(3, 7).item?.itemId, tips]).toEqual([id, [tip]]);
     expect(owned()).toEqual(before);
   });
+});
+
+it('the hand that shows what could be cooked goes as the player lifts something', async () => {
+  const ended: string[] = [];
+  @registerClass('GuideManager')
+  class Guides extends BaseManager {
+    finishGuideById = (id: string) => ended.push(id);
+  }
+  event.stage.entry.addManager(Guides);
+  lay(2, 7, RICE);
+  await put(2, 7);
+  expect(ended).toContain('220089');
 });
 
 /** Something cooks in the oven. */

@@ -5,7 +5,7 @@ import type { SkyTaskRow } from '#config/skyTaskAt';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Skeleton } from '#engine/components/Skeleton';
 import { engine } from '#engine/Engine';
-import { Rect } from '#engine/math';
+import { Rect, ZERO } from '#engine/math';
 import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
@@ -41,6 +41,8 @@ const isNoteOpen = (): boolean => Entry.getController('SkyTaskViewController')?.
 /** The balloon race: five balloons rise to the clouds on which the prizes stand. */
 @registerClass('SkyCompetitionView')
 export class SkyCompetitionView extends RacePage<SkyTravelPlayerView> {
+  /** Tasks that the player has not been told of yet. */
+  private done: readonly SkyTaskRow[] = [];
   private isTelling = false;
   private starCaught: (() => void) | undefined;
 
@@ -53,7 +55,7 @@ export class SkyCompetitionView extends RacePage<SkyTravelPlayerView> {
     this.addClickEventListenerByName('rule_btn', () => Entry.getController('SkyRuleViewController')?.showView());
     this.addClickEventListenerByName('sky_note', () => Entry.getController('SkyTaskViewController')?.showView());
     this.addEventListener(EventName.SKY_TASK_COMMIT, () => this.drawNote());
-    this.addEventListener(EventName.SKY_TASK_CAN_REWARD, (tasks: readonly SkyTaskRow[]) => void this.tellDone(tasks));
+    this.addEventListener(EventName.SKY_TASK_CAN_REWARD, (tasks: readonly SkyTaskRow[]) => this.noteDone(tasks));
     this.addEventListener(EventName.UP_RES, () => this.sinkGround(GROUND_MOVES));
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => this.isActive() && this.drawButtons());
     this.addClickEventListenerByName('star_btn', () => this.starCaught?.());
@@ -132,7 +134,7 @@ export class SkyCompetitionView extends RacePage<SkyTravelPlayerView> {
 
   protected override async follow(): Promise<void> {
     await super.follow();
-    this.offerWishes();
+    this.showNews();
   }
 
   protected override drawButtons(): void {
@@ -146,28 +148,35 @@ export class SkyCompetitionView extends RacePage<SkyTravelPlayerView> {
     return Entry.getController('SkyTaskController');
   }
 
-  /** Whoever has left an open wish comes back to it; whoever can make one learns so. */
-  private offerWishes(): void {
+  /** One after another, and never over a prize: done tasks, a wish that was left open, a notebook that is worth a look. */
+  private showNews(): void {
     const { rules } = this;
-    const isBusy = this.isHandingOut || this.isTelling || isGuided();
+    const isBusy = this.isHandingOut || this.isTelling || isGuided() || isNoteOpen();
     if (!rules || !this.isActive() || isBusy || rules.hasRewardReceive()) return;
-    if (rules.wish.isOpen) Entry.getController('SkyWishViewController')?.showView();
+    if (this.done.length) void this.tellDone();
+    else if (rules.wish.isOpen) Entry.getController('SkyWishViewController')?.showView();
     else if (this.notes?.wantsToOpen()) Entry.getController('SkyTaskViewController')?.showView(true);
   }
 
-  /** The race has done something of the notebook; the first time that opens. */
-  private async tellDone(skyTasks: readonly SkyTaskRow[]): Promise<void> {
+  private noteDone(tasks: readonly SkyTaskRow[]): void {
     this.drawNote();
-    const position = this.getNodeWithName('sky_note')?.worldPosition;
-    if (!this.isActive() || !position || this.isTelling || isNoteOpen()) return;
+    // Who reads the notebook sees it there.
+    if (!isNoteOpen()) this.done = [...this.done, ...tasks];
+    this.showNews();
+  }
+
+  /** The first time the notebook opens after it. */
+  private async tellDone(): Promise<void> {
+    const position = this.getNodeWithName('sky_note')?.worldPosition ?? ZERO;
+    const news: DoneTasks = { position, skyTasks: this.done };
+    this.done = [];
     this.isTelling = true;
-    const done: DoneTasks = { position, skyTasks };
-    await showAndWait(Entry.getController('SkyTaskCompletePopViewController'), done);
+    await showAndWait(Entry.getController('SkyTaskCompletePopViewController'), news);
     this.isTelling = false;
     const { record } = this.rules ?? {};
     if (!this.isActive() || !record) return;
     if (record.taskAutoShow) {
-      this.offerWishes();
+      this.showNews();
       return;
     }
     record.taskAutoShow = true;

@@ -100,7 +100,13 @@ it('tells once which tasks a race has done, and opens the notebook then', async 
   await event.stage.seconds(4);
   expect(book.isViewVisible).toBe(false);
   told.mockResolvedValue(answer(1));
+  const prizes = vi.spyOn(rules, 'hasRewardReceive').mockReturnValue(true);
   await notes.refresh();
+  await event.stage.seconds(1);
+  // Nothing lies over a prize.
+  expect(pop.isViewVisible).toBe(false);
+  prizes.mockReturnValue(false);
+  rules.eventManager?.dispatchEvent(rules.events.changed);
   await event.stage.seconds(1);
   expect(pop.isViewVisible).toBe(true);
   await event.stage.seconds(5);

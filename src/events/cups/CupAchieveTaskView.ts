@@ -1,3 +1,4 @@
+import { hushHints, isMoving } from '#board/registry/handsFree';
 import { Prefab } from '#engine/assets/assets';
 import { engine } from '#engine/Engine';
 import { instantiate } from '#engine/prefab/instantiate';
@@ -85,8 +86,8 @@ export class CupAchieveTaskView extends BaseView<'remote/-cup/task/prefab/cup_ac
 
   /** What can be claimed is shown, unless something else is open. */
   private tellReached(data: CupAchieveData | undefined): void {
-    const isFree = !Entry.getManager(ViewManager)?.showingMaskCount && !Entry.getManager('GuideManager')?.isExecuting();
-    if (isFree && data?.canReward()) Entry.getController('CupIntroViewController')?.showView();
+    if (!data?.canReward() || Entry.getManager(ViewManager)?.showingMaskCount || isMoving()) return;
+    if (hushHints()) Entry.getController('CupIntroViewController')?.showView();
   }
 
   private placeOf(index: number): number {

@@ -86,6 +86,7 @@ export class CupIntroView extends BaseView<'remote/-cup/intro/prefab/cup_intro_v
     if (this.hasAchievements || !this.getNodeWithName('achieve_select')?.active) return;
     // The event has ended before the player's eyes.
     this.setNodeActive('achieve_select', false);
+    this.setNodeActive('foot', false);
     this.turnTo(Page.LEVEL);
   }
 

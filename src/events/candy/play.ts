@@ -26,8 +26,10 @@ async function visitTown(rules: CandyController): Promise<void> {
   if (!(await town.refreshMathData())) return;
   while (town.forward());
   const here = town.building(town.at);
-  const isFree = here && here.roomId >= GIFT_AT && !here.occupyUser && here.occupyCost <= rules.candies;
-  if (isFree && !town.getMyExchangeRewards().length) await town.occupyRoom(here.roomId);
+  // The castle at the end has none.
+  const hasGift = here?.bigReward && here.roomId >= GIFT_AT && !here.occupyUser;
+  const canPay = here !== undefined && here.occupyCost <= rules.candies;
+  if (hasGift && canPay && !town.getMyExchangeRewards().length) await town.occupyRoom(here.roomId);
   if (town.isFinished) await town.takeReward();
 }
 

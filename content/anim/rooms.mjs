@@ -4,6 +4,7 @@ import { bath } from './rooms/bath.mjs';
 import { bay } from './rooms/bay.mjs';
 import { bedroom, kitchen, livingRoom } from './rooms/cottage.mjs';
 import { greenhouse } from './rooms/greenhouse.mjs';
+import { lake } from './rooms/lake.mjs';
 import { music } from './rooms/music.mjs';
 import { riverside } from './rooms/riverside.mjs';
 import { studio } from './rooms/studio.mjs';
@@ -45,4 +46,5 @@ export const rooms = {
   ),
   1069001: riverside,
   1530001: bay,
+  1530002: lake,
 };

@@ -40,13 +40,39 @@ const summerTrophy = drawing(
     sticker('1f41a', 0, -116, 50),
 );
 
+/** A harvest in gold: wheat, apples, grapes and a mushroom. */
+const autumnTrophy = drawing(
+  'trophy-autumn',
+  [-118, -262, 236, 274],
+  stand +
+    handles +
+    group('rotate(-20 -40 -170)', sticker('1f33e', -38, -212, 84)) +
+    group('rotate(24 44 -170)', sticker('1f342', 46, -208, 74)) +
+    sticker('1f347', -36, -194, 68) +
+    sticker('1f344', 44, -200, 64) +
+    sticker('1f34e', 4, -210, 70) +
+    bowl +
+    path('M-78 -176H78Q86 -176 86 -167T78 -158H-78Q-86 -158 -86 -167T-78 -176z', '#FFE28A', 'c1') +
+    sticker('1f341', 0, -114, 62),
+);
+
+/** Views have round corners. */
+const FRAME = '<clipPath id="frame"><rect x="-125" y="-100" width="250" height="200" rx="26"/></clipPath>';
 const bayView =
-  '<clipPath id="frame"><rect x="-125" y="-100" width="250" height="200" rx="26"/></clipPath><linearGradient id="air" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#5CC4F5"/><stop offset="1" stop-color="#E4F9FF"/></linearGradient><g clip-path="url(#frame)"><rect x="-125" y="-100" width="250" height="120" fill="url(#air)"/><rect x="-125" y="-8" width="250" height="70" fill="#4CC8E4"/><path d="M-125 30Q-60 4 10 30T125 34V100H-125z" fill="#FBD596"/><path d="M-125 26Q-60 0 10 26T125 30" fill="none" stroke="#fff" stroke-width="6"/><path d="M-104 6h40M30 2h50M-20 14h30" stroke="#fff" stroke-opacity=".7" stroke-width="4" stroke-linecap="round"/></g>' +
+  FRAME +
+  '<linearGradient id="air" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#5CC4F5"/><stop offset="1" stop-color="#E4F9FF"/></linearGradient><g clip-path="url(#frame)"><rect x="-125" y="-100" width="250" height="120" fill="url(#air)"/><rect x="-125" y="-8" width="250" height="70" fill="#4CC8E4"/><path d="M-125 30Q-60 4 10 30T125 34V100H-125z" fill="#FBD596"/><path d="M-125 26Q-60 0 10 26T125 30" fill="none" stroke="#fff" stroke-width="6"/><path d="M-104 6h40M30 2h50M-20 14h30" stroke="#fff" stroke-opacity=".7" stroke-width="4" stroke-linecap="round"/></g>' +
   sticker('1f334', -88, -4, 110) +
   sticker('1f31e', 86, -66, 52);
 
+const lakeView =
+  FRAME +
+  '<linearGradient id="air" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#79C3EE"/><stop offset="1" stop-color="#FFF1D2"/></linearGradient><g clip-path="url(#frame)"><rect x="-125" y="-100" width="250" height="120" fill="url(#air)"/><g fill="#F0843C"><circle cx="-110" cy="-18" r="34"/><circle cx="-16" cy="-16" r="30"/><circle cx="76" cy="-22" r="36"/></g><g fill="#F6B23E"><circle cx="-62" cy="-22" r="32"/><circle cx="28" cy="-20" r="28"/><circle cx="122" cy="-14" r="32"/></g><rect x="-125" y="-4" width="250" height="70" fill="#5CB4CF"/><path d="M-104 10h40M30 6h50M-20 20h30" stroke="#fff" stroke-opacity=".7" stroke-width="4" stroke-linecap="round"/><path d="M-125 34Q-60 8 10 34T125 38V100H-125z" fill="#C2C75A"/></g>' +
+  sticker('26fa', -74, 30, 84) +
+  sticker('1f341', 90, -70, 40);
+
 export const cups = {
   1450001: { trophy: summerTrophy, pass: '夏日手册', point: '1f379', scene: bayView, paper: ['#FFD99A', '#3FB8D8'] },
+  1450002: { trophy: autumnTrophy, pass: '秋日手册', point: '1f341', scene: lakeView, paper: ['#F7B98C', '#C24A55'] },
 } as const satisfies { readonly [id: string]: CupLook };
 
 type CupId = `${keyof typeof cups}`;

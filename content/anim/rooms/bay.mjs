@@ -2,15 +2,10 @@
 import { drawing, emoji, glow, group, oval, path, rect, sticker } from '#content/art/pictures';
 import { fade, zoom } from '../moves.mjs';
 import { at, track } from '../skeleton.mjs';
+import { ASIDE, BEYOND, bulbs, cloud, waves } from './outdoors.mjs';
 import { alive, dawns, hangs, prop, strolls } from './parts.mjs';
 
-/** Tablets see more at the sides than phones, long phones more above and below. */
-const [ASIDE, BEYOND] = [150, 160];
-const cloud = (x, y, size) =>
-  `<g transform="translate(${x} ${y}) scale(${size})" fill="#fff" fill-opacity=".92"><rect x="-120" y="-14" width="240" height="30" rx="15"/><circle cx="-50" cy="-18" r="32"/><circle cx="6" cy="-30" r="42"/><circle cx="62" cy="-14" r="26"/></g>`;
 const SHORE = 'M-560 210Q-360 96 -120 118T220 214Q400 262 560 190V900H-560z';
-const waves = (d, strength) =>
-  `<path d="${d}" stroke="#fff" stroke-opacity="${strength}" stroke-width="6" stroke-linecap="round" fill="none"/>`;
 const bayAtNoon = drawing(
   'bay',
   [-ASIDE, -BEYOND, 750 + 2 * ASIDE, 1334 + 2 * BEYOND],
@@ -54,7 +49,7 @@ const raft = drawing(
 const night = drawing(
   'bay-night',
   [-560, -940, 1120, 1130],
-  `<filter id="far" x="-10%" y="-10%" width="120%" height="120%"><feGaussianBlur stdDeviation="14"/></filter><linearGradient id="dark" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#1B1E5E" stop-opacity=".96"/><stop offset=".7" stop-color="#4A4FA8" stop-opacity=".86"/><stop offset="1" stop-color="#5E8FCB" stop-opacity="0"/></linearGradient><rect x="-560" y="-940" width="1120" height="1080" fill="url(#dark)" filter="url(#far)"/>` +
+  `<filter id="far" x="-10%" y="-10%" width="120%" height="120%"><feGaussianBlur stdDeviation="14"/></filter><linearGradient id="midnight" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#1B1E5E" stop-opacity=".96"/><stop offset=".7" stop-color="#4A4FA8" stop-opacity=".86"/><stop offset="1" stop-color="#5E8FCB" stop-opacity="0"/></linearGradient><rect x="-560" y="-940" width="1120" height="1080" fill="url(#midnight)" filter="url(#far)"/>` +
     [-420, -330, -240, -110, -30, 70, 190, 300, 410, -180, 130, 370]
       .map(
         (x, i) =>
@@ -180,17 +175,6 @@ const flags = drawing(
         const x = (i - 3) * 40;
         const y = 22 * (1 - (x / 140) ** 2);
         return path(`M${x - 15} ${y}H${x + 15}L${x} ${y + 30}z`, colour, 'c1');
-      })
-      .join(''),
-);
-const bulbs = drawing(
-  'bay-bulbs',
-  [-170, -14, 340, 74],
-  '<path d="M-158 0Q0 70 158 0" fill="none" stroke="#7C4330" stroke-width="4"/>' +
-    [-3, -2, -1, 0, 1, 2, 3]
-      .map((i) => {
-        const y = 35 * (1 - (i / 3.6) ** 2) + 12;
-        return `<circle cx="${i * 44}" cy="${y}" r="20" fill="#FFE79A" fill-opacity=".5"/>${oval(i * 44, y, 10, 12, '#FFE88F', 'c1')}`;
       })
       .join(''),
 );

@@ -394,7 +394,7 @@ const ownAtlases: { readonly [path: string]: AtlasPlan } = {
     },
     rare: {
       icon_build01: icon('26fa'),
-      icon_cup_room: icon('1f3d6-fe0f'),
+      icon_cup_room: icon('1f9f3'),
       home_cup: resources.res_18,
       home_build01: star,
       home_act: rareThings.map,

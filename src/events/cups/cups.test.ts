@@ -280,7 +280,7 @@ test('the last order follows the cup in play, and stays away once it is won', ()
     moduleChanged.emit(GameModule.Cup);
     return handler.getDoingTasks().map((order) => order.canTake());
   };
-  expect([enter(SUMMER), enter(OTHER)]).toEqual([[false], []]);
+  expect([enter(SUMMER), enter(THIRD)]).toEqual([[false], []]);
   rules.startCupActivity(SUMMER);
   expect(enter(SUMMER)).toEqual([true]);
   handler.setTaskStateWithId('1520001', TaskState.CompleteTask);

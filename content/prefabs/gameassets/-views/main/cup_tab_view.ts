@@ -8,7 +8,7 @@ export default tabScreen(
     { name: 'cup', label: '杯赛', icon: 'icon_cup' },
     {
       name: 'room',
-      label: '海湾',
+      label: '度假',
       icon: 'icon_cup_room',
       page: 'CupRoomViewController',
       news: RedDotType.CanUnlockCurRoomObject,

@@ -72,7 +72,7 @@ const lakeView =
 
 export const cups = {
   1450001: { trophy: summerTrophy, pass: '夏日手册', point: '1f379', scene: bayView, paper: ['#FFD99A', '#3FB8D8'] },
-  1450002: { trophy: autumnTrophy, pass: '秋日手册', point: '1f341', scene: lakeView, paper: ['#F7B98C', '#C24A55'] },
+  1450002: { trophy: autumnTrophy, pass: '秋日手册', point: '1f341', scene: lakeView, paper: ['#F8C48C', '#A8433F'] },
 } as const satisfies { readonly [id: string]: CupLook };
 
 type CupId = `${keyof typeof cups}`;

@@ -2,6 +2,15 @@
 import { cupRoom } from '../../../../kit/cupRoom';
 
 export default cupRoom('1530002', {
+  pier: {
+    objects: ['1540106', '1540109', '1540114'],
+    at: [40, -66],
+    steps: [
+      { middle: [0, 0], width: 220, price: [0, 60], work: 1 },
+      { middle: [10, -40], width: 200, price: [0, 30], work: 1 },
+      { middle: [0, 40], width: 180, price: [0, 110], work: 1 },
+    ],
+  },
   mill: {
     objects: ['1540104', '1540108', '1540111', '1540113'],
     at: [182, 40],
@@ -10,15 +19,6 @@ export default cupRoom('1530002', {
       { middle: [0, 130], width: 130, price: [0, 180], work: 1 },
       { middle: [0, 250], width: 130, price: [0, 280], work: 1 },
       { middle: [0, 240], width: 200, price: [0, 300], work: 1 },
-    ],
-  },
-  pier: {
-    objects: ['1540106', '1540109', '1540114'],
-    at: [40, -66],
-    steps: [
-      { middle: [0, 0], width: 220, price: [0, 60], work: 1 },
-      { middle: [10, -40], width: 200, price: [0, 30], work: 1 },
-      { middle: [0, 40], width: 180, price: [0, 110], work: 1 },
     ],
   },
   tree: {

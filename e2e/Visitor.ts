@@ -70,7 +70,14 @@ export class Visitor {
     const y = bar.y + bar.height / 2;
     await player.drag({ x: bar.x + bar.width / 4, y }, { x: bar.x + bar.width * 0.9, y });
     await player.pause(1);
-    await player.tap('unclaimed_item_btn');
+    // The bar may still roll, or a window have come in between.
+    await player.until('the list of what waits is open', async () => {
+      if ((await player.see('unclaimed_item')).length) return true;
+      await this.closeAll();
+      await player.tap('unclaimed_item_btn');
+      await player.pause(2);
+      return false;
+    });
     await player.tap('unclaimed_item');
     const cell = await player.until('the box lies on the board', async () => {
       const now = (await player.state()).board;

@@ -65,19 +65,22 @@ export class Visitor {
     await player.find('game_board');
     await this.closeAll();
     const { board } = await player.state();
-    // The bar shows the first order that is ready; what was won lies before it.
-    const bar = await player.find('task_view');
-    const y = bar.y + bar.height / 2;
-    await player.drag({ x: bar.x + bar.width / 4, y }, { x: bar.x + bar.width * 0.9, y });
-    await player.pause(1);
-    // The bar may still roll, or a window have come in between.
-    await player.until('the list of what waits is open', async () => {
-      if ((await player.see('unclaimed_item')).length) return true;
-      await this.closeAll();
-      await player.tap('unclaimed_item_btn');
-      await player.pause(2);
-      return false;
-    });
+    // The bar shows the first order that is ready; what was won lies before it. It may still grow, or a window come.
+    await player.until(
+      'the list of what waits is open',
+      async () => {
+        if ((await player.see('unclaimed_item')).length) return true;
+        await this.closeAll();
+        const bar = await player.find('task_view');
+        const y = bar.y + bar.height / 2;
+        await player.drag({ x: bar.x + bar.width / 4, y }, { x: bar.x + bar.width * 0.9, y });
+        await player.pause(1);
+        await player.tap('unclaimed_item_btn');
+        await player.pause(2);
+        return false;
+      },
+      90,
+    );
     await player.tap('unclaimed_item');
     const cell = await player.until('the box lies on the board', async () => {
       const now = (await player.state()).board;

@@ -91,6 +91,9 @@ export class Visitor {
     await player.tapAway('unclaimed_item_list_view/bg_top');
     await player.until('a card comes out', async () => {
       if ((await player.see('reward_view')).length) return true;
+      // A finger on the rolling bar may have opened the rules of the pass.
+      const [rules] = await player.see('main_rule_view');
+      if (rules) await player.touch(rules);
       await player.tapCell([column, row]);
       await player.pause(1);
       return false;

@@ -17,7 +17,7 @@ const LANES = [
     ['lint', npm('lint')],
     ['scenes', npm('browser')],
   ],
-  [['rules', npm('unit'), constants.priority.PRIORITY_LOW]],
+  [['rules', npm('unit', '--', '--maxWorkers=5'), constants.priority.PRIORITY_LOW]],
   [
     ['build', npm('build')],
     ['play', npm('play')],

@@ -15,6 +15,8 @@ interface Screen {
   readonly controller: string;
   /** The page with its rules, which opens over it at the first visit. */
   readonly rules?: string;
+  /** Seconds until the server has found the others. A visit has to ask who they are; the next one is measured. */
+  readonly match?: number;
   /** What the player taps for the moment in which most of it moves. */
   readonly taps?: readonly string[];
 }
@@ -94,19 +96,24 @@ const screens: Readonly<Record<string, Screen>> = {
     controller: 'ChefBoardViewController',
     rules: 'ChefRuleViewController',
   },
-  /** Seven houses in which something always moves. */
-  'candy town': {
-    player: { level: '14', guides: 'done' },
-    event: '42',
-    controller: 'CandyViewController',
-    rules: 'CandyMatchRuleViewController',
-    taps: ['search_btn'],
-  },
   'balloon race': {
     player: { level: '12', guides: 'done', record: ['skyData.hadAutoShow=true'] },
     event: '46',
     controller: 'SkyCompetitionViewController',
     taps: ['sky_note'],
+  },
+  /** Thirty fields, and on them all that stands, wanders and plays. */
+  'dice journey': {
+    player: {
+      level: '14',
+      guides: 'done',
+      dice: '60',
+      record: ['christmasData.isParticipated=true', 'christmasData.matchUnlocked=true', 'christmasData.matchStatus=1'],
+    },
+    event: '43',
+    controller: 'MonopolyViewController',
+    match: 14,
+    taps: ['dice_normal'],
   },
   /** The whole path, with all layers of its gifts. */
   'dream path': {
@@ -131,7 +138,7 @@ export interface ScreenFigures {
 
 const OPENINGS = 50;
 const IS_IN_ROOM = `window.game?.find?.('drawer_btn').some(({ visible }) => visible)`;
-const measure = ({ controller, rules = '', taps = [] }: Screen) => `(async () => {
+const measure = ({ controller, rules = '', match = 0, taps = [] }: Screen) => `(async () => {
   const name = '${controller}';
   const wait = (time) => new Promise((done) => setTimeout(done, time));
   const turn = async (times) => {
@@ -145,6 +152,12 @@ const measure = ({ controller, rules = '', taps = [] }: Screen) => `(async () =>
     }
     return { nodes: game.host.renderer.viewCount, bytes: performance.memory.usedJSHeapSize };
   };
+  if (${match}) {
+    await wait(${match * 1000});
+    await game.open(name);
+    await game.idle();
+    game.close(name);
+  }
   const small = await game.open('SettingViewController');
   game.close('SettingViewController');
   const first = await game.open(name, true);

@@ -33,6 +33,8 @@ export interface GameServerOptions extends DoorOptions {
   readonly now?: () => number;
   /** Draws from 0 to 1; tests of odds bring a generator with a seed. */
   readonly random?: () => number;
+  /** A free number for a new player; tests count, since the neighbours whom somebody meets hang on his number. */
+  readonly newUid?: () => number;
   /** Folders of tables in place of the game's own. */
   readonly tables?: readonly string[];
   /** New players go on from this save, as if they had played it. */
@@ -132,7 +134,7 @@ export class GameServer {
   }
 
   private open() {
-    const { dataFolder, now, random = Math.random, played, playMoney, trustChannels, drama } = this.options;
+    const { dataFolder, now, random = Math.random, newUid, played, playMoney, trustChannels, drama } = this.options;
     const world = new World(join(dataFolder, 'world.json'), this.disk, this.log, now, playMoney, trustChannels, drama);
     const accounts = new AccountStore(
       join(dataFolder, 'accounts'),
@@ -140,6 +142,7 @@ export class GameServer {
       () => world.clock.now(),
       this.log,
       played,
+      newUid,
     );
     const wait = world.clock.goOnFrom(accounts.lastSeen);
     if (wait > 0) this.log.error(`The clock of this machine has gone back: time stands still for ${wait} seconds`);

@@ -28,6 +28,7 @@ export class AccountStore {
     private readonly serverLog: ServerLog,
     /** New accounts go on from it. */
     private readonly played?: SaveParts,
+    private readonly newUid = (): number => randomInt(100_000_000, 1_000_000_000),
   ) {
     mkdirSync(folder, { recursive: true });
     // All at once, so that nobody waits for it later.
@@ -145,7 +146,7 @@ export class AccountStore {
 
   private freeUid(): string {
     for (;;) {
-      const uid = String(randomInt(100_000_000, 1_000_000_000));
+      const uid = String(this.newUid());
       if (!this.find(uid) && !this.isDamaged(uid)) return uid;
     }
   }

@@ -12,6 +12,7 @@ import {
   NsSearchFireflyForestMatchSchema,
   type RankEntry,
 } from '#schema/pb';
+import { GameTables } from '../GameTables';
 import { serverInTime } from '../testing/serverInTime';
 import { partOf, type TestPlayer } from '../testing/TestPlayer';
 
@@ -87,30 +88,33 @@ test('the firefly that was missing comes with the claim; the next match is anoth
   expect([await join(player), (await search(player)).rewardCnt]).toEqual([2, 1]);
 });
 
-test('who comes first has won, however late somebody looks; what he caught before he heard of it still counts', async () => {
-  const players: TestPlayer[] = [];
-  for (let i = 0; i < 12; i++) players.push(await begin());
-  for (const player of players) await player.codeOf(caught(14));
+/** Both teams would reach the goal within the day: one of them much earlier. */
+const favour = (team: 'addTime' | 'addThatTime') => {
+  const [stage] = new GameTables().rows('fireflyForestLevels');
+  game.server.controls.setTables({ fireflyForestLevels: [{ ...stage, [team]: 200 }] });
+};
+
+test.each([
+  ['his team', 'addTime', true],
+  ['the others', 'addThatTime', false],
+] as const)('who comes first has won, however late somebody looks: %s', async (_, team, isWon) => {
+  favour(team);
+  const player = await begin();
+  await player.codeOf(caught(14));
   game.now += 12 * 3600;
-  const seen = await Promise.all(players.map(look));
-  const isWon = seen.map(({ selfRank, targetScore }) => total(selfRank) >= targetScore);
-  expect(seen.map(({ enemyRank, targetScore }) => total(enemyRank) < targetScore)).toEqual(isWon);
-  expect(new Set(isWon).size).toBe(2);
-  const lost = isWon.indexOf(false);
-  const [player, { selfRank, targetScore }] = [players[lost] ?? expect.fail(), seen[lost] ?? expect.fail()];
+  const { selfRank, enemyRank, targetScore } = await look(player);
+  expect([selfRank, enemyRank].map((each) => total(each) >= targetScore)).toEqual([isWon, !isWon]);
   game.now += 3600;
   expect(total((await look(player)).selfRank)).toBe(total(selfRank));
-  const saveData = caught(14 + targetScore - total(selfRank));
+  // What he caught before he heard of it still counts.
+  const saveData = caught(14 + Math.max(0, targetScore - total(selfRank)));
   expect(await paid(player, { saveData })).toMatchObject({ groupReward: '1239001' });
 });
 
 test('a lost match without own fireflies pays nothing, and makes way for the next', async () => {
-  const players: TestPlayer[] = [];
-  for (let i = 0; i < 8; i++) players.push(await begin());
+  favour('addThatTime');
+  const player = await begin();
   game.now += 14 * 3600;
-  const seen = await Promise.all(players.map(look));
-  const player =
-    players[seen.findIndex(({ enemyRank, targetScore }) => total(enemyRank) >= targetScore)] ?? expect.fail();
   const prize = await paid(player);
   expect([prize.groupReward, prize.rankReward, prize.change]).toEqual(['', '', undefined]);
   expect([await player.codeOf(claim()), await join(player)]).toEqual([Code.CODE_GOT_REWARD, 1]);

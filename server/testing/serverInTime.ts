@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { afterEach, beforeEach } from 'vitest';
 import { connectPorts, ports } from '#framework/ports';
 import type { NcUserSaveData } from '#schema/pb';
+import { randomFrom } from '../../content/rivals.mjs';
 import { GameServer } from '../GameServer';
 import { TestPlayer, uploadOf } from './TestPlayer';
 
@@ -18,11 +19,12 @@ export interface ServerInTime {
   save(data: Parameters<typeof uploadOf>[1]): NcUserSaveData;
 }
 
-/** Gives each test of a file a server whose clock it moves by hand, for what takes days. */
+/** Gives each test of a file a server whose clock it moves by hand, for what takes days. Nothing in it hangs on chance. */
 export function serverInTime(begin: number, prepare?: (server: GameServer) => void): ServerInTime {
   let folder: string;
   let server: GameServer;
   let version: number;
+  let uid: number;
   const game: ServerInTime = {
     get server() {
       return server;
@@ -39,8 +41,13 @@ export function serverInTime(begin: number, prepare?: (server: GameServer) => vo
   beforeEach(async () => {
     folder = mkdtempSync(join(tmpdir(), 'game-server-'));
     game.now = begin;
-    version = 0;
-    server = new GameServer({ dataFolder: folder, now: () => game.now * 1000 });
+    [version, uid] = [0, 100_000_000];
+    server = new GameServer({
+      dataFolder: folder,
+      now: () => game.now * 1000,
+      random: randomFrom('server'),
+      newUid: () => ++uid,
+    });
     connectPorts({ clock: { ...ports.clock, now: () => server.world.clock.now() * 1000 } });
     await server.start();
     prepare?.(server);

@@ -48,6 +48,9 @@ export const freeProduction = new Question<[itemId: string], boolean>(false, [
   'ClickSandClockViewController',
 ]);
 
+/** Orders against the clock want the player's whole attention: nothing opens by itself over them. */
+export const clockRuns = new Question<[], boolean>(false);
+
 /** Whether a live event takes its resource now; an event that refuses its own tells the player why. */
 export const eventTakesResource = new Question<[item: ResourceItem], boolean | undefined>(undefined);
 
@@ -86,6 +89,9 @@ export const itemPlaced = new Moment<[item: BaseItem, grid: GameBoardGrid, board
   'FireflyController',
 ]);
 
+/** It has flown in, and lies there for the player's eyes. */
+export const itemLanded = new Moment<[item: BaseItem, board: BoardType]>();
+
 /** The player has sold an item; its price is paid. */
 export const itemSold = new Moment<[item: BaseItem, board: BoardType]>(['PetPassCardController']);
 
@@ -109,6 +115,7 @@ export const eventDataBorn = new Moment<[data: BornActivityData, producer: GameB
 
 /** A merge has been shown to its end. */
 export const mergeShown = new Moment<[result: MergeResult, at: Point, board: BoardType]>([
+  'ChefController',
   'MidAutumnController',
   'HalloweenController',
   'CandyController',

@@ -4,13 +4,13 @@ import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
+import { shortName } from '#framework/shortName';
 import { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 import { Avatar } from '#framework/widgets/Avatar';
 import { nameOf, pictureOf, type RankedPlayer } from '#rank/common/RankedPlayer';
 import { EnRankType as List } from '#schema/pb';
 import { shortStars } from './grades';
-import { shortName } from './TabRankItem';
 import { type Tier, tiersOf } from './tiers';
 
 const PODIUM = [1, 2, 3] as const;

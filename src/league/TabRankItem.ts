@@ -3,6 +3,7 @@ import { Sprite } from '#engine/components/Sprite';
 import type { Node } from '#engine/Node';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
+import { shortName } from '#framework/shortName';
 import { TipsManager } from '#framework/views/TipsManager';
 import { QXDropDown } from '#framework/widgets/QXDropDown';
 import type { AwardPopouts } from '#rank/common/AwardPopouts';
@@ -148,11 +149,4 @@ export class TabRankItem extends BaseRankItem {
 
 interface HonorChoice extends Choice {
   readonly honor: RankTitle;
-}
-
-/** Never half a sign. */
-export function shortName(name: string, most: number): string {
-  if (name.length <= most) return name;
-  const cut = /[\ud800-\udbff]/.test(name.charAt(most - 1)) ? most - 1 : most;
-  return `${name.slice(0, cut)}...`;
 }

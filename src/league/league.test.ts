@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { ClientConfigManager } from '#config/ClientConfigManager';
+import { shortName } from '#framework/shortName';
 import { NetworkManager } from '#net/NetworkManager';
 import { make } from '#schema/codec';
 import { EnRankType as List, type NcGetActivityRank, NsGetActivityRankSchema } from '#schema/pb';
@@ -9,7 +10,6 @@ import { chestOf, placesIn, shortStars, Zone, zoneOf } from './grades';
 import { pageAfter } from './pageAfter';
 import { type RankList, RankLists } from './RankLists';
 import { Regions } from './Regions';
-import { shortName } from './TabRankItem';
 import { tiersOf } from './tiers';
 
 const tables = readConfig(['content/tables']);

@@ -1,5 +1,6 @@
 import type { Message } from '@bufbuild/protobuf';
 import type { Claim } from '#common/rewards/serverRewards';
+import { isMe } from '#data/isMe';
 import { PlayerManager } from '#data/PlayerManager';
 import { Logger } from '#framework/Logger';
 import { TimerManager } from '#framework/TimerManager';
@@ -231,5 +232,3 @@ export class EventMatch<Prize extends Message = Message> {
 }
 
 const isFree = ({ state }: MatchRecord): boolean => state === 'away' || state === 'searching';
-
-const isMe = ({ userId }: RankEntry): boolean => userId === PlayerManager.instance?.userData.userId;

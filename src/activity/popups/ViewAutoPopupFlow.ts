@@ -1,3 +1,4 @@
+import { clockRuns } from '#board/boardMoments';
 import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { TimerManager } from '#framework/TimerManager';
@@ -60,8 +61,7 @@ export class ViewAutoPopupFlow {
       isMasked() ||
       isOpeningView() ||
       Entry.getController('UpLevelViewController')?.isViewVisible ||
-      Entry.getController('WorkshopController')?.cantPopup() ||
-      Entry.getController('ChefController')?.cantPopup();
+      clockRuns.ask();
     if (isBusy) return;
     start('OnlineInterval', flows.onlineInterval, () => WorkflowKit.removePipeline('OnlineInterval'), false);
   }

@@ -16,7 +16,6 @@ import { CustomBoxType, NORMAL_CHEST } from '../chest/CustomBoxDescViewControlle
 import { explainItem } from '../items/explainItem';
 import { BubbleBreakEvent, ItemType } from '../items/ItemDefine';
 import { ItemHelper } from '../items/ItemHelper';
-import { BoardController } from '../registry/BoardController';
 import type { GameBoardView } from '../screen/GameBoardView';
 import type { ItemDataProvider } from '../screen/ItemDataProvider';
 import type { MachinePanel } from '../screen/MachineLayer';
@@ -75,8 +74,7 @@ export class GameItemInfoView extends ChildView {
     this.rules.isBubble = provider.isBubble;
     this.rules.isFree = 'isFree' in provider && provider.isFree;
     this.updateView();
-    if (provider.isBubble && provider.isFree && BoardController.isInChefBoard())
-      startGuide('checkChefBubbleUnlockGuide');
+    if (provider.isBubble && provider.isFree) startGuide('checkChefBubbleUnlockGuide');
   }
 
   showInitView(): void {

@@ -20,7 +20,6 @@ interface CupToReset {
   readonly resetChains: readonly string[];
 }
 
-const FRUIT_BOX = '1620033';
 const FLIGHT = 0.5;
 const ICON = 76;
 
@@ -151,7 +150,7 @@ export class UnclaimedItemButton extends ChildView {
   }
 
   private checkGuide(): void {
-    if (this.isActive() && this.unclaimedData?.firstItemId === FRUIT_BOX) startGuide('checkChefTakeFruitBoxGuide');
+    if (this.isActive()) startGuide('checkChefTakeFruitBoxGuide');
   }
 
   private async flyAway(itemId: string, to: Point): Promise<void> {

@@ -1,6 +1,6 @@
 import { guideManager } from '#common/guides';
 import { engine } from '#engine/Engine';
-import { Entry } from '#framework/Entry';
+import { clockRuns } from '../boardMoments';
 import { BoardController } from './BoardController';
 
 /* For windows that open by themselves over a board. */
@@ -8,14 +8,9 @@ import { BoardController } from './BoardController';
 /** The player is in the middle of a move: it must not land on a window. */
 export const isMoving = (): boolean => engine.touches.isTouched;
 
-/** Orders against the clock want the player's whole attention. */
-const isRacing = (): boolean =>
-  Entry.getController('ChefController')?.cantPopup() === true ||
-  Entry.getController('WorkshopController')?.cantPopup() === true;
-
 /** Hints for idle hands make way for a window. True when no other guide speaks to the player, and no clock runs. */
 export function hushHints(): boolean {
-  if (isRacing()) return false;
+  if (clockRuns.ask()) return false;
   BoardController.getCurBoard()?.prompts.endGuides();
   return !guideManager()?.isExecuting();
 }

@@ -19,7 +19,6 @@ import { settleMarks } from '../marks/settleMarks';
 import type { MergeResult } from '../rules/MergeResult';
 import { uncoverBeside } from '../rules/uncoverBeside';
 import type { GameBoardView } from './GameBoardView';
-import { explainMerged } from './newInKitchen';
 
 /** From this level on a merge is celebrated, and a merged producer is saved. */
 const LARGE = 4;
@@ -128,6 +127,5 @@ export class BoardMerges {
     }
     const cards = Entry.getController('CardController');
     cards?.trackCardBoxGet(row.id, BY_MERGE);
-    explainMerged(row.id, boardType);
   }
 }

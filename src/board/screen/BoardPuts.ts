@@ -6,7 +6,7 @@ import { type Point, ZERO } from '#engine/math';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { Logger } from '#framework/Logger';
 import { playSound } from '#framework/playSound';
-import { itemPlaced } from '../boardMoments';
+import { itemLanded, itemPlaced } from '../boardMoments';
 import { GameBoardGrid } from '../grid/GameBoardGrid';
 import type { BaseItem } from '../items/BaseItem';
 import { BoardPutResult, type ExtraBornType } from '../items/ItemDefine';
@@ -16,7 +16,6 @@ import { newItem } from '../items/newItem';
 import { PutResult } from '../rules/PutResult';
 import { ItemView } from '../view/items/ItemView';
 import type { GameBoardView } from './GameBoardView';
-import { explainLanded } from './newInKitchen';
 
 export interface PutOptions {
   /** Where it came from, for the list of received items. */
@@ -140,7 +139,7 @@ export class BoardPuts {
     } else animation.showBornAnimationAtVector(grid.vector);
     board.orders.refreshTasks();
     board.productions.tryAutoProduceAtGrids(grid);
-    explainLanded(item.itemId, board.boardData.boardType);
+    itemLanded.emit(item, board.boardData.boardType);
   }
 
   private onPutItemInBoard({ itemConfig }: BaseItem): void {

@@ -1,6 +1,7 @@
 import { startGuide } from '#common/guides';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { showRewards } from '#common/rewards/showRewards';
+import { isMe } from '#data/isMe';
 import { Opacity } from '#engine/components/Opacity';
 import { Sprite } from '#engine/components/Sprite';
 import type { Rect } from '#engine/math';
@@ -17,7 +18,7 @@ import type { CandyPopRewardViewController } from './CandyPopRewardViewControlle
 import { type CandyTown, LAST_BUILDING } from './CandyTown';
 import type { Building } from './lastLook';
 import { nodeIn, writeIn } from './nodes';
-import { isMe, shortName } from './players';
+import { calledInShort } from './players';
 
 const PLACES = [1, 2, 3, 4] as const;
 const HOUSES = [1, 2, 3, 4, 5, 6, 7] as const;
@@ -117,7 +118,7 @@ export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/pref
   private told({ occupyUser, occupyCost }: Building): string {
     const holder = this.town?.matchRoomData.rankList.find(({ userId }) => userId === occupyUser);
     if (occupyUser && isMe({ userId: occupyUser })) return '大奖归你，到城堡一起领';
-    if (occupyUser) return `大奖被${holder ? shortName(holder) : '别人'}换走了`;
+    if (occupyUser) return `大奖被${holder ? calledInShort(holder) : '别人'}换走了`;
     if (this.isAhead) return '开到这里，就能换大奖';
     if (!this.isHere) return '已经开过去啦';
     const missing = occupyCost - (Entry.getController('CandyController')?.candies ?? 0);
@@ -152,7 +153,7 @@ export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/pref
       const there = players.find(({ value, rankId }) => value >= LAST_BUILDING && rankId === place);
       const own = nodeIn(row, 'own');
       if (own) own.active = there !== undefined && isMe(there);
-      writeIn(row, 'name', there ? shortName(there, '...') : '');
+      writeIn(row, 'name', there ? calledInShort(there, '...') : '');
       const rewards = town?.getRankRewards(place) ?? [];
       for (const i of [1, 2]) {
         RewardManager.showReward(nodeIn(row, `reward_${i}`)?.getComponent(Sprite), rewards[i - 1]);

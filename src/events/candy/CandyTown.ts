@@ -4,6 +4,7 @@ import { rewardOfGoods } from '#common/rewards/bundles';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { ActivityRankRewardModel } from '#config/generated/models';
 import { GetType } from '#data/GetType';
+import { isMe } from '#data/isMe';
 import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
@@ -14,7 +15,6 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { EnActivityType, type NsReceiveCandyAdventureReward as Prize, type RewardItem } from '#schema/pb';
 import type { CandyMatchData } from './CandyMatchData';
 import { type Building, lastLook, type TownLook } from './lastLook';
-import { isMe } from './players';
 import { SavedTown } from './SavedTown';
 import { TownDesk } from './TownDesk';
 

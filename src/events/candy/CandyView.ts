@@ -3,6 +3,7 @@ import { STAY } from '#activity/kit/rulePage';
 import { startGuide } from '#common/guides';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { showRewards } from '#common/rewards/showRewards';
+import { isMe } from '#data/isMe';
 import { ScrollView } from '#engine/components/ScrollView';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
@@ -30,7 +31,6 @@ import { CandyMatchState } from './CandyMatchData';
 import { type CandyTown, LAST_BUILDING } from './CandyTown';
 import { lastLook, type TownLook } from './lastLook';
 import { PlayersPanel } from './PlayersPanel';
-import { isMe } from './players';
 import { TownMap } from './TownMap';
 
 /** Seconds until the clouds have closed, and until they part again. */

@@ -1,3 +1,4 @@
+import { isMe } from '#data/isMe';
 import { SpriteAtlas } from '#engine/assets/assets';
 import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
@@ -7,7 +8,7 @@ import { RewardManager } from '#shell/rewards/RewardManager';
 import { LAST_BUILDING } from './CandyTown';
 import type { TownPlayer } from './lastLook';
 import { nodeIn, writeIn } from './nodes';
-import { inkOf, isMe, shortName } from './players';
+import { calledInShort, inkOf } from './players';
 
 const SEATS = [1, 2, 3, 4] as const;
 const GIFTS = [0, 1, 2, 3, 4, 5] as const;
@@ -34,7 +35,7 @@ export class PlayersPanel {
     if (!row) return;
     row.active = player !== undefined;
     if (!player) return;
-    writeIn(row, 'name', shortName(player, '...') || '...');
+    writeIn(row, 'name', calledInShort(player, '...') || '...');
     writeIn(row, 'flag_num', `×${player.flag}`);
     for (const name of ['name', 'flag_num']) {
       const label = nodeIn(row, name)?.getComponent(Label);

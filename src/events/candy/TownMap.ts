@@ -13,7 +13,7 @@ import { RewardManager } from '#shell/rewards/RewardManager';
 import { LAST_BUILDING } from './CandyTown';
 import type { TownLook, TownPlayer } from './lastLook';
 import { nodeIn, writeIn } from './nodes';
-import { inkOf, shortName } from './players';
+import { calledInShort, inkOf } from './players';
 
 /** By the colour of a player, from 1. */
 const CARS = ['huang', 'hong', 'fen', 'zi'] as const;
@@ -78,7 +78,7 @@ export class TownMap {
         const player = here[row];
         tag.active = player !== undefined;
         if (!player) return;
-        writeIn(tag, 'label', shortName(player));
+        writeIn(tag, 'label', calledInShort(player));
         const label = nodeIn(tag, 'label')?.getComponent(Label);
         if (label) label.color = inkOf(player);
         const car = nodeIn(tag, 'car')?.getComponent(Sprite);
@@ -140,7 +140,7 @@ export class TownMap {
     const figure = nodeIn(car, 'card')?.getComponent(Skeleton);
     if (figure) figure.skin = CARS[player.color - 1] ?? 'zi';
     figure?.setAnimation('idle', true);
-    writeIn(car, 'name', shortName(player));
+    writeIn(car, 'name', calledInShort(player));
     car.active = true;
   }
 }

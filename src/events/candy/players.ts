@@ -1,8 +1,6 @@
-import { PlayerManager } from '#data/PlayerManager';
+import { isMe } from '#data/isMe';
+import { shortName } from '#framework/shortName';
 import type { TownPlayer } from './lastLook';
-
-export const isMe = ({ userId }: Pick<TownPlayer, 'userId'>): boolean =>
-  userId === PlayerManager.instance?.userData.userId;
 
 /** Their names stand in two colours. */
 const [OWN, OTHERS] = [0x8354a1, 0xdb5284];
@@ -11,7 +9,5 @@ export const inkOf = (player: Pick<TownPlayer, 'userId'>): number => (isMe(playe
 /** Names on the road and in lists have room for so many signs. */
 const SIGNS = 4;
 
-export function shortName({ userName }: Pick<TownPlayer, 'userName'>, more = ''): string {
-  const signs = [...userName];
-  return signs.length > SIGNS ? signs.slice(0, SIGNS).join('') + more : userName;
-}
+export const calledInShort = ({ userName }: Pick<TownPlayer, 'userName'>, more = ''): string =>
+  shortName(userName, SIGNS, more);

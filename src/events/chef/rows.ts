@@ -1,4 +1,3 @@
-import { newDay } from '#activity/day/newDay';
 import { registerCenterEvent } from '#activity/entrances/center/centerEvents';
 import { type OpeningPageController, registerOpeningPage } from '#activity/kit/openingPage';
 import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
@@ -6,7 +5,7 @@ import { seenInRecord } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { registerPopup } from '#activity/popups/Popup';
 import { isInMainModule, isMasked, isOnTab } from '#activity/popups/where';
-import { boardEntered, freeProduction } from '#board/boardMoments';
+import { boardEntered } from '#board/boardMoments';
 import { isChefBoardItem } from '#board/items/itemRows';
 import { startGuide } from '#common/guides';
 import { RedDotType } from '#common/redDots/RedDotType';
@@ -23,7 +22,7 @@ import { registerRanking } from '#rank/registerRanking';
 import { EnActivityType, EnRankType as List } from '#schema/pb';
 import { registerSideCell } from '#tasks/bar/sideCellRows';
 import { waitsForRun } from '#tasks/bar/timedOrders';
-import { orderHandedIn } from '#tasks/orderMoments';
+import { joinTimedRuns } from '../looporder/joinTimedRuns';
 import { ChefExchangePowerView } from './ChefExchangePowerView';
 import { ChefLimitedOrderTaskWait } from './ChefLimitedOrderTaskWait';
 
@@ -43,9 +42,7 @@ const cookReport = () => ({ activity_name: 'cook', current_item_num: pass()?.pas
 boardEntered.attach(NAME, (board) => board === BoardType.CHEF && rules()?.join());
 resourceSpent.attach(NAME, (type, amount) => type === ResourceType.Power && rules()?.onPowerConsume(amount));
 itemOfOtherBoard.attach(NAME, (id, count) => isChefBoardItem(id) && (rules()?.takeItem(id, count) ?? false));
-freeProduction.attach(NAME, (itemId) => rules()?.checkFreeProduce(itemId));
-orderHandedIn.attach(NAME, (order) => rules()?.onOrderHandedIn(order));
-newDay.attach(NAME, () => rules()?.run.beginDay());
+joinTimedRuns(NAME, rules);
 
 // ---- ways into the kitchen
 

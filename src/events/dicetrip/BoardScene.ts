@@ -1,3 +1,4 @@
+import { isMe } from '#data/isMe';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
@@ -11,7 +12,7 @@ import type { BaseView } from '#framework/views/BaseView';
 import type { RankEntry } from '#schema/pb';
 import { frameOf } from './frameOf';
 import { Pawn } from './Pawn';
-import { fieldOf, isMe, type Trip } from './Trip';
+import { fieldOf, type Trip } from './Trip';
 import type { Happening, Leg, TripBoard, Wandering } from './TripBoard';
 import type { Field } from './TripMap';
 import { firesInPassing, isBubble, MonopolyEventType, type Thing, wanders } from './things';
@@ -47,9 +48,7 @@ export class BoardScene {
   }
 
   get own(): Pawn | undefined {
-    return [...this.pawns].find(([userId]) =>
-      this.trip.players.some((each) => each.userId === userId && isMe(each)),
-    )?.[1];
+    return [...this.pawns].find(([userId]) => isMe({ userId }))?.[1];
   }
 
   bubbleAt(field: string): Bubble | undefined {

@@ -1,3 +1,4 @@
+import { isMe } from '#data/isMe';
 import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import type { Point } from '#engine/math';
@@ -11,7 +12,6 @@ import { Avatar } from '#framework/widgets/Avatar';
 import { pictureOf } from '#rank/common/RankedPlayer';
 import type { RankEntry } from '#schema/pb';
 import { frameOf } from './frameOf';
-import { isMe } from './Trip';
 
 /** The unit of its movements. */
 const FRAME = 1 / 30;

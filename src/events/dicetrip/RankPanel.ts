@@ -1,3 +1,4 @@
+import { isMe } from '#data/isMe';
 import { Label } from '#engine/components/Label';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Sprite } from '#engine/components/Sprite';
@@ -8,6 +9,7 @@ import { delayPromise } from '#framework/GameUtils';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { PrefUtils } from '#framework/PrefUtils';
 import { playSound } from '#framework/playSound';
+import { shortName } from '#framework/shortName';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 import { Avatar } from '#framework/widgets/Avatar';
@@ -15,7 +17,7 @@ import { TweenUtils } from '#framework/widgets/TweenUtils';
 import { nameOf, pictureOf } from '#rank/common/RankedPlayer';
 import type { RankEntry } from '#schema/pb';
 import { frameOf } from './frameOf';
-import { isMe, type Trip } from './Trip';
+import type { Trip } from './Trip';
 import { MonopolyCupType } from './TripBoard';
 
 /** The order in which the player has last seen the others: they set out from there. */
@@ -141,8 +143,7 @@ class PlayerBox extends ChildView {
     this.userId = player.userId;
     const own = isMe(player);
     this.setNodeActive('own', own);
-    const name = [...nameOf(player)];
-    this.setText('user_name', name.length > LETTERS ? `${name.slice(0, LETTERS).join('')}...` : name.join(''));
+    this.setText('user_name', shortName(nameOf(player), LETTERS));
     const medal = this.getComponentWithName('rank_id', Sprite);
     const frame = frameOf(this.parentView, `rank_${player.rankId}`);
     if (medal && frame) medal.spriteFrame = frame;

@@ -2,6 +2,7 @@ import { EventMatch, type MatchRecord, type MatchState } from '#activity/match/E
 import { playerLevel } from '#activity/playerLevel';
 import type { Claim } from '#common/rewards/serverRewards';
 import { RichmanmapsModel } from '#config/generated/models';
+import { isMe } from '#data/isMe';
 import { PlayerManager } from '#data/PlayerManager';
 import { EventName } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
@@ -245,6 +246,5 @@ class SavedTrip implements MatchRecord<Prize> {
   }
 }
 
-export const isMe = ({ userId }: RankEntry): boolean => userId === PlayerManager.instance?.userData.userId;
 /** The field on which somebody stands. */
 export const fieldOf = ({ extraParam }: RankEntry): string => extraParam;

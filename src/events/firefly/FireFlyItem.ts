@@ -1,20 +1,16 @@
-import { PlayerManager } from '#data/PlayerManager';
+import { isMe } from '#data/isMe';
 import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
 import { pick } from '#framework/lists';
+import { shortName } from '#framework/shortName';
 import { ChildView } from '#framework/views/ChildView';
 import { nameOf } from '#rank/common/RankedPlayer';
 import type { RankEntry } from '#schema/pb';
 
+/** Signs of a name that have room below a firefly. */
 const LONGEST = 4;
 const FLOATS = 20;
 const EASINGS = ['quadIn', 'quadOut', 'sineIn', 'sineOut', 'linear', 'linear'] as const;
-
-/** As much of a name as fits below a firefly, in whole signs. */
-export function shortName(name: string): string {
-  const signs = Array.from(name);
-  return signs.length > LONGEST ? `${signs.slice(0, LONGEST).join('')}...` : name;
-}
 
 /** Somebody of a team: a firefly with a name. */
 export class FireFlyItem extends ChildView {
@@ -29,8 +25,7 @@ export class FireFlyItem extends ChildView {
   }
 
   upData(entry: RankEntry): void {
-    const isMe = entry.userId === PlayerManager.instance?.userData.userId;
-    this.setText('name_label', isMe ? '我' : shortName(nameOf(entry)) || '...');
+    this.setText('name_label', isMe(entry) ? '我' : shortName(nameOf(entry), LONGEST) || '...');
   }
 
   private float(rest: number): void {

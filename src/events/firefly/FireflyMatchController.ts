@@ -8,6 +8,7 @@ import {
 } from '#activity/match/EventMatch';
 import { type Claim, claimFromServer } from '#common/rewards/serverRewards';
 import { GetType } from '#data/GetType';
+import { isMe } from '#data/isMe';
 import { PlayerManager } from '#data/PlayerManager';
 import { BaseController } from '#framework/BaseController';
 import { controller } from '#framework/decorators';
@@ -319,8 +320,8 @@ class ForestDesk implements MatchDesk<Prize> {
 
 /** He counts, whatever the list says. */
 function withPlayer(team: readonly RankEntry[]): readonly RankEntry[] {
-  const userId = PlayerManager.instance?.userData.userId ?? '';
-  return team.some((each) => each.userId === userId) ? team : [...team, make(RankEntrySchema, { userId })];
+  const { userId = '' } = PlayerManager.instance?.userData ?? {};
+  return team.some(isMe) ? team : [...team, make(RankEntrySchema, { userId })];
 }
 
 declare module '#framework/Controllers' {

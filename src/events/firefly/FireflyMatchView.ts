@@ -1,7 +1,7 @@
 import { countDown } from '#activity/kit/countDown';
 import { guideManager, startGuide } from '#common/guides';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
-import { PlayerManager } from '#data/PlayerManager';
+import { isMe } from '#data/isMe';
 import { Label } from '#engine/components/Label';
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
@@ -234,10 +234,9 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
   }
 
   private drawNames(): void {
-    const { userId } = PlayerManager.instance?.userData ?? {};
     const { team = [], rivals = [] } = this.match ?? {};
     // The player flies beside his lantern.
-    this.own?.name([...team].sort((a, b) => Number(b.userId === userId) - Number(a.userId === userId)));
+    this.own?.name([...team].sort((a, b) => Number(isMe(b)) - Number(isMe(a))));
     this.rivals?.name(rivals);
   }
 

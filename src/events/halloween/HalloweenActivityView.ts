@@ -5,6 +5,7 @@ import { startGuide } from '#common/guides';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { showRewards } from '#common/rewards/showRewards';
 import { packNumber } from '#config/packNumber';
+import { isMe } from '#data/isMe';
 import { PlayerManager } from '#data/PlayerManager';
 import { SpriteAtlas } from '#engine/assets/assets';
 import { Opacity } from '#engine/components/Opacity';
@@ -295,7 +296,7 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
   }
 
   private async celebrate(settlement: Settlement): Promise<void> {
-    const me = settlement.players.find(({ userId }) => userId === PlayerManager.instance?.userData.userId);
+    const me = settlement.players.find(isMe);
     const { usual = [], lastHit = [] } = me ? prizeOf(me, settlement) : {};
     const prizes = [...usual, ...lastHit];
     if (this.isActive()) {

@@ -9,6 +9,7 @@ import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { ActivityRankRewardModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { GetType } from '#data/GetType';
+import { isMe } from '#data/isMe';
 import { PlayerManager } from '#data/PlayerManager';
 import { activityRecord } from '#data/parts/UserActivityDataModel';
 import type { Point } from '#engine/math';
@@ -359,8 +360,6 @@ export class HalloweenController extends BaseActivityController {
     this.checkActivityAutoPop();
   }
 }
-
-const isMe = ({ userId }: RankEntry): boolean => userId === PlayerManager.instance?.userData.userId;
 
 const isLast = (player: RankEntry | undefined): boolean => player?.extraParam === LAST;
 

@@ -1,4 +1,4 @@
-import { PlayerManager } from '#data/PlayerManager';
+import { isMe } from '#data/isMe';
 import type { SpriteFrame } from '#engine/assets/assets';
 import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
@@ -28,12 +28,12 @@ export class HalloweenPlayerView extends ChildView {
 
   /** `ghost` is the picture of somebody without a name. */
   showPlayerInfo(player: RankEntry, ghost?: SpriteFrame): void {
-    const isMe = player.userId === PlayerManager.instance?.userData.userId;
-    this.showPerson(isMe ? ownPlayer(player.rankId, player.value) : player, ghost);
-    this.setNodeActive('self', isMe);
+    const own = isMe(player);
+    this.showPerson(own ? ownPlayer(player.rankId, player.value) : player, ghost);
+    this.setNodeActive('self', own);
     this.setNodeActive('rank', player.value > 0 && player.rankId <= MEDALS);
     this.setText('rank_label', player.rankId);
-    this.setText('name', isMe ? '我' : ghost ? '' : nameOf(player));
+    this.setText('name', own ? '我' : ghost ? '' : nameOf(player));
     const score = this.getComponentWithName('score', Label);
     if (score && score.text !== '0' && score.text !== String(player.value)) this.beat();
     this.setText('score', player.value);

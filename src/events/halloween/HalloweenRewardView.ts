@@ -1,4 +1,4 @@
-import { PlayerManager } from '#data/PlayerManager';
+import { isMe } from '#data/isMe';
 import { SpriteAtlas } from '#engine/assets/assets';
 import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
@@ -6,6 +6,7 @@ import type { Node } from '#engine/Node';
 import { cloneNode } from '#engine/prefab/instantiate';
 import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
+import { shortName } from '#framework/shortName';
 import { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 import { Avatar } from '#framework/widgets/Avatar';
@@ -54,7 +55,7 @@ class PlaceRow extends ChildView {
   showPlace(player: RankEntry, settlement: Settlement, ghost: number): void {
     const own = isMe(player);
     this.setNodeActive('self', own);
-    this.setText('name', ghost ? i18nManager.getLabel(GHOSTS[ghost - 1] ?? '') : shortened(nameOf(player)));
+    this.setText('name', ghost ? i18nManager.getLabel(GHOSTS[ghost - 1] ?? '') : shortName(nameOf(player), LONGEST));
     this.setText('hits', player.value);
     this.setNodeActive('avatar', !ghost);
     this.setNodeActive('portrait', ghost > 0);
@@ -95,7 +96,3 @@ class PlaceRow extends ChildView {
     }
   }
 }
-
-const isMe = ({ userId }: RankEntry): boolean => userId === PlayerManager.instance?.userData.userId;
-
-const shortened = (name: string): string => (name.length > LONGEST ? `${name.slice(0, LONGEST)}...` : name);

@@ -2,6 +2,7 @@ import { type Answer, ask } from '#activity/match/ask';
 import type { MatchDesk, MatchNews, MatchRecord, MatchState } from '#activity/match/EventMatch';
 import { claimFromServer } from '#common/rewards/serverRewards';
 import { GetType } from '#data/GetType';
+import { isMe } from '#data/isMe';
 import { PlayerManager } from '#data/PlayerManager';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
@@ -114,7 +115,7 @@ export class PotMatch implements MatchRecord<Prize>, MatchDesk<Prize> {
   /** What an answer says of the pot and those around it. */
   hear({ list, remainCount }: Pick<NsHalloweenHitPinata, 'list' | 'remainCount'>, pot = this.pot): void {
     this.pot = { ...pot, remainCount };
-    const own = list.find(({ userId }) => userId === PlayerManager.instance?.userData.userId);
+    const own = list.find(isMe);
     this.counted = own?.value ?? this.counted;
     // Hits that came too late for it count no more.
     if (own && this.isBroken) Object.assign(this.data() ?? {}, { score: own.value });

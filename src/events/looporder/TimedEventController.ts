@@ -12,6 +12,7 @@ import { showSettlement } from './showSettlement';
 export abstract class TimedEventController extends BaseActivityController implements TimedEvent, LoopEvent {
   abstract readonly loops: LoopEvent['loops'];
   abstract get loopRecord(): LoopRecord | undefined;
+  /** A run is open on the board in front. */
   abstract cantPopup(): boolean;
   readonly run = new LoopRun(this);
 

@@ -2,6 +2,7 @@ import { BoxDetailView } from '#activity/kit/BoxDetailView';
 import { countDown } from '#activity/kit/countDown';
 import { SpaceStatus } from '#activity/match/races';
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
+import { isMe } from '#data/isMe';
 import { PlayerManager } from '#data/PlayerManager';
 import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';
@@ -261,8 +262,6 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
 
   private showRunners(show: (runner: Runner<Racer>) => void): void {
     const { rules } = this;
-    const me = PlayerManager.instance?.userData.userId;
-    const isMe = ({ userId }: RankEntry) => userId === me;
     const players = [...(rules?.match.players ?? [])].sort(
       (a, b) => Number(isMe(b)) - Number(isMe(a)) || (a.userId < b.userId ? 1 : -1),
     );

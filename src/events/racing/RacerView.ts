@@ -1,4 +1,5 @@
 import type { Point } from '#engine/math';
+import { shortName } from '#framework/shortName';
 import { ChildView } from '#framework/views/ChildView';
 
 /** Letters of a name that have room over a racer. */
@@ -29,8 +30,7 @@ export abstract class RacerView extends ChildView {
   }
 
   showPlayer(name: string, score: number): void {
-    const letters = [...name];
-    this.tell(letters.length > NAME ? `${letters.slice(0, NAME).join('')}...` : name, score);
+    this.tell(shortName(name, NAME), score);
   }
 
   showPlayerScore(score: number): void {

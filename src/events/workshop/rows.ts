@@ -1,12 +1,10 @@
 import { ActivityType } from '#activity/ActivityType';
-import { newDay } from '#activity/day/newDay';
 import { goToBoard } from '#activity/kit/goToBoard';
 import { registerOpeningPage } from '#activity/kit/openingPage';
 import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
 import { seenInRecord } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { isMasked } from '#activity/popups/where';
-import { freeProduction } from '#board/boardMoments';
 import { startGuide } from '#common/guides';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { BoardType } from '#framework/BoardType';
@@ -26,7 +24,7 @@ import { registerEventPacks } from '#store/eventPacks/registerEventPacks';
 import { registerSideCell } from '#tasks/bar/sideCellRows';
 import { TaskView } from '#tasks/bar/TaskView';
 import { waitsForRun } from '#tasks/bar/timedOrders';
-import { orderHandedIn } from '#tasks/orderMoments';
+import { joinTimedRuns } from '../looporder/joinTimedRuns';
 import { flyCog } from './flyCog';
 import { WorkshopTaskWaitView } from './WorkshopTaskWaitView';
 
@@ -40,9 +38,7 @@ const rules = () => Entry.getController(NAME);
 const pass = () => Entry.getController('SpritePassCardViewController');
 const invitation = () => Entry.getController('WorkShopActivityOpenViewController');
 
-freeProduction.attach(NAME, (itemId) => rules()?.checkFreeProduce(itemId));
-orderHandedIn.attach(NAME, (order) => rules()?.onOrderHandedIn(order));
-newDay.attach(NAME, () => rules()?.run.beginDay());
+joinTimedRuns(NAME, rules);
 
 registerSideCell({ cell: WorkshopTaskWaitView, boards: [BoardType.MAIN], isWanted: () => waitsForRun(BoardType.MAIN) });
 

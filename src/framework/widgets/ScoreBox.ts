@@ -1,5 +1,6 @@
 import { Label } from '#engine/components/Label';
 import { registerClass } from '../registry';
+import { shortName } from '../shortName';
 import { ChildView } from '../views/ChildView';
 import { leadingNumber, TweenUtils } from './TweenUtils';
 
@@ -37,7 +38,7 @@ export class ScoreBox extends ChildView {
     if (!record) return;
     this.user = record.userId ?? '';
     const name = record.nickName ?? '';
-    if (this.nameLabel) this.nameLabel.text = !name ? '...' : name.length > 5 ? `${name.slice(0, 5)}...` : name;
+    if (this.nameLabel) this.nameLabel.text = shortName(name, 5) || '...';
     void this.upScore(record.value, true);
   }
 

@@ -156,9 +156,7 @@ export class BankViewController extends BaseViewController<BankView> {
 
   /** Room or board lie open before the player, and nobody else has a word to say. */
   private isScreenFree(): boolean {
-    const isBusy =
-      Entry.getController('ChefController')?.cantPopup() || Entry.getController('WorkshopController')?.cantPopup();
-    const isFree = isQuiet() && !isOpeningView() && !isBusy;
+    const isFree = isQuiet() && !isOpeningView();
     return isFree && !this.viewManager?.isShowing(this) && (isInRoom() || isInBoard()) && hushHints();
   }
 }

@@ -271,7 +271,7 @@ export class TaskView extends BarPlaces implements Bar {
   /** Once the orders stand, a guide may speak of them. */
   private offerGuides(): void {
     if (startGuide('checkFirstTaskGuide')) return;
-    if (this.boardType === BoardType.CHEF && startGuide('checkChefGuide')) return;
+    if (startGuide('checkChefGuide')) return;
     if (this.cells.orders.some(({ taskType }) => taskType === TaskType.PetLimitTask)) startGuide('checkPetTaskGuide');
   }
 

@@ -9,8 +9,6 @@ export interface TimedEvent {
   settle(seen: () => void): void;
   /** A run is open. */
   inLoopTaskTime(): boolean;
-  /** It is, on the board in front: nothing else may come up. */
-  cantPopup(): boolean;
   /** There is time for one more run. */
   canOpenTask(): boolean;
   tryOpenTask(): void;

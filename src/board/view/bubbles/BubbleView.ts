@@ -1,6 +1,5 @@
 import type { GameBoardBubble } from '#board/data/GameBoardBubble';
 import { ItemHelper } from '#board/items/ItemHelper';
-import { BoardController } from '#board/registry/BoardController';
 import { startGuide } from '#common/guides';
 import { SpriteFrame } from '#engine/assets/assets';
 import { Label } from '#engine/components/Label';
@@ -9,7 +8,6 @@ import { Sprite } from '#engine/components/Sprite';
 import type { Point, Size } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { tween, tweens } from '#engine/Tween';
-import { BoardType } from '#framework/BoardType';
 import { Logger } from '#framework/Logger';
 import { AssetHolder } from '#framework/views/AssetHolder';
 
@@ -130,8 +128,7 @@ export class BubbleView {
   }
 
   checkBubbleGuide(): void {
-    if (!startGuide('checkBubbleGuide') && BoardController.curBoardType === BoardType.CHEF)
-      startGuide('checkChefBubbleGuide');
+    if (!startGuide('checkBubbleGuide')) startGuide('checkChefBubbleGuide');
   }
 
   onAdStart(): void {

@@ -1,8 +1,10 @@
+import { itemLanded, mergeShown } from '#board/boardMoments';
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import { MachineType } from '#board/items/ItemDefine';
 import { getMaterialItemIds } from '#board/items/menus';
 import { BoardController } from '#board/registry/BoardController';
 import type { GameBoardView } from '#board/screen/GameBoardView';
+import { startGuide } from '#common/guides';
 import { PlayerManager } from '#data/PlayerManager';
 import type { Point, Rect } from '#engine/math';
 import { BoardType } from '#framework/BoardType';
@@ -22,6 +24,27 @@ import type { GameBoardMachineLayer } from './GameBoardMachineLayer';
 const [RICE_BIN, FRUIT_BOX, SMALL_FRIDGE, BREAD_BOX] = ['1620001', '1620033', '1620051', '1620082'] as const;
 const FIRST_DISH = '1620011';
 
+/** What is explained as soon as it has been merged, or has flown in. */
+const MERGED: Readonly<Record<string, string>> = {
+  '1620074': 'checkChefRiceBornGuide',
+  '1620052': 'checkChefIceBoxBornGuide',
+  [BREAD_BOX]: 'checkChefBreadBoxBornGuide',
+};
+const LANDED: Readonly<Record<string, string>> = {
+  [SMALL_FRIDGE]: 'checkChefIceBoxMergeGuide',
+  [FRUIT_BOX]: 'checkChefFruitBoxBornGuide',
+};
+mergeShown.attach('ChefController', ({ nextItemId = '' }) => {
+  const guide = MERGED[nextItemId];
+  if (guide) startGuide(guide);
+});
+itemLanded.attach('ChefController', ({ itemId = '' }) => {
+  const guide = LANDED[itemId];
+  // It came from the list of what waits, which would lie over what the guide points at.
+  if (guide && startGuide(guide)) waiting()?.hideView();
+});
+
+const waiting = () => Entry.getController('UnclaimedItemListViewController');
 const screen = () => Entry.getController('ChefBoardViewController');
 const machines = () => screen()?.gameBoardView?.layers.machine as GameBoardMachineLayer | undefined;
 const machineOf = (type = ''): ChefMachineView | undefined =>
@@ -83,7 +106,14 @@ function hasGuest(): boolean {
 registerGuide('ChefTaskChecker', '220073', (name) => firstTime(RICE_BIN)(name) && hasGuest());
 registerGuide('ChefRiceBornChecker', '220079', (name) => isNew(name) && hasNeverCooked());
 // It flies in while an order is still being paid.
-registerGuide('ChefTakeFruitBoxChecker', '220080', (name) => isNew(name) && BoardController.isInChefBoard());
+registerGuide(
+  'ChefTakeFruitBoxChecker',
+  '220080',
+  (name) =>
+    isNew(name) &&
+    BoardController.isInChefBoard() &&
+    waiting()?.getUnclaimedData(BoardType.CHEF)?.firstItemId === FRUIT_BOX,
+);
 registerGuide('ChefFruitBoxBornChecker', '220081', firstTime(FRUIT_BOX));
 registerGuide('ChefIceBoxMergeChecker', '220082', firstTime(SMALL_FRIDGE, 2));
 registerGuide('ChefBreadBoxBornChecker', '220085', firstTime(BREAD_BOX));

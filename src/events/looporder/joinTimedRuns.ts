@@ -1,0 +1,12 @@
+import { newDay } from '#activity/day/newDay';
+import { clockRuns, freeProduction } from '#board/boardMoments';
+import { orderHandedIn } from '#tasks/orderMoments';
+import type { TimedEventController } from './TimedEventController';
+
+/** What board, orders and the day tell an event with timed runs; `name` is its place in their lists. */
+export function joinTimedRuns(name: string, rules: () => TimedEventController | undefined): void {
+  clockRuns.attach(name, () => rules()?.cantPopup());
+  freeProduction.attach(name, (itemId) => rules()?.checkFreeProduce(itemId));
+  orderHandedIn.attach(name, (order) => rules()?.onOrderHandedIn(order));
+  newDay.attach(name, () => rules()?.run.beginDay());
+}

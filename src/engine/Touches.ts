@@ -96,6 +96,13 @@ export class Touches {
     return hits;
   }
 
+  /** The first of them: quicker where the whole pile is of no interest. */
+  top(location: Point): Node | undefined {
+    const hits: Node[] = [];
+    if (this.root) collect(this.root, location, hits, 1);
+    return hits[0];
+  }
+
   start(finger: Finger): void {
     if (this.tracks.has(finger.id)) this.cancel(finger.id);
     if (!this.multiTouch && this.tracks.size > 0) return;
@@ -219,8 +226,8 @@ function ancestry(node: Node): Node[] {
 }
 
 /** The nodes with touch listeners under a point, topmost first. */
-function collect(node: Node, world: Point, hits: Node[]): void {
-  if (!node.active || node.inputPaused) return;
+function collect(node: Node, world: Point, hits: Node[], most = Number.POSITIVE_INFINITY): void {
+  if (hits.length >= most || !node.active || node.inputPaused) return;
   for (const component of node.components) {
     const filter = component as Partial<TouchFilter>;
     if (component.enabled && filter.lets && !filter.lets(world)) return;
@@ -228,9 +235,9 @@ function collect(node: Node, world: Point, hits: Node[]): void {
   const children = node.drawnChildren;
   for (let index = children.length - 1; index >= 0; index--) {
     const child = children[index];
-    if (child) collect(child, world, hits);
+    if (child) collect(child, world, hits, most);
   }
-  if (hears(node) && node.feels(world)) hits.push(node);
+  if (hits.length < most && hears(node) && node.feels(world)) hits.push(node);
 }
 
 export const touches = new Touches();

@@ -125,7 +125,7 @@ export function openButtons(): OpenButton[] {
   });
   return found.flatMap((node) => {
     const { center, width, height } = node.worldBounds;
-    const [top] = engine.touches.under(center);
+    const top = engine.touches.top(center);
     if (!top || !(top === node || node.isAncestorOf(top))) return [];
     const isOn = ({ x, y }: Point) =>
       Math.abs(x - center.x) < width / 2 + DOT && Math.abs(y - center.y) < height / 2 + DOT;

@@ -42,11 +42,11 @@ export async function liveDay(
   }
 }
 
-/** The game lies in the background; its clocks go on. */
+/** The phone lies on the table; the game's first frame after that is a long one. */
 async function sleepUntil({ stage }: SoakGame, time: number): Promise<void> {
   const { clock } = stage.host;
-  while (clock.now() < time * 1000) {
-    clock.forward(60_000);
-    await stage.frames(1, 60);
-  }
+  const seconds = time - clock.now() / 1000;
+  if (seconds <= 0) return;
+  clock.sleep(seconds * 1000);
+  await stage.frames(1, seconds);
 }

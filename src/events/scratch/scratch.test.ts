@@ -260,7 +260,7 @@ describe('the page', () => {
 
   /** Fingers are kept off, or a dim lies over the page. */
   const masks = () => event.stage.entry.getManager(ViewManager)?.showingMaskCount;
-  const isBlocked = () => engine.touches.under({ x: 300, y: 594 })[0]?.name !== 'scratch_item';
+  const isBlocked = () => engine.touches.top({ x: 300, y: 594 })?.name !== 'scratch_item';
   const open = async () => {
     page.showView(1);
     await event.stage.seconds(1);

@@ -68,6 +68,12 @@ export class HandClock implements WallClock {
     }
     this.time = end;
   }
+
+  /** The machine sleeps: whatever was due meanwhile happens once, at the end. */
+  sleep(milliseconds: number): void {
+    this.time += milliseconds;
+    this.forward(0);
+  }
 }
 
 /** The game's machine in tests: nothing is drawn, nothing is kept, time stands still until it is moved. */

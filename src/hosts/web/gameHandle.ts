@@ -161,7 +161,7 @@ export class GameHandle {
   private whyNotFelt(path: string): string | undefined {
     const node = this.nodes(path).find(({ activeInHierarchy }) => activeInHierarchy);
     if (!node) return undefined;
-    const [top] = engine.touches.under(middleOf(node));
+    const top = engine.touches.top(middleOf(node));
     if (!top) return `Nothing feels a touch on "${path}".`;
     return isWithin(top, node) || isWithin(node, top) ? undefined : `"${path}" lies under "${top.path}".`;
   }

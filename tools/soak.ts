@@ -20,7 +20,8 @@ import { HABITS } from './soak/visits';
  * `--pays` he buys now and then. What he holds must be what he had, gained and spent. About half an hour; `--level 1`
  * begins with a newcomer, `--trace FILE` writes down every tap and the errors that followed it. `--life one`, `five` or
  * `buyer` is the whole calendar as one of three people lives it; it ends with how far he came in each event, and what
- * everything that he got was worth in energy. `--from 28 --days 28` is its second half.
+ * everything that he got was worth in energy. `--from 28 --days 28` is its second half. With `--cuts` the line is cut now and
+ * then, answers get lost, pages end in the middle of something, and all is accounted for none the less.
  */
 const { values } = parseArgs({
   options: {
@@ -33,6 +34,7 @@ const { values } = parseArgs({
     life: { type: 'string' },
     from: { type: 'string' },
     pays: { type: 'boolean' },
+    cuts: { type: 'boolean' },
     level: { type: 'string' },
     trace: { type: 'string' },
   },
@@ -59,6 +61,7 @@ const { status } = spawnSync('npx', ['vitest', 'run', '--project', 'node', ...te
     SOAK_LIFE: values.life ?? '',
     SOAK_FROM: values.from ?? '',
     SOAK_PAYS: values.pays ? '1' : '',
+    SOAK_CUTS: values.cuts ? '1' : '',
     SOAK_LEVEL: values.level ?? '',
     SOAK_TRACE: values.trace ?? '',
   },

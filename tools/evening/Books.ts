@@ -4,19 +4,30 @@ import { ResourceType } from '#framework/ResourceDefine';
 
 export type Amounts = Readonly<Record<string, number>>;
 
+/** By the name of the resource. */
+export interface Sums {
+  readonly gained: Amounts;
+  readonly spent: Amounts;
+  /** What the ledger will not know, since it came without a source. */
+  readonly unlogged: Amounts;
+}
+
 const TYPES = Object.values(ResourceType).filter((type) => typeof type === 'number');
 
 /**
  * What a page adds to each resource and takes of it, written down beside the save. Made before the game begins, since
  * energy has come back by the time it is there.
  */
-export class Books {
-  readonly gained: Record<string, number> = {};
-  readonly spent: Record<string, number> = {};
-  /** What the ledger will not know, since it came without a source. */
-  readonly unlogged: Record<string, number> = {};
+export class Books implements Sums {
+  readonly gained: Record<string, number>;
+  readonly spent: Record<string, number>;
+  readonly unlogged: Record<string, number>;
 
-  constructor() {
+  /** Goes on from those of a page that ended in the middle of something. */
+  constructor(earlier?: Sums) {
+    this.gained = { ...earlier?.gained };
+    this.spent = { ...earlier?.spent };
+    this.unlogged = { ...earlier?.unlogged };
     const { gained, spent, unlogged } = this;
     const book = (list: Record<string, number>, type: ResourceType, amount: number) => {
       list[nameOf(type)] = (list[nameOf(type)] ?? 0) + amount;
@@ -40,6 +51,11 @@ export class Books {
         onPowerRecover.apply(this, change);
       },
     });
+  }
+
+  copy(): Sums {
+    const { gained, spent, unlogged } = this;
+    return { gained: { ...gained }, spent: { ...spent }, unlogged: { ...unlogged } };
   }
 
   /** What the player has now. */

@@ -26,6 +26,10 @@ const BOARD_TAB: Point = { x: 412, y: 64 };
 const RATE = 10;
 /** Milliseconds of real time in which the server has to answer. */
 const PATIENCE = 20_000;
+/** The same when the line is cut now and then: an answer that is not there by then is late in the game, too. */
+const LATE = 300;
+/** Seconds in which the game finds its way back, whatever has happened. */
+const COMEBACK = 150;
 /** Seconds, until all energy is back. */
 const REST = 3 * 3600;
 
@@ -86,10 +90,15 @@ export class Session implements Hands {
   readonly logged: Record<string, string[]> = { warn: [], error: [] };
   /** Seconds in front of the player. */
   played = 0;
+  private isLeft = false;
+  private isAlone = false;
   private posts = 0;
   private fingers = 0;
 
-  constructor(private readonly household: Household) {
+  constructor(
+    private readonly household: Household,
+    private readonly hasCuts = false,
+  ) {
     const life = new PageLife(household);
     this.life = life;
     this.sound = new Silence(life.clock.after);
@@ -112,6 +121,7 @@ export class Session implements Hands {
       runtime: { platform: 'MOBILE_BROWSER', isNative: false, isMiniGame: false },
       http: {
         post: (url, form) => {
+          if (this.life.isOver) return { reply: new Promise<never>(() => {}), abort: () => {} };
           const call = web.post(new URL(url, `http://${address}`).href, form);
           this.posts++;
           const reply = call.reply.finally(() => this.posts--);
@@ -120,7 +130,14 @@ export class Session implements Hands {
       },
     });
     services.openRooms = (_path, ticket) => openRooms(`ws://${address}`, ticket);
-    device.page = { os: 'iOS', address: '', query: {}, copy: async () => {}, open: () => {}, reload: () => {} };
+    device.page = {
+      os: 'iOS',
+      address: '',
+      query: {},
+      copy: async () => {},
+      open: () => {},
+      reload: () => Object.assign(this, { isLeft: true }),
+    };
     launch(this.host);
     for (let waited = 0; !MainScene.loadComplete; waited++) {
       if (waited > 600) throw new Error(`The game did not open: ${this.logged.error?.join('\n')}`);
@@ -214,6 +231,32 @@ export class Session implements Hands {
     Socket.session?.close(false);
   }
 
+  /** The player looks at something else. */
+  hide(): void {
+    this.host.events.emit('hide');
+  }
+
+  /** The page ends in the middle of something: what is on its way to it never arrives. */
+  vanish(): void {
+    this.hide();
+    this.life.isOver = true;
+    Socket.session?.close(false);
+  }
+
+  /** Only a new page helps. */
+  get isOver(): boolean {
+    return this.isLeft || Socket.isOver;
+  }
+
+  /** False when the connection does not stand again after a while. */
+  async comesBack(): Promise<boolean> {
+    for (let waited = 0; waited < COMEBACK && !this.isOver; waited++) {
+      if (Socket.session?.isConnected && !this.isTalking) return true;
+      await this.wait(1);
+    }
+    return false;
+  }
+
   /** Time stands still while the server thinks and while code loads: it would be hours for it otherwise. */
   private async frame(seconds = 1 / RATE): Promise<void> {
     this.household.clock.forward(seconds * 1000);
@@ -223,16 +266,27 @@ export class Session implements Hands {
   }
 
   private async answered(): Promise<void> {
-    const end = Date.now() + PATIENCE;
+    const begin = Date.now();
     do {
       await new Promise((turn) => setImmediate(turn));
-      if (Date.now() > end) throw new Error('The server does not answer.');
+      const waited = Date.now() - begin;
+      if (waited > PATIENCE) throw new Error('The server does not answer.');
+      // Time goes on for who waits in vain.
+      if (this.hasCuts && waited > (this.isAlone ? 5 : LATE) && !this.isLoading) {
+        this.isAlone = true;
+        return;
+      }
     } while (this.isTalking);
+    this.isAlone = false;
+  }
+
+  private get isLoading(): boolean {
+    return isDelivering() || Boolean(Socket.session?.isConnecting);
   }
 
   private get isTalking(): boolean {
     const { session } = Socket;
     const waiting: ReadonlyMap<string, unknown> = Reflect.get(session ?? {}, 'workingRequests') ?? new Map();
-    return isDelivering() || this.posts > 0 || waiting.size > 0 || Boolean(session?.isConnecting);
+    return this.isLoading || this.posts > 0 || waiting.size > 0;
   }
 }

@@ -7,21 +7,18 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { numbers } from '#board/testing/RulesPlay';
 import { PropType } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
-import { EnActivityType, type UserData, UserResourceDataSchema } from '#schema/pb';
-import type { Grant } from '#server/accounts/Account';
-import type { AccountStore } from '#server/accounts/AccountStore';
-import { readPart } from '#server/save/readPart';
-import { Part } from '#server/save/SaveChange';
+import { EnActivityType } from '#schema/pb';
 import type { SaveParts } from '#server/save/saveParts';
-import { readConfig } from '#tools/schema/packConfig';
 import { openEvents } from '../openEvents';
-import { TABLES } from '../players/grownSave';
 import { wishedPlayer } from '../players/wishes';
 import { playedEvents } from '../soak/eventPlays';
 import { climbing, type Sample } from '../soak/gauges';
-import type { Amounts } from './Books';
+import type { Amounts, Sums } from './Books';
 import type { Memory } from './Curious';
+import { Cuts } from './Cuts';
+import { Grants, resourcesOf } from './Grants';
 import { Household } from './Household';
+import { changedMeanwhile, differences, itemsIn, type Left } from './items';
 import { LIVES, Life } from './Life';
 
 const LONG = process.env.SOAK_DAYS !== undefined;
@@ -32,13 +29,20 @@ const FROM = Number(process.env.SOAK_FROM || 0);
 const LIFE = LIVES[process.env.SOAK_LIFE as keyof typeof LIVES];
 const PAYS = LIFE?.pays ?? process.env.SOAK_PAYS === '1';
 const LEVEL = process.env.SOAK_LEVEL || '18';
+/** The line is cut now and then, answers get lost, pages end in the middle of something, and midnight comes meanwhile. */
+const CUTS = process.env.SOAK_CUTS === '1';
 /** Where every tap is written down, with the errors that followed. */
 const TRACE = process.env.SOAK_TRACE;
 const HOUR = 3600;
+const BEFORE_MIDNIGHT = 23.97;
 /** When somebody looks in: on the way to work, at noon, in the evening. Hours of the day in UTC+8. */
-const VISITS = LIFE?.visits ?? (LONG ? [8, 12.5, 21] : [8, 21]);
+const HOURS = LIFE?.visits ?? (LONG ? [8, 12.5, 21] : [8, 21]);
+const VISITS = CUTS ? [...HOURS.slice(0, -1), BEFORE_MIDNIGHT] : HOURS;
 /** Seconds. */
 const LENGTH = LIFE?.length ?? (LONG ? [360, 480] : [40, 60]);
+/** With cuts so many visits find the game open in another tab, where somebody has played for so many seconds. */
+const TWICE = 1 / 6;
+const SHORT = 40;
 /** Rests without energy, until the visit is over. */
 const TIRED = 12;
 /** Who buys does so at every third till that he stands at. */
@@ -46,7 +50,7 @@ const BUYS = 1 / 3;
 /** The same warning may come so often in a visit. */
 const WARNINGS = 10;
 /** Windows stay for the next time; who opens more of them has more. */
-const SLACK: Sample = { save: 1.25, nodes: 1.4, listeners: 1.4, heapMB: 1.4 };
+const SLACK: Sample = { save: 1.25, nodes: 1.4, listeners: 1.4, heapMB: 1.4, loginMs: 2 };
 /** Days in which something that climbs can be told from chance. */
 const ENOUGH = 6;
 /** What waits for a place, and what stands in the rooms, grows with the player; no other part may by more than this. */
@@ -60,11 +64,13 @@ const GARDEN = EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD;
 let folder: string;
 let household: Household;
 let held: Amounts;
-/** As they lay when the page was closed. */
-let items: Amounts | undefined;
+let grants: Grants;
+/** How the last page was left. */
+let left: Left | undefined;
+/** Of pages that ended in the middle of something: the next ones go on from them. */
+let unsettled: Sums | undefined;
 /** In the ledger until then; the first visit also brings what the played save had gained before. */
 let booked: Amounts | undefined;
-const { levels, mergeItems } = readConfig([TABLES]);
 const { random } = Math;
 
 beforeAll(async () => {
@@ -76,7 +82,7 @@ beforeAll(async () => {
   const now = Date.now() / 1000;
   const start = now + ROUND - ((now - CALENDAR) % ROUND) + FROM * 24 * HOUR;
   household = new Household(folder, { played, playMoney: true, start: start * 1000 });
-  watchGrants(household.server.accounts);
+  grants = new Grants(household.server.accounts);
   await household.server.start();
   // A single day would meet few of them.
   if (!LONG) household.server.controls.setEvents(openEvents([...playedEvents, GARDEN].join(), start) ?? []);
@@ -87,53 +93,6 @@ afterAll(async () => {
   await household.server.stop();
   rmSync(folder, { recursive: true });
 });
-
-const resourcesOf = (save: SaveParts): Amounts => {
-  const { resMap } = readPart(save, Part.Resources, UserResourceDataSchema);
-  return Object.fromEntries(resMap.map(({ type = 0, value = 0 }) => [ResourceType[type], value]));
-};
-
-/** How many of each item lie on the board, in the warehouse and among what waits for a place. */
-function itemsIn(save: object): Amounts {
-  const { boardData, propertyData } = save as UserData;
-  const items: Record<string, number> = {};
-  const add = (id = '', count = 1) => {
-    if (id) items[id] = (items[id] ?? 0) + count;
-  };
-  for (const { item } of boardData?.grids ?? []) add(item?.id);
-  for (const { item } of propertyData?.warehouseGrids ?? []) add(item?.id);
-  for (const { itemId, count } of propertyData?.unclaimedDatas ?? []) add(itemId, count);
-  return items;
-}
-
-const differences = (what: string, before: Amounts, after: Amounts): string[] =>
-  [...new Set([...Object.keys(before), ...Object.keys(after)])].flatMap((id) => {
-    const [had = 0, has = 0] = [before[id], after[id]];
-    return had === has ? [] : [`${what} ${id}: ${had} became ${has}`];
-  });
-
-/** A bubble that bursts meanwhile leaves this. */
-const LEFTOVER = '10215';
-const withoutBurst = (before: Amounts, after: Amounts): Amounts => {
-  const { [LEFTOVER]: had = 0 } = before;
-  const { [LEFTOVER]: has = 0, ...others } = after;
-  return { ...others, [LEFTOVER]: Math.min(had, has) };
-};
-
-/** Lanterns, lamps and fish lie on the board only while their event is played. */
-const GUESTS = ['20050', '20049', '20039'];
-const guests = mergeItems.filter(({ ownchain }) => GUESTS.includes(ownchain)).map(({ id }) => id);
-const withoutGone = (before: Amounts, after: Amounts): Amounts =>
-  Object.fromEntries(Object.entries(before).filter(([id]) => after[id] || !guests.includes(id)));
-
-/** A level that was due when the page was closed comes with the next one, and its gifts with it. */
-let level = 0;
-const withGifts = (before: Amounts, reached: number): Amounts => {
-  const items: Record<string, number> = { ...before };
-  const gifts = levels.filter(({ id }) => level > 0 && Number(id) >= level && Number(id) < reached);
-  for (const id of gifts.flatMap(({ reward }) => reward.split(','))) items[id] = (items[id] ?? 0) + 1;
-  return items;
-};
 
 const ledgerOf = (uid: string): string => join(folder, 'accounts', `${uid}.ledger.tsv`);
 
@@ -150,25 +109,6 @@ function ledger(uid: string): Amounts {
   return sums;
 }
 
-/** What the server itself has put into the save since the last visit. */
-let granted: Record<string, number> = {};
-
-function watchGrants(accounts: AccountStore): void {
-  const keep = accounts.keep.bind(accounts);
-  const seen = new WeakSet<Grant>();
-  accounts.keep = (account, ...others) => {
-    let { grant, parts: after } = account.save;
-    for (; grant && !seen.has(grant); grant = grant.earlier) {
-      seen.add(grant);
-      const before = new Map([...after, ...grant.before]);
-      const [now, had] = [resourcesOf(after), resourcesOf(before)];
-      for (const name of Object.keys(now)) granted[name] = (granted[name] ?? 0) + (now[name] ?? 0) - (had[name] ?? 0);
-      after = before;
-    }
-    return keep(account, ...others);
-  };
-}
-
 /** Each page loads its own modules, as a browser does. */
 async function openPage() {
   vi.resetModules();
@@ -182,10 +122,24 @@ async function openPage() {
       import('../soak/eventPlays'),
       import('../soak/gauges'),
     ]);
-  const books = new Books();
-  const session = new Session(household);
+  const books = new Books(unsettled);
+  const session = new Session(household, CUTS);
+  const before = process.cpuUsage();
   await session.open();
-  return { readParts, session, books, heldNow: Books.held, Evening, Curious, openButtons, ...plays, ...gauges };
+  const { user, system } = process.cpuUsage(before);
+  const loginMs = Math.round((user + system) / 1000);
+  return {
+    loginMs,
+    readParts,
+    session,
+    books,
+    heldNow: Books.held,
+    Evening,
+    Curious,
+    openButtons,
+    ...plays,
+    ...gauges,
+  };
 }
 
 v8.setFlagsFromString('--expose-gc');
@@ -200,7 +154,7 @@ function waitUntil(time: number): void {
   household.clock.forward(Math.max(0, time - household.clock.now()));
 }
 
-function trace(name: string, file: string, { session, openButtons }: Awaited<ReturnType<typeof openPage>>): void {
+function trace(name: string, file: string, { session, openButtons }: Page): void {
   const { tap } = session;
   let errors = 0;
   appendFileSync(file, `\n${name}\n`);
@@ -214,66 +168,99 @@ function trace(name: string, file: string, { session, openButtons }: Awaited<Ret
   };
 }
 
+type Page = Awaited<ReturnType<typeof openPage>>;
+
 const memory: Memory = new Map();
 const life = new Life();
 let player = '';
 
-async function visit(name: string, length: number) {
-  const page = await openPage();
-  const { session, books } = page;
-  const expected = items && withGifts(items, session.save.level);
-  const found = itemsIn(session.parts);
-  const back = expected
-    ? differences('While the page was closed, item', withoutGone(expected, found), withoutBurst(expected, found))
-    : [];
-  // Who is out of energy looks around for a while, and leaves.
+/** Until the time is over, or there is no energy left and nothing to look at. */
+async function play({ session, openButtons, Evening, Curious }: Page, length: number, cuts?: Cuts) {
   let rests = 0;
   session.rest = async () => {
     rests++;
     await session.wait(3);
   };
-  if (TRACE) trace(name, TRACE, page);
-  const evening = new page.Evening(session);
-  const curious = new page.Curious(session, page.openButtons, memory, () => PAYS && Math.random() < BUYS);
-  while (session.played < length && rests < TIRED) {
+  const evening = new Evening(session);
+  const curious = new Curious(session, openButtons, memory, () => PAYS && Math.random() < BUYS);
+  while (session.played < length && rests < TIRED && !session.isOver) {
+    await cuts?.come(session.played);
     if (!(await curious.act())) await evening.act();
   }
-  life.visited(await page.playOpenEvents(session));
-  const complaints = new page.Complaints();
-  const { warn = [], error = [] } = session.logged;
-  for (const line of warn) complaints.hear(line);
+  return { stuck: [...curious.stuck], seen: { ...evening.done, ...curious.seen } };
+}
+
+/** The player opens the game a second time while this page lies behind. */
+async function leaveBehind(): Promise<Page> {
+  const page = await openPage();
+  await play(page, SHORT);
+  page.session.hide();
+  unsettled = page.books.copy();
+  return page;
+}
+
+/** Everything that the player has is accounted for, and the server has it, too. */
+async function settle({ session, books, heldNow, readParts }: Page): Promise<string[]> {
   const { uid } = session;
-  player = uid;
   const parts = await session.upload();
-  const faults = [
-    ...error,
-    ...complaints.moreThan(WARNINGS),
-    ...curious.stuck,
-    ...books.unexplained(held, granted),
-    ...back,
-  ];
-  held = page.heldNow();
-  granted = {};
-  const sample: Sample = { ...page.countWorld(session.save), level: session.save.level, heapMB: heap() };
-  level = session.save.level;
+  const faults = books.unexplained(held, grants.arrived);
+  held = heldNow();
+  grants.settle();
+  unsettled = undefined;
+  left = { items: itemsIn(parts), level: session.save.level, suddenly: false };
   await session.close();
-  items = itemsIn(parts);
   const entries = ledger(uid);
-  if (booked) {
+  // Gains whose upload got no answer are booked again.
+  if (booked && !CUTS) {
     const { gained, unlogged } = books;
     const logged = (name: string) => (gained[name] ?? 0) - (unlogged[name] ?? 0) + (booked?.[name] ?? 0);
-    const expected = { Star: logged('Star'), Diamond: logged('Diamond') };
-    faults.push(...differences('The ledger of', expected, entries));
+    faults.push(...differences('The ledger of', { Star: logged('Star'), Diamond: logged('Diamond') }, entries));
   }
   booked = entries;
-  const stored = household.server.accounts.find(uid)?.save.parts ?? new Map();
   try {
-    expect(page.readParts(stored), 'on the server').toEqual(parts);
+    expect(readParts(storedOf(uid)), 'on the server').toEqual(parts);
   } catch (error) {
     faults.push(String(error));
   }
-  const sizes = Object.fromEntries([...stored].map(([no, bytes]) => [no, bytes.length]));
-  if (LONG) console.log([name, JSON.stringify({ ...evening.done, ...curious.seen }), ...faults].join('\n'));
+  return faults;
+}
+
+const storedOf = (uid: string): SaveParts => household.server.accounts.find(uid)?.save.parts ?? new Map();
+
+function complaintsOf({ session, Complaints }: Page): string[] {
+  const complaints = new Complaints();
+  const { warn = [], error = [] } = session.logged;
+  for (const line of warn) complaints.hear(line);
+  const errors = CUTS ? error.filter((line) => !Cuts.explains(line)) : error;
+  return [...errors, ...complaints.moreThan(WARNINGS)];
+}
+
+async function visit(name: string, length: number) {
+  const other = CUTS && Math.random() < TWICE ? await leaveBehind() : undefined;
+  const page = await openPage();
+  const { session } = page;
+  const { uid } = session;
+  player = uid;
+  const faults = left && !other ? changedMeanwhile(left, itemsIn(session.parts), session.save.level) : [];
+  if (TRACE) trace(name, TRACE, page);
+  const cuts = CUTS ? new Cuts(household, uid) : undefined;
+  const { stuck, seen } = await play(page, length, cuts);
+  if (!session.isOver) life.visited(await page.playOpenEvents(session));
+  cuts?.end();
+  if (other && !other.session.isOver) faults.push('Two pages play at once.');
+  other?.session.vanish();
+  const { level } = session.save;
+  const sample: Sample = { ...page.countWorld(session.save), level, heapMB: heap(), loginMs: page.loginMs };
+  const suddenly = cuts?.isSudden || !(await session.comesBack());
+  if (suddenly) {
+    session.vanish();
+    unsettled = page.books.copy();
+    left = { items: itemsIn(session.parts), level, suddenly };
+  } else faults.push(...(await settle(page)));
+  faults.push(...complaintsOf(page), ...stuck);
+  const sizes = Object.fromEntries([...storedOf(uid)].map(([no, bytes]) => [no, bytes.length]));
+  const troubles = [...(cuts?.happened ?? []), ...(other ? ['two pages'] : []), ...(suddenly ? ['sudden end'] : [])];
+  if (LONG) console.log([name, ...troubles, JSON.stringify(seen), JSON.stringify(sample), ...faults].join('\n'));
   return { faults: faults.map((fault) => `${name}: ${fault}`), sample, sizes };
 }
 
@@ -293,6 +280,8 @@ test('a month of short visits: everything is accounted for, and nothing piles up
       samples.push(now.sample);
       parts.push(now.sizes);
     }
+    // Whoever stops it early still learns something.
+    if (LONG && day % 7 === 6) life.tell(ledgerOf(player));
   }
   if (LONG) {
     life.tell(ledgerOf(player));

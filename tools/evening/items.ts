@@ -1,0 +1,64 @@
+import type { UserData } from '#schema/pb';
+import { readConfig } from '#tools/schema/packConfig';
+import { TABLES } from '../players/grownSave';
+import type { Amounts } from './Books';
+
+const { levels, mergeItems } = readConfig([TABLES]);
+
+/** How many of each item lie on the board, in the warehouse and among what waits for a place. */
+export function itemsIn(save: object): Amounts {
+  const { boardData, propertyData } = save as UserData;
+  const items: Record<string, number> = {};
+  const add = (id = '', count = 1) => {
+    if (id) items[id] = (items[id] ?? 0) + count;
+  };
+  for (const { item } of boardData?.grids ?? []) add(item?.id);
+  for (const { item } of propertyData?.warehouseGrids ?? []) add(item?.id);
+  for (const { itemId, count } of propertyData?.unclaimedDatas ?? []) add(itemId, count);
+  return items;
+}
+
+export const differences = (what: string, before: Amounts, after: Amounts): string[] =>
+  [...new Set([...Object.keys(before), ...Object.keys(after)])].flatMap((id) => {
+    const [had = 0, has = 0] = [before[id], after[id]];
+    return had === has ? [] : [`${what} ${id}: ${had} became ${has}`];
+  });
+
+/** A bubble that bursts meanwhile leaves this. */
+const LEFTOVER = '10215';
+const withoutBurst = (before: Amounts, after: Amounts): Amounts => {
+  const { [LEFTOVER]: had = 0 } = before;
+  const { [LEFTOVER]: has = 0, ...others } = after;
+  return { ...others, [LEFTOVER]: Math.min(had, has) };
+};
+
+/** Lanterns, lamps and fish lie on the board only while their event is played. */
+const GUESTS = ['20050', '20049', '20039'];
+const guests = mergeItems.filter(({ ownchain }) => GUESTS.includes(ownchain)).map(({ id }) => id);
+const withoutGone = (before: Amounts, after: Amounts): Amounts =>
+  Object.fromEntries(Object.entries(before).filter(([id]) => after[id] || !guests.includes(id)));
+
+/** A level that was due when the page was closed comes with the next one, and its gifts with it. */
+const withGifts = (before: Amounts, level: number, reached: number): Amounts => {
+  const items: Record<string, number> = { ...before };
+  const gifts = levels.filter(({ id }) => level > 0 && Number(id) >= level && Number(id) < reached);
+  for (const id of gifts.flatMap(({ reward }) => reward.split(','))) items[id] = (items[id] ?? 0) + 1;
+  return items;
+};
+
+/** How a page was left. */
+export interface Left {
+  readonly items: Amounts;
+  readonly level: number;
+  /** In the middle of something: what was on its way to the player comes with the next page. */
+  readonly suddenly: boolean;
+}
+
+/** Which items are not there any more, or new, when the player comes back. */
+export function changedMeanwhile({ items, level, suddenly }: Left, found: Amounts, reached: number): string[] {
+  const before = withoutGone(withGifts(items, level, reached), found);
+  const after = withoutBurst(before, found);
+  const most = (id: string, count: number) => (suddenly ? Math.min(count, before[id] ?? 0) : count);
+  const counted = Object.fromEntries(Object.entries(after).map(([id, count]) => [id, most(id, count)]));
+  return differences('While the page was closed, item', before, counted);
+}

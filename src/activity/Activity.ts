@@ -1,7 +1,7 @@
-import type { LiveRun } from '#framework/awaited';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
+import type { LiveRun } from '#framework/LiveEvent';
 import { TickManager } from '#framework/TickManager';
 import type { GameActivityConfig } from '#net/SingleRoomState';
 import type { EnActivityType } from '#schema/pb';

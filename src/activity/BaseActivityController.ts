@@ -1,9 +1,9 @@
 import { PlayerManager } from '#data/PlayerManager';
-import type { PlayedEvent } from '#framework/awaited';
 import { BaseController } from '#framework/BaseController';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
+import type { PlayedEvent } from '#framework/LiveEvent';
 import { Logger } from '#framework/Logger';
 import { PrefUtils } from '#framework/PrefUtils';
 import { TimerManager } from '#framework/TimerManager';

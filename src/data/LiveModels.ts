@@ -1,9 +1,8 @@
-import type { ByName } from '#framework/Controllers';
 import { BaseModel } from './BaseModel';
 import type { LiveParts } from './LiveParts';
 import { OWN_MODELS, type OwnModels } from './ownModels';
 import { isLoaded, type PartName, SAVE_PARTS } from './saveParts';
-import type { AwaitedSaveModels, SaveModels, UserDataModel } from './UserDataModel';
+import type { SaveModels, UserDataModel } from './UserDataModel';
 import type { UserModelOptions } from './UserModelOptions';
 
 /** These are messages, which the save holds as they are. */
@@ -13,7 +12,7 @@ type FeaturePart = Exclude<PartName, keyof OwnModels | (typeof MESSAGES)[number]
 
 /** The save's own models are always there, those of features once they are loaded. */
 type Models = OwnModels & {
-  readonly [Name in FeaturePart]: ByName<SaveModels, AwaitedSaveModels, Name> | undefined;
+  readonly [Name in FeaturePart]: SaveModels[Name] | undefined;
 };
 
 abstract class PartsByName extends BaseModel {

@@ -21,10 +21,6 @@ import { UserModelOptions } from './UserModelOptions';
 // biome-ignore lint/suspicious/noEmptyInterface: extended by the features.
 export interface SaveModels {}
 
-/** What lower floors want of models that are still to be written; see `AwaitedControllers`. */
-// biome-ignore lint/suspicious/noEmptyInterface: each floor adds what it wants
-export interface AwaitedSaveModels {}
-
 const makers = new Map<string, ModelMaker<UserDataModel>>(Object.entries(OWN_MODELS));
 
 /** A feature brings the model of its part; until then the part stays in the save as it was stored. */

@@ -2,13 +2,13 @@ import type { SpriteFrame } from '#engine/assets/assets';
 import type { Node } from '#engine/Node';
 import type { BaseController } from './BaseController';
 import type { BaseManager } from './BaseManager';
-import type { AwaitedControllers, ByName, Controllers } from './Controllers';
+import type { Controllers } from './Controllers';
 import { ViewAnimation, type ViewLayer } from './FrameworkDefine';
 import type { IGame } from './IGame';
 import { Logger } from './Logger';
-import type { AwaitedManagers, Managers } from './Managers';
+import type { Managers } from './Managers';
 import { type AnyClass, classByName, type NewClass, nameOf } from './registry';
-import type { AwaitedStatics, Statics } from './Statics';
+import type { Statics } from './Statics';
 
 /** The screen as the registry's users need it; boot provides it. */
 export interface EntryScreen {
@@ -41,10 +41,8 @@ export class Entry {
     Entry.instance = this;
   }
 
-  /** Exactly this class, not a subclass. By name also what the caller may not import, or what is still to be written. */
-  static getManager<N extends keyof Managers | keyof AwaitedManagers>(
-    name: N,
-  ): ByName<Managers, AwaitedManagers, N> | undefined;
+  /** Exactly this class, not a subclass. By name also what the caller may not import. */
+  static getManager<N extends keyof Managers>(name: N): Managers[N] | undefined;
   static getManager<T extends BaseManager>(type: AnyClass<T> | undefined): T | undefined;
   static getManager(wanted: string | AnyClass<BaseManager> | undefined): BaseManager | undefined {
     const { instance } = Entry;
@@ -57,9 +55,7 @@ export class Entry {
   }
 
   /** Like `getManager`. A feature that is not in the game gives nothing, and the caller goes on. */
-  static getController<N extends keyof Controllers | keyof AwaitedControllers>(
-    name: N,
-  ): ByName<Controllers, AwaitedControllers, N> | undefined;
+  static getController<N extends keyof Controllers>(name: N): Controllers[N] | undefined;
   static getController<T extends BaseController>(type: AnyClass<T> | undefined): T | undefined;
   static getController(wanted: string | AnyClass<BaseController> | undefined): BaseController | undefined {
     const { instance } = Entry;
@@ -75,10 +71,8 @@ export class Entry {
   }
 
   /** A class that is used without an instance; like controllers it may be missing. */
-  static getStatic<N extends keyof Statics | keyof AwaitedStatics>(
-    name: N,
-  ): ByName<Statics, AwaitedStatics, N> | undefined {
-    return classByName(name) as ByName<Statics, AwaitedStatics, N> | undefined;
+  static getStatic<N extends keyof Statics>(name: N): Statics[N] | undefined {
+    return classByName(name) as Statics[N] | undefined;
   }
 
   /** Runs before any manager or controller hears of it; the same callback counts once. */

@@ -4,7 +4,3 @@
  */
 // biome-ignore lint/suspicious/noEmptyInterface: managers add to it
 export interface Managers {}
-
-/** What lower floors want of managers that are still to be written; see `AwaitedControllers`. */
-// biome-ignore lint/suspicious/noEmptyInterface: each floor adds what it wants
-export interface AwaitedManagers {}

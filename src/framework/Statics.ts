@@ -4,7 +4,3 @@
  */
 // biome-ignore lint/suspicious/noEmptyInterface: features add to it
 export interface Statics {}
-
-/** What lower floors want of such classes before they are written; see `AwaitedControllers`. */
-// biome-ignore lint/suspicious/noEmptyInterface: each floor adds what it wants
-export interface AwaitedStatics {}

@@ -2,9 +2,8 @@ import * as rosters from '#framework/rosters';
 import { sourceFiles } from './imports';
 
 /*
- * What is found by name has to be there. Somebody creates each manager and controller; files that do something as they
- * load, like bringing a part of the save, are loaded; and a class whose description lower floors made beforehand takes
- * its place.
+ * What is found by name has to be there. Somebody creates each manager and controller, and files that do something as they
+ * load, like bringing a part of the save, are loaded.
  */
 const START = 'src/hosts/web/main.ts';
 const BOOT = 'src/framework/boot/EntryBoot.ts';
@@ -52,17 +51,6 @@ for (const [file, { text }] of files) {
     problems.push(`${file}: nobody loads it, so its ${call}(...) never runs. Import a value of it, not a type.`);
 }
 
-for (const list of ['Controllers', 'Managers', 'Statics', 'SaveModels']) {
-  const present = entriesOf(list);
-  for (const [name, file] of entriesOf(`Awaited${list}`)) {
-    const type = classes.get(name);
-    if (present.has(name))
-      problems.push(`${file}: ${name} is in the game now and tells its own type. Take it out here.`);
-    else if (type)
-      problems.push(`${type.file}: ${name} is awaited in ${file}. Tell its type in "${list}", and take it out there.`);
-  }
-}
-
 for (const problem of problems) console.error(problem);
 console.log(`registration: ${classes.size} classes, ${problems.length} problems`);
 process.exitCode = problems.length ? 1 : 0;
@@ -81,16 +69,4 @@ function load(file: string): void {
   if (loaded.has(file)) return;
   loaded.add(file);
   for (const { target, typeOnly } of files.get(file)?.imports ?? []) if (!typeOnly) load(target);
-}
-
-/** What features have added to an interface of names, with their files. */
-function entriesOf(list: string): ReadonlyMap<string, string> {
-  const interfaces = new RegExp(`interface ${list} \\{(.*?)\\n {2}\\}`, 'gs');
-  return new Map(
-    [...files].flatMap(([file, { text }]) =>
-      [...text.matchAll(interfaces)].flatMap(([, body = '']) =>
-        [...body.matchAll(/^ {4}(\w+):/gm)].map(([, name = '']) => [name, file] as const),
-      ),
-    ),
-  );
 }

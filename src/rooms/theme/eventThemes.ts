@@ -1,5 +1,5 @@
-import type { PlayedEvent } from '#framework/awaited';
 import { Entry } from '#framework/Entry';
+import type { PlayedEvent } from '#framework/LiveEvent';
 import { EnActivityType as Event } from '#schema/pb';
 
 export interface EventTheme {

@@ -1,5 +1,4 @@
 import { Entry } from '#framework/Entry';
-import type { OrderPrompt } from '../awaited';
 import { TIMED_KINDS } from '../bar/timedOrders';
 import type { BaseTask } from '../orders/BaseTask';
 import type { TakePlan } from './planTake';
@@ -14,7 +13,8 @@ export async function agreeToPrompts({ taskType }: BaseTask, plan: TakePlan): Pr
   return (!christmas?.isCanShow || (await isConfirmed(christmas))) && (!balloon || (await isConfirmed(balloon)));
 }
 
-const isConfirmed = (prompt: OrderPrompt): Promise<boolean> =>
+/** A prompt rejects when the player cancels. */
+const isConfirmed = (prompt: { showPrompt(): Promise<void> }): Promise<boolean> =>
   prompt.showPrompt().then(
     () => true,
     () => false,

@@ -1,6 +1,6 @@
 import type { BaseItem } from '#board/items/BaseItem';
-import type { LiveEvent } from '#framework/awaited';
 import { Entry } from '#framework/Entry';
+import type { LiveEvent } from '#framework/LiveEvent';
 
 /** It shows, and its play is not over. */
 export function isEventOpen(event: LiveEvent | undefined): boolean {

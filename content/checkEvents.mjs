@@ -1,62 +1,40 @@
 // Rules for the tables and maps of live events; check.mjs runs them with the others.
 import { checkDiceTrip } from './checkDiceTrip.mjs';
+import { checkContest, checkWorkshop } from './checkTimedOrders.mjs';
 import gemMaps from './files/remote/-activity/-gamestone/main/levels.mjs';
+
+/** Kinds of packs whose window has three cells. */
+const THREE_PACKS = { 13: 'balloons', 15: 'fireflies', 17: 'the workshop', 18: 'the candy town' };
+
+/** `tools`: what check.mjs knows of the tables, and `bad(where, why)`. */
+export function checkEvents(tools) {
+  const { rowsOf, bad, text } = tools;
+  text('texts', 'UI_national_comingsoon', 16);
+  for (const [kind, event] of Object.entries(THREE_PACKS)) {
+    const packs = rowsOf('gifts').filter(({ actType }) => actType === kind).length;
+    if (packs > 3) bad('gifts', `${packs} packs of ${event}, 3 show`);
+  }
+  checkDiceTrip(tools);
+  checkWorkshop(tools);
+  checkContest(tools);
+  checkCandyTown(tools);
+  checkFireflies(tools);
+  checkGemMine(tools);
+  checkPots(tools);
+  checkFanMeeting(tools);
+  checkRaces(tools);
+  checkDreamPath(tools);
+  checkWheel(tools);
+  checkGoldenPig(tools);
+  checkZodiac(tools);
+  checkBingo(tools);
+  checkScratchCards(tools);
+}
 
 /** The crown of the gem mine has so many places. */
 const CROWN = 7;
-/** Places in the template of the dream path. */
-const DREAM_PLACES = 15;
-/** Fields of the wheel's rings, from outside in. */
-const RINGS = { 1: 20, 2: 12, 3: 4 };
-const [INWARD, CONCH, CORAL] = ['1', '2', '3'];
-/** The guide leads along this field. */
-const FIRST_WAY_INWARD = '2310035';
-/** Scratch cards: their kinds, and what each holds. */
-const CARDS = { 1: 'normal', 2: 'better' };
-const GROUPS = { 1: 'small', 2: 'middle', 3: 'big' };
-/** Of the zodiac. */
-const SIGNS = 12;
-/** Places of a bingo row that its page has room for. */
-const BINGO = 5;
-/** Things of a prize that its line in the record, and the card's head, have room for. */
-const PRIZE = 4;
-/** Things, coins, energy and diamonds fly out of their cell. */
-const FLIES = ['1,1', '1,2', '1,3'];
 
-/** Prizes of the pots: later ones, the guided one, the first one. */
-const POT_LISTS = ['10', '11', '12'];
-/** A won round of the fan meeting has so many words for it. */
-const CHEERS = 12;
-
-/** The races: so many stages have a planet, a race so many places, and their prizes and presents so much room. */
-const RACE = { first: 1680001, stages: 16, places: 5, prize: 3, gifts: 2 };
-
-/** The window with the packs of the balloons, whose rows have this kind. */
-const BALLOON_PACKS = { kind: '13', cells: 3 };
-
-/** The candy town: its buildings, the places of a match, what the jar holds, and what a run begins with. */
-const TOWN = {
-  ...{ buildings: 7, places: 4, jar: 100, first: 40, type: '42', packs: { kind: '18', cells: 3 } },
-  words:
-    'UI_internet_check no_enough_candy no_arrive_target has_occupied has_received_freeitem has_received_expensiveitem'.split(
-      ' ',
-    ),
-};
-
-export function checkEvents({ rowsOf, list, bad, has, text, canMake }) {
-  checkDiceTrip({ rowsOf, list, bad, has });
-  checkWorkshop({ rowsOf, list, bad, has, canMake });
-  checkContest({ rowsOf, list, bad, has });
-  checkCandyTown({ rowsOf, bad, has, text });
-  checkFireflies({ rowsOf, list, bad, has });
-  text('texts', 'UI_national_comingsoon', 16);
-
-  // ---- the balloons
-  const packs = rowsOf('gifts').filter(({ actType }) => actType === BALLOON_PACKS.kind);
-  if (packs.length > BALLOON_PACKS.cells)
-    bad('gifts', `${packs.length} packs of balloons, ${BALLOON_PACKS.cells} show`);
-
-  // ---- the gem mine
+function checkGemMine({ rowsOf, list, bad, has, text }) {
   for (const key of ['UI_tishi_lowlevel', 'tips_no_pickaxe']) text('texts', key, 16);
   const maps = new Set(rowsOf('gameStones').map(({ level }) => level));
   for (const { id, level, reward } of rowsOf('gameStones')) {
@@ -74,8 +52,12 @@ export function checkEvents({ rowsOf, list, bad, has, text, canMake }) {
     if (new Set(covered).size !== covered.length) bad(name, 'two gems share a block');
     if (!stones.length || stones.length > CROWN) bad(name, `has ${stones.length} gems for ${CROWN} places`);
   }
+}
 
-  // ---- the pots
+/** Prizes of the pots: later ones, the guided one, the first one. */
+const POT_LISTS = ['10', '11', '12'];
+
+function checkPots({ rowsOf, bad, has }) {
   const pots = rowsOf('halloweenCnts');
   for (const { id, joinCnt, lastHitPropsId, JoinPropsId, hits } of pots) {
     if (!pots.some((row) => Number(row.joinCnt) === Math.max(0, joinCnt - 1)))
@@ -89,8 +71,12 @@ export function checkEvents({ rowsOf, list, bad, has, text, canMake }) {
     const places = rowsOf('activityRankRewards').filter((row) => row.activityType === '38' && row.rankType === list);
     if (places.map(({ lowestRank }) => lowestRank).join() !== '1,2,3,4') bad(`prizes of pots ${list}`, 'places 1 to 4');
   }
+}
 
-  // ---- the fan meeting
+/** A won round of the fan meeting has so many words for it. */
+const CHEERS = 12;
+
+function checkFanMeeting({ rowsOf, list, bad, has, text }) {
   const rounds = rowsOf('fansWarRouds');
   for (const { id, fansCount, aiFactorC, enemyFansRange } of rounds) {
     if (!(fansCount > 0) || !(aiFactorC > 0)) bad(`round ${id}`, 'would never end');
@@ -106,8 +92,12 @@ export function checkEvents({ rowsOf, list, bad, has, text, canMake }) {
     if (!has('propss', rewardId)) bad(`title ${id}`, `no bundle ${rewardId}`);
     text(`title ${id}`, desc, 4);
   }
+}
 
-  // ---- the races
+/** The races: so many stages have a planet, a race so many places, and their prizes and presents so much room. */
+const RACE = { first: 1680001, stages: 16, places: 5, prize: 3, gifts: 2 };
+
+function checkRaces({ rowsOf, list, bad, has, text }) {
   const stages = rowsOf('matchStages');
   const goods = (id) => [1, 2, 3, 4, 5].filter((i) => rowsOf('propss').find((row) => row.id === id)?.[`itemtype${i}`]);
   if (!stages.length || stages.length > RACE.stages) bad('matchStages', `1 to ${RACE.stages} stages have a planet`);
@@ -140,13 +130,24 @@ export function checkEvents({ rowsOf, list, bad, has, text, canMake }) {
   for (const id of ['180096', '180097']) if (!has('gifts', id)) bad('gifts', `the balloon race sells ${id}`);
   text('texts', 'Space_Ten_Over', 22);
   text('texts', 'UI_internet_check', 16);
+}
 
-  // ---- the dream path
+/** Places in the template of the dream path. */
+const DREAM_PLACES = 15;
+
+function checkDreamPath({ rowsOf, bad, has }) {
   const gifts = rowsOf('dreams');
   if (gifts.length > DREAM_PLACES) bad('dreams', `${gifts.length} gifts, ${DREAM_PLACES} places on the path`);
   for (const { id, propID } of gifts) if (!has('propss', propID)) bad(`gift ${id} of the path`, `no bundle ${propID}`);
+}
 
-  // ---- the wheel
+/** Fields of the wheel's rings, from outside in. */
+const RINGS = { 1: 20, 2: 12, 3: 4 };
+const [INWARD, CONCH, CORAL] = ['1', '2', '3'];
+/** The guide leads along this field. */
+const FIRST_WAY_INWARD = '2310035';
+
+function checkWheel({ rowsOf, bad, has }) {
   const fields = rowsOf('goddessDays');
   const isForcedOn = (ring, what) =>
     fields.some((row) => row.jackpotType === ring && row.mustShow === '1' && what(row));
@@ -175,8 +176,9 @@ export function checkEvents({ rowsOf, list, bad, has, text, canMake }) {
     if (rows.length !== 1 || !has('propss', rows[0].reward)) bad(`treasure ${treasure}`, 'one large prize is due');
     else if (rows[0].traget !== '3') bad(`treasure ${treasure}`, 'the page has three places for it');
   }
+}
 
-  // ---- the golden pig
+function checkGoldenPig({ rowsOf, list, bad }) {
   const numbers = (id) => list(rowsOf('packArrays').find((row) => row.id === id)?.unlockprice);
   for (const id of ['9990035', '9990036'])
     if (!numbers(id).length || !numbers(id).every((luck) => /^[1-9](_[1-9])*$/.test(luck)))
@@ -189,8 +191,12 @@ export function checkEvents({ rowsOf, list, bad, has, text, canMake }) {
   for (const { id } of rowsOf('payTags'))
     if (!rowsOf('gifts').some((row) => row.actType === '23' && row.pagetitle === id))
       bad(`payTags ${id}`, 'sees no pack beside the golden pig');
+}
 
-  // ---- the zodiac prayer
+/** Of the zodiac. */
+const SIGNS = 12;
+
+function checkZodiac({ rowsOf, list, bad, has, text }) {
   const signs = rowsOf('zodiacs').map(({ id }) => id);
   if (signs.length !== SIGNS) bad('zodiacs', `${signs.length} signs, ${SIGNS} places`);
   const groups = rowsOf('zodiacGroups').map((row) => ({ ...row, members: list(row.groupId) }));
@@ -205,8 +211,12 @@ export function checkEvents({ rowsOf, list, bad, has, text, canMake }) {
     if (members.join() !== '0' && !(members.length > 1 && members.every((sign) => signs.includes(sign))))
       bad(`zodiac group ${id}`, 'names two signs or more');
   }
+}
 
-  // ---- bingo
+/** Places of a bingo row that its page has room for. */
+const BINGO = 5;
+
+function checkBingo({ rowsOf, list, bad, has }) {
   const symbols = rowsOf('bingoRewards').map(({ type }) => type);
   if (symbols.join() !== '1,2,3,4') bad('bingoRewards', 'one row for each of the four symbols, in their order');
   for (const { id, rewards, exchangeNum } of rowsOf('bingoRewards')) {
@@ -217,8 +227,17 @@ export function checkEvents({ rowsOf, list, bad, has, text, canMake }) {
   for (const { id, type } of rowsOf('bingocycles'))
     if (!type || !list(type).every((symbol) => symbols.includes(symbol)))
       bad(`bingo list ${id}`, 'names the symbols of its cards, 1 to 4');
+}
 
-  // ---- the scratch cards
+/** Scratch cards: their kinds, and what each holds. */
+const CARDS = { 1: 'normal', 2: 'better' };
+const GROUPS = { 1: 'small', 2: 'middle', 3: 'big' };
+/** Things of a prize that its line in the record, and the card's head, have room for. */
+const PRIZE = 4;
+/** Things, coins, energy and diamonds fly out of their cell. */
+const FLIES = ['1,1', '1,2', '1,3'];
+
+function checkScratchCards({ rowsOf, bad }) {
   const lots = rowsOf('scratchs');
   for (const [type, kind] of Object.entries(CARDS))
     for (const [group, size] of Object.entries(GROUPS))
@@ -235,94 +254,20 @@ export function checkEvents({ rowsOf, list, bad, has, text, canMake }) {
   }
 }
 
-/** Orders against the clock: one opens the next, then they come again and again; each makes a line of producers free. */
-function checkRuns({ rowsOf, list, bad, has }, tables) {
-  const orders = rowsOf(tables.orders);
-  const items = new Map(rowsOf(tables.items).map((row) => [row.id, row]));
-  const isFirst = ({ infortask }) => infortask === '' || infortask === '0';
-  const lineOf = (id) => items.get(id)?.ownchain;
-  /** What the producers of a line give. */
-  const given = (line) =>
-    new Set(
-      [...items.values()]
-        .filter(({ ownchain, isCreator }) => ownchain === line && isCreator === '1')
-        .flatMap(({ createData }) => list(createData).map((drop) => lineOf(drop.split('_')[0]))),
-    );
-  /** Of a dish one needs both materials. */
-  const partsOf = (id) => {
-    const recipe = rowsOf('menuRules').find(({ menuList }) => menuList === id);
-    return recipe ? [recipe.materialOne, recipe.materialTwo] : [id];
-  };
-  if (!orders.some(isFirst)) bad(tables.orders, 'without a first order (infortask 0) no run has any');
-  for (const row of orders) {
-    const where = `${tables.orders} ${row.id}`;
-    if (!isFirst(row) && !orders.some(({ id }) => id === row.infortask))
-      bad(where, `follows ${row.infortask}, no order`);
-    if (row.cycle !== '1' && !orders.some(({ infortask }) => infortask === row.id))
-      bad(where, 'comes once in a run, and nothing follows it');
-    const free = given(row.Sources);
-    for (const id of list(row.taskItems))
-      if (!partsOf(id).some((part) => free.has(lineOf(part))))
-        bad(where, `asks for ${id}, which producers of line ${row.Sources} do not give`);
-  }
-  rowsOf(tables.rewards).forEach(({ id, order, reward }, i, all) => {
-    if (!has('propss', reward)) bad(`${tables.rewards} ${id}`, `no bundle ${reward}`);
-    if (i && Number(order) <= Number(all[i - 1].order))
-      bad(`${tables.rewards} ${id}`, 'wants more orders than the last one');
-  });
-}
-
-/** Rows of "packs": behind which order a group of the kitchen begins anew; prices of energy and of power; power for a star. */
-const KITCHEN = { rounds: [30142, 30143, 30144, 30145], energy: 30005, power: 30293, star: 30300 };
-/** Energy that a star costs at home. */
-const STAR = 2.75;
-
-function checkContest(tools) {
-  const { rowsOf, list, bad } = tools;
-  const parameter = (id) => Number(rowsOf('packs').find((row) => row.id === String(id))?.unlockprice);
-  checkRuns(tools, { orders: 'chefLimitedTasks', items: 'chefMergeItems', rewards: 'chefLimitedRewards' });
-  const orders = new Map(rowsOf('chefTasks').map((row) => [row.id, row]));
-  if (!rowsOf('chefLimitedTasks').some(({ inforMainTask }) => orders.has(inforMainTask)))
-    bad('chefLimitedTasks', 'no order of the kitchen (inforMainTask) opens the timed runs');
-  KITCHEN.rounds.forEach((round, i) => {
-    if (orders.get(String(parameter(round)))?.taskgroup !== String(i + 1))
-      bad(`packs ${round}`, `names no order of group ${i + 1}, so the group ends`);
-  });
-  for (const { id, unlockId } of orders.values())
-    for (const before of list(unlockId))
-      if (before !== '0' && !orders.has(before)) bad(`chefTasks ${id}`, `waits for ${before}`);
-
-  const tiers = rowsOf('powerRelationships');
-  tiers.forEach(({ id, mainBoardPower }, i) => {
-    if (!(mainBoardPower > 0) || (i && Number(mainBoardPower) <= Number(tiers[i - 1].mainBoardPower)))
-      bad(`powerRelationships ${id}`, 'tiers cost energy, each more than the last one');
-  });
-  if (tiers.filter(({ cycleOrNot }) => cycleOrNot === '1').length !== 1)
-    bad('powerRelationships', 'one tier (cycleOrNot 1) goes on behind the last one');
-  // Both are sold by the hundred.
-  for (let i = 0; i < 6; i++)
-    if (parameter(KITCHEN.power + i) / parameter(KITCHEN.energy + i) < STAR / parameter(KITCHEN.star))
-      bad(`packs ${KITCHEN.power + i}`, 'to buy power and leave it gives stars for less than energy does');
-}
-
-/** The level from which the workshop is played, and the most packs that its window shows. */
-const WORKSHOP = { level: 10, packs: { kind: '17', cells: 3 } };
-
-/** Its orders form chains that must never end: a run without an order would stand still. */
-function checkWorkshop({ rowsOf, list, bad, has, canMake }) {
-  checkRuns({ rowsOf, list, bad, has }, { orders: 'shoptasks', items: 'mergeItems', rewards: 'stagerewards' });
-  for (const { id, taskItems } of rowsOf('shoptasks'))
-    for (const wanted of list(taskItems))
-      if (!canMake(wanted, WORKSHOP.level))
-        bad(`shoptasks ${id}`, `asks for ${wanted}, which cannot be made at level ${WORKSHOP.level}`);
-  const { kind, cells } = WORKSHOP.packs;
-  const packs = rowsOf('gifts').filter(({ actType }) => actType === kind).length;
-  if (packs > cells) bad('gifts', `${packs} packs of the workshop, ${cells} show`);
-}
+/** The candy town: its buildings, the places of a match, what the jar holds, and what a run begins with. */
+const TOWN = { buildings: 7, places: 4, jar: 100, first: 40, type: '42' };
+const TOWN_WORDS = [
+  'UI_internet_check',
+  'no_enough_candy',
+  'no_arrive_target',
+  'has_occupied',
+  'has_received_freeitem',
+  'has_received_expensiveitem',
+];
 
 function checkCandyTown({ rowsOf, bad, has, text }) {
-  const { buildings, places, jar, first, type, packs } = TOWN;
-  for (const key of TOWN.words) text('texts', key, 16);
+  const { buildings, places, jar, first, type } = TOWN;
+  for (const key of TOWN_WORDS) text('texts', key, 16);
   for (let building = 1; building <= buildings; building++) text('texts', `candy_house_${building}`, 8);
   const rows = rowsOf('candyAdventureCosts');
   for (const match of new Set(rows.map(({ matchTimes }) => matchTimes))) {
@@ -348,12 +293,10 @@ function checkCandyTown({ rowsOf, bad, has, text }) {
   const prizes = rowsOf('activityRankRewards').filter(({ activityType }) => activityType === type);
   if (prizes.map(({ highestRank }) => highestRank).join() !== [...Array(places).keys()].map((i) => i + 1).join())
     bad('activityRankRewards', `the town pays ${places} places, in order`);
-  const sold = rowsOf('gifts').filter(({ actType }) => actType === packs.kind);
-  if (sold.length > packs.cells) bad('gifts', `${sold.length} packs of candies, ${packs.cells} show`);
 }
 
-/** Packs of the fireflies, and the pool with which a producer lights up on the first evening. */
-const FIREFLIES = { packs: { kind: '15', cells: 3 }, pool: 60 };
+/** With this pool a producer lights up on the first evening. */
+const FIREFLY_POOL = 60;
 
 function checkFireflies({ rowsOf, list, bad, has }) {
   const stages = rowsOf('fireflyForestLevels');
@@ -374,8 +317,5 @@ function checkFireflies({ rowsOf, list, bad, has }) {
       if (!has('propss', id)) bad(where, `no bundle ${id}`);
   }
   const first = rowsOf('packs').find(({ id }) => id === '30239')?.unlockprice;
-  if (!(first >= FIREFLIES.pool)) bad('packs 30239', `below ${FIREFLIES.pool} rare players never see a lit producer`);
-  const { kind, cells } = FIREFLIES.packs;
-  const sold = rowsOf('gifts').filter(({ actType }) => actType === kind).length;
-  if (sold > cells) bad('gifts', `${sold} packs of the fireflies, ${cells} show`);
+  if (!(first >= FIREFLY_POOL)) bad('packs 30239', `below ${FIREFLY_POOL} rare players never see a lit producer`);
 }

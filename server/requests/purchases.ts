@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { Message } from '@bufbuild/protobuf';
+import { LEFT_TO_THE_GAME } from '#platform/pay/leftToTheGame';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
@@ -18,7 +19,6 @@ import {
   NsIapNeedPaySchema,
   NsIapSearchBillOrderSchema,
   NsStoreCardDataSchema,
-  EnPayPointType as Point,
   type RewardItem,
 } from '#schema/pb';
 import type { Account, Order } from '../accounts/Account';
@@ -44,8 +44,6 @@ export const purchases = [
   handle(NcIapFinishBuySchema, finishBuy),
 ];
 
-/** Their goods wait in the features' own records until the player fetches them there. */
-const KEPT_BY_THE_GAME: readonly Point[] = [Point.PIGGY_BANK, Point.WISH_GIFT];
 /** The game itself takes them when it delivers: they lie in parts of the save that only it understands. */
 const TAKEN_BY_THE_GAME: readonly Kind[] = [
   Kind.REWARD_TYPE_HOTSALE_CARD,
@@ -185,7 +183,7 @@ function deliver(account: Account, order: Order, till: Till): Account {
 }
 
 function handOver({ pointType, rewards }: Order, change: SaveChange, tables: GameTables): void {
-  if (KEPT_BY_THE_GAME.includes(pointType)) return;
+  if (LEFT_TO_THE_GAME.includes(pointType)) return;
   const given = rewards.filter(({ type }: RewardItem) => !TAKEN_BY_THE_GAME.includes(type));
   takeRewards(change, given, tables);
 }

@@ -17,6 +17,7 @@ import { OrderType } from '#framework/ResourceDefine';
 import { TickManager } from '#framework/TickManager';
 import { trackEvent } from '#framework/trackEvent';
 import { AnalyticsChannel } from '#platform/analytics/AnalyticsSDKInfo';
+import { LEFT_TO_THE_GAME } from '#platform/pay/leftToTheGame';
 import { SDKManager } from '#platform/SDKManager';
 import { EnRewardType as Kind, type PayOrder, EnPayPointType as Point } from '#schema/pb';
 import { OrderFault, orderFault } from './orderFault';
@@ -122,8 +123,8 @@ export class DeliveryController extends BaseController {
       keep(rewards);
       return;
     }
-    // The server leaves them to their event, whose code has gone with it.
-    if (pointType === Point.WISH_GIFT) {
+    // Their feature has gone, as events do.
+    if (LEFT_TO_THE_GAME.includes(pointType)) {
       FunctionsUtils.takePbRewards(rewards, GetType.MoneyBuy);
       return;
     }

@@ -13,8 +13,7 @@ import { CupLimitTask } from './CupOrders';
 @registerClass('CupLimitTaskHandler')
 export class CupLimitTaskHandler extends TaskHandler<CupLimitTask> {
   initTasks(): void {
-    for (const row of ChallengeFinalTaskModel.modelsArray)
-      if (row.taskType === TaskType.CupLimitTask) this.registerTask(new CupLimitTask(row));
+    this.registerRows(ChallengeFinalTaskModel.modelsArray, (row) => new CupLimitTask(row));
     this.resetTasks();
   }
 

@@ -22,20 +22,12 @@ function cupRewards({ rewardMagicnum: stars, rewardItems }: TaskRow): TaskReward
 }
 
 export class CupTask extends BaseGroupTask<SummerTaskModel> {
-  override getDefaultScore(): number {
-    return 100;
-  }
-
   protected override onCustomParseTaskRewards(row: SummerTaskModel): TaskReward[] {
     return cupRewards(row);
   }
 }
 
 export class CupSmartTask extends BaseSmartTask<SummerSmartTaskModel> {
-  override getDefaultScore(): number {
-    return 70;
-  }
-
   protected override onCustomParseTaskRewards(row: SummerSmartTaskModel): TaskReward[] {
     return cupRewards(row);
   }

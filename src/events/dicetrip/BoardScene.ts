@@ -10,7 +10,7 @@ import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import type { BaseView } from '#framework/views/BaseView';
 import type { RankEntry } from '#schema/pb';
-import { frameOf } from './frameOf';
+import { draw } from './draw';
 import { Pawn } from './Pawn';
 import { fieldOf, type Trip } from './Trip';
 import type { Happening, Leg, TripBoard, Wandering } from './TripBoard';
@@ -166,8 +166,8 @@ export class BoardScene {
     node.position = { x, y };
     this.tiles.set(id, node);
     const sign = kind === 's' ? 'flag' : thing && isSign(thing) ? `event_${thing.eventType}` : '';
-    this.draw(node.find('tile'), `grid_${kind}_${kind === 'g' ? (thing?.groundColor ?? 0) : 0}`);
-    this.draw(node.find('event'), sign);
+    this.showPicture(node.find('tile'), `grid_${kind}_${kind === 'g' ? (thing?.groundColor ?? 0) : 0}`);
+    this.showPicture(node.find('event'), sign);
     if (thing) this.addFigure(id, thing);
   }
 
@@ -198,11 +198,8 @@ export class BoardScene {
     return node;
   }
 
-  private draw(node: Node | undefined, picture: string): void {
-    const frame = picture ? frameOf(this.page, picture) : undefined;
-    const sprite = node?.getComponent(Sprite);
-    if (node) node.active = frame !== undefined;
-    if (sprite && frame) sprite.spriteFrame = frame;
+  private showPicture(node: Node | undefined, picture: string): void {
+    if (node) node.active = picture !== '' && draw(this.page, node.getComponent(Sprite), picture);
   }
 
   private dip(field: string): void {

@@ -12,7 +12,7 @@ import { EnErrorCode } from '#schema/apiMsg';
 import type { RewardItem } from '#schema/pb';
 import { showContents } from '#social/showContents';
 import type { ChristmasController } from './ChristmasController';
-import { frameOf } from './frameOf';
+import { draw } from './draw';
 
 /** A match has ended: the player's place, its gift, and the way to the next match. */
 @registerClass('ChristmasRewardView')
@@ -37,9 +37,7 @@ export class ChristmasRewardView extends BaseView<'remote/-activity/-christmas/r
     const place = record?.rankId ?? 0;
     this.gift = FunctionsUtils.convertConfigPropsToPbDatas(room?.rankGift[place - 1] ?? '');
     this.setText('rank', place);
-    const medal = this.getComponentWithName('medal', Sprite);
-    const frame = frameOf(this, `rank_${place}`);
-    if (medal && frame) medal.spriteFrame = frame;
+    draw(this, this.getComponentWithName('medal', Sprite), `rank_${place}`);
     showContents(this, this.gift, '×');
     this.turn(false);
     playSound(AudioPath.SFX_WINNING);

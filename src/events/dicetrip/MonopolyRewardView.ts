@@ -13,7 +13,7 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import type { RewardItem } from '#schema/pb';
 import { showContents } from '#social/showContents';
-import { frameOf } from './frameOf';
+import { draw } from './draw';
 import { MonopolyEventType } from './things';
 
 interface Won {
@@ -52,10 +52,8 @@ export class MonopolyRewardView extends BaseView<'remote/-activity/-christmas/mo
       if (amount < 2) this.setText(`value_${i}` as 'value_0', '');
     });
     const award = this.getNodeWithName('award');
-    const frame = frameOf(this, `award_${eventType}`);
-    const sprite = award?.getComponent(Sprite);
-    if (!award || !sprite) return;
-    if (frame) sprite.spriteFrame = frame;
+    if (!award) return;
+    draw(this, award.getComponent(Sprite), `award_${eventType}`);
     Object.assign(award, { active: true, scale: 1 });
     award.position = from ? this.boundNode.toLocal(from) : ZERO;
     tween(award)

@@ -11,7 +11,7 @@ import { ChildView } from '#framework/views/ChildView';
 import { Avatar } from '#framework/widgets/Avatar';
 import { pictureOf } from '#rank/common/RankedPlayer';
 import type { RankEntry } from '#schema/pb';
-import { frameOf } from './frameOf';
+import { draw } from './draw';
 
 /** The unit of its movements. */
 const FRAME = 1 / 30;
@@ -33,10 +33,7 @@ export class Pawn extends ChildView {
   }
 
   dress(player: RankEntry): void {
-    const own = isMe(player);
-    const frame = frameOf(this.parentView, own ? 'player_1' : 'player_2');
-    const ground = this.getComponentWithName('player_bg', Sprite);
-    if (ground && frame) ground.spriteFrame = frame;
+    draw(this.parentView, this.getComponentWithName('player_bg', Sprite), isMe(player) ? 'player_1' : 'player_2');
     this.avatar.setAvatarData(pictureOf(player));
   }
 

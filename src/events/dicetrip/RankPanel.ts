@@ -16,7 +16,7 @@ import { Avatar } from '#framework/widgets/Avatar';
 import { TweenUtils } from '#framework/widgets/TweenUtils';
 import { nameOf, pictureOf } from '#rank/common/RankedPlayer';
 import type { RankEntry } from '#schema/pb';
-import { frameOf } from './frameOf';
+import { draw } from './draw';
 import type { Trip } from './Trip';
 import { MonopolyCupType } from './TripBoard';
 
@@ -144,9 +144,7 @@ class PlayerBox extends ChildView {
     const own = isMe(player);
     this.setNodeActive('own', own);
     this.setText('user_name', shortName(nameOf(player), LETTERS));
-    const medal = this.getComponentWithName('rank_id', Sprite);
-    const frame = frameOf(this.parentView, `rank_${player.rankId}`);
-    if (medal && frame) medal.spriteFrame = frame;
+    draw(this.parentView, this.getComponentWithName('rank_id', Sprite), `rank_${player.rankId}`);
     const label = this.getComponentWithName('rank_score', Label);
     if (label && rolls) TweenUtils.labelRollAnimation({ label, endValue: player.value }, 0.6);
     else if (label) label.text = String(player.value);

@@ -10,7 +10,7 @@ import { playSound } from '#framework/playSound';
 import { TickManager } from '#framework/TickManager';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
-import { frameOf } from './frameOf';
+import { draw } from './draw';
 
 const FRAME = 1 / 30;
 
@@ -36,9 +36,7 @@ export abstract class FieldFigure extends ChildView {
 /** A prize in a glass ball. It gives way to whoever stands on its field. */
 export class Bubble extends FieldFigure {
   showPrize(kind: number): void {
-    const frame = frameOf(this.parentView, `award_${kind}`);
-    const award = this.getComponentWithName('award', Sprite);
-    if (award && frame) award.spriteFrame = frame;
+    draw(this.parentView, this.getComponentWithName('award', Sprite), `award_${kind}`);
     this.wobble();
   }
 

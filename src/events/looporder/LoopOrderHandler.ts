@@ -12,9 +12,7 @@ export abstract class LoopOrderHandler extends TaskHandler<LoopOrder> {
   protected abstract readonly run: LoopRun | undefined;
 
   initTasks(): void {
-    for (const row of this.rows) {
-      if (row.taskType === this.taskType) this.registerTask(new LoopOrder(row, this.points));
-    }
+    this.registerRows(this.rows, (row) => new LoopOrder(row, this.points));
   }
 
   isTaskValid(board: BoardType): boolean {

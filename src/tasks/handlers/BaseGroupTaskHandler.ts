@@ -9,8 +9,16 @@ import { byId, TaskHandler } from './TaskHandler';
 export abstract class BaseGroupTaskHandler<Task extends BaseGroupTask = BaseGroupTask> extends TaskHandler<Task> {
   readonly allGroupTasks = new Map<number, Task[]>();
 
-  /** The parameter that names the group's round order; empty for a group that is not repeated. */
-  abstract getRedoTaskPackId(groupId: number): string;
+  /** Rows of "packs" with the order behind which a group begins anew; a group without one is not repeated. */
+  protected abstract readonly rounds: Readonly<Record<number, string>>;
+
+  getRedoTaskPackId(groupId: number): string {
+    return this.rounds[groupId] ?? '';
+  }
+
+  override needSaveAcceptTime(): boolean {
+    return true;
+  }
 
   override registerTask(task: Task): void {
     super.registerTask(task);

@@ -1,5 +1,6 @@
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import { BoardController } from '#board/registry/BoardController';
+import { packNumber } from '#config/packNumber';
 import type { WareObject } from '#data/parts/WareObject';
 import { TaskState } from '#data/TaskState';
 import { shuffle } from '#framework/lists';
@@ -12,10 +13,17 @@ export abstract class BaseSmartTaskHandler<Task extends BaseSmartTask = BaseSmar
   /** Every item that some order of this kind asks for. */
   readonly allNeedItemIds: string[] = [];
 
-  /** Seconds between two attempts. */
-  abstract get takeTaskInterval(): number;
   /** The cells whose items count as held. */
   abstract get boardGridDatas(): readonly GameBoardGrid[];
+
+  /** Seconds between two attempts. */
+  get takeTaskInterval(): number {
+    return packNumber('30093', 300);
+  }
+
+  maxAcceptCount(): number {
+    return 2;
+  }
 
   get canAcceptTaskCount(): number {
     return this.freeCount;

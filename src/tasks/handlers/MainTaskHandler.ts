@@ -10,22 +10,21 @@ import { MainTask } from '../orders/MainTask';
 import { BagItemId, BagTaskId } from '../TaskInterface';
 import { BaseGroupTaskHandler } from './BaseGroupTaskHandler';
 
-const ROUND_PARAMETERS: Readonly<Record<number, string>> = {
-  1: '30045',
-  2: '30046',
-  3: '30047',
-  4: '30048',
-  5: '30049',
-  6: '30050',
-  7: '30108',
-};
-
 /** The story line of the main board. */
 @registerClass('MainTaskHandler')
 export class MainTaskHandler extends BaseGroupTaskHandler<MainTask> {
+  protected readonly rounds = {
+    1: '30045',
+    2: '30046',
+    3: '30047',
+    4: '30048',
+    5: '30049',
+    6: '30050',
+    7: '30108',
+  };
+
   initTasks(): void {
-    for (const row of MainTaskModel.modelsArray)
-      if (row.taskType === TaskType.MainTask) this.registerTask(new MainTask(row));
+    this.registerRows(MainTaskModel.modelsArray, (row) => new MainTask(row));
     this.checkBagStatus();
   }
 
@@ -35,14 +34,6 @@ export class MainTaskHandler extends BaseGroupTaskHandler<MainTask> {
 
   isTaskValid(boardType: BoardType): boolean {
     return boardType === BoardType.MAIN;
-  }
-
-  override needSaveAcceptTime(): boolean {
-    return true;
-  }
-
-  getRedoTaskPackId(groupId: number): string {
-    return ROUND_PARAMETERS[groupId] ?? '';
   }
 
   /** A player who has lost the bag can earn it again. */

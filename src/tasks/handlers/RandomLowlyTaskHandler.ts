@@ -18,8 +18,7 @@ export class RandomLowlyTaskHandler extends TaskHandler<RandomLowlyTask> {
 
   initTasks(): void {
     this.acceptSpaceSeconds = PackModel.getModelById('30013')?.unlockprice ?? 0;
-    for (const row of MainTaskModel.modelsArray)
-      if (row.taskType === TaskType.RandomLowlyTask) this.registerTask(new RandomLowlyTask(row));
+    this.registerRows(MainTaskModel.modelsArray, (row) => new RandomLowlyTask(row));
   }
 
   maxAcceptCount(): number {

@@ -18,20 +18,11 @@ export class SmartTaskHandler extends BaseSmartTaskHandler<SmartTask> {
   private readonly _taskTimerMap = new Map<string, number>();
 
   initTasks(): void {
-    for (const row of SmartTaskModel.modelsArray)
-      if (row.taskType === this.taskType) this.registerTask(new SmartTask(row));
-  }
-
-  maxAcceptCount(): number {
-    return 2;
+    this.registerRows(SmartTaskModel.modelsArray, (row) => new SmartTask(row));
   }
 
   isTaskValid(boardType: BoardType): boolean {
     return boardType === BoardType.MAIN;
-  }
-
-  get takeTaskInterval(): number {
-    return PackModel.getModelById('30093')?.unlockprice ?? 300;
   }
 
   get boardGridDatas(): readonly GameBoardGrid[] {

@@ -1,5 +1,4 @@
 import { MainTaskModel } from '#config/generated/models';
-import { TaskType } from '#data/TaskType';
 import { BoardType } from '#framework/BoardType';
 import { registerClass } from '#framework/registry';
 import { SublineTask } from '../orders/SublineTask';
@@ -10,8 +9,7 @@ import { byId, TaskHandler } from './TaskHandler';
 @registerClass('SublineTaskHandler')
 export class SublineTaskHandler extends TaskHandler<SublineTask> {
   initTasks(): void {
-    for (const row of MainTaskModel.modelsArray)
-      if (row.taskType === TaskType.SublineTask) this.registerTask(new SublineTask(row));
+    this.registerRows(MainTaskModel.modelsArray, (row) => new SublineTask(row));
   }
 
   maxAcceptCount(): number {

@@ -65,6 +65,14 @@ export abstract class TaskHandler<Task extends BaseTask = BaseTask> {
     this.setTaskState(task, task.taskState ?? this.savedState(task.taskId));
   }
 
+  /** The orders of this kind in a table. */
+  protected registerRows<Row extends { readonly taskType: number }>(
+    rows: readonly Row[],
+    make: (row: Row) => Task,
+  ): void {
+    for (const row of rows) if (row.taskType === this.taskType) this.registerTask(make(row));
+  }
+
   /** The server has rewritten the saved states; what the player sees follows them. */
   followSave(): void {
     for (const task of this.mAllIdTasks.values()) {

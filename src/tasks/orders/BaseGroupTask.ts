@@ -26,4 +26,8 @@ export class BaseGroupTask<Row extends GroupRow = GroupRow> extends BaseTask<Row
   readonly levelLimit = this.configModel.Levelunlockid;
   /** 0 for none. */
   readonly groupId = this.configModel.taskgroup;
+
+  override getDefaultScore(): number {
+    return 100;
+  }
 }

@@ -8,4 +8,8 @@ export interface SmartRow extends TaskRow {
 export class BaseSmartTask<Row extends SmartRow = SmartRow> extends BaseTask<Row> {
   /** Spare copies of each wanted item that the player must hold before it is offered. */
   readonly unlockCount = this.configModel.unlockCount;
+
+  override getDefaultScore(): number {
+    return 70;
+  }
 }

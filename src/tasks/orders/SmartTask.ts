@@ -2,8 +2,4 @@ import type { SmartTaskModel } from '#config/generated/models';
 import { BaseSmartTask } from './BaseSmartTask';
 
 /** The main board's order for spare items. */
-export class SmartTask extends BaseSmartTask<SmartTaskModel> {
-  override getDefaultScore(): number {
-    return 70;
-  }
-}
+export class SmartTask extends BaseSmartTask<SmartTaskModel> {}

@@ -47,8 +47,6 @@ class CardGiftRewardCell {
 @registerClass('CardGiftView')
 export class CardGiftView extends BaseView<'remote/-card/gift/card_gift_view'> {
   private rewards: readonly RewardItem[] = [];
-  private isPaying = false;
-
   viewPrefabDirectory(): string {
     return 'remote/-card/gift';
   }
@@ -76,12 +74,10 @@ export class CardGiftView extends BaseView<'remote/-card/gift/card_gift_view'> {
 
   private async pay(): Promise<void> {
     const { offer } = this;
-    if (!offer || this.isPaying) return;
-    this.isPaying = true;
+    if (!offer) return;
     trackEvent('GiftClickBtn', { gift_id: offer.id });
     const { id, price } = offer;
     const isPaid = await buy({ point: Point.POINT_GIFT, id, price, name: '惊喜卡牌盒', count: this.rewards.length });
-    this.isPaying = false;
     if (isPaid) this.viewController?.hideView();
   }
 }

@@ -49,3 +49,18 @@ test.each([
   expect(await buy(SALE)).toBe(isPaid);
   expect(pay).toHaveBeenCalledTimes(payments);
 });
+
+test('a second tap while the till is open buys nothing, and later it can be bought again', async () => {
+  let end: (code: PayFailCode) => void = () => {};
+  const pay = vi.fn((_order: unknown, told: (code: PayFailCode) => void) => {
+    end = told;
+  });
+  Object.assign(SDKManager, { Pay: { pay } });
+  const first = buy(SALE);
+  expect(await buy(SALE)).toBe(false);
+  end(PayFailCode.None);
+  expect(await first).toBe(true);
+  void buy(SALE);
+  expect(pay).toHaveBeenCalledTimes(2);
+  end(PayFailCode.None);
+});

@@ -28,8 +28,25 @@ export function orderOf({ point, id, price, name, title, count = 1, rewards }: S
   return { ...order, title, time: TickManager.timestamp, ...(rewards && { rewards }) };
 }
 
-/** Takes the money. True: paid, and the goods come by themselves. Trouble with the network can be tried again. */
+/** The goods for which somebody is paying now. */
+const atTheTill = new Set<string>();
+
+/**
+ * Takes the money. True: paid, and the goods come by themselves. Trouble with the network can be tried again. A second tap
+ * while the till is open buys nothing.
+ */
 export async function buy(sale: Sale): Promise<boolean> {
+  const goods = `${sale.point}:${sale.id}`;
+  if (atTheTill.has(goods)) return false;
+  atTheTill.add(goods);
+  try {
+    return await charge(sale);
+  } finally {
+    atTheTill.delete(goods);
+  }
+}
+
+async function charge(sale: Sale): Promise<boolean> {
   for (;;) {
     const code = await new Promise<PayFailCode>((resolve) => SDKManager.Pay.pay(orderOf(sale), resolve));
     if (code === PayFailCode.None) return true;

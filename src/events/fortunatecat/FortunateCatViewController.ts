@@ -11,8 +11,6 @@ const TIME = '170049';
 /** Opens the cat's offer, and sells time with it. */
 @viewController('FortunateCatViewController')
 export class FortunateCatViewController extends BaseViewController<FortunateCatView> {
-  private isPaying = false;
-
   get pack(): HotsellModel | undefined {
     return HotsellModel.getModelById(TIME);
   }
@@ -20,11 +18,9 @@ export class FortunateCatViewController extends BaseViewController<FortunateCatV
   /** The time comes with the paid order. */
   async buy(): Promise<void> {
     const row = this.pack;
-    if (!row || this.isPaying) return;
-    this.isPaying = true;
+    if (!row) return;
     trackEvent('pack_buy', { pack_type: row.id });
     await buy({ point: EnPayPointType.POINT_HOT_SELL, id: row.id, price: row.price, name: 'hotsell' });
-    this.isPaying = false;
   }
 }
 

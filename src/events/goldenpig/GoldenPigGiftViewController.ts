@@ -20,8 +20,6 @@ const SHOWN: readonly Kind[] = [
 /** Sells the pack beside the golden pig: the one for the tag that the player had when the run began. */
 @viewController('GoldenPigGiftViewController')
 export class GoldenPigGiftViewController extends BaseViewController<GoldenPigGiftView> {
-  private isPaying = false;
-
   get giftModel(): GiftModel | undefined {
     const tag = Entry.getController('GoldenPigController')?.userTag;
     return GiftModel.modelsArray.find(
@@ -37,13 +35,11 @@ export class GoldenPigGiftViewController extends BaseViewController<GoldenPigGif
   /** The goods come with the paid order. */
   async buy(): Promise<void> {
     const { giftModel: row, rewards } = this;
-    if (!row || this.isPaying) return;
-    this.isPaying = true;
+    if (!row) return;
     trackEvent('GiftClickBtn', { gift_id: row.id });
     const { id, price, giftname: title } = row;
     const sale = { point: EnPayPointType.POINT_GIFT, id, price, name: '惊喜卡牌盒', title, count: rewards.length };
     const isPaid = await buy(sale);
-    this.isPaying = false;
     if (isPaid) this.hideView();
   }
 }

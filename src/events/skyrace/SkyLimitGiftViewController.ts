@@ -20,8 +20,6 @@ const DAY = 86_400;
 @viewController('SkyLimitGiftViewController')
 export class SkyLimitGiftViewController extends BaseViewController<SkyLimitGiftView> {
   readonly pID = '180097';
-  private isPaying = false;
-
   get gift(): GiftModel | undefined {
     return GiftModel.getModelById(this.pID);
   }
@@ -44,8 +42,7 @@ export class SkyLimitGiftViewController extends BaseViewController<SkyLimitGiftV
   /** A second tap while the till is open buys nothing. */
   async pay(): Promise<void> {
     const { gift } = this;
-    if (!gift || this.isPaying || !this.canShowLimitGift()) return;
-    this.isPaying = true;
+    if (!gift || !this.canShowLimitGift()) return;
     this.track('addgift_buy', { match_stage: this.rules?.record?.currentStage ?? '' });
     const isPaid = await buy({
       point: EnPayPointType.POINT_GIFT,
@@ -53,7 +50,6 @@ export class SkyLimitGiftViewController extends BaseViewController<SkyLimitGiftV
       price: gift.price,
       name: gift.giftname,
     });
-    this.isPaying = false;
     if (isPaid) this.hideView();
   }
 

@@ -15,8 +15,6 @@ const KEPT = '180096';
 /** Lets the player make his wish, and gives it to him. */
 @viewController('SkyWishViewController')
 export class SkyWishViewController extends BaseViewController<SkyWishView> {
-  private isPaying = false;
-
   get price(): number {
     return GiftModel.getModelById(KEPT)?.price ?? 0;
   }
@@ -24,8 +22,7 @@ export class SkyWishViewController extends BaseViewController<SkyWishView> {
   /** The goods come by themselves, and close the wish. */
   async pay(): Promise<void> {
     const { wish } = this;
-    if (!wish?.left.length || this.isPaying) return;
-    this.isPaying = true;
+    if (!wish?.left.length) return;
     trackEvent('skynote_reserve_wish', { wish_type: String(wish.kept[0]?.type ?? '') });
     await buy({
       point: EnPayPointType.WISH_GIFT,
@@ -34,7 +31,6 @@ export class SkyWishViewController extends BaseViewController<SkyWishView> {
       name: '心愿保留',
       rewards: wish.left,
     });
-    this.isPaying = false;
   }
 
   /** What is kept becomes the player's. */

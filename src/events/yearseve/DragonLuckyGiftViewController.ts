@@ -16,8 +16,6 @@ const FIRE = 'fire';
 /** Sells the pack of the dragon, with a sign of the player's choice. */
 @viewController('DragonLuckyGiftViewController')
 export class DragonLuckyGiftViewController extends BaseViewController<DragonLuckyGiftView> {
-  private isPaying = false;
-
   get giftModel(): GiftModel | undefined {
     return GiftModel.getModelById(PACK);
   }
@@ -37,15 +35,13 @@ export class DragonLuckyGiftViewController extends BaseViewController<DragonLuck
   /** The goods come with the paid order; chance picks a sign for whoever has not. */
   async buy(picked: readonly string[]): Promise<void> {
     const row = this.giftModel;
-    if (!row || this.isPaying) return;
+    if (!row) return;
     const sale = packSale(row, { point: EnPayPointType.ACTIVITY_GIFT, signs: picked });
     const sub_par = sale.rewards?.map(({ itemId }) => itemId).join() ?? '';
     trackEvent('addgift_buy', { activity_name: FIRE, wish_asknum: 0, match_stage: 0, debris_num: 0, sub_par });
     trackEvent('GiftClickBtn', { gift_id: row.id });
     trackEvent('pack_buy', { pack_type: row.id });
-    this.isPaying = true;
     await buy(sale);
-    this.isPaying = false;
   }
 }
 

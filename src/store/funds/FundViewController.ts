@@ -42,8 +42,6 @@ export interface FundSettings {
 export abstract class FundViewController<V extends BaseView = BaseView> extends BaseViewController<V> {
   abstract readonly settings: FundSettings;
   maxCanGetModelOfNextModel: FundRow | undefined;
-  private isPaying = false;
-
   abstract isCanShow(): boolean;
   abstract get showRedDot(): boolean;
 
@@ -120,12 +118,9 @@ export abstract class FundViewController<V extends BaseView = BaseView> extends 
       Logger.error(`The fund "${name}" has no price: "hotsells" has no row ${id}.`);
       return;
     }
-    if (this.isPaying) return;
-    this.isPaying = true;
     this.trackBuyClick();
     trackEvent('GiftClickBtn', { gift_id: id });
     await buy({ point: EnPayPointType.POINT_HOT_SELL, id, price, name, title });
-    this.isPaying = false;
   }
 
   /** True when the reward is the player's now; `closed` follows its box. */

@@ -19,8 +19,6 @@ const BUTTONS = ['no_begin_btn', 'buy_btn', 'buied_btn', 'end_btn'] as const;
 /** The pack of the flash sale, before, while and after it can be bought. */
 @registerClass('SeckillView')
 export class SeckillView extends BaseView<'remote/seckill/seckill_view'> {
-  private isPaying = false;
-
   viewPrefabDirectory(): string {
     return 'remote/seckill';
   }
@@ -85,10 +83,8 @@ export class SeckillView extends BaseView<'remote/seckill/seckill_view'> {
 
   private async pay(): Promise<void> {
     const row = this.sale?.seckillGiftModel;
-    if (!row || this.isPaying) return;
-    this.isPaying = true;
+    if (!row) return;
     trackEvent('GiftClickBtn', { gift_id: row.id });
     await buy({ ...packSale(row), name: '秒杀礼包' });
-    this.isPaying = false;
   }
 }

@@ -1,5 +1,7 @@
+import { Skeleton } from '#engine/components/Skeleton';
 import type { Point } from '#engine/math';
 import { shortName } from '#framework/shortName';
+import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 
 /** Letters of a name that have room over a racer. */
@@ -7,10 +9,26 @@ const NAME = 5;
 /** Who is far away looks so much smaller. */
 const FAR = 0.4;
 
-/** Somebody in a race, with his name and points: the nodes "name", "score" and, around both, "score_content". */
+/**
+ * Somebody in a race: his figure in the node "spine", with his name and points: the nodes "name", "score" and, around both,
+ * "score_content".
+ */
 export abstract class RacerView extends ChildView {
   /** Its own size, beside that of the distance. */
   orgScale = 1;
+  /** Of the figures, the player's own first. */
+  protected abstract readonly skins: readonly string[];
+
+  constructor(
+    page: BaseView,
+    private readonly slot: number,
+  ) {
+    super(page);
+  }
+
+  override onInit(): void {
+    if (this.figure) this.figure.skin = this.skins[this.slot] ?? '';
+  }
 
   /** It stands at its start, or is on its way. */
   abstract pose(isOnWay: boolean): void;
@@ -23,6 +41,11 @@ export abstract class RacerView extends ChildView {
 
   /** Sits on its prize. */
   abstract rest(): void;
+
+  /** Over and over; what plays already goes on. */
+  setAnimation(name: string): void {
+    if (this.figure?.animation !== name) this.figure?.setAnimation(name, true);
+  }
 
   /** Nobody has come yet. */
   showWaiting(): void {
@@ -43,6 +66,10 @@ export abstract class RacerView extends ChildView {
     this.boundNode.scale = this.orgScale * scale;
     const words = this.getNodeWithName('score_content');
     if (words) words.scale = 1 / scale;
+  }
+
+  protected get figure(): Skeleton | undefined {
+    return this.getComponentWithName('spine', Skeleton);
   }
 
   private tell(name: string, score: number): void {

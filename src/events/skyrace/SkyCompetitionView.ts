@@ -2,7 +2,6 @@ import { guideManager, startGuide } from '#common/guides';
 import { showRewards } from '#common/rewards/showRewards';
 import { packNumber } from '#config/packNumber';
 import type { SkyTaskRow } from '#config/skyTaskAt';
-import { ProgressBar } from '#engine/components/ProgressBar';
 import { Skeleton } from '#engine/components/Skeleton';
 import { engine } from '#engine/Engine';
 import { Rect, ZERO } from '#engine/math';
@@ -18,6 +17,7 @@ import { blockInput } from '#framework/views/blockInput';
 import { showAndWait } from '#framework/views/showAndWait';
 import { RacePage } from '../racing/RacePage';
 import type { RankRewardController } from '../racing/rankReward';
+import { drawProgress } from './drawTask';
 import type { SkyCompetitionViewController } from './SkyCompetitionViewController';
 import type { SkyController } from './SkyController';
 import type { DoneTasks } from './SkyTaskCompletePopView';
@@ -214,12 +214,8 @@ export class SkyCompetitionView extends RacePage<SkyTravelPlayerView> {
 
   private drawNote(): void {
     const { notes } = this;
-    const { wishTask } = notes ?? {};
-    const [has, wants] = wishTask ? [notes?.progressOf(wishTask) ?? 0, wishTask.condition[0] ?? 1] : [0, 1];
-    const bar = this.getComponentWithName('note_progressBar', ProgressBar);
-    if (bar) bar.progress = Math.min(1, has / wants);
-    this.setText('note_progress_label', `${has}/${wants}`);
-    this.setNodeActive('note_dot', has >= wants || (notes?.dueTasks.length ?? 0) > 0);
+    const canWish = drawProgress(this, 'note_progressBar', 'note_progress_label', notes?.wishTask);
+    this.setNodeActive('note_dot', canWish || (notes?.dueTasks.length ?? 0) > 0);
   }
 
   private drawRainbow(): void {

@@ -1,6 +1,5 @@
 import { countDown } from '#activity/kit/countDown';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
-import { ProgressBar } from '#engine/components/ProgressBar';
 import { Sprite } from '#engine/components/Sprite';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
@@ -8,6 +7,7 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { closeWithEvent } from './closeWithEvent';
+import { drawProgress } from './drawTask';
 import type {} from './SkyController';
 import type { SkyLimitGiftViewController } from './SkyLimitGiftViewController';
 import type {} from './SkyTaskController';
@@ -42,13 +42,8 @@ export class SkyLimitGiftView extends BaseView<'remote/-activity/-sky/limitgift/
 
   /** How far the next wish is. */
   private drawWish(): void {
-    const notes = Entry.getController('SkyTaskController');
-    const { wishTask } = notes ?? {};
-    const [has, wants] = [wishTask ? (notes?.progressOf(wishTask) ?? 0) : 0, wishTask?.condition[0] ?? 1];
-    const bar = this.getComponentWithName('wish_bar', ProgressBar);
-    if (bar) bar.progress = Math.min(1, has / wants);
-    this.setText('progress_text', `${has}/${wants}`);
-    this.setNodeActive('wish_btn', has >= wants);
+    const { wishTask } = Entry.getController('SkyTaskController') ?? {};
+    this.setNodeActive('wish_btn', drawProgress(this, 'wish_bar', 'progress_text', wishTask));
   }
 
   private get page(): SkyLimitGiftViewController {

@@ -33,7 +33,7 @@ export class SkyTaskController extends BaseController {
   /** As the server told them last. */
   private records: readonly SkyTaskCount[] = [];
   private hasRecords = false;
-  private commits = new Map<SkyTaskRow, Promise<boolean>>();
+  private readonly commits = new Map<string, Promise<boolean>>();
   /** For what the notebook has opened by itself; it does so again when that was taken. */
   private readonly hasOpenedFor = { wish: false, tasks: false };
 
@@ -109,10 +109,11 @@ export class SkyTaskController extends BaseController {
 
   /** Takes what a task pays, or opens the wish; asked twice it is one claim. */
   commit(task: SkyTaskRow): Promise<boolean> {
-    const running = this.commits.get(task);
+    const name = nameOf(task);
+    const running = this.commits.get(name);
     if (running) return running;
-    const claim = this.claim(task).finally(() => this.commits.delete(task));
-    this.commits.set(task, claim);
+    const claim = this.claim(task).finally(() => this.commits.delete(name));
+    this.commits.set(name, claim);
     return claim;
   }
 

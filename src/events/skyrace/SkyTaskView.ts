@@ -4,7 +4,6 @@ import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { type SkyTaskRow, wishOf } from '#config/skyTaskAt';
-import { ProgressBar } from '#engine/components/ProgressBar';
 import { Sprite } from '#engine/components/Sprite';
 import type { Point, Rect } from '#engine/math';
 import { Entry } from '#framework/Entry';
@@ -19,7 +18,7 @@ import { TipsManager } from '#framework/views/TipsManager';
 import { EnRewardType as Kind } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { closeWithEvent } from './closeWithEvent';
-import { drawTask } from './drawTask';
+import { drawProgress, drawTask } from './drawTask';
 import { noteGiftSeen } from './noteGiftSeen';
 import type {} from './SkyLimitGiftViewController';
 import type {} from './SkyTaskController';
@@ -128,32 +127,18 @@ export class SkyTaskView extends BaseView<'remote/-activity/-sky/task/prefab/sky
       this.setNodeActive(`task_${i}`, task !== undefined);
       if (!task) continue;
       drawTask(this, i, task);
-      this.drawBar(`bar_${i}`, `progress_${i}`, task);
+      drawProgress(this, `bar_${i}`, `progress_${i}`, task);
       this.setNodeActive(`take_${i}`, notes.canReward(task));
     }
     const { wishTask } = notes;
     if (!wishTask) return;
-    this.drawBar('wish_bar', 'wish_progress', wishTask);
-    this.setNodeActive(
-      'wish',
-      notes.canReward(wishTask) || (Entry.getController('SkyController')?.wish.isOpen ?? false),
-    );
+    const canWish = drawProgress(this, 'wish_bar', 'wish_progress', wishTask);
+    this.setNodeActive('wish', canWish || Entry.getController('SkyController')?.wish.isOpen === true);
     const things = FunctionsUtils.convertConfigPropsToPbDatas(wishOf(wishTask, playerLevel()));
     for (const i of WISHES) {
       RewardManager.showReward(this.getComponentWithName(`wish_icon_${i}`, Sprite), things[i]);
       this.setNodeActive(`wish_card_${i}`, things[i]?.type === Kind.REWARD_TYPE_RANDOM_MATCH_CARD);
       this.setText(`wish_count_${i}`, `x${things[i]?.amount ?? 0}`);
     }
-  }
-
-  private drawBar(
-    name: 'wish_bar' | `bar_${(typeof ROWS)[number]}`,
-    label: 'wish_progress' | `progress_${(typeof ROWS)[number]}`,
-    task: SkyTaskRow,
-  ): void {
-    const [done, wanted] = [this.notes?.progressOf(task) ?? 0, task.condition[0] ?? 1];
-    const bar = this.getComponentWithName(name, ProgressBar);
-    if (bar) bar.progress = Math.min(1, done / wanted);
-    this.setText(label, `${done}/${wanted}`);
   }
 }

@@ -1,6 +1,8 @@
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { type SkyTaskRow, SkyTaskType } from '#config/skyTaskAt';
+import { ProgressBar } from '#engine/components/ProgressBar';
 import { Sprite } from '#engine/components/Sprite';
+import { Entry } from '#framework/Entry';
 import { i18nManager } from '#framework/i18nManager';
 import type { BaseView } from '#framework/views/BaseView';
 import { RewardManager } from '#shell/rewards/RewardManager';
@@ -12,4 +14,14 @@ export function drawTask(view: BaseView, place: number, { taskType, condition, r
   view.setText(`name_${place}`, i18nManager.getLabel(key, condition.map(String)));
   RewardManager.showReward(view.getComponentWithName(`reward_${place}`, Sprite), reward);
   view.setText(`count_${place}`, `x${reward?.amount ?? 0}`);
+}
+
+/** How far a task is, on a bar and in numbers. True when it is done. */
+export function drawProgress(view: BaseView, bar: string, label: string, task: SkyTaskRow | undefined): boolean {
+  const done = task ? (Entry.getController('SkyTaskController')?.progressOf(task) ?? 0) : 0;
+  const wanted = task?.condition[0] ?? 1;
+  const gauge = view.getComponentWithName(bar, ProgressBar);
+  if (gauge) gauge.progress = Math.min(1, done / wanted);
+  view.setText(label, `${done}/${wanted}`);
+  return done >= wanted;
 }

@@ -3,6 +3,7 @@ import { ask } from '#activity/match/ask';
 import { SpaceStatus } from '#activity/match/races';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { BoardController } from '#board/registry/BoardController';
+import { claimFromServer } from '#common/rewards/serverRewards';
 import { SkyTaskModel } from '#config/generated/models';
 import { SkyTaskType, skyTaskAt } from '#config/skyTaskAt';
 import { GetType } from '#data/GetType';
@@ -19,6 +20,7 @@ import { SkyData } from './SkyData';
 import { SkyTaskController } from './SkyTaskController';
 
 vi.mock('#activity/match/ask', () => ({ ask: vi.fn() }));
+vi.mock('#common/rewards/serverRewards', async (load) => ({ ...(await load<object>()), claimFromServer: vi.fn() }));
 
 let event: OpenEvent<SkyController>;
 let rules: SkyController;
@@ -121,6 +123,19 @@ it('keeps the notebook when there is no answer, and takes off what is paid', asy
     [SkyTaskType.COUNT, 2],
     [SkyTaskType.RANK, 1],
   ]);
+});
+
+it('asks the server once for a task that is tapped twice, also behind the end of the table', async () => {
+  const notes = event.stage.controller(SkyTaskController);
+  const ids = SkyTaskModel.modelsArray.map((_, i) => i + 1);
+  const content = make(NsGetReceivedTasksSkySchema, { taskCount: [{ taskType: SkyTaskType.WISH, taskIds: ids }] });
+  vi.mocked(ask).mockResolvedValueOnce({ code: EnErrorCode.CODE_SUCCESS, content });
+  vi.mocked(claimFromServer).mockResolvedValue({ outcome: 'unanswered' });
+  await notes.refresh();
+  event.save.resData.addResource(ResourceType.MeteorPiece, 30, { getType: GetType.SkyWish, price: 0 });
+  const tap = () => notes.commit(notes.wishTask ?? expect.fail());
+  await Promise.all([tap(), tap()]);
+  expect(claimFromServer).toHaveBeenCalledTimes(1);
 });
 
 it('takes only the goods of a wish from a correction of the server', () => {

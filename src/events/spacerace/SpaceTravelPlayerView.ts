@@ -3,7 +3,6 @@ import type { Point } from '#engine/math';
 import { tween } from '#engine/Tween';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
-import type { BaseView } from '#framework/views/BaseView';
 import { RacerView } from '../racing/RacerView';
 
 /** What a ship does. */
@@ -18,8 +17,6 @@ export enum SpacePlayerAnimation {
   TravelWalk = 'walk',
 }
 
-/** The player's ship, and those of the others, each with its own pilot. */
-const SKINS = ['White', 'Purple', 'Purple2', 'Purple3', 'Purple4'];
 /** Seconds until it leaves the ground, and of its flight. */
 const [DELAY, FLIGHT] = [0.3, 0.35];
 /** How high its bow goes. */
@@ -27,24 +24,11 @@ const HIGH = 100;
 
 /** A ship of the space race: it sets out from its pad into the star river, and lands on its prize. */
 export class SpaceTravelPlayerView extends RacerView {
-  constructor(
-    page: BaseView,
-    private readonly slot: number,
-  ) {
-    super(page);
-  }
-
-  override onInit(): void {
-    const { skeleton } = this;
-    if (skeleton) skeleton.skin = SKINS[this.slot] ?? 'Purple';
-  }
+  /** Each has its own pilot. */
+  protected readonly skins = ['White', 'Purple', 'Purple2', 'Purple3', 'Purple4'];
 
   pose(isOnWay: boolean): void {
     this.setAnimation(isOnWay ? SpacePlayerAnimation.Swimming : SpacePlayerAnimation.WalkIdle);
-  }
-
-  setAnimation(name: SpacePlayerAnimation): void {
-    if (this.skeleton?.animation !== name) this.skeleton?.setAnimation(name, true);
   }
 
   /** From the pad into the river. */
@@ -66,7 +50,7 @@ export class SpaceTravelPlayerView extends RacerView {
   }
 
   private async jump(animation: SpacePlayerAnimation, to: Point): Promise<void> {
-    this.skeleton?.setAnimation(animation);
+    this.figure?.setAnimation(animation);
     this.splash();
     const { boundNode: ship } = this;
     const { x, y } = ship.position;
@@ -89,9 +73,5 @@ export class SpaceTravelPlayerView extends RacerView {
       .then(() => {
         if (node.isValid) node.active = false;
       });
-  }
-
-  private get skeleton(): Skeleton | undefined {
-    return this.getComponentWithName('spine', Skeleton);
   }
 }

@@ -1,11 +1,12 @@
 // The hot-air balloons of the race, and the rainbow over them.
 
-import { emoji, glint, glow, star } from '#content/art/pictures';
+import { glint, glow, star } from '#content/art/pictures';
 import { balloonIcon, basket, envelope, meteor, ropes, skyRacePictures } from '#content/art/skyRace';
-import { breathe, fade, hop, pulse, swarm, sway, twinkle, zoom } from './moves.mjs';
-import { faces, headNet } from './recipes/people.mjs';
+import { breathe, fade, hop, swarm, sway, zoom } from './moves.mjs';
+import { blinks, headsOf } from './recipes/people.mjs';
 import { calling } from './recipes/savings.mjs';
 import { at, joint, length, piece, track } from './skeleton.mjs';
+import { raceAmongOrders } from './spaceRace.mjs';
 
 const crew = {
   Me: { head: '1f430', coat: 'coral', stripe: 'milk' },
@@ -17,11 +18,6 @@ const crew = {
 
 /** It stands on its basket ("wait"), climbs ("idle"), and is glad on its cloud ("cheer"). */
 function balloon() {
-  const all = Object.entries(crew);
-  const blink = (...times) =>
-    all.flatMap(([skin]) =>
-      times.map((time) => at(time, track(`head${skin}`, 'bend', [0, 0], [0.06, 1], [0.1, 1], [0.18, 0]))),
-    );
   const confetti = swarm('paper', [star(), glint], { count: 7, at: [0, 90], parent: 'all', seed: 5 });
   return {
     view: [-90, -250, 90, 30],
@@ -31,31 +27,23 @@ function balloon() {
       joint('all'),
       joint('hull', { at: [0, 96], parent: 'all' }),
       piece('ropes', ropes, { at: [0, 36], parent: 'all' }),
-      all.map(([skin, { coat, stripe }]) =>
+      Object.entries(crew).map(([skin, { coat, stripe }]) =>
         piece(`coat${skin}`, envelope(`envelope-${skin}`, coat, stripe), { at: [0, 92], parent: 'hull', skin }),
       ),
       joint('head', { at: [0, 30], parent: 'all' }),
       joint('ears', { at: [0, 76], parent: 'head' }),
-      all.map(([skin, { head }]) =>
-        piece(`head${skin}`, emoji(head, 66, { whole: true }), {
-          at: [0, 34],
-          place: [0, 66],
-          parent: 'head',
-          mesh: headNet(faces[head], 'ears'),
-          skin,
-        }),
-      ),
+      headsOf(crew, 66, { at: [0, 34], place: [0, 66] }),
       piece('basket', basket, { at: [0, 4], parent: 'all' }),
       confetti,
     ],
     chains: ['wait*', 'idle*', 'cheer*'],
     animations: {
-      wait: [breathe('hull', { by: 0.015 }), sway('head', 4), blink(1.3)],
-      idle: [sway('all', 3), breathe('hull', { by: 0.03 }), sway('head', -4), blink(0.9)],
+      wait: [breathe('hull', { by: 0.015 }), sway('head', 4), blinks(crew, 1.3)],
+      idle: [sway('all', 3), breathe('hull', { by: 0.03 }), sway('head', -4), blinks(crew, 0.9)],
       cheer: [
         hop('all', { height: 14 }),
         at(0.2, confetti.burst({ radius: [50, 90], time: 0.8, fall: 50, arc: [20, 160], size: [0.6, 0.9] })),
-        blink(1.7),
+        blinks(crew, 1.7),
         length(2.4),
       ],
     },
@@ -109,19 +97,11 @@ function rising() {
   };
 }
 
-/** The race among the orders. */
-const small = () => ({
-  view: [-60, -60, 60, 60],
-  parts: [piece('balloon', balloonIcon, { at: [0, 0] }), piece('glint', glint, { at: [28, 30], alpha: 0 })],
-  chains: ['idle*'],
-  animations: { idle: [sway('balloon', 6), pulse('balloon', 1.05, { length: 2.4 }), twinkle('glint', { from: 1 })] },
-});
-
 export const skyRaceFigures = {
   'remote/-activity/-sky/common/spine/balloon': balloon,
   'remote/-activity/-sky/common/spine/rainbow': rising,
   'remote/-activity/-sky/-competition/liuxing/liuxing': shower,
-  'remote/-activity/-sky/entrance/spine/small': small,
+  'remote/-activity/-sky/entrance/spine/small': () => raceAmongOrders(balloonIcon),
   'remote/-activity/entrybuttons-j/spine/FallInLoveIcon': () => calling('idle', balloonIcon, 'float'),
   'remote/-activity/entrybuttons-j/spine/StarEncounterIcon': () => calling('idle', meteor, 'sway'),
 };

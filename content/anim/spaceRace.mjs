@@ -4,7 +4,7 @@ import { ground } from '#content/art/passes';
 import { emoji, flash, glint, glow, puff, ring, star } from '#content/art/pictures';
 import { flame, parcel, shipGlass, shipHull } from '#content/art/spaceRace';
 import { bob, breathe, fade, hop, ping, pulse, swarm, sway, tilt, twinkle, zoom } from './moves.mjs';
-import { faces, headNet } from './recipes/people.mjs';
+import { blinks, headsOf } from './recipes/people.mjs';
 import { at, event, joint, length, piece, track } from './skeleton.mjs';
 
 /** The player's ship is white; each of the others has a pilot of its own. */
@@ -19,10 +19,6 @@ const FLICKER = 0.3;
 
 /** It waits on its pad, sets out, flies, lands on its prize and is glad; on the map it waits and flies, too. */
 function ship() {
-  const all = Object.entries(crew);
-  const heads = all.map(([skin]) => `head${skin}`);
-  const blink = (...times) =>
-    heads.flatMap((head) => times.map((time) => at(time, track(head, 'bend', [0, 0], [0.06, 1], [0.1, 1], [0.18, 0]))));
   const burn = (time, size = 1) => [
     track('flame', 'alpha', [0, 1]),
     ...Array.from({ length: Math.round(time / FLICKER) }, (_, i) =>
@@ -43,26 +39,18 @@ function ship() {
       joint('all'),
       piece('flame', flame, { at: [0, 6], parent: 'all', alpha: 0 }),
       joint('body', { parent: 'all' }),
-      all.map(([skin, { coat, fins }]) =>
+      Object.entries(crew).map(([skin, { coat, fins }]) =>
         piece(`hull${skin}`, shipHull(`hull-${skin}`, coat, fins), { at: [0, 6], parent: 'body', skin }),
       ),
       joint('head', { at: [0, 74], parent: 'body' }),
       joint('ears', { at: [0, 122], parent: 'head' }),
-      all.map(([skin, { head }]) =>
-        piece(`head${skin}`, emoji(head, 80, { whole: true }), {
-          at: [0, 74],
-          place: [0, 104],
-          parent: 'head',
-          mesh: headNet(faces[head], 'ears'),
-          skin,
-        }),
-      ),
+      headsOf(crew, 80, { at: [0, 74], place: [0, 104] }),
       piece('glass', shipGlass, { at: [0, 84], parent: 'body' }),
       sparks,
     ],
     chains: ['idle1* > idle2 > idle3* > idle4 > idle5*', 'idle*', 'walk*'],
     animations: {
-      idle1: [cold, breathe('body'), look, blink(1.3)],
+      idle1: [cold, breathe('body'), look, blinks(crew, 1.3)],
       idle2: [
         track('flame', 'alpha', [0, 0], [0.12, 1]),
         track('flame', 'scaley', [0, 0.4], [0.3, 1.8, 'quadOut'], [0.75, 1, 'sineInOut']),
@@ -77,11 +65,11 @@ function ship() {
         hop('all', { height: 16 }),
         at(0.7, hop('all', { height: 16 })),
         at(0.2, sparks.burst({ radius: [60, 96], time: 0.8, fall: 50, arc: [20, 160], size: [0.6, 0.9] })),
-        blink(1.7),
+        blinks(crew, 1.7),
         tilt('head', 6, { hold: 0.5 }),
         length(2.4),
       ],
-      idle: [cold, bob('all', 8), look, blink(1.3)],
+      idle: [cold, bob('all', 8), look, blinks(crew, 1.3)],
       walk: [burn(1.2, 1.2), bob('all', 6, { length: 0.6 }), at(0.6, bob('all', 6, { length: 0.6 })), length(1.2)],
     },
   };
@@ -159,13 +147,13 @@ function crossing() {
   };
 }
 
-/** A planet among the orders, around which a ship turns. */
-function planetOfOrders(shown) {
+/** What a race shows of itself among the orders. */
+export function raceAmongOrders(shown) {
   return {
     view: [-60, -60, 60, 60],
-    parts: [piece('planet', shown), piece('glint', glint, { at: [30, 28], alpha: 0 })],
+    parts: [piece('sign', shown), piece('glint', glint, { at: [30, 28], alpha: 0 })],
     chains: ['idle*'],
-    animations: { idle: [sway('planet', 5), pulse('planet', 1.04, { length: 2.4 }), twinkle('glint', { from: 1 })] },
+    animations: { idle: [sway('sign', 5), pulse('sign', 1.04, { length: 2.4 }), twinkle('glint', { from: 1 })] },
   };
 }
 
@@ -200,6 +188,6 @@ export const spaceRaceFigures = {
   'remote/-spaceTravel/common/spine/splash': splash,
   'remote/-spaceTravel/common/spine/BG': night,
   'remote/-spaceTravel/common/spine/zhuanchang': crossing,
-  'remote/-spaceTravel/entrance/spine/task_juicer': () => planetOfOrders(parcel),
+  'remote/-spaceTravel/entrance/spine/task_juicer': () => raceAmongOrders(parcel),
   'remote/-spaceTravel/spine-2/Penguin': courier,
 };

@@ -1,7 +1,7 @@
 // The fan meeting: a stage in two colours, light sticks, and the road of titles.
 import type { AtlasPlan } from './atlases';
 import { ground } from './passes';
-import { drawing, emoji, path, rect } from './pictures';
+import { drawing, emoji, half, path, rect } from './pictures';
 
 const HEART = 'M0 22C-34 0 -30 -30 -12 -30C-4 -30 0 -24 0 -20C0 -24 4 -30 12 -30C30 -30 34 0 0 22z';
 const lightStick = (name: string, colour: string) =>
@@ -17,22 +17,19 @@ const lamps = (colour: string) =>
       (x) => `<path d="M${x - 14} -270L${x - 90} 270H${x + 90}L${x + 14} -270z" fill="${colour}" fill-opacity=".16"/>`,
     )
     .join('');
-/** Large and soft: drawn at half its size, the screens stretch it. */
-const half = (name: string, [width, height]: readonly [number, number], svg: string) =>
-  drawing(name, [-width / 4, -height / 4, width / 2, height / 2], `<g transform="scale(.5)">${svg}</g>`, {
-    whole: true,
-  });
 const side = (name: string, [from, to]: readonly [string, string], outline: string, edge = '') =>
   half(
     name,
-    [720, 540],
+    720,
+    540,
     `<linearGradient id="side" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient><clipPath id="cut"><path d="${outline}"/></clipPath><g clip-path="url(#cut)"><path d="${outline}" fill="url(#side)"/>${lamps('#fff')}</g>${edge}`,
   );
 
 /** Seen from where one stands: as wide as the road of the titles below, a third of it at the horizon. */
 const road = half(
   'fans-road',
-  [1040, 1420],
+  1040,
+  1420,
   '<linearGradient id="carpet" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#FF8FA6"/><stop offset="1" stop-color="#E8466B"/></linearGradient>' +
     '<path d="M-110 -710H110L516 710H-516z" fill="#FFD98A"/><path d="M-100 -710H100L480 710H-480z" fill="url(#carpet)"/>',
 );

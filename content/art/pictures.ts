@@ -151,6 +151,12 @@ export const drawing = (
   { scale = 2, whole = false }: { scale?: number; whole?: boolean } = {},
 ): Picture => ({ name, box, scale, whole, art: { svg } });
 
+/** Large and soft: drawn at half its size, the screen stretches it. */
+export const half = (name: string, width: number, height: number, svg: string): Picture =>
+  drawing(name, [-width / 4, -height / 4, width / 2, height / 2], `<g transform="scale(.5)">${svg}</g>`, {
+    whole: true,
+  });
+
 /** An emoji picture by its code, shown `size` wide, its middle at the origin. */
 export const emoji = (code: string, size: number, { whole = false } = {}): Picture => ({
   name: `${code}-${size}`,

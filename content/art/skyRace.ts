@@ -1,8 +1,8 @@
 // The balloon race: baskets with their pilots, the evening sky they climb, and the stars that grant wishes.
 import type { AtlasPlan } from './atlases';
-import { chestIcon, ground } from './passes';
-import { type Colour, drawing, emoji, group, inner, type Picture, path, rect, sticker } from './pictures';
-import { medals } from './spaceRace';
+import { ground } from './passes';
+import { type Colour, drawing, emoji, group, half, inner, type Picture, path, rect, sticker } from './pictures';
+import { prizesOfFive } from './spaceRace';
 
 /** The balloon over a basket; its lower end is at the origin. */
 export const envelope = (name: string, coat: Colour, stripe: Colour): Picture =>
@@ -30,10 +30,6 @@ export const ropes = drawing(
   '<path d="M-28 0L-16 -60M28 0L16 -60" stroke="#7C4330" stroke-width="4" stroke-linecap="round"/>',
 );
 
-const half = (name: string, width: number, height: number, svg: string): Picture =>
-  drawing(name, [-width / 4, -height / 4, width / 2, height / 2], `<g transform="scale(.5)">${svg}</g>`, {
-    whole: true,
-  });
 const CLOUD =
   '<g fill="#fff" fill-opacity=".94"><ellipse cx="-70" cy="14" rx="66" ry="36"/><ellipse cx="66" cy="16" rx="70" ry="34"/><ellipse cy="-10" rx="66" ry="50"/></g>';
 const cloud = half('sky-cloud', 300, 140, CLOUD);
@@ -133,16 +129,7 @@ export const skyRaceAtlases: { readonly [path: string]: AtlasPlan } = {
       note: noteBook,
       balloon: balloonIcon,
       star: emoji('1f31f', 120),
-      box_1: chestIcon(1),
-      box_2: chestIcon(2),
-      box_3: chestIcon(3),
-      box_4: chestIcon(4),
-      box_5: chestIcon(5),
-      medal_1: medals[0] as Picture,
-      medal_2: medals[1] as Picture,
-      medal_3: medals[2] as Picture,
-      medal_4: medals[3] as Picture,
-      medal_5: medals[4] as Picture,
+      ...prizesOfFive,
     },
   },
 };

@@ -1,7 +1,7 @@
 // The space race: little delivery ships, the planets that wait for their parcels, and the night between them.
 import type { AtlasPlan } from './atlases';
 import { chestIcon, ground } from './passes';
-import { type Colour, drawing, emoji, group, oval, type Picture, path, rect, sticker } from './pictures';
+import { type Colour, drawing, emoji, group, half, oval, type Picture, path, rect, sticker } from './pictures';
 
 // ---- the ship: a round cabin with two fins; it stands on its origin
 
@@ -67,11 +67,6 @@ export const planets = WORLDS.map(planet);
 
 // ---- the night
 
-/** Large and soft: drawn at half its size, the screen stretches it. */
-const half = (name: string, width: number, height: number, svg: string): Picture =>
-  drawing(name, [-width / 4, -height / 4, width / 2, height / 2], `<g transform="scale(.5)">${svg}</g>`, {
-    whole: true,
-  });
 /** A star river: the lanes run in it. */
 const river = half(
   'star-river',
@@ -119,7 +114,13 @@ const medal = (place: number): Picture =>
       oval(0, 10, 26, 26, (['gold', 'milk', 'wood', 'blue', 'leaf'] as const)[place - 1] ?? 'leaf', 'c1') +
       `<path data-text="${place}" data-size="30" transform="translate(0 21)" fill="#4A2A3C"/>`,
   );
-export const medals = [1, 2, 3, 4, 5].map(medal);
+/** The boxes and medals of a race of five. */
+export const prizesOfFive = Object.fromEntries(
+  ([1, 2, 3, 4, 5] as const).flatMap((place) => [
+    [`box_${place}`, chestIcon(place)],
+    [`medal_${place}`, medal(place)],
+  ]),
+);
 
 const frames = (pictures: readonly Picture[], nameOf: (i: number) => string) =>
   Object.fromEntries(pictures.map((picture, i) => [nameOf(i), picture]));
@@ -135,16 +136,7 @@ export const spaceRaceAtlases: { readonly [path: string]: AtlasPlan } = {
       parcel,
       star: emoji('1f31f', 72),
       rocket: emoji('1f680', 96),
-      box_1: chestIcon(1),
-      box_2: chestIcon(2),
-      box_3: chestIcon(3),
-      box_4: chestIcon(4),
-      box_5: chestIcon(5),
-      medal_1: medals[0] as Picture,
-      medal_2: medals[1] as Picture,
-      medal_3: medals[2] as Picture,
-      medal_4: medals[3] as Picture,
-      medal_5: medals[4] as Picture,
+      ...prizesOfFive,
     },
   },
   'remote/-spaceTravel/travel/textures/travel': { frames: frames(planets, String) },

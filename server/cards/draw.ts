@@ -1,4 +1,5 @@
 import type { Account, CardLuck } from '../accounts/Account';
+import { pick } from '../pick';
 import { isPaid } from '../save/applyUpload';
 import type { Card } from './Albums';
 
@@ -35,13 +36,4 @@ export function drawCard(
   const levels = odds.map((weight, i) => ({ weight, cards: cards.filter(({ row }) => row.level === i + 1) }));
   const stars = pick(levels, ({ weight, cards: some }) => (some.length ? weight : 0), starRoll);
   return pick(stars?.cards ?? [], ({ count }) => (count ? 1 : 2), cardRoll);
-}
-
-/** One of them, each as likely as its weight says; `roll` goes from 0 to 1. */
-export function pick<T>(choices: readonly T[], weightOf: (choice: T) => number, roll: number): T | undefined {
-  let at = roll * choices.reduce((sum, choice) => sum + weightOf(choice), 0);
-  return choices.find((choice) => {
-    at -= weightOf(choice);
-    return at < 0;
-  });
 }

@@ -2,8 +2,10 @@ import { randomBytes } from 'node:crypto';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
+  type ChangeItem,
   ChangeItemSchema,
   EnActivityType,
+  type JigsawBlock,
   EnJigsawExchangeType as List,
   type NcGetJigsawExchangeRecord,
   NcGetJigsawExchangeRecordSchema,
@@ -20,15 +22,13 @@ import {
   NsJigsawProbGroupSchema,
   NsReceiveJigsawSchema,
   NsSearchReceiveJigsawSchema,
-  type RewardChange,
-  RewardChangeSchema,
   UserActivityDataSchema,
 } from '#schema/pb';
 import type { Account, JigsawGift } from '../accounts/Account';
 import { claimOf, GiftBook, invalid, MOST } from '../gifts/GiftBook';
 import { Refusal } from '../Refusal';
 import { type Answer, handle, type Request } from '../requests/Request';
-import { withGrant } from '../save/applyUpload';
+import { grant } from '../save/grant';
 import { Part, SaveChange } from '../save/SaveChange';
 import type { World } from '../World';
 
@@ -70,9 +70,8 @@ function givePiece({ account, body, world }: Request<NcGiveJigsaw>): Answer {
   const claim = `piece:${recordId}`;
   const gift: JigsawGift = { recordId, point: body.jigsawId, time: world.clock.now(), claim };
   const gifts = [...withRoom(book.givenBy(account), run), gift];
-  const given = withGrant(book.withGiven(account, gifts), change.changed(), claim);
-  const part = make(NsGiveJigsawSchema, { recordId, change: counted(given, run, body.jigsawId, block.value) });
-  return { parts: [part], account: given };
+  const given = grant(book.withGiven(account, gifts), change, claim, [countOf(run, block)]);
+  return { parts: [make(NsGiveJigsawSchema, { recordId, change: given.change })], account: given.account };
 }
 
 function findPiece({ account, body, players, world }: Request<NcSearchReceiveJigsaw>): Answer {
@@ -107,9 +106,9 @@ function receivePiece({ account, body, players, world }: Request<NcReceiveJigsaw
 
   const claim = claimOf(recordId);
   const mine: JigsawGift = { recordId, point, time: world.clock.now(), claim, takenBy: giver.uid };
-  const received = withGrant(book.withTaken(account, mine), change.changed(), claim);
-  const part = make(NsReceiveJigsawSchema, { change: counted(received, run, point, block.value) });
-  return { parts: [part], account: received, giver: book.handedOver(giver, recordId, account.uid) };
+  const received = grant(book.withTaken(account, mine), change, claim, [countOf(run, block)]);
+  const part = make(NsReceiveJigsawSchema, { change: received.change });
+  return { parts: [part], account: received.account, giver: book.handedOver(giver, recordId, account.uid) };
 }
 
 function listPieces({ account, body, players }: Request<NcGetJigsawExchangeRecord>): Answer {
@@ -153,7 +152,5 @@ const giverOf = (recordId: string, players: { find(uid: string): Account | undef
   players.find(String(Number(recordId.slice(0, NUMBER))));
 
 /** The game sets the one count. */
-function counted({ save }: Account, activityId: string, itemType: number, amount: number): RewardChange {
-  const item = { activityType: EnActivityType.ACTIVITY_TYPE_JIGSAW, activityId, itemType, amount };
-  return make(RewardChangeSchema, { version: save.version, changes: [make(ChangeItemSchema, item)] });
-}
+const countOf = (activityId: string, { point: itemType = 0, value: amount = 0 }: JigsawBlock): ChangeItem =>
+  make(ChangeItemSchema, { activityType: EnActivityType.ACTIVITY_TYPE_JIGSAW, activityId, itemType, amount });

@@ -1,13 +1,11 @@
 import { EnErrorCode } from '#schema/apiMsg';
-import { make } from '#schema/codec';
-import { type RewardChange, RewardChangeSchema } from '#schema/pb';
 import type { Account } from '../accounts/Account';
 import type { AccountStore } from '../accounts/AccountStore';
 import type { GameTables } from '../GameTables';
 import { Refusal } from '../Refusal';
-import { isPaid, withGrant } from '../save/applyUpload';
+import { isPaid } from '../save/applyUpload';
 import { soundScore } from '../save/checkUpload';
-import { SaveChange } from '../save/SaveChange';
+import { type Granted, pay } from '../save/grant';
 import { findLetter } from '../social/letters';
 import { mailOf, withMail } from '../social/Mail';
 import type { World } from '../World';
@@ -23,9 +21,7 @@ const REMEMBERED = 60 * 86_400;
 /** Seconds in which one may earn the price of a point. */
 const DILIGENT = 60;
 
-interface Payment {
-  readonly account: Account;
-  readonly change: RewardChange;
+interface Payment extends Granted {
   /** Nothing when play has ended before the goal was reached. */
   readonly place: number | undefined;
 }
@@ -85,11 +81,7 @@ export class Matches {
     const { claim, prizes, place } = this.dueFor(account, run, seat);
     if (isPaid(account, claim)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claim} was paid`);
     if (prizes.length === 0) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `nothing is due for ${claim}`);
-    const change = new SaveChange(account.save.parts);
-    for (const prize of prizes) change.take(prize);
-    const paid = withGrant(account, change.changed(), claim);
-    const news = make(RewardChangeSchema, { version: paid.save.version, changes: change.items });
-    return { account: paid, change: news, place };
+    return { ...pay(account, prizes, claim), place };
   }
 
   /** Prizes that were not fetched while the event showed lie in the mail. */

@@ -1,6 +1,7 @@
 import { EnActivityType, type RewardItem, UserActivityDataSchema } from '#schema/pb';
 import { randomFrom } from '../../content/rivals.mjs';
 import type { GameTables, Row } from '../GameTables';
+import { pick } from '../pick';
 import { readPart } from '../save/readPart';
 import { Part } from '../save/SaveChange';
 import type { Seat } from './MatchRun';
@@ -51,12 +52,7 @@ export function buildingsOf(tables: GameTables, { match, room }: Seat): readonly
   const random = randomFrom(`${room}:buildings`);
   return Array.from({ length: BUILDINGS }, (_, i) => i + 1).flatMap((building) => {
     const choice = rows.filter(({ roomId }) => roomId === building);
-    let luck = random() * choice.reduce((sum, { weight }) => sum + weight, 0);
-    for (const row of choice) {
-      luck -= row.weight;
-      if (luck < 0) return row;
-    }
-    return choice.slice(0, 1);
+    return pick(choice, ({ weight }) => weight, random()) ?? choice.slice(0, 1);
   });
 }
 

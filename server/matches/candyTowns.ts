@@ -1,6 +1,7 @@
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
+  ChangeItemSchema,
   EnActivityMatchType,
   EnActivityType,
   type NcJoinCandyAdventure,
@@ -22,7 +23,8 @@ import {
 import type { Account } from '../accounts/Account';
 import { Refusal } from '../Refusal';
 import { type Answer, handle, type Request, type Row } from '../requests/Request';
-import { isPaid, withGrant } from '../save/applyUpload';
+import { isPaid } from '../save/applyUpload';
+import { grant } from '../save/grant';
 import { Part, SaveChange } from '../save/SaveChange';
 import { buildingsOf, candyTown, greedyNeighbour, thingOf } from './candyTown';
 import { claimOf, type MatchRun, runOf, type Seat } from './MatchRun';
@@ -83,13 +85,10 @@ function exchange(request: Request<NcOccupyCandyAdventureRoom>): Answer {
   if (!record || amount < 0)
     throw new Refusal(EnErrorCode.CODE_RESOURCE_NOT_ENOUGH, `building ${roomId} costs ${building.occupyCost} candies`);
   record.candyNum = amount;
-  const paid = withGrant(account, change.changed(), claimOf(run, seat, thingOf(roomId)));
   const candies = { activityType: EnActivityType.ACTIVITY_TYPE_CANDY, activityId, amount };
-  const changes = [{ ...candies, changeAmount: -building.occupyCost }];
-  return {
-    parts: [make(NsOccupyCandyAdventureRoomSchema, { change: { version: paid.save.version, changes } })],
-    account: paid,
-  };
+  const news = make(ChangeItemSchema, { ...candies, changeAmount: -building.occupyCost });
+  const paid = grant(account, change, claimOf(run, seat, thingOf(roomId)), [news]);
+  return { parts: [make(NsOccupyCandyAdventureRoomSchema, { change: paid.change })], account: paid.account };
 }
 
 function claim({ account, body, rankings: { matches } }: Request<NcReceiveCandyAdventureReward>): Answer {

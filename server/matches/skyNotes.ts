@@ -9,7 +9,6 @@ import {
   NcGetReceivedTasksSkySchema,
   NsCommitTaskSkySchema,
   NsGetReceivedTasksSkySchema,
-  RewardChangeSchema,
   SkyTaskCountSchema,
   UserActivityDataSchema,
   UserPlayerDataSchema,
@@ -17,7 +16,8 @@ import {
 import type { Account } from '../accounts/Account';
 import { Refusal } from '../Refusal';
 import { type Answer, handle, type Request, type Row } from '../requests/Request';
-import { isPaid, withGrant } from '../save/applyUpload';
+import { isPaid } from '../save/applyUpload';
+import { grant } from '../save/grant';
 import { readPart } from '../save/readPart';
 import { Part, SaveChange } from '../save/SaveChange';
 import { runOf } from './MatchRun';
@@ -68,9 +68,8 @@ function commit({ account, body, tables }: Request<NcCommitTaskSky>): Answer {
   else if (racesFor(task, placesOf(account, activityId)) < (task.condition[0] ?? 1))
     throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `${claim} is not done`);
   else for (const reward of tables.bundle(task.rewardId) ?? []) change.take(reward);
-  const paid = withGrant(account, change.changed(), claim);
-  const news = make(RewardChangeSchema, { version: paid.save.version, changes: change.items });
-  return { parts: [make(NsCommitTaskSkySchema, { change: news })], account: paid };
+  const paid = grant(account, change, claim);
+  return { parts: [make(NsCommitTaskSkySchema, { change: paid.change })], account: paid.account };
 }
 
 /** It takes its pieces, and notes in the same save what the player may choose from: nothing of it gets lost between. */

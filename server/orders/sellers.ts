@@ -1,14 +1,14 @@
 import { drawSurprises, rewardOf, rewardOfGoods, withSigns } from '#common/rewards/bundles';
 import { ResourceType } from '#framework/ResourceDefine';
 import { EnErrorCode } from '#schema/apiMsg';
-import { decode } from '#schema/codec';
 import { EnRewardType as Kind, EnPayPointType as Point, type RewardItem, UserActivityDataSchema } from '#schema/pb';
 import { OrderFault, orderFault } from '#store/delivery/orderFault';
 import type { Account } from '../accounts/Account';
 import { Albums } from '../cards/Albums';
 import type { GameTables } from '../GameTables';
 import { Refusal } from '../Refusal';
-import { SaveChange } from '../save/SaveChange';
+import { readPart } from '../save/readPart';
+import { Part, SaveChange } from '../save/SaveChange';
 import { ownsTrack, runNumber } from './passTracks';
 import { isHadForGood, rightOf } from './rights';
 
@@ -47,8 +47,6 @@ const sellers: Readonly<Partial<Record<Point, Seller>>> = {
   [Point.WISH_GIFT]: keptWish,
 };
 
-/** The part of the save in which the bank lies. */
-const EVENTS = 9;
 /** The pay id with which an opened wish is kept whole. */
 const WISH_KEPT = '180096';
 const MARKET_PRICES = '9990005';
@@ -97,14 +95,11 @@ function piggyBank({ pid, chosen, account, tables }: Wish): Goods | undefined {
   const row = tables.row('banks', pid);
   const wanted = chosen[0]?.amount ?? 0;
   if (!row || chosen.length !== 1 || wanted < row.buyScore || wanted > row.limitScore) return undefined;
-  if (wanted > savedIn(account)) return undefined;
+  if (wanted > (eventsOf(account).bankData?.value ?? 0)) return undefined;
   return { price: row.price, rewards: [rewardOf(Kind.REWARD_TYPE_DIAMOND, '', wanted)] };
 }
 
-function savedIn({ save }: Account): number {
-  const bytes = save.parts.get(EVENTS);
-  return bytes ? (decode(UserActivityDataSchema, bytes).bankData?.value ?? 0) : 0;
-}
+const eventsOf = ({ save }: Account) => readPart(save.parts, Part.Events, UserActivityDataSchema);
 
 /** Cards of the running season that the player lacks. */
 function marketCards({ pid, chosen, tables, account, season }: Wish): Goods | undefined {
@@ -122,8 +117,7 @@ function marketCards({ pid, chosen, tables, account, season }: Wish): Goods | un
 /** What an open wish holds besides the thing that was free. A card is any of the running season with the wanted stars. */
 function keptWish({ pid, chosen, account, tables, season }: Wish): Goods | undefined {
   const row = tables.row('gifts', pid);
-  const bytes = account.save.parts.get(EVENTS);
-  const { wishPropId = '', rewards: kept = [] } = (bytes && decode(UserActivityDataSchema, bytes).skyData) ?? {};
+  const { wishPropId = '', rewards: kept = [] } = eventsOf(account).skyData ?? {};
   if (pid !== WISH_KEPT || !row || !wishPropId || kept.length !== 1) return undefined;
   const albums = new Albums(new SaveChange(account.save.parts), tables);
   const nameOf = ({ type, itemId, amount }: RewardItem) => {

@@ -1,13 +1,13 @@
 import { ResourceType } from '#framework/ResourceDefine';
 import { EnErrorCode } from '#schema/apiMsg';
-import { make } from '#schema/codec';
-import { EnActivityType, type RewardChange, RewardChangeSchema, type RewardItem, type ValentineData } from '#schema/pb';
+import { EnActivityType, type RewardItem, type ValentineData } from '#schema/pb';
 import type { Account } from '../accounts/Account';
 import type { AccountIndex } from '../accounts/AccountIndex';
 import type { AccountStore } from '../accounts/AccountStore';
 import type { GameTables } from '../GameTables';
 import { Refusal } from '../Refusal';
-import { isPaid, withGrant } from '../save/applyUpload';
+import { isPaid } from '../save/applyUpload';
+import { type Granted, grant, pay } from '../save/grant';
 import { SaveChange } from '../save/SaveChange';
 import { findLetter } from '../social/letters';
 import { mailOf, withMail } from '../social/Mail';
@@ -23,11 +23,6 @@ const DRAWN = 4;
 const THIRD_PRIZE = '9990037';
 /** The last runs of a player are kept: a claim may come late. */
 const KEPT = 3;
-
-interface Granted {
-  readonly account: Account;
-  readonly change: RewardChange;
-}
 
 /**
  * The raffle beside a live event: hands out numbered tickets for levels and pieces of furniture, and draws when play is
@@ -73,7 +68,7 @@ export class Raffles {
     const held = resMap.find(({ type }) => type === ResourceType.LoverRewardTicket)?.value ?? 0;
     // Those of the last raffle are worth nothing any more.
     change.addResource(ResourceType.LoverRewardTicket, tickets.length - held);
-    return this.grant(withRun(account, { ...run, tickets }), change, claim);
+    return grant(withRun(account, { ...run, tickets }), change, claim);
   }
 
   /** As it stands now; whoever asks first after play has his tickets drawn. */
@@ -113,9 +108,7 @@ export class Raffles {
     const claim = claimOf(activityId);
     if (isPaid(account, claim)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claim} was paid`);
     if (!prize) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `nothing is due for ${claim}`);
-    const change = new SaveChange(account.save.parts);
-    change.take(prize);
-    return this.grant(account, change, claim);
+    return pay(account, [prize], claim);
   }
 
   private drawn(run: RaffleRun): RaffleRun {
@@ -193,12 +186,6 @@ export class Raffles {
     const until = event?.endShowTime ?? Math.min(this.now, endTime);
     const gone = (Math.min(this.now, until) - startTime) / Math.max(1, until - startTime);
     return Math.floor(OF_NEIGHBOURS * Math.max(0, gone));
-  }
-
-  private grant(account: Account, change: SaveChange, claim: string): Granted {
-    const granted = withGrant(account, change.changed(), claim);
-    const news = make(RewardChangeSchema, { version: granted.save.version, changes: change.items });
-    return { account: granted, change: news };
   }
 }
 

@@ -10,8 +10,8 @@ import {
 import type { StoreCard } from '../accounts/Account';
 import { cardClaim, cardsOf } from '../orders/rights';
 import { Refusal } from '../Refusal';
-import { isPaid, withGrant } from '../save/applyUpload';
-import { SaveChange } from '../save/SaveChange';
+import { isPaid } from '../save/applyUpload';
+import { pay } from '../save/grant';
 import { type Answer, handle, type Request } from './Request';
 
 export const cardRewards = [handle(NcGetStoreCardRewardSchema, claimCardReward)];
@@ -32,16 +32,11 @@ function claimCardReward({ account, body, tables, world }: Request<NcGetStoreCar
   const rewards = tables.bundle(bundle);
   if (!rewards?.length) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `the bundle "${bundle}" holds nothing`);
 
-  const change = new SaveChange(account.save.parts);
-  for (const reward of rewards) change.take(reward);
   const marked: StoreCard = { ...card, claimDates: [...daysOf(card, claim), claimDate] };
   const storeCards = account.storeCards.map((each) => (each === card ? marked : each));
-  const paid = withGrant({ ...account, storeCards }, change.changed(), claim);
-  const part = make(NsGetStoreCardRewardSchema, {
-    change: { version: paid.save.version, changes: change.items },
-    cardData: cardsOf(paid).find((each) => each.cardType === cardType),
-  });
-  return { parts: [part], account: paid };
+  const { account: paid, change } = pay({ ...account, storeCards }, rewards, claim);
+  const cardData = cardsOf(paid).find((each) => each.cardType === cardType);
+  return { parts: [make(NsGetStoreCardRewardSchema, { change, cardData })], account: paid };
 }
 
 /** The day is one of the card's, it has begun, and the card still runs or ends today. */

@@ -6,8 +6,8 @@ import {
   NsReceiveActivityRankRewardSchema,
 } from '#schema/pb';
 import { Refusal } from '../Refusal';
-import { isPaid, withGrant } from '../save/applyUpload';
-import { SaveChange } from '../save/SaveChange';
+import { isPaid } from '../save/applyUpload';
+import { pay } from '../save/grant';
 import { type Answer, handle, type Request } from './Request';
 
 export const rankRewards = [handle(NcReceiveActivityRankRewardSchema, claimRankReward)];
@@ -20,11 +20,6 @@ function claimRankReward({ account, body, tables }: Request<NcReceiveActivityRan
   const rewards = due && tables.bundle(due.propsId);
   if (!rewards) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `nothing is due for ${claim}`);
 
-  const change = new SaveChange(account.save.parts);
-  for (const reward of rewards) change.take(reward);
-  const paid = withGrant(account, change.changed(), claim);
-  const part = make(NsReceiveActivityRankRewardSchema, {
-    change: { version: paid.save.version, changes: change.items },
-  });
-  return { parts: [part], account: paid };
+  const { account: paid, change } = pay(account, rewards, claim);
+  return { parts: [make(NsReceiveActivityRankRewardSchema, { change })], account: paid };
 }

@@ -16,7 +16,8 @@ import { clubReward, PLATFORM_REWARDS, type PlatformReward } from '#social/platf
 import { DOUYIN_REMINDERS, REMINDERS, type ReminderKind, WECHAT_REMINDERS } from '#social/reminders/kinds';
 import { Refusal } from '../Refusal';
 import { type Answer, handle, type Request } from '../requests/Request';
-import { isPaid, withGrant } from '../save/applyUpload';
+import { isPaid } from '../save/applyUpload';
+import { grant } from '../save/grant';
 import { readPart } from '../save/readPart';
 import { Part, SaveChange } from '../save/SaveChange';
 
@@ -57,9 +58,8 @@ function claimReward(request: Request<NcPlatformReward>): Answer {
   const rewards = tables.bundle(bundle);
   if (!isDue || !rewards?.length) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `nothing is due for ${name}`);
   for (const reward of rewards) change.take(reward);
-  const paid = withGrant(account, change.changed(), name);
-  const part = make(NsPlatformRewardSchema, { change: { version: paid.save.version, changes: change.items } });
-  return { parts: [part], account: paid };
+  const paid = grant(account, change, name);
+  return { parts: [make(NsPlatformRewardSchema, { change: paid.change })], account: paid.account };
 }
 
 /** Once for each player, wherever he plays. What he has refused for good counts as decided. */

@@ -11,8 +11,8 @@ import {
 import type { Account } from '../accounts/Account';
 import { Refusal } from '../Refusal';
 import { type Answer, type Handler, handle, type Request } from '../requests/Request';
-import { isPaid, withGrant } from '../save/applyUpload';
-import { SaveChange } from '../save/SaveChange';
+import { isPaid } from '../save/applyUpload';
+import { pay } from '../save/grant';
 
 export const invites: [EnMid, Handler][] = [
   [EnMid.MID_NC_FRIEND_INVITE_DATA, inviteData],
@@ -45,12 +45,6 @@ function claimMilestone({ account, body, tables }: Request<NcGetFriendInviteRewa
   if (account.social.guests.length < row.count)
     throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `${row.count} guests are needed for ${claimOf(id)}`);
 
-  const change = new SaveChange(account.save.parts);
-  for (const reward of rewards) change.take(reward);
-  const paid = withGrant(account, change.changed(), claimOf(id));
-  const part = make(NsGetFriendInviteRewardSchema, {
-    change: { version: paid.save.version, changes: change.items },
-    list: [finished(id)],
-  });
-  return { parts: [part], account: paid };
+  const { account: paid, change } = pay(account, rewards, claimOf(id));
+  return { parts: [make(NsGetFriendInviteRewardSchema, { change, list: [finished(id)] })], account: paid };
 }

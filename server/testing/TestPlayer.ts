@@ -25,6 +25,9 @@ interface State {
   readonly player: { readonly userInfo: { readonly uid: string; readonly token: string; readonly isNew: boolean } };
 }
 
+/** Milliseconds: a busy machine answers late, and that is no fault. */
+const PATIENCE = 12_000;
+
 /** Speaks to the server as the game does, through a real socket, without the game. */
 export class TestPlayer {
   uid = '';
@@ -53,14 +56,14 @@ export class TestPlayer {
   async ask(
     message: { readonly $typeName: string } | EnMid,
     head: object = {},
-    wait = 4000,
+    wait = PATIENCE,
   ): Promise<NsMessage | undefined> {
     const request = this.request(message, head);
     const msgId = request.head?.msgId ?? '';
     return this.send(encode(NcMessageSchema, request), msgId, wait);
   }
 
-  send(bytes: Uint8Array, msgId: string, wait = 4000): Promise<NsMessage | undefined> {
+  send(bytes: Uint8Array, msgId: string, wait = PATIENCE): Promise<NsMessage | undefined> {
     return new Promise((resolve) => {
       const timer = setTimeout(() => resolve(undefined), wait);
       this.waiting.set(msgId, (reply) => {

@@ -10,8 +10,6 @@ import {
   NcReceiveBornRewardSchema,
   NsExchangeBornPieceSchema,
   NsReceiveBornRewardSchema,
-  type RewardChange,
-  RewardChangeSchema,
   type RewardItem,
   type YearsEveData,
   YearsEveDataSchema,
@@ -19,10 +17,11 @@ import {
 } from '#schema/pb';
 import type { Account } from '../accounts/Account';
 import { luckFor } from '../cards/draw';
-import type { GameTables, Row } from '../GameTables';
+import type { GameTables } from '../GameTables';
+import { pick } from '../pick';
 import { Refusal } from '../Refusal';
 import { type Answer, handle, type Request } from '../requests/Request';
-import { withGrant } from '../save/applyUpload';
+import { grant } from '../save/grant';
 import { Part, SaveChange } from '../save/SaveChange';
 import type { World } from '../World';
 
@@ -49,13 +48,13 @@ function burstWhip({ account, body, tables, world, random }: Request<NcExchangeB
   const banger = data.banger ?? 0;
   if (banger < WHIP) throw invalid(`${banger} bangers are no whole whip`);
   const luck = luckFor(account, LUCK, random);
-  const sign = drawSign(tables.rows('zodiacs'), luck.rolls[0] ?? 0);
+  const sign = pick(tables.rows('zodiacs'), ({ factor }) => factor, luck.rolls[0] ?? 0);
   if (!sign) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, 'there are no signs to draw');
   data.banger = banger - WHIP;
   data.finishCount = 0;
   data.bangerFinishCount = (data.bangerFinishCount ?? 0) + 1;
   const changes = [changeOf(body.activityId, Changed.Bangers, '', data.banger, -WHIP), offering.addSign(sign.id, 1)];
-  const { account: granted, change } = grant(luck.account, offering.change, changes, luck.claim);
+  const { account: granted, change } = grant(luck.account, offering.change, luck.claim, changes);
   return { parts: [make(NsExchangeBornPieceSchema, { change })], account: granted };
 }
 
@@ -72,7 +71,8 @@ function payPrayer({ account, body, tables, world }: Request<NcReceiveBornReward
   const { unlockGroup } = offering.data;
   if (groupId && !unlockGroup.includes(groupId)) unlockGroup.push(groupId);
   for (const reward of goods) offering.change.take(reward);
-  const { account: paid, change } = grant(account, offering.change, [...offered, ...offering.change.items]);
+  const news = [...offered, ...offering.change.items];
+  const { account: paid, change } = grant(account, offering.change, undefined, news);
   return { parts: [make(NsReceiveBornRewardSchema, { change })], account: paid };
 }
 
@@ -118,26 +118,6 @@ function openOffering(account: Account, activityId: string, { events, clock }: W
     return changeOf(activityId, Changed.Signs, sign, amount, count);
   };
   return { change, data, held, addSign };
-}
-
-/** Each as likely as its factor says. */
-function drawSign(signs: readonly Row<'zodiacs'>[], roll: number): Row<'zodiacs'> | undefined {
-  let at = roll * signs.reduce((sum, { factor }) => sum + factor, 0);
-  return signs.find(({ factor }) => {
-    at -= factor;
-    return at < 0;
-  });
-}
-
-function grant(
-  account: Account,
-  change: SaveChange,
-  changes: readonly ChangeItem[],
-  claim?: string,
-): { readonly account: Account; readonly change: RewardChange } {
-  const granted = withGrant(account, change.changed(), claim);
-  const { version } = granted.save;
-  return { account: granted, change: make(RewardChangeSchema, { version, changes: [...changes] }) };
 }
 
 const changeOf = (activityId: string, itemType: Changed, itemId: string, amount: number, changeAmount: number) =>

@@ -4,6 +4,23 @@ import { drawing, emoji, oval, path, rect, star } from '#content/art/pictures';
 import { appear, breathe, hop, land, settle, shake, squeeze, swarm, sway, tilt } from '../moves.mjs';
 import { at, joint, length, piece, track } from '../skeleton.mjs';
 
+/** Heads of a crew, each worn with the skin of its name. */
+export const headsOf = (crew, size, place) =>
+  Object.entries(crew).map(([skin, { head }]) =>
+    piece(`head${skin}`, emoji(head, size, { whole: true }), {
+      ...place,
+      parent: 'head',
+      mesh: headNet(faces[head], 'ears'),
+      skin,
+    }),
+  );
+
+/** Whichever head is worn, its eyes close for a moment. */
+export const blinks = (crew, ...times) =>
+  Object.keys(crew).flatMap((skin) =>
+    times.map((time) => at(time, track(`head${skin}`, 'bend', [0, 0], [0.06, 1], [0.1, 1], [0.18, 0]))),
+  );
+
 /**
  * Where a head picture (256 px) can move: [x of the left eye, x of the right one, their y, where the part begins that
  * lags behind]. `big` eyes are wider, `shut` is how far they close, `rim` ends what follows them, `floppy` ears swing more.

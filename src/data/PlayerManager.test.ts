@@ -152,6 +152,21 @@ describe('saving', () => {
     expect(server.last.version).toBeGreaterThan(server.last.preVersion ?? 0);
   });
 
+  it('sends again what the server has changed, though it is as it was sent', async () => {
+    const coins = (change: number) => manager.userResData.setResourceByType(Coin, change);
+    coins(5);
+    PlayerManager.forceSync();
+    // The answer to a claim: the server has added three, and the player spends them at once.
+    coins(8);
+    manager.lastUpedUserDataVersion = manager.userData.version + 1;
+    coins(5);
+    await server.answer();
+    PlayerManager.sync();
+    await turn();
+    expect(server.sent).toHaveLength(2);
+    expect(server.last.validData).toContain(4);
+  });
+
   it('sends everything and every gain again after a refusal, each gain once', async () => {
     PlayerManager.forceSync();
     await server.answer();

@@ -103,15 +103,18 @@ export class SaveUploads {
       this.save.operationData.rollback();
       return;
     }
-    this.lastUpedUserDataTagMap = infos.userDataTagMap;
+    // The server may have gone on from this save: which parts it has changed is not known, so all of them go up again.
+    const parts = (this.lastUpedUserDataVersion ?? 0) > infos.version ? new Map() : infos.userDataTagMap;
+    this.lastUpedUserDataTagMap = parts;
     this.agreeOn(infos.version);
-    this.save.updateSnapshot(infos.userDataTagMap);
+    this.save.updateSnapshot(parts);
     this.save.operationData.endUpdate();
   }
 
   /** A save of the server lies over the live one. */
   take(version: number): void {
     this.takenVersion = version;
+    this.lastUpedUserDataTagMap = undefined;
     this.agreeOn(version);
   }
 

@@ -1,7 +1,7 @@
 import { ResourceType } from '#framework/ResourceDefine';
 import { UserPlayerDataSchema, UserResourceDataSchema } from '#schema/pb';
-import type { Grant } from '#server/accounts/Account';
-import type { AccountStore } from '#server/accounts/AccountStore';
+import type { Account, Grant } from '#server/accounts/Account';
+import { AccountStore } from '#server/accounts/AccountStore';
 import { readPart } from '#server/save/readPart';
 import { Part } from '#server/save/SaveChange';
 import type { SaveParts } from '#server/save/saveParts';
@@ -17,14 +17,16 @@ export const resourcesOf = (save: SaveParts): Amounts => {
 export class Grants {
   /** Since the last `settle`. */
   arrived: Record<string, number> = {};
-  private readonly open = new Map<Grant, Amounts>();
+  /** By the version that the save got with it: a new server reads it from the disk. */
+  private readonly open = new Map<number, Pick<Grant, 'claim'> & { readonly amounts: Amounts }>();
 
-  constructor(accounts: AccountStore) {
-    const keep = accounts.keep.bind(accounts);
-    accounts.keep = (account, ...others) => {
-      const { grant, parts } = account.save;
-      this.note(grant, parts);
-      return keep(account, ...others);
+  constructor() {
+    const grants = this;
+    const { keep } = AccountStore.prototype;
+    // Each start of the server makes another store.
+    AccountStore.prototype.keep = function (account, ...others) {
+      grants.note(account);
+      return keep.call(this, account, ...others);
     };
   }
 
@@ -32,21 +34,24 @@ export class Grants {
     this.arrived = {};
   }
 
-  private note(latest: Grant | undefined, parts: SaveParts): void {
-    const waiting = new Set<Grant>();
-    let after = parts;
-    for (let grant = latest; grant; grant = grant.earlier) {
-      waiting.add(grant);
+  private note({ save, claimed }: Account): void {
+    const waiting = new Set<number>();
+    let after = save.parts;
+    for (let { grant } = save; grant; grant = grant.earlier) {
+      const { version, claim } = grant;
+      waiting.add(version);
       const before = new Map([...after, ...grant.before]);
-      if (!this.open.has(grant)) this.open.set(grant, difference(resourcesOf(before), resourcesOf(after)));
+      const amounts = difference(resourcesOf(before), resourcesOf(after));
+      if (!this.open.has(version)) this.open.set(version, { claim, amounts });
       after = before;
     }
     // The player has saved: either he knows of a grant by now, or it was taken back.
-    const { grantVersion = 0 } = readPart(parts, Part.Player, UserPlayerDataSchema);
-    for (const [grant, amounts] of this.open) {
-      if (waiting.has(grant)) continue;
-      this.open.delete(grant);
-      if (grant.version > grantVersion) continue;
+    const { grantVersion = 0 } = readPart(save.parts, Part.Player, UserPlayerDataSchema);
+    for (const [version, { claim, amounts }] of this.open) {
+      if (waiting.has(version)) continue;
+      this.open.delete(version);
+      const hasArrived = claim ? claimed.includes(claim) : version <= grantVersion;
+      if (!hasArrived) continue;
       for (const [name, amount] of Object.entries(amounts)) this.arrived[name] = (this.arrived[name] ?? 0) + amount;
     }
   }

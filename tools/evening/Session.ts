@@ -216,6 +216,8 @@ export class Session implements Hands {
 
   /** Brings the whole save to the server, and answers with what it held. */
   async upload(): Promise<object> {
+    // A claim may still be on its way, and no save passes it.
+    await this.wait(1);
     PlayerManager.forceSync();
     const { parts } = this;
     await this.answered();

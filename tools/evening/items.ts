@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util';
 import type { UserData } from '#schema/pb';
 import { readConfig } from '#tools/schema/packConfig';
 import { TABLES } from '../players/grownSave';
@@ -62,3 +63,14 @@ export function changedMeanwhile({ items, level, suddenly }: Left, found: Amount
   const counted = Object.fromEntries(Object.entries(after).map(([id, count]) => [id, most(id, count)]));
   return differences('While the page was closed, item', before, counted);
 }
+
+/** Where two records tell different things. */
+export function unequal(where: string, ours: unknown, theirs: unknown): string[] {
+  if (isDeepStrictEqual(ours, theirs)) return [];
+  if (!isRecord(ours) || !isRecord(theirs)) return [`${where} ${JSON.stringify(theirs)}, not ${JSON.stringify(ours)}`];
+  const names = new Set([...Object.keys(ours), ...Object.keys(theirs)]);
+  return [...names].flatMap((name) => unequal(`${where} ${name}`, ours[name], theirs[name]));
+}
+
+const isRecord = (value: unknown): value is Readonly<Record<string, unknown>> =>
+  typeof value === 'object' && value !== null;

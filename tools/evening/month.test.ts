@@ -18,7 +18,7 @@ import type { Memory } from './Curious';
 import { Cuts } from './Cuts';
 import { Grants, resourcesOf } from './Grants';
 import { Household } from './Household';
-import { changedMeanwhile, differences, itemsIn, type Left } from './items';
+import { changedMeanwhile, differences, itemsIn, type Left, unequal } from './items';
 import { LIVES, Life } from './Life';
 
 const LONG = process.env.SOAK_DAYS !== undefined;
@@ -82,7 +82,7 @@ beforeAll(async () => {
   const now = Date.now() / 1000;
   const start = now + ROUND - ((now - CALENDAR) % ROUND) + FROM * 24 * HOUR;
   household = new Household(folder, { played, playMoney: true, start: start * 1000 });
-  grants = new Grants(household.server.accounts);
+  grants = new Grants();
   await household.server.start();
   // A single day would meet few of them.
   if (!LONG) household.server.controls.setEvents(openEvents([...playedEvents, GARDEN].join(), start) ?? []);
@@ -217,12 +217,7 @@ async function settle({ session, books, heldNow, readParts }: Page): Promise<str
     faults.push(...differences('The ledger of', { Star: logged('Star'), Diamond: logged('Diamond') }, entries));
   }
   booked = entries;
-  try {
-    expect(readParts(storedOf(uid)), 'on the server').toEqual(parts);
-  } catch (error) {
-    faults.push(String(error));
-  }
-  return faults;
+  return [...faults, ...unequal('the server has', parts, readParts(storedOf(uid)))];
 }
 
 const storedOf = (uid: string): SaveParts => household.server.accounts.find(uid)?.save.parts ?? new Map();

@@ -46,8 +46,10 @@ export class BoardViewController extends BaseTabBarBoardViewController {
   }
 
   /** "x,y" to what lies there: "?" is hidden, "!" is sealed. */
+  /** On the page that the player is on: a cup has a board of its own. */
   private items(): Record<string, string> {
-    const grids = this.gameBoardView?.gameBoard.boardGrids ?? [];
+    const page = BoardController.curTabBarBoardViewController ?? this;
+    const grids = page.gameBoardView?.gameBoard.boardGrids ?? [];
     return Object.fromEntries(
       grids.flatMap(({ vector, item }) => {
         if (!item?.itemId) return [];

@@ -115,6 +115,12 @@ const screens: Readonly<Record<string, Screen>> = {
     match: 14,
     taps: ['dice_normal'],
   },
+  /** A table of pots and the hand with the stick. */
+  'pot party': {
+    player: { level: '12', guides: 'done', sticks: '40', record: ['halloweenData.startViewOpen=true'] },
+    event: '38',
+    controller: 'HalloweenActivityViewController',
+  },
   /** The whole path, with all layers of its gifts. */
   'dream path': {
     player: { level: '6', guides: 'done' },

@@ -1,13 +1,10 @@
-import type { Prefab } from '#engine/assets/assets';
 import { type Point, Rect } from '#engine/math';
 import { instantiate } from '#engine/prefab/instantiate';
-import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
 import { nextFramePromise } from '#framework/GameUtils';
-import { ChildView } from '#framework/views/ChildView';
 import type {} from '#shell/status/StatusBarViewController';
-import type { SideCell } from '#tasks/bar/SideCell';
 import { TaskView } from '#tasks/bar/TaskView';
+import { TemplateCell } from '#tasks/bar/TemplateCell';
 import { AnimationType, MidAutumnGetItemAnimation } from '../entrances/MidAutumnGetItemAnimation';
 import { countDown, type Playable } from './countDown';
 
@@ -21,8 +18,7 @@ interface Flight {
 }
 
 /** A live event among the orders: it counts down to the event's end, opens its page, and catches what was won for it. */
-export abstract class EventCell extends ChildView implements SideCell {
-  protected abstract readonly template: string;
+export abstract class EventCell extends TemplateCell {
   /** An event without a run of the server's says by itself until when it can be played. */
   protected abstract get rules(): { readonly activity: Playable | undefined } | undefined;
   protected abstract openPage(): void;
@@ -35,19 +31,7 @@ export abstract class EventCell extends ChildView implements SideCell {
     this.refresh();
   }
 
-  override onDestroy(): void {
-    Entry.getManager(AssetsManager)?.releaseAsset(this.template, 'prefab');
-  }
-
-  async loadPrefab(): Promise<Prefab | undefined> {
-    return Entry.getManager(AssetsManager)?.loadPrefabAsync(this.template);
-  }
-
-  canShow(): boolean {
-    return true;
-  }
-
-  getViewRect(): Rect {
+  override getViewRect(): Rect {
     return this.getNodeWithName('click_btn')?.worldBounds ?? NOWHERE;
   }
 
@@ -56,13 +40,9 @@ export abstract class EventCell extends ChildView implements SideCell {
     return this.getNodeWithName('guid_huangguang')?.worldBounds ?? this.getViewRect();
   }
 
-  showView(): void {
-    this.show();
+  override showView(): void {
+    super.showView();
     this.refresh();
-  }
-
-  hideView(): void {
-    this.hide();
   }
 
   /** Before something flies to it: it may stand before the orders, out of sight. */

@@ -4,18 +4,10 @@ import { UnclaimedData } from '#data/parts/UnclaimedData';
 import { type FieldsOf, savedRecord } from '#data/savedRecord';
 import { make } from '#schema/codec';
 import { LimitedTaskDataSchema, type UserChefData, UserChefDataSchema } from '#schema/pb';
+import { NO_RUN } from '../looporder/LoopEvent';
 
 /** The kitchen's timed runs. */
-export class ChefLimitedTaskData extends savedRecord(LimitedTaskDataSchema, {
-  state: 0,
-  taskId: '',
-  taskLoadTime: 0,
-  taskStartTime: 0,
-  taskCompleteTimes: 0,
-  dayShareCount: 0,
-  dayTaskOpenCount: 0,
-  rewardDatas: [],
-}) {}
+export class ChefLimitedTaskData extends savedRecord(LimitedTaskDataSchema, NO_RUN) {}
 
 /** What the save remembers of the cooking contest, with the kitchen and all that lies there. */
 export class ChefData extends boardRecord(

@@ -11,6 +11,18 @@ export type LoopRecord = {
   -readonly [Name in Exclude<keyof LimitedTaskData, '$typeName' | '$unknown'>]-?: NonNullable<LimitedTaskData[Name]>;
 };
 
+/** As they are before the first one. */
+export const NO_RUN: LoopRecord = {
+  state: 0,
+  taskId: '',
+  taskLoadTime: 0,
+  taskStartTime: 0,
+  taskCompleteTimes: 0,
+  dayShareCount: 0,
+  dayTaskOpenCount: 0,
+  rewardDatas: [],
+};
+
 export interface Milestone {
   readonly id: string;
   /** So many orders of one run. */

@@ -1,12 +1,9 @@
 import { packNumber } from '#config/packNumber';
-import type { Prefab } from '#engine/assets/assets';
 import { Skeleton } from '#engine/components/Skeleton';
 import type { Rect } from '#engine/math';
-import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
 import { TickManager } from '#framework/TickManager';
-import { ChildView } from '#framework/views/ChildView';
-import type { SideCell } from '#tasks/bar/SideCell';
+import { TemplateCell } from '#tasks/bar/TemplateCell';
 import { type LoopRun, RunState } from './LoopRun';
 import type {} from './WorkshopTaskOpenTipViewController';
 
@@ -14,9 +11,8 @@ import type {} from './WorkshopTaskOpenTipViewController';
 const SOON = 10;
 
 /** Between two runs it stands among the orders: counts, sells the rest of the time, and begins the next one. */
-export abstract class LoopWaitCell extends ChildView implements SideCell {
+export abstract class LoopWaitCell extends TemplateCell {
   refreshCall: (() => void) | undefined;
-  protected abstract readonly template: string;
   protected abstract readonly run: LoopRun | undefined;
   /** A run begins by itself only before the player's eyes. */
   protected abstract readonly isInFront: boolean;
@@ -29,32 +25,8 @@ export abstract class LoopWaitCell extends ChildView implements SideCell {
     this.follow();
   }
 
-  override onDestroy(): void {
-    Entry.getManager(AssetsManager)?.releaseAsset(this.template, 'prefab');
-  }
-
-  async loadPrefab(): Promise<Prefab | undefined> {
-    return Entry.getManager(AssetsManager)?.loadPrefabAsync(this.template);
-  }
-
-  canShow(): boolean {
-    return true;
-  }
-
-  getViewRect(): Rect {
-    return this.boundNode.worldBounds;
-  }
-
   getGuideRect(): Rect {
     return this.getNodeWithName('click_btn')?.worldBounds ?? this.getViewRect();
-  }
-
-  showView(): void {
-    this.show();
-  }
-
-  hideView(): void {
-    this.hide();
   }
 
   /** The player is back, or has seen what the last run has brought. */

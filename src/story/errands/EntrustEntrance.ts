@@ -1,27 +1,21 @@
 import type { EntrustData } from '#data/parts/EntrustData';
-import type { Prefab } from '#engine/assets/assets';
-import { Rect } from '#engine/math';
-import { AssetsManager } from '#framework/assets/AssetsManager';
+import type { Rect } from '#engine/math';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
-import { ChildView } from '#framework/views/ChildView';
-import type { SideCell } from '#tasks/bar/SideCell';
 import { registerSideCell } from '#tasks/bar/sideCellRows';
+import { TemplateCell } from '#tasks/bar/TemplateCell';
 import { bringFriend } from './friendFigure';
 
 const TEMPLATE = 'remote/-entrust/entrance/entrust_entrance';
 
 /** A friend waits among the orders, with a letter in hand. */
 @registerClass('EntrustEntrance')
-export class EntrustEntrance extends ChildView<typeof TEMPLATE> implements SideCell {
+export class EntrustEntrance extends TemplateCell<typeof TEMPLATE> {
+  protected readonly template = TEMPLATE;
   private entrust: EntrustData | undefined;
   private isTalking = false;
-
-  loadPrefab(): Promise<Prefab | undefined> {
-    return Entry.getManager(AssetsManager)?.loadPrefabAsync(TEMPLATE) ?? Promise.resolve(undefined);
-  }
 
   override onInit(): void {
     this.addClickEventListenerByName('click', () => void this.start());
@@ -37,20 +31,8 @@ export class EntrustEntrance extends ChildView<typeof TEMPLATE> implements SideC
     void bringFriend(this.getNodeWithName('npc_spine'), entrust.configModel?.npc || 'NPC1');
   }
 
-  canShow(): boolean {
-    return true;
-  }
-
-  getViewRect(): Rect {
-    return this.getNodeWithName('click')?.worldBounds ?? new Rect(0, 0, 0, 0);
-  }
-
-  showView(): void {
-    this.show();
-  }
-
-  hideView(): void {
-    this.hide();
+  override getViewRect(): Rect {
+    return this.getNodeWithName('click')?.worldBounds ?? super.getViewRect();
   }
 
   private async start(): Promise<void> {

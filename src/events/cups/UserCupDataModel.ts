@@ -4,7 +4,7 @@ import { AchieveTaskModel, LevelChallengePassModel } from '#config/generated/mod
 import type { ISerializationModel } from '#data/ISerializationModel';
 import { Logger } from '#framework/Logger';
 import * as pb from '#schema/pb';
-import { CupAchieveData, type CupAchieveTaskType } from './CupAchieveData';
+import { CupAchieveData } from './CupAchieveData';
 import { CupData } from './CupData';
 
 /** A row that can be played; others show as being made. */
@@ -45,10 +45,6 @@ export class UserCupDataModel implements ISerializationModel<pb.UserCupData>, Ru
 
   getCupData(cupId: string): CupData | undefined {
     return this.cupDataMap.get(cupId);
-  }
-
-  achieveDatasOf(type: CupAchieveTaskType): readonly CupAchieveData[] {
-    return this.achieveDatas.filter((each) => each.type === type);
   }
 
   /** Achievements count for one run of the event. */

@@ -73,10 +73,6 @@ export class FrameAnimations {
     return node;
   }
 
-  enqueueSingle(template: string, node: Node): void {
-    this.pools?.enqueueReuseNode(template, node);
-  }
-
   containerOf(template: string): Node | undefined {
     return this.templates.get(template)?.container;
   }

@@ -1,15 +1,14 @@
 // Three cards on a pink cloth: whoever likes none of them turns them over. The chosen one lies on light.
-import { BlockInput } from '#engine/components/BlockInput';
 import { Opacity } from '#engine/components/Opacity';
 import { SafeArea } from '#engine/components/SafeArea';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
-import { Widget } from '#engine/components/Widget';
 import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import { artOf } from './art';
+import { backdrop, squares } from './backdrop';
 import { button, press } from './buttons';
 import { ribbon } from './panels';
 import { picture } from './picture';
@@ -79,15 +78,8 @@ const petals = [
 
 export function groupChoice(name: string, shown: readonly GroupCard[] = []): Draft {
   const children = [
-    node('back', { size: [750, 1334] }, [
-      art.sprite('ground', { size: [750, 1334] }),
-      part(Widget, { left: -200, right: -200, top: -10, bottom: -10 }),
-      part(BlockInput),
-    ]),
-    node('squares', { size: [1100, 1700] }, [
-      ...picture('', 'gingham-white', { size: [1100, 1700] }, { tiled: true }).parts,
-      part(Opacity, { opacity: 110 }),
-    ]),
+    backdrop('back', art.sprite('ground', { size: [750, 1334] })),
+    squares(110),
     node('rays', { at: [0, 40], size: [1700, 1700] }, [
       part(Sprite, { spriteFrame: asset('spriteFrame', 'gameassets/common-5/rays/spriteFrame') }),
       part(Opacity, { opacity: 130 }),

@@ -13,6 +13,7 @@ import { AssetHolder } from '#framework/views/AssetHolder';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import { artOf } from './art';
+import { backdrop, squares } from './backdrop';
 import { progressBar } from './bars';
 import { button, helpButton, press, roundButton } from './buttons';
 import { chip, tag } from './marks';
@@ -323,15 +324,8 @@ export function dailyScreen(name: string, shown: DailyShown = {}): Draft {
     ],
   );
   const children = [
-    node('back', { size: [750, 1334] }, [
-      art.sprite('ground', { size: [750, 1334] }),
-      part(Widget, { left: -200, right: -200, top: -10, bottom: -10 }),
-      part(BlockInput),
-    ]),
-    node('squares', { size: [1100, 1700] }, [
-      ...picture('', 'gingham-white', { size: [1100, 1700] }, { tiled: true }).parts,
-      part(Opacity, { opacity: 120 }),
-    ]),
+    backdrop('back', art.sprite('ground', { size: [750, 1334] })),
+    squares(),
     node(
       'safe_area',
       { size: [750, 1334] },

@@ -1,5 +1,4 @@
 // Friends come to the cottage: who is expected next stands on the paper below, with the present for it.
-import { BlockInput } from '#engine/components/BlockInput';
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { Opacity } from '#engine/components/Opacity';
 import { SafeArea } from '#engine/components/SafeArea';
@@ -15,6 +14,7 @@ import { NodeHolder } from '#framework/views/NodeHolder';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import { artOf } from './art';
+import { backdrop } from './backdrop';
 import { progressBar } from './bars';
 import { button, helpButton, press, roundButton } from './buttons';
 import { tabs } from './choices';
@@ -278,11 +278,7 @@ export function invitation(name: string, { came = 0, steps = [] }: Invitation = 
   }
   const scene = fitted(alone('party', [1008, 720], { at: [0, 307] }), { top: 0 });
   const children = [
-    node('back', { size: [750, 1334] }, [
-      ...picture('', 'white', { size: [750, 1334] }, { tint: 0x58b34c }).parts,
-      part(Widget, { left: -200, right: -200, top: -10, bottom: -10 }),
-      part(BlockInput),
-    ]),
+    backdrop('back', ...picture('', 'white', { size: [750, 1334] }, { tint: 0x58b34c }).parts),
     scene,
     node(
       'safe_area',

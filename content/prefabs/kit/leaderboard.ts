@@ -1,11 +1,10 @@
 // The other ranking of a pass: three on their steps with names, the rest in a list, all in the colours of the pass.
-import { BlockInput } from '#engine/components/BlockInput';
-import { Opacity } from '#engine/components/Opacity';
 import { SafeArea } from '#engine/components/SafeArea';
 import { Widget } from '#engine/components/Widget';
 import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { artOf } from './art';
+import { backdrop, squares } from './backdrop';
 import { button, press, roundButton } from './buttons';
 import { lookUp } from './cells';
 import { tabs } from './choices';
@@ -87,15 +86,8 @@ export function leaderboard(name: string, { people = [], me, time = '6天 14时'
   );
   const under = (top: number, x: number) => part(Widget, { top, horizontalCenter: x });
   const children = [
-    node('bg01', { size: [750, 1334] }, [
-      skin.sprite('rank_bg01', { size: [750, 1334] }),
-      part(Widget, { left: -200, right: -200, top: -10, bottom: -10 }),
-      part(BlockInput),
-    ]),
-    node('squares', { size: [1100, 1700] }, [
-      ...picture('', 'gingham-white', { size: [1100, 1700] }, { tiled: true }).parts,
-      part(Opacity, { opacity: 120 }),
-    ]),
+    backdrop('bg01', skin.sprite('rank_bg01', { size: [750, 1334] })),
+    squares(),
     node(
       'safe_area',
       { size: [750, 1334] },

@@ -1,6 +1,5 @@
 // The league: two medals with the way between them, twelve neighbours below.
 import { BlockInput } from '#engine/components/BlockInput';
-import { Opacity } from '#engine/components/Opacity';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { SafeArea } from '#engine/components/SafeArea';
 import { Skeleton } from '#engine/components/Skeleton';
@@ -11,6 +10,7 @@ import { ViewLayer } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
 import { PLACES, placeX, ROAD, stretchOf } from '#league/road';
 import { artOf } from './art';
+import { backdrop, squares } from './backdrop';
 import { button, helpButton, roundButton } from './buttons';
 import { tabs } from './choices';
 import { dropDown } from './dropDown';
@@ -219,15 +219,8 @@ export function leaguePage(name: string, shown: LeagueShown = {}): Draft {
   const own = (which: string, place: Place) => leagueRow(which, { ...me, mine: true }, place);
   const paper = picture('', 'card', { size: [726, 1000] });
   const children = [
-    node('back', { size: [750, 1334] }, [
-      medals.sprite('ground', { size: [750, 1334] }),
-      part(Widget, { left: -200, right: -200, top: -10, bottom: -10 }),
-      part(BlockInput),
-    ]),
-    node('squares', { size: [1100, 1700] }, [
-      ...picture('', 'gingham-white', { size: [1100, 1700] }, { tiled: true }).parts,
-      part(Opacity, { opacity: 110 }),
-    ]),
+    backdrop('back', medals.sprite('ground', { size: [750, 1334] })),
+    squares(110),
     node(
       'safe_area',
       { size: [750, 1334] },

@@ -1,6 +1,5 @@
 // The screen of a pass: where the player stands, what each track costs, the levels, one large button.
 import { BlockInput } from '#engine/components/BlockInput';
-import { Opacity } from '#engine/components/Opacity';
 import { SafeArea } from '#engine/components/SafeArea';
 import { ScrollView } from '#engine/components/ScrollView';
 import { Skeleton } from '#engine/components/Skeleton';
@@ -11,6 +10,7 @@ import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import { artOf } from './art';
+import { squares } from './backdrop';
 import { progressBar } from './bars';
 import { button, helpButton, press, roundButton } from './buttons';
 import { redDot, tag } from './marks';
@@ -204,13 +204,9 @@ export function passScreen(name: string, look: PassScreen): Draft {
     ],
     [node('view', { size }, [part(StencilMask), wide(0, 0, 0)], [content])],
   );
-  const squares = node('squares', { size: [1100, 1700] }, [
-    ...picture('', 'gingham-white', { size: [1100, 1700] }, { tiled: true }).parts,
-    part(Opacity, { opacity: 120 }),
-  ]);
   const children = [
     sky(look.colours ?? PINK),
-    squares,
+    squares(),
     node('safe_area', { size: [750, 1334] }, [part(SafeArea)], [header, list, heads, progress, foot]),
   ];
   return screen(name, { ...look, options: { showSnapshot: true, destroyWhenClose: true } }, children);

@@ -1,6 +1,4 @@
 // The ranking of an event: three lists, the player's own row always in sight, prizes in chests.
-import { BlockInput } from '#engine/components/BlockInput';
-import { Opacity } from '#engine/components/Opacity';
 import { SafeArea } from '#engine/components/SafeArea';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
@@ -10,6 +8,7 @@ import { color } from '#framework/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import { artOf } from './art';
+import { backdrop, squares } from './backdrop';
 import { button, helpButton, press, roundButton, touch } from './buttons';
 import { tabs } from './choices';
 import { rows as list } from './lists';
@@ -310,15 +309,8 @@ export function rankScreen(name: string, look: RankScreen): Draft {
     [rankRow('rank_item_myself_down', points, { ...me, mine: true }, { scale: 1.04 })],
   );
   const children = [
-    node('back', { size: [750, 1334] }, [
-      art.sprite('ground', { size: [750, 1334] }),
-      part(Widget, { left: -200, right: -200, top: -10, bottom: -10 }),
-      part(BlockInput),
-    ]),
-    node('squares', { size: [1100, 1700] }, [
-      ...picture('', 'gingham-white', { size: [1100, 1700] }, { tiled: true }).parts,
-      part(Opacity, { opacity: 120 }),
-    ]),
+    backdrop('back', art.sprite('ground', { size: [750, 1334] })),
+    squares(),
     node('safe_area', { size: [750, 1334] }, [part(SafeArea)], [header, ...body, own]),
     node('detailAwardRoot'),
     node('screen', { size: [750, 1334], active: false }),

@@ -18,18 +18,13 @@ import {
   NsSearchCandyAdventureSchema,
 } from '#schema/pb';
 import { GameTables } from '../GameTables';
+import { BEGIN, DAY, eventRun } from '../testing/eventRun';
 import { serverInTime } from '../testing/serverInTime';
 import { partOf, type TestPlayer } from '../testing/TestPlayer';
 
-const DAY = 86_400;
-/** A Monday, 08:00 in UTC+8. */
-const BEGIN = Date.UTC(2026, 0, 5) / 1000;
 const TOWN = '4201';
 const activityId = TOWN;
-const event = {
-  ...{ activityId: TOWN, type: 42, activityName: '', activityDesc: '', activityParam: '' },
-  ...{ startTime: BEGIN, endTime: BEGIN + 3 * DAY, startShowTime: BEGIN, endShowTime: BEGIN + 4 * DAY },
-};
+const event = eventRun(TOWN, 42, 3);
 const game = serverInTime(BEGIN + 3600, ({ controls }) => controls.setEvents([event]));
 
 const drove = (currentBuild: number, candyNum: number, rewardCnt = 0) =>

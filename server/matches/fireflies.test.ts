@@ -13,17 +13,12 @@ import {
   type RankEntry,
 } from '#schema/pb';
 import { GameTables } from '../GameTables';
+import { BEGIN, eventRun } from '../testing/eventRun';
 import { serverInTime } from '../testing/serverInTime';
 import { partOf, type TestPlayer } from '../testing/TestPlayer';
 
-const DAY = 86_400;
-/** A Monday, 08:00 in UTC+8. */
-const BEGIN = Date.UTC(2026, 0, 5) / 1000;
 const RUN = '3901';
-const event = {
-  ...{ activityId: RUN, type: 39, activityName: '', activityDesc: '', activityParam: '' },
-  ...{ startTime: BEGIN, endTime: BEGIN + 2 * DAY, startShowTime: BEGIN, endShowTime: BEGIN + 3 * DAY },
-};
+const event = eventRun(RUN, 39, 2);
 
 const game = serverInTime(BEGIN + 60, ({ controls }) => controls.setEvents([event]));
 

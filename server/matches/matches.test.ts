@@ -14,19 +14,14 @@ import {
   NsSearchFiveGroupLevelSchema,
   NsSearchFiveGroupSchema,
 } from '#schema/pb';
+import { BEGIN, DAY, eventRun } from '../testing/eventRun';
 import { serverInTime } from '../testing/serverInTime';
 import { partOf, type TestPlayer } from '../testing/TestPlayer';
 import { type MatchedEvent, matchedEvents } from './matchedEvents';
 import type { Contender } from './Rooms';
 
-const DAY = 86_400;
-/** A Monday, 08:00 in UTC+8. */
-const BEGIN = Date.UTC(2026, 0, 5) / 1000;
 const RACE = '3201';
-const event = {
-  ...{ activityId: RACE, type: 32, activityName: '', activityDesc: '', activityParam: '' },
-  ...{ startTime: BEGIN, endTime: BEGIN + 2 * DAY, startShowTime: BEGIN, endShowTime: BEGIN + 3 * DAY },
-};
+const event = eventRun(RACE, 32, 2);
 const GIFTS = '1202001,1202002,1202003,1202001,1202002';
 const matchStages = [
   { id: '1680001', target: 50, rankGift: GIFTS },

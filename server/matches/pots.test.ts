@@ -16,17 +16,12 @@ import {
   NsSearchHalloweenSchema,
   type RankEntry,
 } from '#schema/pb';
+import { BEGIN, DAY, eventRun } from '../testing/eventRun';
 import { serverInTime } from '../testing/serverInTime';
 import { partOf, type TestPlayer } from '../testing/TestPlayer';
 
-const DAY = 86_400;
-/** A Monday, 08:00 in UTC+8. */
-const BEGIN = Date.UTC(2026, 0, 5) / 1000;
 const POT = '3801';
-const event = {
-  ...{ activityId: POT, type: 38, activityName: '', activityDesc: '', activityParam: '' },
-  ...{ startTime: BEGIN, endTime: BEGIN + 2 * DAY, startShowTime: BEGIN, endShowTime: BEGIN + 3 * DAY },
-};
+const event = eventRun(POT, 38, 2);
 const run = { activityId: POT };
 
 const game = serverInTime(BEGIN + 3600, ({ controls }) => controls.setEvents([event]));

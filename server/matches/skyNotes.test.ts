@@ -19,15 +19,12 @@ import {
 import { GameTables } from '../GameTables';
 import { readPart } from '../save/readPart';
 import { Part } from '../save/SaveChange';
+import { BEGIN, eventRun } from '../testing/eventRun';
 import { serverInTime } from '../testing/serverInTime';
 import { partOf, type TestPlayer } from '../testing/TestPlayer';
 
-const BEGIN = Date.UTC(2026, 0, 5) / 1000;
 const RACE = '4601';
-const event = {
-  ...{ activityId: RACE, type: 46, activityName: '', activityDesc: '', activityParam: '' },
-  ...{ startTime: BEGIN, endTime: BEGIN + 172_800, startShowTime: BEGIN, endShowTime: BEGIN + 259_200 },
-};
+const event = eventRun(RACE, 46, 2);
 const game = serverInTime(BEGIN + 3600, ({ controls }) => controls.setEvents([event]));
 
 const saved = (biStage: number, currentScore: number, pieces = 0) =>

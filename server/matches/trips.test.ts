@@ -16,17 +16,12 @@ import {
   NsSearchRichManSchema,
   EnActivityMatchType as State,
 } from '#schema/pb';
+import { BEGIN, DAY, eventRun } from '../testing/eventRun';
 import { serverInTime } from '../testing/serverInTime';
 import { partOf, type TestPlayer } from '../testing/TestPlayer';
 
-const DAY = 86_400;
-/** A Monday, 08:00 in UTC+8. */
-const BEGIN = Date.UTC(2026, 0, 5) / 1000;
 const activityId = '4301';
-const event = {
-  ...{ activityId, type: 43, activityName: '', activityDesc: '', activityParam: '' },
-  ...{ startTime: BEGIN, endTime: BEGIN + 3 * DAY, startShowTime: BEGIN, endShowTime: BEGIN + 4 * DAY },
-};
+const event = eventRun(activityId, 43, 3);
 const { ACTIVITY_MATCH_TYPE_NONE: NONE, ACTIVITY_MATCH_TYPE_MATCH: SEARCHING } = State;
 const FOUND = State.ACTIVITY_MATCH_TYPE_SUCCESS;
 

@@ -52,12 +52,14 @@ export function checkCups({ rowsOf, list, bad, has, text, items }) {
 
   for (const cup of cups) checkCup(cup);
 
-  function checkCup({ id, chapter, resetChain, boardColor, cellColors, passColor, reportName }) {
+  function checkCup({ id, chapter, resetChain, boardColor, cellColors, passColor, reportName, cloth }) {
     const where = `cup ${id}`;
     for (const color of [boardColor, passColor, ...list(cellColors)])
       if (!COLOR.test(color)) bad(where, `"${color}" is no colour of six digits`);
     if (list(cellColors).length !== 2) bad(where, 'its cells take turns in two colours');
     if (!reportName) bad(where, 'has no name for reports');
+    if (!rowsOf('boardThemes').some(({ themePicture }) => themePicture === cloth))
+      bad(where, `has no cloth "${cloth}"`);
     for (const line of list(resetChain)) if (!has('summerLines', line)) bad(where, `takes away line ${line}, no row`);
     const last = rowsOf('challengeFinalTasks').filter((row) => row.taskCup === id && row.taskType === LAST);
     if (last.length !== 1) bad(where, `has ${last.length} last orders`);

@@ -123,6 +123,13 @@ export const ground = (name: string, pair: Pair): Picture => {
   return drawing(name, [0, 0, 8, 256], `${definition}<rect width="8" height="256" fill="${paint}"/>`, { whole: true });
 };
 
+/** The same as the view of a window: 518 x 238, with round corners. */
+export const vista = (name: string, pair: Pair, svg = ''): Picture => {
+  const [definition, paint] = fade(pair);
+  const sky = `${definition}<rect width="259" height="119" rx="12" fill="${paint}"/>`;
+  return drawing(`${name}-vista`, [0, 0, 259, 119], sky + svg, { whole: true });
+};
+
 const silverCard = ticket('ticket-silver', ['#D9DEFF', '#8C97EE'], '#FFFFFF', '1f33a');
 export const goldCard = ticket('ticket-gold', ['#FFEFA8', '#FFB93A'], '#FFFFFF', '1f3f5-fe0f');
 

@@ -1,6 +1,6 @@
 // The balloon race: baskets with their pilots, the evening sky they climb, and the stars that grant wishes.
 import type { AtlasPlan } from './atlases';
-import { ground } from './passes';
+import { ground, vista } from './passes';
 import { type Colour, drawing, emoji, group, half, inner, type Picture, path, rect, sticker } from './pictures';
 import { prizesOfFive } from './spaceRace';
 
@@ -120,6 +120,11 @@ export const skyRaceAtlases: { readonly [path: string]: AtlasPlan } = {
   'remote/-activity/-sky/common/textures/sky': {
     frames: {
       ground: ground('balloons', ['#3FA4F2', '#D8F3FF']),
+      vista: vista(
+        'balloons',
+        ['#3FA4F2', '#D8F3FF'],
+        `<g transform="translate(40 92) scale(.2)">${CLOUD}</g><g transform="translate(222 100) scale(.24)">${CLOUD}</g>`,
+      ),
       meadow,
       night,
       card,

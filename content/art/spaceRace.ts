@@ -1,6 +1,6 @@
 // The space race: little delivery ships, the planets that wait for their parcels, and the night between them.
 import type { AtlasPlan } from './atlases';
-import { chestIcon, ground } from './passes';
+import { chestIcon, ground, vista } from './passes';
 import { type Colour, drawing, emoji, group, half, oval, type Picture, path, rect, sticker } from './pictures';
 
 // ---- the ship: a round cabin with two fins; it stands on its origin
@@ -129,6 +129,20 @@ export const spaceRaceAtlases: { readonly [path: string]: AtlasPlan } = {
   'remote/-spaceTravel/common/textures/space': {
     frames: {
       ground: ground('space', ['#3A2E7E', '#8A5BC0']),
+      vista: vista(
+        'space',
+        ['#3A2E7E', '#8A5BC0'],
+        [
+          [22, 20],
+          [66, 96],
+          [98, 16],
+          [158, 24],
+          [200, 90],
+          [240, 18],
+        ]
+          .map(([x, y]) => `<circle cx="${x}" cy="${y}" r="1.8" fill="#FFF3C4"/>`)
+          .join(''),
+      ),
       river,
       shore,
       pad,

@@ -248,6 +248,17 @@ export const grounds: { readonly [theme: string]: Ground } = {
       ['1f3b2', 36, 252, 44, -14],
     ],
   },
+  theme32: {
+    colour: '#F7CF8E',
+    weave: 'checks',
+    second: '#F4C47C',
+    things: [
+      ['1f341', 84, 86, 88, -14],
+      ['1f330', 212, 62, 56, 10],
+      ['1f344', 214, 212, 70, 6],
+      ['1f342', 70, 222, 58, 18],
+    ],
+  },
 };
 
 const plain = ({ colour, weave, second }: Ground) =>

@@ -23,11 +23,43 @@ export const smallCog: Picture = drawing(
   group('scale(.56)', teeth(46, 23, '#FFB128') + oval(0, 0, 36, 36, 'gold', 'c2') + oval(0, 0, 15, 15, '#B0683A', '')),
 );
 
+/** Tools on their board over the bench, 518 x 234 with round corners. */
+const wall = drawing(
+  'workshop-wall',
+  [-259, -117, 518, 234],
+  `<clipPath id="wall"><rect x="-259" y="-117" width="518" height="234" rx="24"/></clipPath><g clip-path="url(#wall)"><rect x="-259" y="-117" width="518" height="234" fill="#FFE3B8"/><path d="${[-173, -86, 0, 86, 173].map((x) => `M${x} -117V117`).join('')}" stroke="#F4C78A" stroke-width="4"/></g>` +
+    rect(-226, -98, 452, 92, 16, '#E9B173', 'c1') +
+    Array.from(
+      { length: 40 },
+      (_, i) =>
+        `<circle cx="${-208 + (i % 20) * 22}" cy="${i < 20 ? -80 : -24}" r="3" fill="#B0683A" fill-opacity=".4"/>`,
+    ).join('') +
+    [
+      ['1f528', -203, -14],
+      ['1fa9a', -66, 12],
+      ['2702-fe0f', 72, 0],
+      ['1f527', 203, 14],
+    ]
+      .map(([code, x, turn]) => group(`translate(${x} -52) rotate(${turn})`, sticker(String(code), 0, 0, 60)))
+      .join(''),
+);
+/** What the helpers stand behind. */
+const bench = drawing(
+  'workshop-bench',
+  [-240, -44, 480, 92],
+  rect(-206, -8, 34, 54, 8, 'dark', 'c1') +
+    rect(172, -8, 34, 54, 8, 'dark', 'c1') +
+    rect(-172, -2, 344, 34, 8, '#C98A55', 'c1') +
+    rect(-232, -34, 464, 32, 14, 'wood', 'c2'),
+);
+
 export const workshopAtlases: { readonly [path: string]: AtlasPlan } = {
   'gameassets/-views/task-3/textures/task_texture': { frames: {}, rare: { icon_18: cog } },
   'remote/-activity/-workShop/settle/texture': {
     frames: {
       res_icon: cog,
+      wall,
+      bench,
       icon_star: drawing('settled-star', [-50, -50, 100, 100], sticker('2b50', 0, 0, 92)),
       icon_hat: toque,
       level_bg_enough: kit('round-gold'),

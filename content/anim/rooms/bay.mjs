@@ -29,7 +29,7 @@ const bayAtNoon = drawing(
     '<path d="M-360 470q40 -14 80 0t80 0M140 690q40 -14 80 0t80 0M-250 760q40 -14 80 0t80 0" fill="none" stroke="#D9A566" stroke-opacity=".4" stroke-width="6" stroke-linecap="round"/>',
     sticker('1f41a', -318, 240, 44),
     sticker('1f980', 300, 560, 56),
-    sticker('1f31e', -250, -560, 130),
+    sticker('1f31e', -96, -452, 130),
   ),
   { scale: 1.2, whole: true },
 );

@@ -1,6 +1,7 @@
 // The latest prizes of an event: paper with a few rows, and two arrows when there are more pages.
+import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
-import { type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import type { AssetRef } from '#engine/prefab/PrefabData';
 import { color } from '#framework/style';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
@@ -85,7 +86,17 @@ export function prizeBook(name: string, { title, rows = 6, prizes = [], signs, .
       [],
       places.map((y, i) => row(i, -y, prizes[i], signs)),
     ),
-    text('empty', '第一份奖品会写在这里', { ...type.body, at: at(315, 92 + paper / 2), active: false }),
+    node(
+      'empty',
+      { at: at(315, 92 + paper / 2), active: false },
+      [],
+      [
+        node('friend', { at: [0, -60], scale: 1.2 }, [
+          part(Skeleton, { data: asset('spine', 'remote/tasknpcspine-j/NPC2'), defaultAnimation: 'NormalIdle1' }),
+        ]),
+        text('words', '第一份奖品会写在这里', { ...type.body, size: 28, at: [0, -112] }),
+      ],
+    ),
     roundButton('left_btn', 'sign-back', { at: at(195, height - 84) }),
     text('page', '1/2', { ...type.number, at: at(315, height - 80) }),
     turned(roundButton('right_btn', 'sign-back', { at: at(435, height - 84) })),

@@ -96,6 +96,7 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
 
   /** Lays the cloth of the present theme. */
   async loadBackgroundTheme(): Promise<void> {
+    for (const each of this.ornaments) void each.follow();
     const ground = this.getNodeWithName('bg');
     this.cloth ??= ground && new BoardCloth(ground);
     await this.cloth?.lay(this.themeName);

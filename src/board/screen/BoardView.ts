@@ -34,13 +34,13 @@ export class BoardView extends BaseBoardView {
     this.addEventListener(EventName.CHANGE_BOARD_THEME, () => void this.loadBackgroundTheme());
   }
 
-  /** On the cloth, which is the screen's first node; and on the wallpaper, under counter and awning. */
+  /** On the plain cloth, which is the screen's first node; and on the wallpaper, under counter and awning. */
   protected override adorn(): readonly Ornament[] {
     const things = new Ornament(
       'remote/-theme/picnic/beside',
       this.boundNode,
       1,
-      () => engine.screen.visibleSize.width >= WIDE,
+      () => !this.themeName && engine.screen.visibleSize.width >= WIDE,
     );
     return [things, ...this.onWall('remote/-theme/picnic/wall')];
   }

@@ -4,7 +4,7 @@ import { BaseBoardView } from '#board/screen/BaseBoardView';
 import { PlayerManager } from '#data/PlayerManager';
 import { registerClass } from '#framework/registry';
 
-/** The screen of a cup's board; every cup has the same cloth, whatever the player has chosen at home. */
+/** The screen of a cup's board; a cup has its own cloth, whatever the player has chosen at home. */
 @registerClass('CupBoardView')
 export class CupBoardView extends BaseBoardView {
   viewPrefabDirectory(): string {
@@ -18,7 +18,7 @@ export class CupBoardView extends BaseBoardView {
   }
 
   override get themeName(): string {
-    return 'theme4';
+    return PlayerManager.instance?.userData.cupData?.currentCupData?.config.cloth || 'theme4';
   }
 
   override onFocusEnd(): void {

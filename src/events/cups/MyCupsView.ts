@@ -44,11 +44,14 @@ export class MyCupsView extends BaseView<'remote/-cup/mycups/my_cups_view'> {
     const taken = PlayerManager.instance?.userData.cupData?.takenCupIds ?? [];
     trackEvent('mycup_open', { current_cup_num: taken.length });
     const places = this.makePlaces();
+    const open = LevelChallengePassModel.modelsArray.filter(({ condition }) => condition === OPEN);
+    // A free place waits for the next cup that can still be won.
+    const waiting = open.filter(({ id }) => !taken.includes(id));
     places.forEach((place, i) => {
       const ornament = ORNAMENTS[i] ?? 0;
-      const row = LevelChallengePassModel.modelsArray[i];
-      if (row?.condition === OPEN) place.showDiZuo(row.id);
       const own = taken[i] ?? '';
+      const plinth = own || waiting[i - taken.length]?.id;
+      if (plinth) place.showDiZuo(plinth);
       if (cupId && own === cupId) this.expect(place, own, ornament);
       else place.upDate(own, ornament);
     });

@@ -80,6 +80,7 @@ abstract class RankRewardView extends BaseView {
       cell.initData(rewards[i]);
       cell.showFlash();
     });
+    this.gather(rewards.length);
     this.setText('rank', prize.rank);
     playSound(AudioPath.REWARD_SHOW);
     void this.openChest(chestOf(prize.rank));
@@ -92,6 +93,14 @@ abstract class RankRewardView extends BaseView {
 
   override onDestroy(): void {
     if (this.chest) Entry.getManager(AssetsManager)?.releaseAsset(this.chest, 'spine');
+  }
+
+  /** Few things stand in the middle, too. */
+  private gather(count: number): void {
+    const awards = this.getNodeWithName('awards');
+    const [first, second] = this.cells.map(({ boundNode }) => boundNode);
+    if (awards && first && second)
+      awards.x = ((this.cells.length - Math.min(count, this.cells.length)) / 2) * (second.x - first.x);
   }
 
   private async openChest(path: string): Promise<void> {

@@ -35,7 +35,7 @@ export class SkyLimitGiftView extends BaseView<'remote/-activity/-sky/limitgift/
       RewardManager.showReward(this.getComponentWithName(`icon_${i}`, Sprite), rewards[i]);
       this.setText(`count_${i}`, `x${rewards[i]?.amount ?? 0}`);
     }
-    this.setText('old_price', `原价 ￥${gift?.Oriprice ?? 0}`);
+    this.setText('old_price', `￥${gift?.Oriprice ?? 0}`);
     this.setText('price', `￥${gift?.price ?? 0}`);
     this.drawWish();
   }

@@ -111,6 +111,7 @@ export class SkyWishView extends BaseView<'remote/-activity/-sky/wish/prefab/sky
       this.setNodeActive(`tag_${i}`, isChosen && star !== undefined && !this.isIn(left, i));
     }
     this.setNodeActive('prompt', !isChosen);
+    this.setNodeActive('dreamers', !isChosen);
     this.setNodeActive('pay_prompt', isChosen && isForSale);
     this.setNodeActive('btn_container', isChosen);
     this.setNodeActive('buy_btn', isForSale);

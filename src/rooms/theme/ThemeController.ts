@@ -1,4 +1,4 @@
-import { BoardThemeModel } from '#config/generated/models';
+import { BoardThemeModel, ChallengeFinalTaskModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserThemeDataModel } from '#data/parts/UserThemeDataModel';
 import { TaskType } from '#data/TaskType';
@@ -11,8 +11,6 @@ import type { EnActivityType } from '#schema/pb';
 import { type EventTheme, eventThemes, isOver, type ThemedEventName, themeRows } from './eventThemes';
 import { ThemeType } from './ThemeType';
 
-/** Won with a cup's limited order. */
-const CUP_THEME = { orderId: '1520001', themeId: '1560003' } as const;
 /** The one character that comes with the game. */
 const PACKAGED = 'NPC1';
 
@@ -67,7 +65,8 @@ export class ThemeController extends BaseController {
     saved.currentBoardTheme ||= defaults[0] ?? '';
     saved.unlockedBoardThemes = [...new Set([...saved.unlockedBoardThemes, ...defaults])];
     const orders = PlayerManager.instance?.userData.taskData.getCompletedTasks(TaskType.CupLimitTask);
-    if (orders?.includes(CUP_THEME.orderId)) this.unlockBoardTheme(CUP_THEME.themeId);
+    for (const { id, taskTheme } of ChallengeFinalTaskModel.modelsArray)
+      if (taskTheme && orders?.includes(id)) this.unlockBoardTheme(taskTheme);
     PlayerManager.sync();
   }
 

@@ -47,7 +47,7 @@ export class MergeLineItemContainerView extends ChildView {
     this.itemConfigData = itemData;
     this.showLevel(itemData.lv);
     this.setNodeActive('lock', !isKnown && !isTarget);
-    this.setNodeActive('produce', (isKnown || isTarget) && isItemCreator(itemData));
+    this.markProducer(itemData, (isKnown || isTarget) && isItemCreator(itemData));
     this.pointTo(direction);
   }
 
@@ -58,8 +58,15 @@ export class MergeLineItemContainerView extends ChildView {
     // Producers look alike at all levels.
     this.showLevel(produces ? row.lv : undefined);
     this.setNodeActive('lock', false);
-    this.setNodeActive('produce', produces);
+    this.markProducer(row, produces);
     this.pointTo(LevelUpDirection.NONE);
+  }
+
+  /** With what it is paid: at home with energy, in the kitchen with fire. */
+  private markProducer({ id }: MergeItemModel, isShown: boolean): void {
+    const isOfKitchen = ItemHelper.isChefBoardItem(id);
+    this.setNodeActive('produce', isShown && !isOfKitchen);
+    this.setNodeActive('produce_fire', isShown && isOfKitchen);
   }
 
   private showLevel(level: number | undefined): void {

@@ -1,10 +1,12 @@
 import { node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
+import { artOf } from '../../../../kit/art';
 import { press } from '../../../../kit/buttons';
 import { lookUp } from '../../../../kit/cells';
 import { icon, picture, sprite } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
 
+const board = artOf('gameassets/-views/board-2/textures/board_textures');
 const SIZE = [104, 104] as const;
 
 const children = [
@@ -14,6 +16,7 @@ const children = [
     text('level_label', '1', { ...type.number, size: 20, color: color.white, live: true, at: [0, 1] }),
   ]),
   picture('produce', 'mark-bolt', { at: [36, -34], active: false }),
+  board.picture('produce_fire', 'power_28_1', { at: [36, -34], active: false }),
   picture('arrow', 'sign-next', { at: [67, 0], size: [30, 30], active: false }, { tint: color.wood5 }),
 ];
 

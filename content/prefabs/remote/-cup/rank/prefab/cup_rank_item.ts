@@ -1,4 +1,4 @@
-import { cupPoint } from '../../../../kit/cups';
+import { cupPoint, ofCup } from '../../../../kit/cups';
 import { rankRow } from '../../../../kit/ranks';
 
-export default rankRow('cup_rank_item', cupPoint);
+export default ofCup(rankRow('cup_rank_item', cupPoint));

@@ -1,12 +1,14 @@
 import { asset } from '#engine/prefab/builder';
-import { cupPoint } from '../../../../kit/cups';
+import { cupPoint, ofCup } from '../../../../kit/cups';
 import { rankScreen } from '../../../../kit/ranks';
 
 const FOLDER = 'remote/-cup/rank/prefab';
 
-export default rankScreen('cup_rank_view', {
-  title: '杯赛排行',
-  points: cupPoint,
-  row: `${FOLDER}/cup_rank_item`,
-  assets: { prefabs: [asset('prefab', `${FOLDER}/avatar`)] },
-});
+export default ofCup(
+  rankScreen('cup_rank_view', {
+    title: '杯赛排行',
+    points: cupPoint,
+    row: `${FOLDER}/cup_rank_item`,
+    assets: { prefabs: [asset('prefab', `${FOLDER}/avatar`)] },
+  }),
+);

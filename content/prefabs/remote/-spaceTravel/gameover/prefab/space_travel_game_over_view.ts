@@ -34,7 +34,7 @@ export default dialog(
   },
   [
     hollow('stage', { at: at(315, 220), size: [534, 260] }, [
-      art.picture('sky', 'ground', { size: [518, 244] }),
+      art.picture('sky', 'vista', { size: [518, 244] }),
       planetArt.picture('planet_1', '1', { at: [-182, 22], scale: 0.86 }),
       planetArt.picture('planet_2', '5', { at: [186, 46], scale: 0.66 }),
       planetArt.picture('planet_3', '2', { at: [120, -62], scale: 0.5 }),

@@ -96,7 +96,8 @@ const tip = node(
     ),
     node(
       'travel',
-      { active: false },
+      // Above the buttons: on top it would cover a planet.
+      { at: [0, -868], active: false },
       [],
       [
         picture('travel_ground', 'chip', { size: [470, 62] }),

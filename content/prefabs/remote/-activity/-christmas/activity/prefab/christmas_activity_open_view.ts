@@ -1,4 +1,5 @@
-import { type Draft, node } from '#engine/prefab/builder';
+import { Skeleton } from '#engine/components/Skeleton';
+import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { artOf } from '../../../../../kit/art';
 import { eventWindow } from '../../../../../kit/event';
@@ -17,14 +18,23 @@ const told = (name: string, words: string, x: number): Draft =>
     ],
   );
 
+/** On his block of ice. */
+const traveller = (name: string, figure: string, at: readonly [number, number]): Draft =>
+  node(name, { at, scale: 0.5 }, [
+    part(Skeleton, { data: asset('spine', `remote/tasknpcspine-j/${figure}`), defaultAnimation: 'NormalIdle1' }),
+  ]);
+
 export default eventWindow('christmas_activity_open_view', {
   title: '骰子旅行',
   stage: [
-    art.picture('podium', 'podium', { at: [0, -70], scale: 0.76 }),
-    art.picture('die_1', 'die_blue', { at: [-44, 66], scale: 1.1, angle: 12 }),
-    art.picture('die_2', 'die_gold', { at: [-136, 34], scale: 1.1, angle: -14 }),
-    art.picture('cup', 'cup_1', { at: [48, 24], scale: 0.86 }),
-    art.picture('present', 'award_107', { at: [136, 6], scale: 1.1, angle: 8 }),
+    art.picture('podium', 'podium', { at: [0, -64], scale: 0.76 }),
+    traveller('first', 'NPC2', [-40, -16]),
+    traveller('second', 'NPC5', [-119, -40]),
+    art.picture('elk', 'elk', { at: [40, -14], scale: 0.95 }),
+    art.picture('present', 'award_107', { at: [119, -46], scale: 0.8 }),
+    art.picture('die_1', 'die_gold', { at: [-206, 46], scale: 1.05, angle: -14 }),
+    art.picture('die_2', 'die_blue', { at: [190, 52], scale: 1.15, angle: 12 }),
+    art.picture('cup', 'cup_1', { at: [112, 76], scale: 0.72 }),
   ],
   words: '订单送来雪花，雪花冻成骰子。\n和三位同伴走地图，先到的礼物最大！',
   soon: '骰子正在冻，\n很快就能出发！',

@@ -14,9 +14,10 @@ const die = part(Skeleton, {
 const cell = eventCell('christmas_entrance', { shows: node('mainSpine', { at: [-30, 0], scale: 0.9 }, [die]) });
 
 /** How the match stands, beside the die. */
-const AT = { at: [32, 12] as const };
+const AT = { at: [32, 6] as const };
+const isDot = ({ data }: Draft) => data.name === 'reddot';
 const children: readonly Draft[] = [
-  ...cell.children,
+  ...cell.children.filter((each) => !isDot(each)),
   text('collect_max', '满了', { ...type.name, size: 20, on: 'gold', at: [0, -28], active: false }),
   // The whole card is the button.
   picture('start_btn_icon', 'btn-green-s', { ...AT, size: [80, 52], active: false }, {}, [
@@ -27,6 +28,8 @@ const children: readonly Draft[] = [
   picture('rankNode', 'medal-gold', { ...AT, size: [56, 56], active: false }, {}, [
     text('rank', '1', { ...type.number, size: 30, on: 'gold', at: [0, 2] }),
   ]),
+  // The number of dice stays in sight above all of them.
+  ...cell.children.filter(isDot),
 ];
 const flake = asset('spriteFrame', atlasFrame('gameassets/-views/task-3/textures/task_texture', 'icon_snowflake'));
 

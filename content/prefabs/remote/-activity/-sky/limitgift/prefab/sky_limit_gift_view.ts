@@ -1,4 +1,5 @@
 import { node } from '#engine/prefab/builder';
+import { color } from '#framework/style';
 import { progressBar } from '../../../../../kit/bars';
 import { button } from '../../../../../kit/buttons';
 import { hollow } from '../../../../../kit/panels';
@@ -6,27 +7,38 @@ import { clock } from '../../../../../kit/people';
 import { icon, picture } from '../../../../../kit/picture';
 import { within } from '../../../../../kit/place';
 import { skyArt as art } from '../../../../../kit/sky';
+import { crossedOut } from '../../../../../kit/store';
 import { text, type } from '../../../../../kit/text';
 import { dialog } from '../../../../../kit/view';
 
-const HEIGHT = 680;
+const HEIGHT = 760;
 const at = within(630, HEIGHT);
+/** Where they fall, and how near. */
+const METEORS = [
+  [-166, 44, 1.1],
+  [-32, 66, 0.8],
+  [78, 26, 1.25],
+] as const;
 
 /** A pack near the end of the balloon race: the last pieces for a wish. */
 export default dialog(
   'sky_limit_gift_view',
   { title: '流星礼包', height: HEIGHT, options: { destroyWhenClose: true } },
   [
-    hollow('stage', { at: at(315, 208), size: [534, 220] }, [
-      art.picture('sky', 'ground', { size: [518, 204] }),
-      ...[-150, 0, 150].map((x, i) => art.picture(`meteor_${i}`, 'meteor', { at: [x, i % 2 ? 48 : 22], scale: 1.2 })),
-      progressBar('wish_bar', { width: 300, at: [-70, -70], label: '10/30', labelName: 'progress_text' }),
-      button('wish_btn', '许愿', { size: 'S', width: 130, at: [180, -70], active: false }),
+    hollow('stage', { at: at(315, 222), size: [534, 250] }, [
+      art.picture('night', 'night', { size: [518, 234] }),
+      // The wish for which the pieces are.
+      picture('light', 'glow', { at: [176, -56], size: [190, 190] }, { tint: color.gold3, additive: true }),
+      art.picture('star', 'star', { at: [176, -56], scale: 0.8 }),
+      ...METEORS.map(([x, y, scale], i) => art.picture(`meteor_${i}`, 'meteor', { at: [x, y], scale })),
+      progressBar('wish_bar', { width: 320, at: [-66, -78], label: '10/30', labelName: 'progress_text' }),
+      button('wish_btn', '许愿', { size: 'S', width: 130, at: [176, -72], active: false }),
     ]),
+    clock('clock', '活动结束', { at: at(315, 372) }),
     ...[0, 1, 2].map((i) =>
       node(
         `gift_${i}`,
-        { at: at(315 + (i - 1) * 168, 410), size: [150, 150] },
+        { at: at(315 + (i - 1) * 168, 482), size: [150, 150] },
         [],
         [
           picture(`cell_${i}`, 'want', { size: [150, 150] }),
@@ -35,8 +47,7 @@ export default dialog(
         ],
       ),
     ),
-    clock('clock', '活动结束', { at: at(315, 322) }),
-    text('old_price', '原价 ￥10', { ...type.body, at: at(315, HEIGHT - 172) }),
-    button('buy_btn', '￥6', { size: 'L', width: 360, at: at(315, HEIGHT - 100), labelName: 'price' }),
+    crossedOut('old_price', '￥10', { size: 28, at: at(315, 584) }),
+    button('buy_btn', '￥6', { size: 'L', width: 360, at: at(315, HEIGHT - 88), labelName: 'price' }),
   ],
 );

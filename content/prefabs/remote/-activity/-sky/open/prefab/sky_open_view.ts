@@ -7,7 +7,7 @@ import { text, type } from '../../../../../kit/text';
 const count = (name: string, words: string, x: number) =>
   node(
     `${name}_card`,
-    { at: [x, 30], size: [250, 110] },
+    { at: [x, 12], size: [250, 110] },
     [],
     [
       picture(`${name}_ground`, 'want', { size: [250, 110] }),
@@ -19,7 +19,7 @@ const count = (name: string, words: string, x: number) =>
 export default eventWindow('sky_open_view', {
   title: '热气球大赛',
   stage: [
-    art.picture('sky', 'ground', { size: [518, 234] }),
+    art.picture('sky', 'vista', { size: [518, 234] }),
     art.picture('arch', 'rainbow', { size: [440, 226], at: [0, 0] }),
     skyFigure('me', 'common/spine/balloon', 'idle', { at: [0, -96], scale: 0.9 }, 'Me'),
     skyFigure('other', 'common/spine/balloon', 'idle', { at: [-160, -66], scale: 0.62 }, 'Other2'),

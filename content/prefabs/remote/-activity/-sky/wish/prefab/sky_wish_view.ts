@@ -1,4 +1,5 @@
-import { type Draft, node } from '#engine/prefab/builder';
+import { Skeleton } from '#engine/components/Skeleton';
+import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { button, press } from '../../../../../kit/buttons';
 import { tag } from '../../../../../kit/marks';
@@ -34,6 +35,12 @@ const star = (i: number): Draft =>
     ],
   );
 
+/** Who looks up with the player. */
+const dreamer = (name: string, figure: string, x: number): Draft =>
+  node(name, { at: [x, -62] }, [
+    part(Skeleton, { data: asset('spine', `remote/tasknpcspine-j/${figure}`), defaultAnimation: 'NormalIdle1' }),
+  ]);
+
 /** A wish: one star is free, the others can be kept with it. */
 export default dialog(
   'sky_wish_view',
@@ -43,6 +50,7 @@ export default dialog(
     text('pay_prompt', '其他愿望，也可以一起带走', { ...type.name, size: 30, at: at(315, 138), active: false }),
     art.picture('night', 'night', { size: [560, 240], at: at(315, 282) }),
     ...[0, 1, 2].map(star),
+    node('dreamers', { at: at(315, HEIGHT - 110) }, [], [dreamer('cat', 'NPC5', -92), dreamer('fox', 'NPC2', 92)]),
     node(
       'btn_container',
       { at: at(315, HEIGHT - 150), active: false },

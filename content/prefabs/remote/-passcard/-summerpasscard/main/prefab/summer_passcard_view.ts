@@ -1,17 +1,19 @@
 import { asset } from '#engine/prefab/builder';
-import { cupPoint } from '../../../../../kit/cups';
+import { CUP, cupPoint, ofCup } from '../../../../../kit/cups';
 import { passScreen } from '../../../../../kit/passScreen';
 
 const folder = 'remote/-passcard/-summerpasscard/main/prefab';
 
 /** The pass of a cup, which stays with it; its name and its colours are the cup's. */
-export default passScreen('summer_passcard_view', {
-  title: '夏日奖杯',
-  host: 'remote/tasknpcspine-j/NPC10',
-  colours: [0xe4f7ff, 0x7fd6ef],
-  points: cupPoint,
-  names: ['免费', '银卡', '金卡'],
-  prices: ['¥12', '¥30'],
-  counts: false,
-  assets: { prefabs: ['item', 'bgitem', 'bgitem2'].map((name) => asset('prefab', `${folder}/${name}`)) },
-});
+export default ofCup(
+  passScreen('summer_passcard_view', {
+    title: CUP,
+    host: 'remote/tasknpcspine-j/NPC10',
+    colours: [0xe4f7ff, 0x7fd6ef],
+    points: cupPoint,
+    names: ['免费', '银卡', '金卡'],
+    prices: ['¥12', '¥30'],
+    counts: false,
+    assets: { prefabs: ['item', 'bgitem', 'bgitem2'].map((name) => asset('prefab', `${folder}/${name}`)) },
+  }),
+);

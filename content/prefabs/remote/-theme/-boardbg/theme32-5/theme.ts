@@ -1,0 +1,3 @@
+import { ground } from '../../../../kit/ground';
+
+export default ground('theme32');

@@ -1,0 +1,20 @@
+import { PlayerManager } from '#data/PlayerManager';
+import { Component } from '#engine/Component';
+import { Label } from '#engine/components/Label';
+import { Sprite } from '#engine/components/Sprite';
+import { component } from '#engine/metadata';
+import { i18nManager } from '#framework/i18nManager';
+
+/** On screens that all cups share: the picture shows what the present cup pays, the label tells its name. */
+@component('OfCup', { single: true })
+export class OfCup extends Component {
+  override onLoad(): void {
+    const cup = PlayerManager.instance?.userData.cupData?.currentCupData;
+    if (!cup) return;
+    const sprite = this.getComponent(Sprite);
+    const frame = sprite?.atlas?.getSpriteFrame(`cup_pass_${cup.cupId}`);
+    if (sprite && frame) sprite.spriteFrame = frame;
+    const label = this.getComponent(Label);
+    if (label) label.text = i18nManager.getLabel(cup.config.name);
+  }
+}

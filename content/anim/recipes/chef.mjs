@@ -26,7 +26,10 @@ const pot = drawing(
 /** Stirs, tastes now and then, and is glad about fresh fire. */
 export function stove() {
   const { me, hat } = cook();
-  const steam = swarm('steam', [emoji('2601-fe0f', 30), emoji('2601-fe0f', 22)], { count: 4, at: [0, 76], seed: 4 });
+  // Past both cheeks, not over the snout.
+  const steam = [-54, 54].map((x, side) =>
+    swarm(`steam${side}`, [emoji('2601-fe0f', 30), emoji('2601-fe0f', 22)], { count: 2, at: [x, 80], seed: 4 + side }),
+  );
   const flames = swarm('flame', [emoji('1f525', 34), star(18), emoji('1f525', 26)], { count: 8, at: [0, 70], seed: 9 });
   const stir = [
     ['armL', 1],
@@ -48,7 +51,7 @@ export function stove() {
       me,
       hat,
       piece('pot', pot, { at: [0, 0], place: [0, 44] }),
-      steam,
+      ...steam,
       flames,
       piece('glint', glint, { at: [40, 66], alpha: 0 }),
     ],
@@ -58,7 +61,12 @@ export function stove() {
         me.idle(),
         me.blink(1.1),
         stir,
-        at(0.2, steam.burst({ radius: [26, 50], time: 1.8, arc: [60, 120], size: [0.6, 1] })),
+        ...steam.map((side, i) =>
+          at(
+            0.2 + i * 0.3,
+            side.burst({ radius: [40, 70], time: 1.5, arc: i ? [50, 80] : [100, 130], size: [0.6, 1] }),
+          ),
+        ),
         length(2.4),
       ],
       idle2: [

@@ -25,13 +25,13 @@ export default eventWindow('chef_rule_view', {
   result: [
     node(
       'earned',
-      { at: [0, 34] },
+      { at: [0, 20] },
       [],
       [
-        art.picture('hat', 'icon_hat', { at: [-44, 0], size: [92, 92] }),
-        text('hats', '×128', { ...type.number, size: 52, align: 'left', at: [10, 0] }),
+        art.picture('hat', 'icon_hat', { at: [-44, 0], size: [74, 74] }),
+        text('hats', '×128', { ...type.number, size: 46, align: 'left', at: [10, 0] }),
       ],
     ),
-    text('result_words', '后厨打烊啦，谢谢你，小厨神！', { ...type.body, at: [0, -44] }),
+    text('result_words', '后厨打烊啦，谢谢你，小厨神！', { ...type.body, at: [0, -38] }),
   ],
 });

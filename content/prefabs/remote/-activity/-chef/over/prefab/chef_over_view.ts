@@ -8,7 +8,7 @@ import { within } from '../../../../../kit/place';
 import { text, type } from '../../../../../kit/text';
 import { dialog } from '../../../../../kit/view';
 
-const HEIGHT = 640;
+const HEIGHT = 668;
 const at = within(630, HEIGHT);
 
 /** The fire that is left becomes stars. */
@@ -31,6 +31,6 @@ export default dialog('chef_over_view', { title: '后厨打烊啦', height: HEIG
     at: at(456, 404),
     width: 110,
   }),
-  text('words', '剩下的火力，都换成星星送给你', { ...type.body, at: at(315, 482) }),
+  text('words', '剩下的火力，都换成星星送给你', { ...type.body, at: at(315, 476) }),
   button('get_reward', '收下', { size: 'L', width: 360, at: at(315, HEIGHT - 82) }),
 ]);

@@ -39,6 +39,12 @@ const shape = { kind: 'rect', x: -HEAD[0] / 2, y: -HEAD[1] / 2, width: HEAD[0], 
 const copy = { size: [40, 40] } as const;
 
 const head = (): Draft => {
+  const {
+    data,
+    parts,
+    children: words,
+  } = chip('edit_bg', '装扮', { width: 88, words: true, at: [0, -16], active: false });
+  const badge = node(data.name, { ...data, ...touch }, [...parts, press()], words);
   const children = [
     node(
       'sky',
@@ -47,7 +53,7 @@ const head = (): Draft => {
       [picture('blue', 'white', cloth, { tint: SKY }), picture('squares', 'gingham-white', cloth, { tiled: true })],
     ),
     avatar('avatar', 122, { at: [0, 38] }),
-    chip('edit_bg', '装扮', { width: 88, words: true, at: [0, -16], active: false }),
+    badge,
     text('name_label', '小铺掌柜', { ...type.player, at: [0, -50], width: 280 }),
     inline('uid', 8, { at: [0, -86] }, [
       text('uid_label', 'ID:10086352', { ...type.number, size: 22, color: color.ink7 }),

@@ -4,6 +4,8 @@ import { Entry } from '#framework/Entry';
 import { ServerConfigManager } from '#net/ServerConfigManager';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { PlatformManager } from '#platform/PlatformManager';
+import { EnDecorateType } from '#schema/pb';
+import { canAskForProfile } from '../profileLogin';
 
 /** One line of the drawer: when it shows, and what it opens. */
 interface DrawerEntry {
@@ -21,6 +23,11 @@ const platform = () => PlatformManager.instance.platform;
 const level = (): number => PlayerManager.instance?.userData.level ?? 1;
 const limit = (id: string, usual: number): number => PackModel.getModelById(id)?.unlockprice ?? usual;
 const isWechat = (): boolean => platform()?.platformType() === PLATFORM_TYPE.MiniWechat;
+/** Frames and cards that the player can wear. */
+const hasWardrobe = (): boolean => {
+  const { DECORATE_TYPE_AVATAR_BOX: frame, DECORATE_TYPE_BUSINESS_CARD: card } = EnDecorateType;
+  return [frame, card].some((type) => PlayerManager.instance?.userData.resData.ownedDecorateIds(type).length);
+};
 const isVip = (): boolean => PlayerManager.instance?.userData.playerData.vipUserData.isVip ?? false;
 
 export const drawerEntries: readonly DrawerEntry[] = [
@@ -79,6 +86,13 @@ export const drawerEntries: readonly DrawerEntry[] = [
     feature: () => Entry.getController('ThemeViewController'),
     drawer: 'goes first',
     open: () => Entry.getController('ThemeViewController')?.showView(),
+  },
+  {
+    name: 'edit_bg',
+    feature: () => Entry.getController('DecorateEditViewController'),
+    shows: () => !canAskForProfile() && hasWardrobe(),
+    vibrates: true,
+    open: () => Entry.getController('DecorateEditViewController')?.showView(),
   },
 ];
 

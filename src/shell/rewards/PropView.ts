@@ -1,7 +1,6 @@
 import type { SpriteFrame } from '#engine/assets/assets';
 import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
-import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
@@ -45,10 +44,5 @@ export class PropView extends ChildView {
   }
 }
 
-async function pictureOf({ type, itemId }: RewardItem): Promise<SpriteFrame | undefined> {
-  const isDecoration = type === Kind.REWARD_TYPE_AVATAR_BOX || type === Kind.REWARD_TYPE_BUSINESS_CARD;
-  const own = isDecoration
-    ? Entry.getStatic('DecorateController')?.loadDecorateSpriteWithRewardType(type, itemId)
-    : RewardManager.frame(frameOfReward('mail', type, itemId));
-  return (await own) ?? RewardManager.getRewardSpriteFrame(type, itemId);
-}
+const pictureOf = async ({ type, itemId }: RewardItem): Promise<SpriteFrame | undefined> =>
+  (await RewardManager.frame(frameOfReward('mail', type, itemId))) ?? RewardManager.getRewardSpriteFrame(type, itemId);

@@ -7,10 +7,9 @@ import { component, stored } from '#engine/metadata';
 import { Entry } from '#framework/Entry';
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 import { keepPicture, showLate, showNothing } from './latePicture';
-import { RewardManager } from './RewardManager';
+import { DECORATIONS, RewardManager } from './RewardManager';
 import { frameOfReward } from './rewardFrames';
 
-const DECORATIONS: readonly Kind[] = [Kind.REWARD_TYPE_AVATAR_BOX, Kind.REWARD_TYPE_BUSINESS_CARD];
 const DECORATION_SCALE = 1.7;
 
 /** The picture of one reward on many screens, with its amount if it has a label. */

@@ -19,6 +19,8 @@ export enum RewardStyle {
   Box = 1,
 }
 
+/** What the player wears in lists. */
+export const DECORATIONS: readonly Kind[] = [Kind.REWARD_TYPE_AVATAR_BOX, Kind.REWARD_TYPE_BUSINESS_CARD];
 const COMMON = 'gameassets/common-5/common';
 const ZODIAC = 'remote/-activity/-yearseve/common_zodiac-3/texture';
 
@@ -58,6 +60,7 @@ export class RewardManager extends BaseManager {
     if (type === Kind.REWARD_TYPE_OMNIPOTENT_PUZZLE) return RewardManager.loadPuzzleSprite(itemId);
     if (type === Kind.REWARD_TYPE_ZODIAC) return RewardManager.loadZodiacSprite(itemId);
     if (type === Kind.REWARD_TYPE_HOTSALE_CARD) return RewardManager.loadHotSaleCardSprite(itemId);
+    if (DECORATIONS.includes(type)) return RewardManager.loadDecorationSprite(type, itemId);
     return RewardManager.loadResourceSpriteFrame(type, amount, style);
   }
 
@@ -78,6 +81,10 @@ export class RewardManager extends BaseManager {
 
   static loadHotSaleCardSprite(itemId: string): Picture {
     return RewardManager.frame(frameOfReward('counter', Kind.REWARD_TYPE_HOTSALE_CARD, itemId));
+  }
+
+  static async loadDecorationSprite(type: Kind, itemId: string): Picture {
+    return Entry.getStatic('DecorateController')?.loadDecorateSpriteWithRewardType(type, itemId);
   }
 
   static async loadZodiacSprite(itemId: string): Picture {

@@ -15,6 +15,7 @@ import { TickManager } from '#framework/TickManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import { Stage } from '#hosts/headless/Stage';
 import { EnRewardType } from '#schema/pb';
+import { drawerEntries, entryShows } from '#shell/drawer/drawerEntries';
 import { DecorateController } from './DecorateController';
 import { DecorateEditViewController } from './DecorateEditViewController';
 import '#framework/views/ViewAnimators';
@@ -82,6 +83,13 @@ it('says that there is nothing yet; the own face is always there', async () => {
   expect([part(FRAMES, 'no_data_view')?.active, part(FRAMES, 'avatar_frame_save_btn')?.active]).toEqual([true, false]);
   await open(0);
   expect([cells('avatar_view').length, part('avatar_view', 'select_icon')?.active]).toEqual([1, true]);
+});
+
+it('can be found in the drawer as soon as there is something to wear', () => {
+  const isOffered = () => drawerEntries.some((entry) => entry.name === 'edit_bg' && entryShows(entry));
+  const before = isOffered();
+  win('2990001', FOR_EVER, EnRewardType.REWARD_TYPE_BUSINESS_CARD);
+  expect([before, isOffered()]).toEqual([false, true]);
 });
 
 it('keeps a frame, also when the button is pressed again without a choice, and after a restart', async () => {

@@ -35,7 +35,7 @@ export default dialog(
       [
         words(500, { at: [0, 120] }),
         hollow('ground', { size: [520, 170], at: [0, -20] }),
-        shelf('item_container', 30, { at: [0, -20], size: [500, 130] }, [gift(), gift(), gift()]),
+        shelf('item_container', 10, { at: [0, -20], size: [500, 130] }, [gift(), gift(), gift()]),
       ],
     ),
     button('big_btn', '谢谢', { size: 'L', width: 360, at: [0, -172] }),

@@ -31,7 +31,7 @@ const picker = (name: string, save: string, made: string, first: boolean): Draft
     [],
     [
       icon('gift', 140, { at: [0, 40] }, 'gift'),
-      text('nothing', '还没有，去活动里看看吧', { ...type.body, at: [0, -60] }),
+      text('nothing', '还没有，多帮帮朋友吧', { ...type.body, at: [0, -60] }),
     ],
   );
   const children = [
@@ -49,7 +49,7 @@ const picker = (name: string, save: string, made: string, first: boolean): Draft
 
 export default dialog('decorate_edit_view', { title: '打扮一下', width: 702, height: HEIGHT }, [
   decorateCard('decorate_card', {}, { at: [0, 372] }),
-  text('get_prompt', '参加活动，能收到头像框和名片', { ...type.hint, at: [0, 254] }),
+  text('get_prompt', '帮朋友的忙，会收到头像框和名片', { ...type.hint, at: [0, 254] }),
   tabs('tab_group', ['头像', '头像框', '名片'], { at: [0, 184] }),
   hollow('ground', { size: [650, 510], at: [0, -106] }),
   picker('avatar_view', 'avatar_save_btn', 'decorate_avatar', true),

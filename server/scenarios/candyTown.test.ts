@@ -5,6 +5,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { EnMid } from '#schema/pb';
 import { openEvents } from '#tools/openEvents';
 import { GameTables } from '../GameTables';
+import { eventually } from '../testing/eventually';
 import { freshServer, tables } from './freshServer';
 import type { GamePage } from './GamePage';
 import { playEvents } from './playEvents';
@@ -39,8 +40,6 @@ async function open(): Promise<Player> {
     },
   };
 }
-
-const eventually = (check: () => void): Promise<void> => vi.waitFor(check, { timeout: 20_000, interval: 10 });
 
 /** He is in a town, and knows it. */
 async function enter(player: Player): Promise<void> {

@@ -4,6 +4,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { EnMid } from '#schema/pb';
 import { openEvents } from '#tools/openEvents';
 import { isPaid } from '../save/applyUpload';
+import { eventually } from '../testing/eventually';
 import { freshServer } from './freshServer';
 import type { GamePage } from './GamePage';
 import { playEvents } from './playEvents';
@@ -31,8 +32,6 @@ async function open(): Promise<Player> {
   rules.gameStart();
   return { page, rules };
 }
-
-const eventually = (check: () => void): Promise<void> => vi.waitFor(check, { timeout: 20_000, interval: 10 });
 
 /** The next thing that a player does or waits for; true when a match is behind him. */
 async function goOn({ page, rules: { trip } }: Player): Promise<boolean> {

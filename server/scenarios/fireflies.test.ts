@@ -4,6 +4,7 @@ import type { FireflyMatchController } from '#events/firefly/FireflyMatchControl
 import { ResourceType } from '#framework/ResourceDefine';
 import { EnMid } from '#schema/pb';
 import { openEvents } from '#tools/openEvents';
+import { eventually } from '../testing/eventually';
 import { freshServer, tables } from './freshServer';
 import type { GamePage } from './GamePage';
 import { playEvents } from './playEvents';
@@ -45,7 +46,6 @@ async function open(): Promise<Player> {
   };
 }
 
-const eventually = (check: () => void): Promise<void> => vi.waitFor(check, { timeout: 20_000, interval: 10 });
 const diamonds = ({ page }: Player) => page.amount(ResourceType.Diamond);
 
 /** The next thing that a player does or waits for; true when a match is behind him. */

@@ -5,6 +5,7 @@ import { PassReward } from '#pass/PassReward';
 import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid, EnPayPointType } from '#schema/pb';
 import { openEvents } from '#tools/openEvents';
+import { eventually } from '../testing/eventually';
 import { freshServer, tables } from './freshServer';
 import type { GamePage } from './GamePage';
 import { buy, openTill } from './openTill';
@@ -42,7 +43,6 @@ async function open(): Promise<Player> {
   return { page, pass };
 }
 
-const eventually = (check: () => void): Promise<void> => vi.waitFor(check, { timeout: 10_000, interval: 10 });
 const orders = ({ page }: Player) => game.server.accounts.find(page.uid)?.orders.map(({ state }) => state);
 const things = ({ page }: Player) => [
   page.amount(ResourceType.Diamond),

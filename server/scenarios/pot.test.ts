@@ -3,6 +3,7 @@ import type { HalloweenController } from '#events/halloween/HalloweenController'
 import { ResourceType } from '#framework/ResourceDefine';
 import { EnMid } from '#schema/pb';
 import { openEvents } from '#tools/openEvents';
+import { eventually } from '../testing/eventually';
 import { freshServer } from './freshServer';
 import type { GamePage } from './GamePage';
 import { playEvents } from './playEvents';
@@ -27,7 +28,6 @@ async function open(): Promise<Player> {
   return { page, pots };
 }
 
-const eventually = (check: () => void): Promise<void> => vi.waitFor(check, { timeout: 20_000, interval: 10 });
 const energy = ({ page }: Player) => page.amount(ResourceType.Diamond);
 const round = ({ pots }: Player) => pots.halloweenData?.joinCnt ?? -1;
 

@@ -12,6 +12,7 @@ import {
   EnPayPointType as Point,
 } from '#schema/pb';
 import { openEvents } from '#tools/openEvents';
+import { eventually } from '../testing/eventually';
 import { freshServer } from './freshServer';
 import type { GamePage } from './GamePage';
 import { buy, openTill } from './openTill';
@@ -38,7 +39,6 @@ async function open(): Promise<GamePage> {
 }
 
 const orders = (page: GamePage) => game.server.accounts.find(page.uid)?.orders.map(({ pid, state }) => [pid, state]);
-const eventually = (check: () => void): Promise<void> => vi.waitFor(check, { timeout: 10_000, interval: 10 });
 const look = (page: GamePage) => page.game.SDKManager.Pay.queryOrder();
 
 test('what is bought is paid, delivered, shown and closed, once', async () => {

@@ -6,6 +6,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { make } from '#schema/codec';
 import { ClientConfigSchema, EnMid } from '#schema/pb';
 import { openEvents } from '#tools/openEvents';
+import { eventually } from '../testing/eventually';
 import { freshServer, tables } from './freshServer';
 import type { GamePage } from './GamePage';
 import { playEvents } from './playEvents';
@@ -52,8 +53,6 @@ async function open(): Promise<Player> {
     },
   };
 }
-
-const eventually = (check: () => void): Promise<void> => vi.waitFor(check, { timeout: 20_000, interval: 10 });
 
 /** The next thing that a player does or waits for; true when a race is behind him. */
 async function goOn({ page, match, race }: Player): Promise<boolean> {

@@ -10,6 +10,7 @@ import { MemoryStore } from '#hosts/headless/HeadlessHost';
 import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid } from '#schema/pb';
 import { GameServer } from '../GameServer';
+import { eventually } from '../testing/eventually';
 import { claimRank } from './claimRank';
 import { GamePage } from './GamePage';
 import { SaveTally } from './SaveTally';
@@ -69,8 +70,6 @@ async function open(): Promise<GamePage> {
 /** Long enough for things to happen that must not; milliseconds on the player's clock. */
 const wait = (milliseconds: number): Promise<void> =>
   new Promise((resolve) => setTimeout(resolve, milliseconds / SPEED));
-
-const eventually = (check: () => void): Promise<void> => vi.waitFor(check, { timeout: 10_000, interval: 10 });
 
 /** The player wins some things and builds one. */
 function play(page: GamePage): void {

@@ -12,6 +12,7 @@ import type { MailViewController } from '#social/mail/MailViewController';
 import type { NoticeViewController } from '#social/notice/NoticeViewController';
 import { readConfig } from '#tools/schema/packConfig';
 import { GameServer } from '../GameServer';
+import { eventually } from '../testing/eventually';
 import { TestPlayer } from '../testing/TestPlayer';
 import { GamePage } from './GamePage';
 import { openTill } from './openTill';
@@ -90,8 +91,6 @@ async function open(device = store): Promise<Player> {
   }
   return { page, mails, codes, invites, notices, refusals };
 }
-
-const eventually = (check: () => unknown): Promise<unknown> => vi.waitFor(check, { timeout: 20_000, interval: 10 });
 
 const diamonds = ({ page }: Player): number => page.amount(Diamond);
 const openMails = ({ page }: Player) => server.accounts.find(page.uid)?.social.mails.map(({ title }) => title);

@@ -9,6 +9,7 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import { EnMid, NcIapBuySchema, NsIapBuySchema, EnPayPointType as Point, RewardItemSchema } from '#schema/pb';
 import { PLAY_RECEIPT } from '../../requests/receipts';
+import { eventually } from '../../testing/eventually';
 import { freshServer } from '../freshServer';
 import type { GamePage } from '../GamePage';
 import { buy, openTill } from '../openTill';
@@ -85,8 +86,6 @@ async function open(name: MiniGameName, device = 'android', more: Publisher = {}
 }
 
 const diamonds = () => page.amount(ResourceType.Diamond);
-const eventually = (check: () => void): Promise<void> => vi.waitFor(check, { timeout: 10_000, interval: 10 });
-
 const NAMES: readonly MiniGameName[] = ['wechat', 'qq', 'douyin', 'huawei', 'vivo', 'oppo'];
 const FATES: readonly [string, Fate, PayFailCode, number][] = [
   ['is paid', { paid: 0, said: true }, None, DIAMONDS],

@@ -1,8 +1,9 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { ResourceType } from '#framework/ResourceDefine';
 import type { Asked } from '#hosts/mini/MiniGame';
 import { EnMid } from '#schema/pb';
 import { WECHAT_REMINDERS } from '#social/reminders/kinds';
+import { eventually } from '../../testing/eventually';
 import { freshServer } from '../freshServer';
 import type { GamePage } from '../GamePage';
 import { openTill } from '../openTill';
@@ -12,8 +13,6 @@ import { miniGame } from './machines';
 const { Diamond, Power } = ResourceType;
 const NEVER_AGAIN = 4003;
 const world = freshServer(undefined, { trustChannels: true });
-const eventually = (check: () => unknown) => vi.waitFor(check, { timeout: 20_000, interval: 10 });
-
 type Answer = 'accept' | 'reject' | number;
 
 /** The runtime asks, and the player answers as the test says; templates are called like what they remind of. */

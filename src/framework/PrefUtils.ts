@@ -1,3 +1,4 @@
+import { Logger } from './Logger';
 import { ports } from './ports';
 
 /** The game's small settings on this device: texts, whole numbers and switches, kept across runs. */
@@ -11,6 +12,21 @@ export class PrefUtils {
 
   static getString(key: string, fallback = ''): string {
     return PrefUtils.getData(key, fallback) ?? fallback;
+  }
+
+  static setObject(key: string, value: object): void {
+    PrefUtils.setString(key, JSON.stringify(value));
+  }
+
+  /** Empty when nothing was stored, or only half of it on a full device. */
+  static getObject<T extends object>(key: string): Partial<T> {
+    try {
+      const value: unknown = JSON.parse(PrefUtils.getString(key) || '{}');
+      if (typeof value === 'object' && value) return value;
+    } catch (error) {
+      Logger.warn(`What this device knows as "${key}" cannot be read.`, error);
+    }
+    return {};
   }
 
   static setInt(key: string, value: number | undefined): void {

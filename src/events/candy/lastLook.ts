@@ -37,15 +37,11 @@ const NOTHING: TownLook = { list: [], rankList: [] };
 /** As the player has seen the town last: what has happened since is shown by the cars. */
 export const lastLook = {
   read(): TownLook {
-    try {
-      const { list, rankList } = JSON.parse(PrefUtils.getString(KEY) || '{}') as Partial<TownLook>;
-      return Array.isArray(list) && Array.isArray(rankList) ? { list, rankList } : NOTHING;
-    } catch {
-      return NOTHING;
-    }
+    const { list, rankList } = PrefUtils.getObject<TownLook>(KEY);
+    return Array.isArray(list) && Array.isArray(rankList) ? { list, rankList } : NOTHING;
   },
   keep(look: TownLook): void {
-    PrefUtils.setString(KEY, JSON.stringify(look));
+    PrefUtils.setObject(KEY, look);
   },
   forget(): void {
     lastLook.keep(NOTHING);

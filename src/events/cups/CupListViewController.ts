@@ -32,6 +32,7 @@ const OPEN = 1;
 /** Which cups have been seen to unlock, by "showed_<id>". */
 const SEEN = 'cup_list_data';
 
+const seen = () => PrefUtils.getObject<Record<string, boolean>>(SEEN);
 const rules = () => Entry.getController('CupController');
 const recordOf = (cupId: string) => PlayerManager.instance?.userData.cupData?.getCupData(cupId);
 
@@ -51,7 +52,7 @@ export class CupListViewController extends BaseViewController<CupListView> {
   }
 
   setItemIsShowedUnlockAniByCupId(cupId: string, flag: boolean): void {
-    PrefUtils.setString(SEEN, JSON.stringify({ ...seen(), [`showed_${cupId}`]: flag }));
+    PrefUtils.setObject(SEEN, { ...seen(), [`showed_${cupId}`]: flag });
   }
 
   override viewDidAppear(): void {
@@ -127,14 +128,6 @@ export class CupListViewController extends BaseViewController<CupListView> {
     if (cups?.getHaseActivityByCupId(id) && cups.levelValid) return CupListItemType.Activity;
     if (condition !== OPEN) return CupListItemType.Developing;
     return recordOf(id)?.isLevelValid() ? CupListItemType.Unlock : CupListItemType.Lock;
-  }
-}
-
-function seen(): Readonly<Record<string, unknown>> {
-  try {
-    return JSON.parse(PrefUtils.getString(SEEN) || '{}');
-  } catch {
-    return {};
   }
 }
 

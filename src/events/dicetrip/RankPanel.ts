@@ -64,7 +64,7 @@ export class RankPanel {
   /** Everybody to the place that he has now. */
   async arrange(): Promise<void> {
     const { players } = this.trip;
-    PrefUtils.setString(LAST_SEEN, JSON.stringify({ list: players.map(({ userId }) => ({ userId })) }));
+    PrefUtils.setObject(LAST_SEEN, { list: players.map(({ userId }) => ({ userId })) });
     await Promise.all(
       this.boxes.map(async (box) => {
         const player = players.find(({ userId }) => userId === box.userId);
@@ -170,13 +170,8 @@ function turn(node: Node | undefined): void {
 }
 
 function lastSeen(): readonly string[] {
-  try {
-    const { list = [] } = JSON.parse(PrefUtils.getString(LAST_SEEN)) as { list?: readonly { userId: string }[] };
-    return list.map(({ userId }) => userId);
-  } catch {
-    // Nothing was written yet.
-    return [];
-  }
+  const { list = [] } = PrefUtils.getObject<{ readonly list: readonly { readonly userId: string }[] }>(LAST_SEEN);
+  return list.map(({ userId }) => userId);
 }
 
 /** Whoever was not there before comes last. */

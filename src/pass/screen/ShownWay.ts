@@ -33,7 +33,7 @@ export class ShownWay {
   catchUp(): void {
     const { rules, key } = this;
     const now: Shown = { level: rules.reached, exp: rules.getAllPassCardExp() };
-    if (key) PrefUtils.setString(key, JSON.stringify(now));
+    if (key) PrefUtils.setObject(key, now);
     else noteShown(rules.runId, now);
   }
 
@@ -44,10 +44,6 @@ export class ShownWay {
 }
 
 function read(key: string): Shown {
-  try {
-    const { level, exp }: Partial<Shown> = JSON.parse(PrefUtils.getString(key) || '{}');
-    return { level: Number(level) || 1, exp: Number(exp) || 0 };
-  } catch {
-    return START;
-  }
+  const { level, exp } = PrefUtils.getObject<Shown>(key);
+  return { level: Number(level) || 1, exp: Number(exp) || 0 };
 }

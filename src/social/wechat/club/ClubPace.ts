@@ -1,5 +1,4 @@
 import { dayNumber } from '#framework/GameDate';
-import { Logger } from '#framework/Logger';
 import { PrefUtils } from '#framework/PrefUtils';
 import { TickManager } from '#framework/TickManager';
 
@@ -13,7 +12,7 @@ const weekOf = (time: number): number => Math.floor((dayNumber(time) + 3) / 7);
 
 /** How often this device speaks of the club by itself: each day, or each week to whoever does not care. */
 export class ClubPace {
-  readonly cache = read();
+  readonly cache = { ...fresh, ...PrefUtils.getObject<typeof fresh>(KEY) };
 
   get shouldAutoPopup(): boolean {
     const { weeklyShow, lastAutoOpenTime } = this.cache;
@@ -35,15 +34,6 @@ export class ClubPace {
   }
 
   save(): void {
-    PrefUtils.setString(KEY, JSON.stringify(this.cache));
-  }
-}
-
-function read(): typeof fresh {
-  try {
-    return { ...fresh, ...(JSON.parse(PrefUtils.getString(KEY) || '{}') as Partial<typeof fresh>) };
-  } catch (error) {
-    Logger.warn('What this device knew of the club cannot be read.', error);
-    return { ...fresh };
+    PrefUtils.setObject(KEY, this.cache);
   }
 }

@@ -13,6 +13,7 @@ import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
 import { blockInput } from '#framework/views/blockInput';
+import { OneAtATime } from '#framework/views/OneAtATime';
 import { TipsManager } from '#framework/views/TipsManager';
 import type { EnActivityType } from '#schema/pb';
 import { CardController } from '../CardController';
@@ -46,7 +47,7 @@ export class CardDivinationView extends BaseView<'remote/-card/divination/main/p
   private table!: TableCards;
   private meter!: LuckMeter;
   private tableRest = 0;
-  private isBusy = false;
+  private readonly steps = new OneAtATime();
 
   viewPrefabDirectory(): string {
     return 'remote/-card/divination/main/prefab';
@@ -72,13 +73,13 @@ export class CardDivinationView extends BaseView<'remote/-card/divination/main/p
       Entry.getController('CardDivinationRuleViewController')?.showView();
     });
     this.addClickEventListenerByName('record_btn', () => Entry.getController('MergeRecordViewController')?.showView());
-    this.addClickEventListenerByName('select_card', () => void this.alone(() => this.chooseTarget()));
+    this.addClickEventListenerByName('select_card', () => void this.steps.run(() => this.chooseTarget()));
     for (const name of PUTS) {
-      this.addClickEventListenerByName(name, () => void this.alone(() => this.chooseMaterials()));
+      this.addClickEventListenerByName(name, () => void this.steps.run(() => this.chooseMaterials()));
     }
-    this.addClickEventListenerByName('go_btn', () => void this.alone(() => this.wish()));
+    this.addClickEventListenerByName('go_btn', () => void this.steps.run(() => this.wish()));
     this.addEventListener(EventName.USER_DATA_UPDATE, () => {
-      if (!this.isBusy) this.showLuck();
+      if (!this.steps.isBusy) this.showLuck();
     });
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, (change?: { readonly type: EnActivityType }) => {
       if (change?.type === CardController.instance?.activityType) this.onSeasonChange();
@@ -248,17 +249,6 @@ export class CardDivinationView extends BaseView<'remote/-card/divination/main/p
     this.clearTable();
     this.showTarget();
     for (const name of SLOTS) breathe(this.getNodeWithName(name), { ...BREATH, scale: 1.03 });
-  }
-
-  /** One thing after another. */
-  private async alone(run: () => Promise<void>): Promise<void> {
-    if (this.isBusy) return;
-    this.isBusy = true;
-    try {
-      await run();
-    } finally {
-      this.isBusy = false;
-    }
   }
 
   private showLuck(): void {

@@ -21,6 +21,7 @@ import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
 import { blockInput } from '#framework/views/blockInput';
+import { OneAtATime } from '#framework/views/OneAtATime';
 import { showAndWait } from '#framework/views/showAndWait';
 import { TipsManager } from '#framework/views/TipsManager';
 import { tour } from '#framework/views/tour';
@@ -58,7 +59,7 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
   /** As the cars stand on the page. */
   private shown: TownLook = lastLook.read();
   /** Cars drive, or a window of the town is open. */
-  private isBusy = true;
+  private moves = new OneAtATime();
   private isCalling: boolean | undefined;
 
   viewPrefabDirectory(): string {
@@ -75,7 +76,7 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
     this.addClickEventListenerByName('go_btn', () => void this.drive());
     for (let roomId = 1; this.map.house(roomId); roomId++) {
       for (const node of [this.map.house(roomId), this.map.button(roomId)]) {
-        if (node) this.addClickEventListener(node, () => void this.visit(roomId));
+        if (node) this.addClickEventListener(node, () => void this.moves.run(() => this.openHouse(roomId)));
       }
     }
     this.addEventListener(EventName.CANDY_DATA_CAHNGE, () => void this.follow());
@@ -87,11 +88,12 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
     // Somebody opens it a second time.
     if (!this.isOpening) return;
     trackEvent('candytown_open', {});
-    this.isBusy = true;
     this.shown = this.lookBefore();
     this.showTown();
     this.showState();
-    void this.come();
+    // The last visit may have been cut off in the middle of something.
+    this.moves = new OneAtATime();
+    void this.moves.run(() => this.come());
   }
 
   override onClose(): void {
@@ -100,8 +102,8 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
 
   /** The clouds close before the town, and part before what lies behind it. */
   async leaveBehindClouds(): Promise<void> {
-    this.isBusy = true;
-    await blockInput(() => this.closeClouds(false));
+    const leave = () => blockInput(() => this.closeClouds(false));
+    await (this.moves.isBusy ? leave() : this.moves.run(leave));
   }
 
   getGoBtnRec(): Rect | undefined {
@@ -146,7 +148,6 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
     }
     if (this.isActive() && this.town?.isPlaying) startGuide('checkCandyMatchGuide');
     await this.finishMatch();
-    this.isBusy = false;
   }
 
   /** Clouds close; behind them the town comes or goes. */
@@ -188,47 +189,40 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
 
   /** News of the others. What comes while something else moves is shown with the next ones. */
   private async follow(): Promise<void> {
-    if (this.isBusy || !this.isActive()) return;
-    this.isBusy = true;
-    await this.showTravels();
+    if (!this.isActive()) return;
+    await this.moves.run(() => this.showTravels());
     this.showState();
-    this.isBusy = false;
   }
 
   /** To the next building; also the guide's first drive. */
   async drive(): Promise<void> {
     const { town } = this;
-    if (this.isBusy || !town) return;
+    if (this.moves.isBusy || !town) return;
     const from = town.at;
     const house = town.forward();
     if (!house) {
       TipsManager.instance?.show('no_enough_candy');
       return;
     }
-    this.isBusy = true;
+    await this.moves.run(() => this.showDrive(town, from, house.roomId));
+    this.showState();
+  }
+
+  private async showDrive(town: CandyTown, from: number, roomId: number): Promise<void> {
     this.showState();
     const told = town.isFinished ? town.hearPlace() : undefined;
     const now = town.matchRoomData;
     const own = now.rankList.find(isMe);
     await blockInput(async () => {
       const scrolled = this.scrollToCar(SCROLL);
-      if (own) await this.map.drive(own, from, house.roomId);
+      if (own) await this.map.drive(own, from, roomId);
       await Promise.all([scrolled, told]);
     });
     this.shown = { ...now, rankList: this.shown.rankList.map((player) => (isMe(player) && own ? own : player)) };
     this.showTown();
     this.remember();
-    if (!town.isFinished) await this.openHouse(house.roomId);
+    if (!town.isFinished) await this.openHouse(roomId);
     await this.finishMatch();
-    this.isBusy = false;
-    this.showState();
-  }
-
-  private async visit(roomId: number): Promise<void> {
-    if (this.isBusy) return;
-    this.isBusy = true;
-    await this.openHouse(roomId);
-    this.isBusy = false;
   }
 
   private async openHouse(roomId: number): Promise<void> {

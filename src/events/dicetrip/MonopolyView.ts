@@ -11,12 +11,12 @@ import { cloneNode } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
 import { blockInput } from '#framework/views/blockInput';
+import { OneAtATime } from '#framework/views/OneAtATime';
 import { showAndWait } from '#framework/views/showAndWait';
 import { TipsManager } from '#framework/views/TipsManager';
 import { RewardManager } from '#shell/rewards/RewardManager';
@@ -42,7 +42,7 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
   private scene: BoardScene | undefined;
   private panel: RankPanel | undefined;
   /** A throw is shown, or something waits for the player. */
-  private isBusy = false;
+  private readonly shows = new OneAtATime();
 
   viewPrefabDirectory(): string {
     return 'remote/-activity/-christmas/monopoly/prefab';
@@ -146,20 +146,12 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
   }
 
   private get canThrow(): boolean {
-    return !this.isBusy && this.trip?.state === 'playing' && !guideManager()?.isExecuting();
+    return !this.shows.isBusy && this.trip?.state === 'playing' && !guideManager()?.isExecuting();
   }
 
   private async whileBusy(run: () => Promise<void>): Promise<void> {
-    if (this.isBusy) return;
-    this.isBusy = true;
-    try {
-      await run();
-    } catch (error) {
-      Logger.error('A part of the journey could not be shown.', error);
-    } finally {
-      this.isBusy = false;
-      if (this.isActive()) this.showDice();
-    }
+    await this.shows.run(run);
+    if (this.isActive()) this.showDice();
   }
 
   private async play(thrown: Throw, colour: DieColour): Promise<void> {
@@ -278,12 +270,12 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
   private tick(): void {
     if (!this.isActive()) return;
     this.scene?.showTimes();
-    if (!this.isBusy) for (const step of this.trip?.board?.wander() ?? []) void this.scene?.send(step);
+    if (!this.shows.isBusy) for (const step of this.trip?.board?.wander() ?? []) void this.scene?.send(step);
   }
 
   /** There is news of the others, or the match itself has gone. */
   private follow(): void {
-    if (!this.isActive() || this.isBusy) return;
+    if (!this.isActive() || this.shows.isBusy) return;
     if (!this.trip?.isOn) {
       this.viewController?.hideView();
       return;

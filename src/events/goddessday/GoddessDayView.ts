@@ -18,6 +18,7 @@ import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
 import { blockInput } from '#framework/views/blockInput';
+import { OneAtATime } from '#framework/views/OneAtATime';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
 import { EnActivityType } from '#schema/pb';
 import { flyTreasure } from './flyTreasure';
@@ -46,7 +47,7 @@ const [LIGHT, SEEN, GUIDED, COVERED, RENEWED] = [0.8, 0.5, 3, 1, 3];
 export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/prefab/goddess_day_view'> {
   private wheel: Wheel | undefined;
   private bars: ReadonlyMap<Treasure, TreasureBar> = new Map();
-  private isBusy = false;
+  private readonly shows = new OneAtATime();
 
   viewPrefabDirectory(): string {
     return 'remote/-activity/-goddessday/main/prefab';
@@ -64,8 +65,8 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
     );
     countDown(this, rules.activity);
     // A spin tells by itself when what it has won may be seen.
-    this.addEventListener(EventName.UP_SHELL_VALUE, () => !this.isBusy && this.showShells());
-    this.loopCall(1, 1, () => !this.isBusy && this.wheel?.showRests());
+    this.addEventListener(EventName.UP_SHELL_VALUE, () => !this.shows.isBusy && this.showShells());
+    this.loopCall(1, 1, () => !this.shows.isBusy && this.wheel?.showRests());
     this.addClickEventListenerByName('spin_btn', () => void this.spin());
     this.addClickEventListenerByName('video_btn', () => this.watch());
     for (const name of ['add_btn', 'gift_btn'] as const) {
@@ -94,7 +95,7 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
 
   /** Large prizes that nobody has fetched, since the last spin was cut off. */
   override onOpenAnimationComplete(): void {
-    if (!this.isBusy) void this.whileBusy(() => this.exchange());
+    void this.whileBusy(() => this.exchange());
   }
 
   override onClose(): void {
@@ -106,7 +107,7 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
   /** Over when all of it was shown. */
   async spin(guided?: GuidedSpin): Promise<void> {
     const { rules } = this;
-    if (this.isBusy || !rules) return;
+    if (this.shows.isBusy || !rules) return;
     trackEvent('sea_btn_click', { btn_type: rules.ring, shell_num: rules.shells });
     await this.whileBusy(async () => {
       const spin = rules.spin(guided);
@@ -126,13 +127,8 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
   }
 
   private async whileBusy(run: () => Promise<void>): Promise<void> {
-    this.isBusy = true;
-    try {
-      await run();
-    } finally {
-      this.isBusy = false;
-      if (this.isActive()) this.refresh();
-    }
+    await this.shows.run(run);
+    if (this.isActive()) this.refresh();
   }
 
   private async show(spin: Spin, isGuided: boolean): Promise<void> {

@@ -4,6 +4,7 @@ import { tween } from '#engine/Tween';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { LoadingManager } from '#framework/views/LoadingManager';
+import { OneAtATime } from '#framework/views/OneAtATime';
 import { TipsManager } from '#framework/views/TipsManager';
 import { GardenPool } from './GardenPool';
 import { tierOf } from './gardens';
@@ -23,7 +24,8 @@ export class SnowSelectGroupView extends BaseView<'remote/-passCard/-mainPassCar
   private readonly tier = tierOf(PlayerManager.instance?.userData.playerData.level ?? 1);
   private cards: readonly PassRankGroupCard[] = [];
   private selected = MIDDLE;
-  private isBusy = false;
+  /** What waits or moves keeps the buttons from doing something else meanwhile. */
+  private readonly steps = new OneAtATime();
 
   viewPrefabDirectory(): string {
     return 'remote/-passCard/-mainPassCard/groupSelect/prefab';
@@ -31,12 +33,12 @@ export class SnowSelectGroupView extends BaseView<'remote/-passCard/-mainPassCar
 
   override onInit(): void {
     this.cards = PLACES.flatMap((x, i) => this.addCard(x, i) ?? []);
-    this.addClickEventListenerByName('change_btn', () => void this.once(() => this.change()));
-    this.addClickEventListenerByName('sure_btn', () => void this.once(() => this.confirm()));
+    this.addClickEventListenerByName('change_btn', () => void this.steps.run(() => this.change()));
+    this.addClickEventListenerByName('sure_btn', () => void this.steps.run(() => this.confirm()));
   }
 
   override onOpen(): void {
-    void this.once(() => this.deal());
+    void this.steps.run(() => this.deal());
   }
 
   private get page(): SnowSelectGroupViewController {
@@ -54,17 +56,6 @@ export class SnowSelectGroupView extends BaseView<'remote/-passCard/-mainPassCar
     card.bindNode(node);
     card.onClick = () => this.select(index);
     return card;
-  }
-
-  /** What waits or moves keeps the buttons from doing something else meanwhile. */
-  private async once(run: () => Promise<void>): Promise<void> {
-    if (this.isBusy) return;
-    this.isBusy = true;
-    try {
-      await run();
-    } finally {
-      this.isBusy = false;
-    }
   }
 
   private async deal(): Promise<void> {

@@ -11,6 +11,8 @@ interface CupLook {
   readonly point: string;
   /** A view of its room, 250 x 200 around the origin. */
   readonly scene: string;
+  /** Beside the window of its kiosk. */
+  readonly shelf: readonly [left: string, right: string];
   /** Two colours of its parcels. */
   readonly paper: readonly [box: string, seal: string];
 }
@@ -71,8 +73,22 @@ const lakeView =
   sticker('1f341', 90, -70, 40);
 
 export const cups = {
-  1450001: { trophy: summerTrophy, pass: '夏日手册', point: '1f379', scene: bayView, paper: ['#FFD99A', '#3FB8D8'] },
-  1450002: { trophy: autumnTrophy, pass: '秋日手册', point: '1f341', scene: lakeView, paper: ['#F8C48C', '#A8433F'] },
+  1450001: {
+    trophy: summerTrophy,
+    pass: '夏日手册',
+    point: '1f379',
+    scene: bayView,
+    shelf: ['1f6df', '1f965'],
+    paper: ['#FFD99A', '#3FB8D8'],
+  },
+  1450002: {
+    trophy: autumnTrophy,
+    pass: '秋日手册',
+    point: '1f341',
+    scene: lakeView,
+    shelf: ['1fab5', '1f33b'],
+    paper: ['#F8C48C', '#A8433F'],
+  },
 } as const satisfies { readonly [id: string]: CupLook };
 
 type CupId = `${keyof typeof cups}`;
@@ -110,6 +126,24 @@ function mix(colour: string, tone: string): string {
   return `#${parts(colour).map(hex).join('')}`;
 }
 
+/** The back wall of its kiosk, for tall phones: one sees where one is. */
+const wall = (id: string, { scene, shelf }: CupLook): Picture =>
+  drawing(
+    `cup-wall-${id}`,
+    [-375, -190, 750, 340],
+    rect(-156, -124, 312, 248, 34, 'milk') +
+      group('scale(1.13)', scene) +
+      rect(-176, 104, 352, 26, 12, 'milk') +
+      placed(kit('garland'), 0, -136, 1.2) +
+      shelf
+        .map((thing, i) => {
+          const x = i ? 276 : -276;
+          return rect(x - 66, 100, 132, 20, 10, 'wood') + sticker(thing, x, 50, 108);
+        })
+        .join(''),
+    { whole: true },
+  );
+
 const plinth = (name: string, words: string): Picture =>
   drawing(
     name,
@@ -128,6 +162,9 @@ const signs = (name: string, size: number): { readonly [name: string]: Picture }
   Object.fromEntries(Object.entries(achievements).map(([kind, code]) => [`${name}_${kind}`, emoji(code, size)]));
 
 export const cupAtlases: { readonly [path: string]: AtlasPlan } = {
+  ...Object.fromEntries(
+    cupIds.map((id) => [`remote/-cup/wall/textures/wall_${id}`, { frames: { wall: wall(id, cups[id]) } }]),
+  ),
   'gameassets/-views/task-3/textures/task_texture': {
     frames: {},
     rare: each((id, cup) => ({

@@ -246,9 +246,9 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
   }
 
   /** Something for tall screens, between wallpaper and counter. */
-  protected onWall(path: string): readonly Ornament[] {
+  protected onWall(path: string, isWanted = () => true): readonly Ornament[] {
     const shop = this.getNodeWithName('shop');
-    return shop ? [new Ornament(path, shop, 1, () => shop.height > AIRY)] : [];
+    return shop ? [new Ornament(path, shop, 1, () => shop.height > AIRY && isWanted())] : [];
   }
 
   /** On short screens everything moves together, and the bar below gives way. */

@@ -1,6 +1,7 @@
 import { boardFocused } from '#board/boardMoments';
 import type { BaseBoardData } from '#board/data/BaseBoardData';
 import { BaseBoardView } from '#board/screen/BaseBoardView';
+import type { Ornament } from '#board/screen/Ornament';
 import { PlayerManager } from '#data/PlayerManager';
 import { registerClass } from '#framework/registry';
 
@@ -19,6 +20,20 @@ export class CupBoardView extends BaseBoardView {
 
   override get themeName(): string {
     return PlayerManager.instance?.userData.cupData?.currentCupData?.config.cloth || 'theme4';
+  }
+
+  /** Each cup has its own window. */
+  protected override adorn(): readonly Ornament[] {
+    const cups = PlayerManager.instance?.userData.cupData;
+    return (cups?.cupDatas ?? []).flatMap(({ cupId }) =>
+      this.onWall(`remote/-cup/wall/wall_${cupId}`, () => PlayerManager.instance?.userData.cupData?.curCupId === cupId),
+    );
+  }
+
+  /** It may be another cup than before. */
+  override onShow(): void {
+    super.onShow();
+    void this.loadBackgroundTheme();
   }
 
   override onFocusEnd(): void {

@@ -11,8 +11,10 @@ import { SDKManager } from '#platform/SDKManager';
 export abstract class CupPassView extends BasePassCardView {
   override onInit(): void {
     super.onInit();
-    const ground = this.getComponentWithName('rise', Sprite);
-    if (ground && this.cup) ground.color = Number.parseInt(this.cup.passColor, 16);
+    for (const name of ['rise', 'haze'] as const) {
+      const ground = this.getComponentWithName(name, Sprite);
+      if (ground && this.cup) ground.color = Number.parseInt(this.cup.passColor, 16);
+    }
   }
 
   protected override get title(): string | undefined {

@@ -116,6 +116,9 @@ const meadow = [0, ...numbers].flatMap((i) => {
   return [
     art.picture(`plant_${i}`, plant(0), { at: [side * 312, y + 150], scale: 0.9 }),
     art.picture(`sprout_${i}`, plant(1), { at: [side * 262, y - 96], scale: 0.66 }),
+    // Wide screens look further over the fields.
+    art.picture(`far_left_${i}`, plant(2), { at: [-446, y + (i % 2) * 110], scale: 0.8 }),
+    art.picture(`far_right_${i}`, plant(3), { at: [448, y - 140 + (i % 2) * 90], scale: 0.86 }),
   ];
 });
 

@@ -10,16 +10,16 @@ import { stage } from '../../../../../kit/store';
 import { text, type } from '../../../../../kit/text';
 import { dialog } from '../../../../../kit/view';
 
-const HEIGHT = 700;
+const HEIGHT = 720;
 const at = within(630, HEIGHT);
 const art = artOf('remote/-activity/-chef/textures/chef');
 const items = artOf('remote/-merge/chef/icon_merge_items');
 const plus = (name: string, sign: string, x: number): Draft =>
-  text(name, sign, { ...type.number, size: 56, color: color.wood7, at: at(x, 420) });
+  text(name, sign, { ...type.number, size: 56, color: color.wood7, at: at(x, 444) });
 
 /** Something that belongs into the machine; a tap tells how one gets it. */
 const material = (button: string, name: string, x: number): Draft => {
-  const made = card(button, { at: at(x, 420), size: [132, 140] }, [
+  const made = card(button, { at: at(x, 444), size: [132, 140] }, [
     node(name, { at: [0, 4], size: [104, 104] }, [part(Sprite, { spriteFrame: items.frame('cold/item_cold_1f345') })]),
   ]);
   return node(made.data.name, { ...made.data, touch: [140, 150] }, [...made.parts, press()], made.children);
@@ -39,13 +39,13 @@ export default dialog(
         part(Sprite, { spriteFrame: items.frame('dish/item_dish_1f354') }),
       ]),
     ]),
-    text('dish_name', '番茄咖喱饭', { ...type.heading, at: at(315, 322), width: 500 }),
-    material('first_Item', 'first_item_icon', 102),
-    plus('plus', '+', 190),
-    material('sec_Item', 'sec_item_icon', 278),
-    picture('arrow', 'sign-next', { at: at(372, 420), size: [44, 44] }, { tint: color.wood5 }),
-    node('box', { at: at(478, 416), size: [144, 144] }, [part(Sprite, { spriteFrame: art.frame('icon2001') })]),
-    text('words', '两样都放进去，等一小会儿', { ...type.body, at: at(315, 532) }),
-    text('hint', '点食材，看看它从哪儿来', { ...type.hint, at: at(315, 584) }),
+    text('dish_name', '番茄咖喱饭', { ...type.heading, at: at(315, 340), width: 500 }),
+    material('first_Item', 'first_item_icon', 124),
+    plus('plus', '+', 212),
+    material('sec_Item', 'sec_item_icon', 300),
+    picture('arrow', 'sign-next', { at: at(394, 444), size: [44, 44] }, { tint: color.wood5 }),
+    node('box', { at: at(500, 440), size: [144, 144] }, [part(Sprite, { spriteFrame: art.frame('icon2001') })]),
+    text('words', '两样都放进去，等一小会儿', { ...type.body, at: at(315, 556) }),
+    text('hint', '点食材，看看它从哪儿来', { ...type.hint, at: at(315, 606) }),
   ],
 );

@@ -11,7 +11,7 @@ const children = [
   node('scale', {}, [], [node('spine', { scale: 0.72 }, [figure])]),
   node('guide', { at: [0, 48], size: [104, 112] }),
   // At its feet: above it would cover the sign of the next field.
-  chip('countdown', '12:30', { at: [0, -22], width: 104, scale: 0.62, labelName: 'countdown_label' }),
+  chip('countdown', '12:30', { at: [0, -22], width: 104, scale: 0.76, labelName: 'countdown_label' }),
 ];
 
 /** The elk, which gives a cup to whoever stops at it, and runs on. */

@@ -3,6 +3,7 @@ import { type Draft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { artOf } from '../../../../../kit/art';
 import { hollow } from '../../../../../kit/panels';
+import { inline } from '../../../../../kit/picture';
 import { within } from '../../../../../kit/place';
 import { text, type } from '../../../../../kit/text';
 import { dialog } from '../../../../../kit/view';
@@ -38,15 +39,9 @@ export default dialog(
       [],
       [
         line(0, 350, [text('words', '这次派对，你一共参加了', told)]),
-        line(1, 410, [
-          text('pinata_number', '6', { ...number, at: [-30, 0] }),
-          text('unit', '场敲罐子', { ...told, at: [60, -4] }),
-        ]),
+        line(1, 410, [inline('counted', 12, {}, [text('pinata_number', '6', number), text('unit', '场敲罐子', told)])]),
         line(2, 476, [text('words', '超过了', told)]),
-        line(3, 532, [
-          text('beat_number', '18%', { ...number, at: [-46, 0] }),
-          text('unit', '的伙伴', { ...told, at: [74, -4] }),
-        ]),
+        line(3, 532, [inline('beaten', 12, {}, [text('beat_number', '18%', number), text('unit', '的伙伴', told)])]),
       ],
     ),
     node(

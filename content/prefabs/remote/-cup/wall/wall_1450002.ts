@@ -1,0 +1,3 @@
+import { cupWall } from '../../../kit/cupWall';
+
+export default cupWall('1450002');

@@ -22,17 +22,20 @@ export const LIVES = {
 
 /** What a life brought, for whoever sets the tables: how far he came in each event, and what each source gave him. */
 export class Life {
-  private readonly events = new Map<string, Reached & { readonly visits: number }>();
+  private readonly events = new Map<string, { visits: number; now: Reached; readonly sum: Record<string, number> }>();
 
   visited(reached: ReadonlyMap<string, Reached>): void {
     for (const [event, now] of reached) {
-      const visits = (this.events.get(event)?.visits ?? 0) + 1;
-      this.events.set(event, { ...now, visits });
+      const { visits = 0, sum = {} as Record<string, number> } = this.events.get(event) ?? {};
+      for (const [name, value] of Object.entries(now)) sum[name] = (sum[name] ?? 0) + value;
+      this.events.set(event, { visits: visits + 1, now, sum });
     }
   }
 
   tell(ledger: string): void {
-    for (const [event, reached] of this.events) console.log(event, JSON.stringify(reached));
+    // Some plays tell where the event stands, others what they did in this visit: of those the sum counts.
+    for (const [event, { visits, now, sum }] of this.events)
+      console.log(event, visits, 'visits, at last', JSON.stringify(now), 'in sum', JSON.stringify(sum));
     console.table(worthBySource(ledger));
   }
 }

@@ -12,9 +12,9 @@ import { registerGuide } from './registerGuide';
 
 /* The guides of the game's own screens, and when each may start. Those of features come with them. */
 
-export const hasReadyOrder = (): boolean =>
+export const hasReadyOrder = (on = BoardType.MAIN): boolean =>
   orderManager()
-    ?.getAllDoingTasks(BoardType.MAIN)
+    ?.getAllDoingTasks(on)
     .some((order) => order.checkTaskComplete()) ?? false;
 
 const between = (from: number, to: number): boolean => level() >= from && level() <= to;
@@ -118,9 +118,14 @@ registerGuide(
     canStore() &&
     !Entry.getController('WareHouseViewController')?.hasAnyItemInWareHouse(),
 );
-registerGuide('BuildRoomPromptChecker', '210031', () => board() !== undefined && SceneHelper.checkMainRoomCanBuild());
+// Both point at the bar over the board in front, which can be a cup's.
+registerGuide('BuildRoomPromptChecker', '210031', () => board() !== undefined && SceneHelper.checkCurRoomCanBuild());
 registerGuide('WareHouseChecker', '210032', canStore);
-registerGuide('CompleteTaskChecker', '210033', () => board() !== undefined && hasReadyOrder());
+registerGuide(
+  'CompleteTaskChecker',
+  '210033',
+  () => board() !== undefined && hasReadyOrder(BoardController.curBoardType),
+);
 registerGuide('MergeChecker', '210034', canMerge);
 registerGuide('BornChecker', '210035', canProduce);
 registerGuide('MainRoomToBoardChecker', '210036', isRoomTop);

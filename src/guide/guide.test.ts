@@ -1,5 +1,7 @@
 import { create, type MessageInitShape } from '@bufbuild/protobuf';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { BoardController } from '#board/registry/BoardController';
+import { GameBoardView } from '#board/screen/GameBoardView';
 import { startGuide } from '#common/guides';
 import { GuideModel, PackModel } from '#config/generated/models';
 import tutorialView from '#content/prefabs/gameassets/-views/tutorial/tutorial_view';
@@ -11,6 +13,8 @@ import { Circle, Rect } from '#engine/math';
 import { Node } from '#engine/Node';
 import { TouchEvent } from '#engine/Touches';
 import { BaseController } from '#framework/BaseController';
+import { BaseManager } from '#framework/BaseManager';
+import { BoardType } from '#framework/BoardType';
 import { ViewLayer } from '#framework/FrameworkDefine';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
@@ -187,6 +191,24 @@ it('runs the guide of a feature, on whose view it lies', async () => {
   await touch();
   expect([entered, running()]).toEqual([['TestFairEnterAction'], undefined]);
   expect(startGuide('checkTestFairGuide')).toBe(false);
+});
+
+it('calls an order ready only over the board that it belongs to', () => {
+  const ready = { checkTaskComplete: () => true };
+  @registerClass('TaskManager')
+  class Orders extends BaseManager {
+    getAllDoingTasks = (on: BoardType) => (on === BoardType.MAIN ? [ready] : []);
+  }
+  stage.entry.addManager(Orders);
+  vi.spyOn(BoardController, 'isTabBoardViewTop').mockReturnValue(true);
+  vi.spyOn(BoardController, 'getCurBoard').mockReturnValue(new GameBoardView());
+  const board = vi.spyOn(BoardController, 'curBoardType', 'get');
+  const speaks = [BoardType.MAIN, BoardType.CUP].map((type) => {
+    board.mockReturnValue(type);
+    return guides.isCheckerSatisfied('CompleteTaskChecker');
+  });
+  expect(speaks).toEqual([true, false]);
+  vi.restoreAllMocks();
 });
 
 it('offers guides that are called otherwise, also by their own name', () => {

@@ -161,7 +161,9 @@ function trace(name: string, file: string, { session, openButtons }: Page): void
   session.tap = async (place) => {
     const button = openButtons().findLast(({ x, y }) => x === place.x && y === place.y);
     const { error = [] } = session.logged;
-    const what = `${session.played.toFixed(0)} ${button?.path ?? `${place.x}, ${place.y}`}${button?.glows ? ' *' : ''}`;
+    const { guide } = await session.look();
+    const signs = `${button?.glows ? ' *' : ''}${guide ? ` guide ${guide}` : ''}`;
+    const what = `${session.played.toFixed(0)} ${button?.path ?? `${place.x}, ${place.y}`}${signs}`;
     appendFileSync(file, `${[...error.slice(errors), what].join('\n')}\n`);
     errors = error.length;
     await tap.call(session, place);

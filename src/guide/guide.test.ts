@@ -201,7 +201,7 @@ it('calls an order ready only over the board that it belongs to', () => {
   }
   stage.entry.addManager(Orders);
   vi.spyOn(BoardController, 'isTabBoardViewTop').mockReturnValue(true);
-  vi.spyOn(BoardController, 'getCurBoard').mockReturnValue(new GameBoardView());
+  vi.spyOn(BoardController, 'getCurBoard').mockReturnValue(Object.create(GameBoardView.prototype));
   const board = vi.spyOn(BoardController, 'curBoardType', 'get');
   const speaks = [BoardType.MAIN, BoardType.CUP].map((type) => {
     board.mockReturnValue(type);

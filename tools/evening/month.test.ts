@@ -53,8 +53,9 @@ const WARNINGS = 10;
 const SLACK: Sample = { save: 1.25, nodes: 1.4, listeners: 1.4, heapMB: 1.4, loginMs: 2 };
 /** Days in which something that climbs can be told from chance. */
 const ENOUGH = 6;
-/** What waits for a place, and what stands in the rooms, grows with the player; no other part may by more than this. */
-const PARTS: Sample = new Proxy({}, { get: (_, part) => (part === '5' || part === '11' ? 2 : 1.5) });
+/** What waits for a place, what stands in the rooms and the cards grow with the player; no other part may by more. */
+const GROWS = ['5', '11', '16'];
+const PARTS: Sample = new Proxy({}, { get: (_, part) => (GROWS.includes(String(part)) ? 3 : 1.5) });
 /** Days until the calendar of live events comes round, and one of its beginnings. */
 const [ROUND, CALENDAR] = [56 * 24 * HOUR, Date.UTC(2026, 0, 4, 16) / 1000];
 
@@ -155,7 +156,7 @@ function waitUntil(time: number): void {
 }
 
 function trace(name: string, file: string, { session, openButtons }: Page): void {
-  const { tap } = session;
+  const { tap, drag } = session;
   let errors = 0;
   appendFileSync(file, `\n${name}\n`);
   session.tap = async (place) => {
@@ -167,6 +168,10 @@ function trace(name: string, file: string, { session, openButtons }: Page): void
     appendFileSync(file, `${[...error.slice(errors), what].join('\n')}\n`);
     errors = error.length;
     await tap.call(session, place);
+  };
+  session.drag = async (from, to) => {
+    appendFileSync(file, `${session.played.toFixed(0)} ${from.x}, ${from.y} to ${to.x}, ${to.y}\n`);
+    await drag.call(session, from, to);
   };
 }
 

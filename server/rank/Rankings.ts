@@ -25,8 +25,9 @@ const GROUP_SIZE = 30;
 const BUSIEST = 30;
 /** Seconds for which somebody who scrolls sees one and the same list. */
 const PATIENCE = 600;
+const DAY = 86_400;
 /** Others may come back late, and are then measured against what this player had. */
-const REMEMBERED = 60 * 86_400;
+const REMEMBERED = 60 * DAY;
 
 /** Somebody in a list: a player, or an invented rival, whom a server with players enough leaves out. */
 export interface Entrant {
@@ -55,7 +56,8 @@ export class Rankings {
   readonly league: League;
   readonly matches: Matches;
   readonly raffles: Raffles;
-  private readonly neighbours = new Map<string, Neighbours>();
+  /** They are the same whenever they are invented; nobody looks at old ones. */
+  private readonly neighbours: Recent<Neighbours>;
   private readonly shared: SharedLists;
   private readonly seen: Recent<readonly Entrant[]>;
   /** The players by the lists that they are in. */
@@ -69,6 +71,7 @@ export class Rankings {
   ) {
     const now = () => world.clock.now();
     this.seen = new Recent(PATIENCE, now);
+    this.neighbours = new Recent(DAY, now);
     this.shared = new SharedLists(now);
     this.members = accounts.indexBy(({ ban, ranks }) =>
       ban ? [] : ranks.flatMap((run) => LISTS.map((type) => listOf(type, run))),

@@ -144,25 +144,20 @@ export class Matches {
     const seat = run.seats.at(-1);
     const event = matchedEvents.get(run.type);
     if (!event || !seat) return run;
-    if (event.shared) {
-      const goal = event.goal(this.tables, seat.match);
-      const heard = this.withPoints(seat, goal, run.end, event.scoreIn(account.save.parts, run.activityId));
-      return heard === seat ? run : { ...run, seats: [...run.seats.slice(0, -1), heard] };
-    }
-    if (!this.rooms.isOpen(seat)) return run;
+    const news = event.shared ? this.withPoints(account, run, seat) : this.withScore(account, run, seat);
+    return news === seat ? run : { ...run, seats: [...run.seats.slice(0, -1), news] };
+  }
+
+  /** The seat with the score that the save tells of, and with its place once the match is over. */
+  private withScore(account: Account, run: MatchRun, seat: Seat): Seat {
+    const { goal, placeOf, scoreIn } = eventOf(run);
     // Others may have ended it while the game, which had not heard of that, has earned the points that were missing.
     const isSettled = seat.over === undefined ? seat.place !== undefined : isPaid(account, claimOf(run, seat));
-    if (isSettled) return run;
-    const goal = event.goal(this.tables, levelOf(seat));
-    const heard = this.scored(
-      seat,
-      goal,
-      Math.min(this.now, run.end),
-      event.scoreIn(account.save.parts, run.activityId),
-    );
-    if (heard === seat && (!event.placeOf || seat.over !== undefined)) return run;
-    const news = this.endOf(account, run, heard, seat.since) ?? heard;
-    return news === seat ? run : { ...run, seats: [...run.seats.slice(0, -1), news] };
+    if (isSettled || !this.rooms.isOpen(seat)) return seat;
+    const saved = scoreIn(account.save.parts, run.activityId);
+    const heard = scored(seat, goal(this.tables, levelOf(seat)), Math.min(this.now, run.end), saved);
+    if (heard === seat && (!placeOf || seat.over !== undefined)) return seat;
+    return this.endOf(account, run, heard, seat.since) ?? heard;
   }
 
   /** The seat with its place, once the match is over; where others end it as well, it is over for all at one moment. */
@@ -183,28 +178,31 @@ export class Matches {
   }
 
   /** Of points that the save tells of, those count that were paid for: in part with what came since the last save. */
-  private withPoints(seat: Seat, goal: number, end: number, saved: SavedMatch | undefined): Seat {
+  private withPoints({ save }: Account, run: MatchRun, seat: Seat): Seat {
+    const { goal, scoreIn } = eventOf(run);
+    const saved = scoreIn(save.parts, run.activityId);
     if (saved?.match !== seat.match) return seat;
     const { purse: left = 0, score } = saved;
     const { points = [], purse = left, since } = seat;
-    const now = Math.min(this.now, end);
+    const now = Math.min(this.now, run.end);
     const paid = Math.max(0, purse - left + Math.floor(Math.max(0, now - since) / DILIGENT));
-    const news = this.rooms.isOpen(seat) ? Math.min(goal, soundScore(score)) - points.length : 0;
+    const most = Math.min(goal(this.tables, seat.match), soundScore(score));
+    const news = this.rooms.isOpen(seat) ? most - points.length : 0;
     const more = Math.max(0, Math.min(news, paid));
     if (!more && left === seat.purse) return seat;
     const all = [...points, ...Array<number>(more).fill(now)];
     return { ...seat, points: all, score: all.length, since: now, purse: left };
   }
+}
 
-  private scored(seat: Seat, goal: number, now: number, saved: SavedMatch | undefined): Seat {
-    // Who plays the next match already has finished this one when nobody could hear of it.
-    const isOver = saved?.match === seat.match + 1;
-    if (!saved || (saved.match !== seat.match && !isOver)) return seat;
-    const score = isOver ? goal : Math.min(goal, soundScore(saved.score));
-    const extra = isOver ? seat.extra : saved.extra?.slice(0, MOST_EXTRA);
-    if (score === seat.score && extra === seat.extra) return seat;
-    return { ...seat, score, since: score === seat.score ? seat.since : now, ...(extra !== undefined && { extra }) };
-  }
+function scored(seat: Seat, goal: number, now: number, saved: SavedMatch | undefined): Seat {
+  // Who plays the next match already has finished this one when nobody could hear of it.
+  const isOver = saved?.match === seat.match + 1;
+  if (!saved || (saved.match !== seat.match && !isOver)) return seat;
+  const score = isOver ? goal : Math.min(goal, soundScore(saved.score));
+  const extra = isOver ? seat.extra : saved.extra?.slice(0, MOST_EXTRA);
+  if (score === seat.score && extra === seat.extra) return seat;
+  return { ...seat, score, since: score === seat.score ? seat.since : now, ...(extra !== undefined && { extra }) };
 }
 
 /** Whoever reaches the goal stands behind all who are there. */

@@ -8,3 +8,5 @@ export interface Appraisal {
 }
 
 export function appraise(tables: Tables): Appraisal;
+/** What live events bring into the save beside the four resources of the house, by its number. */
+export const eventGoods: Readonly<Record<string, { readonly event: number; readonly worth: number }>>;

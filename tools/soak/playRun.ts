@@ -30,6 +30,7 @@ import { BoardBot } from './BoardBot';
 import { foldersOf, playsOf } from './eventPlays';
 import { openGame, type SoakGame } from './openGame';
 import { type Habit, liveDay, nextDay } from './visits';
+import { watchWinnings } from './winnings';
 
 /** Seconds of play behind him. */
 const PRACTISED = 10 * 3600;
@@ -59,8 +60,8 @@ export interface RunWish {
   onOrder?(order: BaseTask): void;
 }
 
-/** What somebody did by the end of a day, all days together, and what came of it in the event. */
-export interface DayOfRun extends Reached {
+/** What somebody did by the end of a day, all days together. */
+export interface DayOfRun {
   readonly day: number;
   readonly level: number;
   readonly energy: number;
@@ -69,6 +70,10 @@ export interface DayOfRun extends Reached {
   readonly goodMerges: number;
   readonly orders: number;
   readonly stars: number;
+  /** How far he has come in each event, by its name. */
+  readonly reached: ReadonlyMap<string, Reached>;
+  /** What events gave him, in energy, by where it came from. */
+  readonly won: Reached;
 }
 
 /**
@@ -93,18 +98,19 @@ export async function playRun(wish: RunWish): Promise<readonly DayOfRun[]> {
     game.screen.save.playerData.level = Math.max(level, game.screen.save.level);
     const plays = await begin(game, runs);
     const done = count(wish);
+    const won = watchWinnings(game.screen.save, events.length > 1);
     const bot = new BoardBot(game.screen, game.orders, game.rooms, random);
     // He is no newcomer, who would have to read and look around.
     bot.seconds = PRACTISED;
     const rows: DayOfRun[] = [];
     for (let day = 0; day < days; day++) {
-      let reached: Reached = {};
+      const reached = new Map<string, Reached>();
       await liveDay(game, bot, start + day * 86_400, visits, {
         visited: async () => {
-          for (const play of plays) reached = { ...reached, ...(await play(bot)) };
+          for (const [name, play] of plays) reached.set(name, { ...reached.get(name), ...(await play(bot)) });
         },
       });
-      rows.push({ day: day + 1, level: game.screen.save.level, ...done, ...reached });
+      rows.push({ day: day + 1, level: game.screen.save.level, ...done, reached, won: { ...won } });
     }
     const faults = [...bot.faults, ...game.stage.logged('error')];
     if (faults.length) throw new Error(`Something went wrong: ${faults.join('; ')}`);
@@ -120,7 +126,10 @@ async function loadFeatures(runs: readonly LiveEvent[]): Promise<void> {
   if (runs.length) await Promise.all(features.filter(({ name }) => wanted.includes(name)).map(({ load }) => load()));
 }
 
-async function begin({ stage }: SoakGame, runs: readonly LiveEvent[]): Promise<readonly Play[]> {
+async function begin(
+  { stage }: SoakGame,
+  runs: readonly LiveEvent[],
+): Promise<readonly (readonly [event: string, Play])[]> {
   if (!runs.length) return [];
   // Events run where something is for sale.
   Object.defineProperty(SDKManager.Pay, 'hasPay', { configurable: true, get: () => true });
@@ -130,15 +139,10 @@ async function begin({ stage }: SoakGame, runs: readonly LiveEvent[]): Promise<r
   // No real time passes while the bot plays, and code comes from outside.
   await Promise.all(stage.entry.controllers.map((each) => each instanceof BaseViewController && each.vm_load()));
   closeWindows(stage);
-  const plays = await Promise.all(runs.flatMap(({ type }) => playsOf(type)).map((load) => load()));
-  return [
-    ...plays,
-    ...runs.map(
-      ({ type }) =>
-        () =>
-          climbPass(type),
-    ),
-  ];
+  const plays = runs.flatMap(({ type, activityName }) =>
+    [...playsOf(type), async () => () => climbPass(type)].map(async (load) => [activityName, await load()] as const),
+  );
+  return Promise.all(plays);
 }
 
 /** The bot looks at nothing but the board: what has opened by itself is closed after a while, as players do. */
@@ -154,11 +158,12 @@ function closeWindows({ entry }: SoakGame['stage']): void {
 
 /** Takes what the event's pass has to give. */
 function climbPass(event: EnActivityType): Reached {
-  const isItsOwn = Object.values(passes).some((pass) => pass.event === event && pass.run === undefined);
-  const pass = isItsOwn ? Entry.getController('PassCardController')?.getPassControllerByActivityType(event) : undefined;
+  const own = Object.values(passes).find((pass) => pass.event === event && pass.run === undefined);
+  const pass = own && Entry.getController('PassCardController')?.getPassControllerByActivityType(event);
   if (!pass) return {};
   pass.getAllRewards();
-  return { passLevel: pass.reached, passPoints: pass.passCardValue };
+  const passLevels = own.levels().filter(({ pointLoop }) => !pointLoop).length;
+  return { passLevel: pass.reached, passLevels, passPoints: pass.passCardValue };
 }
 
 function count({ onMerge, onEnergy, onOrder }: RunWish) {

@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest';
-import { EnActivityType } from '#schema/pb';
 import { openEvents } from '../openEvents';
 import { playedEvents } from './eventPlays';
 import { playRun } from './playRun';
@@ -28,9 +27,27 @@ test.runIf(isAsked).each((SOAK_VISITS ? [SOAK_VISITS] : ['one', 'five']) as Habi
       seed: Number(SOAK_SEED || 1),
       events,
     });
-    const names = events.map((event) => EnActivityType[event]).join(', ');
-    console.log(`${visits} a day${names && `, ${names}`}; each row counts from the first day on:`);
-    console.table(rows);
+    const tell = (what: string, table: readonly object[]) => {
+      console.log(`${visits} a day, ${what}; each row counts from the first day on:`);
+      console.table(table);
+    };
+    tell(
+      'the board',
+      rows.map(({ reached, won, ...done }) => done),
+    );
+    const names = new Set(rows.flatMap(({ reached }) => [...reached.keys()]));
+    for (const name of names) {
+      tell(
+        name,
+        rows.map(({ reached }) => reached.get(name) ?? {}),
+      );
+    }
+    if (names.size) {
+      tell(
+        'won from events, in energy',
+        rows.map(({ won }) => won),
+      );
+    }
   },
   3_600_000,
 );

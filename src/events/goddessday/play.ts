@@ -1,0 +1,17 @@
+import type { Play } from '#activity/testing/EventRun';
+import { Entry } from '#framework/Entry';
+import type { GoddessDayController } from './GoddessDayController';
+
+const cameOf = new WeakMap<GoddessDayController, { spins: number; largePrizes: number }>();
+
+/** Turns the wheel as long as there are shells, and takes each large prize. */
+export const play: Play = () => {
+  const wheel = Entry.getController('GoddessDayController');
+  if (!wheel) throw new Error('There is no wheel.');
+  const came = cameOf.get(wheel) ?? { spins: 0, largePrizes: 0 };
+  cameOf.set(wheel, came);
+  if (!wheel.isInvited) wheel.invite();
+  while (wheel.shells >= wheel.priceOf(wheel.ring) && wheel.spin()) came.spins++;
+  while (wheel.exchange()) came.largePrizes++;
+  return { ...came, shells: wheel.shells };
+};

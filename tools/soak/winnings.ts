@@ -1,0 +1,49 @@
+import { GetType } from '#data/GetType';
+import type { UserDataModel } from '#data/UserDataModel';
+import { load } from '../../content/check.mjs';
+import { appraise, eventGoods } from '../../content/worth.mjs';
+
+/** What comes with events or without; a thing is counted when it is given, and not when it is used. */
+const PLAY = [
+  GetType.RookieSend,
+  GetType.Task,
+  GetType.Board,
+  GetType.UseProp,
+  GetType.LevelUp,
+  GetType.BuildRoom,
+  GetType.PassRoom,
+  GetType.Atlas,
+  GetType.DiamondBuy,
+  GetType.SandClockGuide,
+];
+
+/**
+ * Adds up, in energy, what events give: a sum for each source. Their own goods, such as coins to scratch with, are worth
+ * what they bring, so they do not count themselves. With `onlyCounted` the player gets nothing of it: when several events
+ * are measured at once, one must not pay for playing the others.
+ */
+export function watchWinnings(
+  { resData, unclaimedData }: UserDataModel,
+  onlyCounted: boolean,
+): Readonly<Record<string, number>> {
+  const worth = appraise(load());
+  const won: Record<string, number> = {};
+  /** True when the player is to have it. */
+  const book = (source: GetType, value: number): boolean => {
+    if (!value || PLAY.includes(source)) return true;
+    const name = GetType[source] ?? `source ${source}`;
+    won[name] = Math.round((won[name] ?? 0) + value);
+    return !onlyCounted;
+  };
+  const addResource = resData.addResource.bind(resData);
+  resData.addResource = (type, amount, options = {}) => {
+    const source = (typeof options === 'number' ? options : options.getType) ?? GetType.None;
+    const value = type in eventGoods ? 0 : worth.resource(type, Math.abs(amount));
+    if (book(source, value)) addResource(type, amount, options);
+  };
+  const addItem = unclaimedData.addItem.bind(unclaimedData);
+  unclaimedData.addItem = (id, source, count = 1) => {
+    if (book(source, worth.item(id) * count)) addItem(id, source, count);
+  };
+  return won;
+}

@@ -59,6 +59,8 @@ export async function openGame(start?: number, played?: UserData): Promise<SoakG
     stage.controller(ToolItemController);
   });
   if (!orders) throw new Error('There are no orders.');
+  // This page never closes: looking every few seconds whether its copy is new would take half of the time.
+  PlayerManager.instance?.onDestroy();
   for (const type of [BoardOrderViewController, CustomBoxViewController, PlusPowerViewController]) {
     stage.controller<BoardOrderViewController | CustomBoxViewController | PlusPowerViewController>(type);
   }

@@ -107,7 +107,11 @@ export async function playRun(wish: RunWish): Promise<readonly DayOfRun[]> {
       const reached = new Map<string, Reached>();
       await liveDay(game, bot, start + day * 86_400, visits, {
         visited: async () => {
-          for (const [name, play] of plays) reached.set(name, { ...reached.get(name), ...(await play(bot)) });
+          for (const [name, play] of plays) {
+            const now = await play(bot);
+            // What is only sold beside an event leads nowhere.
+            if (Object.keys(now).length) reached.set(name, { ...reached.get(name), ...now });
+          }
         },
       });
       rows.push({ day: day + 1, level: game.screen.save.level, ...done, reached, won: { ...won } });

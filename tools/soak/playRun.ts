@@ -80,7 +80,7 @@ export interface DayOfRun {
  * Somebody plays the board for some days at a player's pace, and the event that runs meanwhile: what its tables are
  * measured by.
  */
-export async function playRun(wish: RunWish): Promise<readonly DayOfRun[]> {
+export async function playRun(wish: RunWish): Promise<{ days: readonly DayOfRun[]; faults: readonly string[] }> {
   const { level, visits, days, seed = 1, events = [], isNew = false } = wish;
   const chance = Math.random;
   const random = numbers(seed);
@@ -116,9 +116,7 @@ export async function playRun(wish: RunWish): Promise<readonly DayOfRun[]> {
       });
       rows.push({ day: day + 1, level: game.screen.save.level, ...done, reached, won: { ...won } });
     }
-    const faults = [...bot.faults, ...game.stage.logged('error')];
-    if (faults.length) throw new Error(`Something went wrong: ${faults.join('; ')}`);
-    return rows;
+    return { days: rows, faults: [...bot.faults, ...game.stage.logged('error')] };
   } finally {
     Math.random = chance;
   }

@@ -20,7 +20,7 @@ test.runIf(isAsked).each((SOAK_VISITS ? [SOAK_VISITS] : ['one', 'five']) as Habi
   '%s a day',
   async (visits) => {
     const events = SOAK_EVENT ? SOAK_EVENT.split(',').map(Number) : [];
-    const rows = await playRun({
+    const { days: rows, faults } = await playRun({
       level: Number(SOAK_LEVEL || 12),
       visits,
       days: Number(SOAK_DAYS || lengthOf(SOAK_EVENT)),
@@ -48,6 +48,7 @@ test.runIf(isAsked).each((SOAK_VISITS ? [SOAK_VISITS] : ['one', 'five']) as Habi
         rows.map(({ won }) => won),
       );
     }
+    expect(faults).toEqual([]);
   },
   3_600_000,
 );
@@ -55,8 +56,9 @@ test.runIf(isAsked).each((SOAK_VISITS ? [SOAK_VISITS] : ['one', 'five']) as Habi
 test.skipIf(isAsked)(
   'somebody plays all events at once, and nothing breaks',
   async () => {
-    const [day] = await playRun({ level: 20, visits: 'one', days: 1, events: playedEvents, isNew: true });
-    expect(day?.energy).toBeGreaterThan(0);
+    const { days, faults } = await playRun({ level: 20, visits: 'one', days: 1, events: playedEvents, isNew: true });
+    expect(days[0]?.energy).toBeGreaterThan(0);
+    expect(faults).toEqual([]);
   },
   120_000,
 );

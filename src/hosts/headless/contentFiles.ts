@@ -1,6 +1,6 @@
 import type { Draft } from '#engine/prefab/builder';
 
-const templates = import.meta.glob<{ readonly default: Draft }>([
+const templates = import.meta.glob<{ readonly default: unknown }>([
   '../../../content/prefabs/**/*.ts',
   '!../../../content/prefabs/{kit,sample}/**',
 ]);
@@ -8,9 +8,14 @@ const folders = import.meta.glob<{ readonly default: Readonly<Record<string, unk
   '../../../content/files/**/*.mjs',
 );
 
-/** The template that the game loads by this path, from its source. */
-export const templateOf = async (path: string): Promise<Draft | undefined> =>
-  (await templates[`../../../content/prefabs/${path}.ts`]?.())?.default;
+/** The template that the game loads by this path, from its source. The rows of a list may share a file. */
+export async function templateOf(path: string): Promise<Draft | undefined> {
+  const own = await templates[`../../../content/prefabs/${path}.ts`]?.();
+  if (own) return own.default as Draft;
+  const cut = path.lastIndexOf('/');
+  const rows = await templates[`../../../content/prefabs/${path.slice(0, cut)}/rows.ts`]?.();
+  return (rows?.default as Readonly<Record<string, Draft>> | undefined)?.[path.slice(cut + 1)];
+}
 
 /** The same for what is written in a JSON file. */
 export async function jsonOf(path: string): Promise<unknown> {

@@ -215,6 +215,8 @@ function checkZodiac({ rowsOf, list, bad, has, text }) {
 
 /** Places of a bingo row that its page has room for. */
 const BINGO = 5;
+/** Cards that one visit a day opens in a run. */
+const RARE_CARDS = 4;
 
 function checkBingo({ rowsOf, list, bad, has }) {
   const symbols = rowsOf('bingoRewards').map(({ type }) => type);
@@ -224,9 +226,14 @@ function checkBingo({ rowsOf, list, bad, has }) {
     if (!(exchangeNum >= 1 && exchangeNum <= BINGO)) bad(`bingo row ${id}`, `has 1 to ${BINGO} places`);
   }
   if (!rowsOf('bingocycles').length) bad('bingocycles', 'no list of symbols');
-  for (const { id, type } of rowsOf('bingocycles'))
+  const fillsRow = (cards) =>
+    rowsOf('bingoRewards').some(({ type, exchangeNum }) => cards.filter((card) => card === type).length >= exchangeNum);
+  for (const { id, type } of rowsOf('bingocycles')) {
     if (!type || !list(type).every((symbol) => symbols.includes(symbol)))
       bad(`bingo list ${id}`, 'names the symbols of its cards, 1 to 4');
+    else if (!fillsRow(list(type).slice(0, RARE_CARDS)))
+      bad(`bingo list ${id}`, `who comes once a day opens ${RARE_CARDS} cards: they are to fill a row`);
+  }
 }
 
 /** Scratch cards: their kinds, and what each holds. */

@@ -98,7 +98,7 @@ export async function playRun(wish: RunWish): Promise<{ days: readonly DayOfRun[
     game.screen.save.playerData.level = Math.max(level, game.screen.save.level);
     const plays = await begin(game, runs);
     const done = count(wish);
-    const won = watchWinnings(game.screen.save, events.length > 1);
+    const won = watchWinnings(game.screen.save, 1 / Math.max(1, events.length));
     const bot = new BoardBot(game.screen, game.orders, game.rooms, random);
     // He is no newcomer, who would have to read and look around.
     bot.seconds = PRACTISED;
@@ -163,6 +163,8 @@ function climbPass(event: EnActivityType): Reached {
   const own = Object.values(passes).find((pass) => pass.event === event && pass.run === undefined);
   const pass = own && Entry.getController('PassCardController')?.getPassControllerByActivityType(event);
   if (!pass) return {};
+  // Some points only count for levels once somebody looks.
+  pass.passCardUpLevel();
   pass.getAllRewards();
   const passLevels = own.levels().filter(({ pointLoop }) => !pointLoop).length;
   return { passLevel: pass.reached, passLevels, passPoints: pass.passCardValue };

@@ -19,12 +19,12 @@ const PLAY = [
 
 /**
  * Adds up, in energy, what events give: a sum for each source. Their own goods, such as coins to scratch with, are worth
- * what they bring, so they do not count themselves. With `onlyCounted` the player gets nothing of it: when several events
- * are measured at once, one must not pay for playing the others.
+ * what they bring, so they do not count themselves. When several events are measured at once, the player gets only a
+ * `share` of their gifts, as much as one of them gives: else each would pay for playing the others.
  */
 export function watchWinnings(
   { resData, unclaimedData }: UserDataModel,
-  onlyCounted: boolean,
+  share: number,
 ): Readonly<Record<string, number>> {
   const worth = appraise(load());
   const won: Record<string, number> = {};
@@ -33,7 +33,7 @@ export function watchWinnings(
     if (!value || PLAY.includes(source)) return true;
     const name = GetType[source] ?? `source ${source}`;
     won[name] = Math.round((won[name] ?? 0) + value);
-    return !onlyCounted;
+    return Math.random() < share;
   };
   const addResource = resData.addResource.bind(resData);
   resData.addResource = (type, amount, options = {}) => {

@@ -2,7 +2,7 @@ import type { Play } from '#activity/testing/EventRun';
 import { Entry } from '#framework/Entry';
 import { ANY } from './JigsawController';
 
-/** Lays down every piece that fits, and fills the last gaps with those that fit everywhere. */
+/** Lays down every piece that fits; those that fit everywhere are kept until they finish the picture. */
 export const play: Play = () => {
   const jigsaw = Entry.getController('JigsawController');
   if (!jigsaw) throw new Error('There is no jigsaw.');
@@ -12,7 +12,8 @@ export const play: Play = () => {
   for (;;) {
     const open = jigsaw.pieces.map(({ point }) => point).filter((point) => !jigsaw.placed.includes(point));
     const own = open.find((point) => jigsaw.countOf(point) > 0);
-    const placed = own === undefined ? open[0] !== undefined && jigsaw.place(open[0], ANY) : jigsaw.place(own);
+    const isLast = own === undefined && open.length <= jigsaw.countOf(ANY);
+    const placed = isLast ? open.map((point) => jigsaw.place(point, ANY)).length : own && jigsaw.place(own);
     if (!placed) return { placed: jigsaw.placed.length, boxes: pass?.passCardValue ?? 0 };
   }
 };

@@ -68,8 +68,8 @@ describe('a draw', () => {
 
   it('pays a full row at once, which begins anew', () => {
     data().setCount(Crown, 4);
-    const { id } = BingocycleModel.modelsArray.find(({ type }) => type[3] === Crown) ?? expect.fail();
-    Object.assign(data(), { curCycleId: id, curCycleNum: 2 });
+    const { id } = BingocycleModel.modelsArray.find(({ type }) => type[4] === Crown) ?? expect.fail();
+    Object.assign(data(), { curCycleId: id, curCycleNum: 3 });
     const energy = held(Power);
     const prize = BingoRewardModel.modelsArray.find(({ type }) => type === Crown)?.rewards;
     expect(bingo.draw()).toEqual({ symbol: Crown, prize });
@@ -105,13 +105,13 @@ test.each([
   expect(bingo.draw() ? 1 : 0).toBe(one);
 });
 
-it('wins a row with the first five cards, and the sevens within 33', () => {
+it('wins a row with the first four cards, and the sevens within 33', () => {
   for (let run = 1; run < 20; run++) {
     event.begin(run + 1);
     event.save.resData.setResourceByType(BingoCoin, 33 * 8);
     const draws = Array.from({ length: 33 }, () => bingo.draw() ?? expect.fail());
     const won = (count: number) => draws.slice(0, count).flatMap(({ symbol, prize }) => (prize ? symbol : []));
-    expect([won(5), won(33).filter((symbol) => symbol === Seven)]).toEqual([[Gold], [Seven]]);
+    expect([won(4), won(33).filter((symbol) => symbol === Seven)]).toEqual([[Gold], [Seven]]);
     expect(won(33).length).toBeGreaterThanOrEqual(6);
     expect(won(33)).toContain(Diamond);
   }

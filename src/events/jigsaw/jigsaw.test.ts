@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { JigsawModel } from '#config/generated/models';
+import { packNumber } from '#config/packNumber';
 import { ResourceType } from '#framework/ResourceDefine';
 import { make } from '#schema/codec';
 import { ChangeItemSchema, EnActivityType } from '#schema/pb';
@@ -30,11 +31,17 @@ describe('boxes', () => {
     expect(rules.isReady).toBe(true);
   });
 
-  it('give the piece that fits everywhere after a hundred boxes without one', () => {
+  it('give the piece that fits everywhere after some boxes without one', () => {
     vi.spyOn(Math, 'random').mockReturnValue(0.99);
-    const drawn = Array.from({ length: 100 }, () => jigsaw.openBox());
-    expect([...new Set(drawn.slice(0, 99))]).toEqual([9]);
-    expect([drawn.at(-1), jigsaw.countOf(9), jigsaw.countOf(0), jigsaw.record?.boxGetCount]).toEqual([0, 99, 2, 0]);
+    const all = packNumber('30080', 100);
+    const drawn = Array.from({ length: all }, () => jigsaw.openBox());
+    expect([...new Set(drawn.slice(0, -1))]).toEqual([9]);
+    expect([drawn.at(-1), jigsaw.countOf(9), jigsaw.countOf(0), jigsaw.record?.boxGetCount]).toEqual([
+      0,
+      all - 1,
+      2,
+      0,
+    ]);
   });
 });
 

@@ -32,7 +32,7 @@ describe('bangers', () => {
     vi.spyOn(Math, 'random').mockReturnValue(0.999);
     for (const _ of [1, 2, 3]) produce();
     vi.restoreAllMocks();
-    expect([data().banger, data().bangerScore, data().tragetScroe]).toEqual([2, 0, 13]);
+    expect([data().banger, data().bangerScore, data().tragetScroe]).toEqual([2, 0, 10]);
   });
 
   it.each([

@@ -58,7 +58,12 @@ const VISITS: Readonly<Record<'room' | 'board', readonly (readonly string[])[]>>
 const PATIENT = 12;
 /** How long somebody taps one thing. */
 const TAPS = 6;
-const GIFTS: readonly ItemType[] = [ItemType.Resource, ItemType.CustomBox, ItemType.BoxProduce];
+const GIFTS: readonly ItemType[] = [
+  ItemType.Resource,
+  ItemType.ActivityResource,
+  ItemType.CustomBox,
+  ItemType.BoxProduce,
+];
 /** Cells that stay free for what the orders need. */
 const ROOMY = 8;
 /** Glances until a window has come that was slow to load. */

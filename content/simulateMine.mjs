@@ -5,7 +5,7 @@ import gemMaps from './files/remote/-activity/-gamestone/main/levels.mjs';
 import { appraise } from './worth.mjs';
 
 const ROUNDS = 4000;
-const ENERGY = 12;
+const ENERGY = 10;
 
 function strikes({ ground, stones }) {
   const standing = new Set(ground.data.flatMap((cell, index) => (cell === 1 ? [index] : [])));

@@ -135,12 +135,12 @@ test('tools of an event that ends before they arrive have become energy, and nob
   const gained = () => held().map((amount, i) => amount - (before[i] ?? 0));
   await buyAside(page, '180112', Point.ACTIVITY_GIFT);
   await look(page);
-  await eventually(() => expect(gained()).toEqual([12, 60, 60]));
+  await eventually(() => expect(gained()).toEqual([15, 60, 60]));
   await buyAside(page, '180112', Point.ACTIVITY_GIFT);
   controls.setEvents([]);
   await look(page);
-  await eventually(() => expect(gained()).toEqual([12, 120, 120 + 12 * 12]));
-  expect(boxes.at(-1)).toEqual([12 * 12 + 60, 60]);
+  await eventually(() => expect(gained()).toEqual([15, 120, 120 + 15 * 10]));
+  expect(boxes.at(-1)).toEqual([15 * 10 + 60, 60]);
   expect(await buy(page, '180113', Point.ACTIVITY_GIFT)).not.toBe(NONE);
 });
 

@@ -35,9 +35,9 @@ describe('pickaxes', () => {
   };
 
   it('come with energy spent on the main board, one for each full gauge; the rest stays', () => {
-    data().pickaxeScore = 10;
+    data().pickaxeScore = mine.maxPickaxeScore - 2;
     produce(BASKET);
-    expect([data().pickaxeScore, mine.pickaxes]).toEqual([11, 5]);
+    expect([data().pickaxeScore, mine.pickaxes]).toEqual([mine.maxPickaxeScore - 1, 5]);
     PrefUtils.setBool(BoardFuncHelper.doubleBetPrefKeyFrom(), true);
     produce(BASKET);
     expect([data().pickaxeScore, mine.pickaxes]).toEqual([1, 6]);

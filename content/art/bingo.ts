@@ -2,6 +2,7 @@
 import type { AtlasPlan } from './atlases';
 import { ground } from './passes';
 import { drawing, group, inner, lettered, oval, type Picture, path, rect, sticker } from './pictures';
+import { scenery } from './scenery';
 
 const PLUM = '#7B4FC0';
 const fine = { scale: 2, whole: true };
@@ -131,6 +132,7 @@ export const bingoAtlases: { readonly [path: string]: AtlasPlan } = {
       awning,
       coin: bingoCoin,
       ground: ground('bingo', ['#E9DBFF', '#B592F0']),
+      ...scenery.street,
     },
   },
 };

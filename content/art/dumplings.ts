@@ -2,6 +2,7 @@
 import type { AtlasPlan } from './atlases';
 import { ground } from './passes';
 import { drawing, group, oval, type Picture, path, rect, sticker } from './pictures';
+import { scenery } from './scenery';
 
 const SHADE =
   '<filter id="fall" x="-20%" y="-20%" width="140%" height="150%" color-interpolation-filters="sRGB"><feGaussianBlur in="SourceAlpha" stdDeviation="1.4"/><feOffset dy="3.5" result="low"/><feFlood flood-color="#4A2A3C" flood-opacity=".6"/><feComposite in2="low" operator="in" result="shade"/><feMerge><feMergeNode in="shade"/><feMergeNode in="SourceGraphic"/></feMerge></filter>';
@@ -103,6 +104,7 @@ export const dumplingAtlases: { readonly [path: string]: AtlasPlan } = {
       counter,
       lantern,
       ground: ground('dumplings', ['#FFD9C2', '#F58E78']),
+      ...scenery.kitchen,
     },
   },
 };

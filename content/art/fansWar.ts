@@ -2,6 +2,7 @@
 import type { AtlasPlan } from './atlases';
 import { ground } from './passes';
 import { drawing, emoji, half, path, rect } from './pictures';
+import { fans, scenery } from './scenery';
 
 const HEART = 'M0 22C-34 0 -30 -30 -12 -30C-4 -30 0 -24 0 -20C0 -24 4 -30 12 -30C30 -30 34 0 0 22z';
 const lightStick = (name: string, colour: string) =>
@@ -40,6 +41,8 @@ export const fansWarAtlases: { readonly [path: string]: AtlasPlan } = {
   'remote/-activity/-fanswar/common/textures/stage': {
     frames: {
       ground: ground('fans', ['#C7A6FF', '#FF9FC0']),
+      ...scenery.arena,
+      ...fans,
       night: ground('fans-night', ['#5B3F9E', '#C46BB8']),
       theirs: side('fans-theirs', ['#6FB9FF', '#3D7BE0'], 'M-360 -270H360V270H-360z'),
       mine: side(

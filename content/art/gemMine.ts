@@ -2,6 +2,7 @@
 import type { AtlasPlan } from './atlases';
 import { chestIcon, ground } from './passes';
 import { colours, drawing, emoji, group, inner, kit, oval, type Picture, path, placed, sticker } from './pictures';
+import { scenery } from './scenery';
 
 type Point = readonly [x: number, y: number];
 
@@ -234,7 +235,7 @@ export const gemAndPickaxe: Picture = drawing(
 
 export const gemMineAtlases: { readonly [path: string]: AtlasPlan } = {
   'remote/-activity/-gamestone/main/textures/stones': {
-    frames: { ...gemPictures, ...cells, snow, ground: ground('mine', ['#D3EEFF', '#86BFF0']) },
+    frames: { ...gemPictures, ...cells, snow, ground: ground('mine', ['#C4DEFB', '#7F9FE6']), ...scenery.mine },
   },
   'remote/-activity/-gamestone/main/textures/texture': {
     on: 'remote/-activity/-gamestone/main/textures/stones',

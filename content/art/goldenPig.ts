@@ -2,6 +2,7 @@
 import type { AtlasPlan } from './atlases';
 import { ground } from './passes';
 import { drawing, emoji, group, inner, lettered, oval, type Picture, path, rect, word } from './pictures';
+import { scenery } from './scenery';
 
 const EDGE = '#C9731A';
 const DEEP = '#FFAA2E';
@@ -156,6 +157,7 @@ export const goldenPigAtlases: { readonly [path: string]: AtlasPlan } = {
       bean,
       pass: emoji('1f4d2', 56),
       ground: ground('golden-pig', ['#FFC9B5', '#EE6F63']),
+      ...scenery.vault,
     },
   },
   'remote/-activity/-goldenpig/entrance/textures/gold_pig_entrance': {

@@ -2,6 +2,7 @@
 import type { AtlasPlan } from './atlases';
 import { ground } from './passes';
 import { drawing, group, inner, kit, oval, type Picture, path, placed, rect, sticker } from './pictures';
+import { scenery } from './scenery';
 import { lying } from './scratchCards';
 
 /** One piece without its knobs; the picture is three wide and three high. */
@@ -173,6 +174,7 @@ export const jigsawAtlases: { readonly [path: string]: AtlasPlan } = {
       ...named('piece_', hollows, 'Bg'),
       ...named('piece_', glows, 'Light'),
       ground: ground('jigsaw', ['#BDE6FF', '#7FBDF2']),
+      ...scenery.playroom,
     },
   },
   'remote/-jigsaw/jigsawnum/jigsaw_num': { frames: { jigsaw_0: universalPiece, ...numbered } },

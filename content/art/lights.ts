@@ -2,6 +2,7 @@
 import type { AtlasPlan } from './atlases';
 import { ground } from './passes';
 import { drawing, type Picture, sticker } from './pictures';
+import { scenery } from './scenery';
 
 const LIGHTS = ['1f56f-fe0f', '1fa94', '1f4a1', '1f526', '1f3ee', '1faa9', '1fa90', '1f319', '1f315', '1f31d'];
 const CELL = 96;
@@ -36,7 +37,8 @@ export const lightAtlases: { readonly [path: string]: AtlasPlan } = {
       ...named((place) => `smallicon_${place + 1}`, lit),
       ...named((place) => `smallicon_shadow_${place + 1}`, dark),
       flame: drawing('flame', [-30, -30, 60, 60], sticker('1f525', 0, 0, 54)),
-      ground: ground('lights', ['#C6CCFF', '#7884DE']),
+      ground: ground('lights', ['#5A61C2', '#B7A4EC']),
+      ...scenery.night,
     },
   },
 };

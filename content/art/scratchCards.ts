@@ -2,6 +2,7 @@
 import type { AtlasPlan } from './atlases';
 import { fade, ground, slab } from './passes';
 import { drawing, group, inner, kit, lettered, oval, type Picture, path, rect, sticker } from './pictures';
+import { scenery } from './scenery';
 
 const INK = '#4A2A3C';
 
@@ -235,6 +236,7 @@ export const scratchAtlases: { readonly [path: string]: AtlasPlan } = {
       cat: guest('1f431', 'mint', 'milk', partyHat('coral', 'milk')),
       pig: guest('1f437', 'blue', 'milk', partyHat('gold', 'coral')),
       ground: ground('party', ['#E7D4FF', '#A97FE6']),
+      ...scenery.party,
     },
   },
 };

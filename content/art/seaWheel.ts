@@ -2,6 +2,7 @@
 import type { AtlasPlan } from './atlases';
 import { ground } from './passes';
 import { drawing, emoji, group, oval, type Picture, path, sticker } from './pictures';
+import { lowCorner } from './scenery';
 
 const INK = '#4A2A3C';
 
@@ -157,21 +158,16 @@ const weed = (x: number, height: number, lean: number, colour: string): string =
   const [a, b] = [lean * 0.6, -lean];
   return `<path d="M${x} 0C${x + a} ${-height * 0.35} ${x + b} ${-height * 0.6} ${x + lean} ${-height}" fill="none" stroke="${colour}" stroke-width="20" stroke-linecap="round"/>`;
 };
-/** Grows out of the lower edge of the screen, on the left; at seven tenths of its size. */
-const reef = drawing(
+const reef = lowCorner(
   'reef',
-  [0, -210, 294, 217],
-  group(
-    'scale(.7)',
-    weed(46, 250, 26, '#2E9E86') +
-      weed(92, 190, -22, '#46BE9B') +
-      weed(20, 170, -14, '#46BE9B') +
-      sticker('1fab8', 150, -112, 150) +
-      path('M-60 60V-54Q60 -104 170 -62Q290 -22 460 20V60z', '#FFE2A6', '', 'stroke="#FFF3D0" stroke-width="7"') +
-      `<path d="M30 -46q26 -14 52 -4M150 -30q24 -8 46 4M84 -18q18 -8 36 0" fill="none" stroke="#E7B765" stroke-width="6" stroke-linecap="round"/>` +
-      sticker('2b50', 236, -26, 46) +
-      group('translate(96 -62) scale(.42) rotate(-16)', shell),
-  ),
+  weed(46, 250, 26, '#2E9E86') +
+    weed(92, 190, -22, '#46BE9B') +
+    weed(20, 170, -14, '#46BE9B') +
+    sticker('1fab8', 150, -112, 150) +
+    path('M-60 60V-54Q60 -104 170 -62Q290 -22 460 20V60z', '#FFE2A6', '', 'stroke="#FFF3D0" stroke-width="7"') +
+    `<path d="M30 -46q26 -14 52 -4M150 -30q24 -8 46 4M84 -18q18 -8 36 0" fill="none" stroke="#E7B765" stroke-width="6" stroke-linecap="round"/>` +
+    sticker('2b50', 236, -26, 46) +
+    group('translate(96 -62) scale(.42) rotate(-16)', shell),
 );
 
 const whirl = ((): Picture => {
@@ -228,7 +224,7 @@ export const seaWheelAtlases: { readonly [path: string]: AtlasPlan } = {
       clam_shut: clam('clam-shut', closedLid),
       conch_missing: missing('conch-missing', CONCH),
       coral_missing: missing('coral-missing', CORAL),
-      reef,
+      low: reef,
       ground: ground('sea', ['#A9EEF0', '#3C9FD8']),
     },
   },

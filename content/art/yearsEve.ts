@@ -2,6 +2,7 @@
 import type { AtlasPlan } from './atlases';
 import { ground } from './passes';
 import { drawing, emoji, group, inner, lettered, oval, type Picture, path, rect, sticker } from './pictures';
+import { scenery, softCloud } from './scenery';
 
 const RIM = '#D97B18';
 
@@ -130,6 +131,8 @@ export const yearsEveAtlases: { readonly [path: string]: AtlasPlan } = {
       tassel,
       lantern,
       night: ground('years-eve', ['#F4695B', '#A92C4C']),
+      ...scenery.newYear,
+      cloud: softCloud,
       temple: ground('prayer', ['#FFD98A', '#F08A5C']),
     },
   },

@@ -2,7 +2,7 @@ import type { Prefab } from '#engine/assets/assets';
 import { Component } from '#engine/Component';
 import { ScrollEvent, ScrollView } from '#engine/components/ScrollView';
 import { component, stored } from '#engine/metadata';
-import type { Node } from '#engine/Node';
+import { type Node, NodeEvent } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 
 /** A vertical list of equal items that keeps nodes for those in view only. */
@@ -26,6 +26,8 @@ export class List extends Component {
     this.scrollView ??= this.node.getComponentInParents(ScrollView);
     this.itemHeight = this.itemPrefab?.data.root.size?.[1] ?? 0;
     this.scrollView?.node.on(ScrollEvent.Scrolling, this.showItems, this);
+    // A taller window shows more of it.
+    this.scrollView?.view?.on(NodeEvent.Size, this.showItems, this);
   }
 
   get numItems(): number {
@@ -50,6 +52,7 @@ export class List extends Component {
 
   override onDestroy(): void {
     this.scrollView?.node.off(ScrollEvent.Scrolling, this.showItems, this);
+    this.scrollView?.view?.off(NodeEvent.Size, this.showItems, this);
     for (const node of this.free) node.destroy();
   }
 

@@ -10,6 +10,7 @@ import { bubble } from '../../../../kit/marks';
 import { card, panel } from '../../../../kit/panels';
 import { inline, picture } from '../../../../kit/picture';
 import { grid, within } from '../../../../kit/place';
+import { scenery } from '../../../../kit/scenery';
 import { actor } from '../../../../kit/stage';
 import { text, type } from '../../../../kit/text';
 import { signCell, signs, whip } from '../../../../kit/zodiac';
@@ -86,12 +87,16 @@ const reel = node(
 export default eventPage('years_eve_pray_view', {
   title: '生肖祈愿',
   ground: whip.sprite('temple', { size: [1600, 2400] }),
+  cloth: false,
+  behind: scenery({ art: whip, floor: 0x8e2638, ceiling: [0x5c1a34, 52] }),
   assets: {
     atlas: [whip.atlas, signs.atlas],
     prefabs: ['reward', 'gorup_item'].map((name) => asset('prefab', `${FOLDER}/${name}`)),
   },
   head: [roundButton('dragon_gift_btn', 'gift', { color: 'gold', side: 80, at: [315, -156], active: false })],
   body: [
+    whip.picture('cloud_left', 'cloud', { at: at(92, 806), scale: 0.7 }),
+    whip.picture('cloud_right', 'cloud', { at: at(658, 806), scale: [-0.7, 0.7] }),
     actor('rabbit', 'gameassets/tasknpcspine-4/NPC1', { plays: 'NormalIdle1', at: at(92, 806), scale: 0.84 }),
     actor('frog', 'remote/tasknpcspine-j/NPC10', { plays: 'NormalIdle1', at: at(658, 806), scale: [-0.84, 0.84] }),
     panel('panel', { at: at(375, 262), size: [WIDE, 506] }),

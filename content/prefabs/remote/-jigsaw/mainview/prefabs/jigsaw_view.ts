@@ -10,6 +10,7 @@ import { eventPage } from '../../../../kit/event';
 import { panel, tray } from '../../../../kit/panels';
 import { type Frame, icon, inline, picture, sprite } from '../../../../kit/picture';
 import { grid, within } from '../../../../kit/place';
+import { scenery } from '../../../../kit/scenery';
 import { text, type } from '../../../../kit/text';
 
 const art = artOf('remote/-jigsaw/mainview/textures/jigsaw_blocks');
@@ -109,6 +110,7 @@ const rewards = picture('rewards', 'pill', { at: at(375, 24), size: [516, 56] },
 export default eventPage('jigsaw_view', {
   title: '拼图时光',
   ground: art.sprite('ground', { size: [1600, 2400] }),
+  behind: scenery({ art, floor: 0xf0be82 }),
   head: [
     roundButton('gift_btn', 'gift', { color: 'gold', side: 80, at: [315, -156], active: false }),
     roundButton('change_btn', 'sign-share', { color: 'blue', side: 80, at: [-315, -156], active: false }),

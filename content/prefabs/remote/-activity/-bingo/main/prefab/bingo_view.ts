@@ -10,6 +10,7 @@ import { dotFor } from '../../../../../kit/marks';
 import { panel } from '../../../../../kit/panels';
 import { icon, inline, sprite } from '../../../../../kit/picture';
 import { within } from '../../../../../kit/place';
+import { scenery } from '../../../../../kit/scenery';
 import { text, type } from '../../../../../kit/text';
 
 const FOLDER = 'remote/-activity/-bingo/main';
@@ -100,6 +101,7 @@ const sign = (
 export default eventPage('bingo_view', {
   title: '宾果小铺',
   ground: art.sprite('ground', { size: [1600, 2400] }),
+  behind: scenery({ art: art, floor: 0xb9a3e8, hangs: false }),
   assets: { atlas: [art.atlas], prefabs: [asset('prefab', `${FOLDER}/prefab/bingo_res_items`)] },
   head: [
     sign('passcard_btn', art.picture('sign', 'coin', { at: [0, 5], scale: 0.62 }), -315, -156, 'blue', [

@@ -12,6 +12,7 @@ import { chip, tag } from '../../../../../kit/marks';
 import { card, tray } from '../../../../../kit/panels';
 import { icon, picture, sprite } from '../../../../../kit/picture';
 import { within } from '../../../../../kit/place';
+import { scenery } from '../../../../../kit/scenery';
 import { starArt as art, stars } from '../../../../../kit/stars';
 import { text, type } from '../../../../../kit/text';
 
@@ -187,16 +188,22 @@ const bonus = card('bonus', { at: at(375, 800), size: [702, 84] }, [
   text('reward_fans_num', '赢下这一场，再送 100 位粉丝', { ...type.name, size: 28, at: [20, 2], width: 520 }),
 ]);
 
-/** Those who came: light sticks of both sides, which hop as each one likes. */
+/** Those who came hold up the sticks of both sides, and hop as each one likes. */
+const FANS = ['fan_1', 'fan_2', 'fan_3', 'fan_4', 'fan_5'] as const;
 const crowd = node(
   'crowd',
   { at: at(375, 908) },
   [],
   [0.7, 1.3, 0.4, 1, 0.55, 1.2, 0.8, 0.45, 1.1, 0.6].map((interval, i) =>
-    node(`fan_${i + 1}`, { at: [(i - 4.5) * 66, i % 2 ? 12 : -12], scale: 0.82 }, [
-      art.sprite(i < 5 ? 'fan' : 'rivals_fan'),
-      part(JumpAnimation, { interval }),
-    ]),
+    node(
+      `fan_${i + 1}`,
+      { at: [(i - 4.5) * 68, i % 2 ? 12 : -12] },
+      [part(JumpAnimation, { interval })],
+      [
+        art.picture('stick', i < 5 ? 'fan' : 'rivals_fan', { at: [i < 5 ? 18 : -18, 26], scale: 0.7 }),
+        art.picture('head', FANS[i % FANS.length] ?? 'fan_1', { at: [0, -18], scale: 0.9 }),
+      ],
+    ),
   ),
 );
 const over = [
@@ -220,6 +227,8 @@ const over = [
 export default eventPage('fans_war_match_view', {
   title: '粉丝见面会',
   ground: art.sprite('ground', { size: [1600, 2400] }),
+  cloth: false,
+  behind: scenery({ art: art, floor: 0x9a4fa6, ceiling: [0x7b4fc0, 14] }),
   options: { hideWhenClickMask: false },
   body: [honour, stage, bonus, crowd],
   foot: [

@@ -11,6 +11,7 @@ import { bubble } from '../../../../../kit/marks';
 import { panel } from '../../../../../kit/panels';
 import { inline, picture, sprite } from '../../../../../kit/picture';
 import { within } from '../../../../../kit/place';
+import { scenery } from '../../../../../kit/scenery';
 import { text, type } from '../../../../../kit/text';
 
 const FOLDER = 'remote/-activity/-gamestone/main';
@@ -107,6 +108,8 @@ const stock = node(
 export default eventPage('game_stone_view', {
   title: '宝石矿洞',
   ground: stones.sprite('ground', { size: [1600, 2400] }),
+  cloth: false,
+  behind: scenery({ art: stones, floor: 0xf1faff }),
   assets: {
     atlas: [stones.atlas, art.atlas],
     prefabs: ['ice_cake', 'rewards', 'gaozi'].map((name) => asset('prefab', `${FOLDER}/prefab/${name}`)),

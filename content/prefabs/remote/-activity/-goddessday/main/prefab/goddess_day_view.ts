@@ -2,7 +2,6 @@ import { RedDotType } from '#common/redDots/RedDotType';
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
-import { Widget } from '#engine/components/Widget';
 import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { artOf } from '../../../../../kit/art';
@@ -11,6 +10,7 @@ import { eventPage } from '../../../../../kit/event';
 import { dotFor } from '../../../../../kit/marks';
 import { type Frame, icon, inline, picture, sprite } from '../../../../../kit/picture';
 import { type Spot, within } from '../../../../../kit/place';
+import { scenery } from '../../../../../kit/scenery';
 import { type TextOptions, text, type } from '../../../../../kit/text';
 
 const FOLDER = 'remote/-activity/-goddessday';
@@ -229,35 +229,11 @@ const spin = node(
   ],
 );
 
-/** As in the picture of the reef. */
-const SAND = 0xffe2a6;
-const reef = (name: string, edge: object, mirrored: 1 | -1): Draft =>
-  node(
-    name,
-    { size: [2, 2] },
-    [part(Widget, { bottom: 0, ...edge })],
-    [art.picture('reef', 'reef', { anchor: [0, 0], at: [-mirrored, -1], scale: [mirrored / 0.7, 1 / 0.7] })],
-  );
-const sea = node(
-  'sea_bed',
-  { size: [750, 1334] },
-  [part(Widget, { left: 0, right: 0, top: 0, bottom: 0 })],
-  [
-    figure('sea', 'sea', {}, 'idle'),
-    node('sand', { size: [750, 26] }, [
-      sprite('white', { size: [750, 26] }, { tint: SAND }),
-      part(Widget, { left: 0, right: 0, bottom: 0 }),
-    ]),
-    reef('reef_left', { left: 0 }, 1),
-    reef('reef_right', { right: 0 }, -1),
-  ],
-);
-
 export default eventPage('goddess_day_view', {
   title: '贝壳转盘',
   ground: art.sprite('ground', { size: [1600, 2400] }),
   assets: { atlas: [art.atlas] },
-  behind: [sea],
+  behind: [figure('sea', 'sea', {}, 'idle'), ...scenery({ art, floor: 0xffe2a6, floorHeight: 26, hangs: false })],
   body: [
     treasures('conch', 160),
     treasures('coral', 590),

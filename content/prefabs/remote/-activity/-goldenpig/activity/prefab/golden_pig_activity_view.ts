@@ -11,6 +11,7 @@ import { chip, dotFor } from '../../../../../kit/marks';
 import { tray } from '../../../../../kit/panels';
 import { icon, inline, picture, sprite } from '../../../../../kit/picture';
 import { grid } from '../../../../../kit/place';
+import { scenery } from '../../../../../kit/scenery';
 import { text, type } from '../../../../../kit/text';
 
 const FOLDER = 'remote/-activity/-goldenpig/activity';
@@ -98,7 +99,7 @@ const stage = node(
   [],
   [
     prize,
-    node('friend', { at: [268, 24], scale: 0.84 }, [
+    node('friend', { at: [236, 4], scale: 0.84 }, [
       part(Skeleton, { data: asset('spine', 'remote/tasknpcspine-j/NPC4'), defaultAnimation: 'NormalIdle1' }),
     ]),
     art.picture('floor', 'stage', { at: [0, 6], scale: 0.8 }),
@@ -121,6 +122,7 @@ const stage = node(
 export default eventPage('golden_pig_activity_view', {
   title: '金猪存钱罐',
   ground: art.sprite('ground', { size: [1600, 2400] }),
+  behind: scenery({ art: art, floor: 0xb8483f }),
   assets: { atlas: [art.atlas] },
   head: [
     roundButton('gift_btn', 'gift', { color: 'gold', side: 80, at: [315, -156] }),

@@ -13,6 +13,7 @@ import { card, tray } from '../../../../../kit/panels';
 import { clock } from '../../../../../kit/people';
 import { icon, inline, sprite } from '../../../../../kit/picture';
 import { within } from '../../../../../kit/place';
+import { scenery } from '../../../../../kit/scenery';
 import { text, type } from '../../../../../kit/text';
 
 const FOLDER = 'remote/-activity/-midautumn/activity';
@@ -118,6 +119,8 @@ const celebration = node(
 export default eventPage('mid_autumn_activity_view', {
   title: '迷你棋盘',
   ground: art.sprite('ground', { size: [1600, 2400] }),
+  cloth: false,
+  behind: scenery({ art: art, floor: 0x4c529f }),
   assets: {
     atlas: [art.atlas],
     prefabs: [asset('prefab', 'gameassets/-views/board-2/game_board/prefabs/game_board')],

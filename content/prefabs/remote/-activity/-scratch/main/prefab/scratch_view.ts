@@ -11,6 +11,7 @@ import { eventPage } from '../../../../../kit/event';
 import { dotFor } from '../../../../../kit/marks';
 import { icon, inline, picture, sprite } from '../../../../../kit/picture';
 import { within } from '../../../../../kit/place';
+import { scenery } from '../../../../../kit/scenery';
 import { text, type } from '../../../../../kit/text';
 
 const FOLDER = 'remote/-activity/-scratch/main';
@@ -152,6 +153,7 @@ function renew(): Draft {
 export default eventPage('scratch_view', {
   title: '刮刮乐园',
   ground: art.sprite('ground', { size: [1600, 2400] }),
+  behind: scenery({ art: art, floor: 0x7f55c4, hangs: false }),
   counters: true,
   assets: { atlas: [art.atlas], prefabs: [asset('prefab', `${FOLDER}/prefab/scratch_item`)] },
   head: [

@@ -10,6 +10,7 @@ import { eventPage } from '../../../../../kit/event';
 import { countDot, tag } from '../../../../../kit/marks';
 import { picture, sprite } from '../../../../../kit/picture';
 import { within } from '../../../../../kit/place';
+import { scenery } from '../../../../../kit/scenery';
 import { actor } from '../../../../../kit/stage';
 import { text, type } from '../../../../../kit/text';
 import { changing, signs, whip } from '../../../../../kit/zodiac';
@@ -87,16 +88,35 @@ const drawn: Draft = node(
   ],
 );
 
+const LANTERNS = [
+  [96, 150, 1],
+  [654, 150, 1],
+  [196, 60, 0.7],
+  [554, 60, 0.7],
+] as const;
+/** Up to the roof, however high the screen is. */
+const cord = (name: string) =>
+  node(name, { at: [0, 86], size: [5, 900], anchor: [0.5, 0] }, [
+    sprite('white', { size: [5, 900] }, { tint: 0xffd257 }),
+  ]);
+
 export default eventPage('banger_whip_view', {
   title: '爆竹迎福',
   ground: whip.sprite('night', { size: [1600, 2400] }),
+  cloth: false,
+  behind: scenery({ art: whip, floor: 0x8e2638, ceiling: [0x5c1a34, 52] }),
   assets: { atlas: [whip.atlas, signs.atlas] },
   body: [
     picture('shine', 'glow', { at: WHIP.at, size: [1000, 1000] }, { tint: color.gold3 }),
-    whip.picture('lantern1', 'lantern', { at: at(96, 150) }),
-    whip.picture('lantern2', 'lantern', { at: at(654, 150) }),
-    whip.picture('lantern3', 'lantern', { at: at(196, 60), scale: 0.7 }),
-    whip.picture('lantern4', 'lantern', { at: at(554, 60), scale: 0.7 }),
+    ...LANTERNS.map(([x, y, scale], i) =>
+      node(
+        `lantern${i + 1}`,
+        { at: at(x, y), scale },
+        [],
+        [cord(`cord${i + 1}`), whip.picture(`light${i + 1}`, 'lantern')],
+      ),
+    ),
+    whip.picture('cloud', 'cloud', { at: at(110, 800) }),
     actor('rabbit', 'gameassets/tasknpcspine-4/NPC1', { plays: 'NormalIdle1', at: at(110, 790) }),
     container,
     node('whip_anim_spine', { ...WHIP, active: false }, [

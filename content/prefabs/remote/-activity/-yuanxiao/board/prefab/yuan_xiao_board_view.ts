@@ -13,6 +13,7 @@ import { dotFor, speech } from '../../../../../kit/marks';
 import { card, readyCard, tray } from '../../../../../kit/panels';
 import { icon, inline, picture, sprite } from '../../../../../kit/picture';
 import { within } from '../../../../../kit/place';
+import { scenery } from '../../../../../kit/scenery';
 import { text, type } from '../../../../../kit/text';
 
 const FOLDER = 'remote/-activity/-yuanxiao/board';
@@ -107,6 +108,7 @@ const BOARD = [566, 566] as const;
 export default eventPage('yuan_xiao_board_view', {
   title: '汤圆铺子',
   ground: art.sprite('ground', { size: [1600, 2400] }),
+  behind: scenery({ art: art, floor: 0xc9784a, ceiling: [0x2a6a60, 52] }),
   assets: {
     atlas: [art.atlas],
     prefabs: [asset('prefab', 'gameassets/-views/board-2/game_board/prefabs/game_board')],

@@ -1,0 +1,54 @@
+// The place in which an event's page lies: what stands in its lower corners and hangs in the upper ones.
+import { Widget } from '#engine/components/Widget';
+import { type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { BEYOND, DRAWN } from '../../art/scenery';
+import { sprite } from './picture';
+
+type Edge = 'left' | 'right';
+
+export interface Scenery {
+  /** Its atlas has the frame "low", and "high" unless nothing hangs there. */
+  readonly art: { picture(name: string, shown: never, place: Place): Draft };
+  /** Between the corners of a wide screen, as in the drawing. */
+  readonly floor: number;
+  readonly floorHeight?: number;
+  readonly hangs?: boolean;
+  /** Between the upper corners: a roof that goes on. */
+  readonly ceiling?: readonly [tint: number, height: number];
+}
+
+const strip = (name: string, edge: 'top' | 'bottom', tint: number, height: number): Draft => {
+  const size = [750, height] as const;
+  return node(name, { size }, [sprite('white', { size }, { tint }), part(Widget, { left: 0, right: 0, [edge]: 0 })]);
+};
+
+/** For `behind` of an event's page. */
+export function scenery({ art, floor, floorHeight = 52, hangs = true, ceiling }: Scenery): readonly Draft[] {
+  const corner = (name: 'low' | 'high', side: Edge): Draft =>
+    node(
+      `${name}_${side}`,
+      { size: [2, 2] },
+      [part(Widget, { [name === 'low' ? 'bottom' : 'top']: 0, [side]: 0 })],
+      [
+        art.picture('drawn', name as never, {
+          anchor: name === 'low' ? [0, 0] : [0, 1],
+          at: [(side === 'left' ? -1 : 1) * (1 + BEYOND / DRAWN), name === 'low' ? -1 : 1],
+          scale: [(side === 'left' ? 1 : -1) / DRAWN, 1 / DRAWN],
+        }),
+      ],
+    );
+  return [
+    node(
+      'scenery',
+      { size: [750, 1334] },
+      [part(Widget, { left: 0, right: 0, top: 0, bottom: 0 })],
+      [
+        ...(ceiling ? [strip('ceiling', 'top', ...ceiling)] : []),
+        strip('floor', 'bottom', floor, floorHeight),
+        ...(hangs ? [corner('high', 'left'), corner('high', 'right')] : []),
+        corner('low', 'left'),
+        corner('low', 'right'),
+      ],
+    ),
+  ];
+}

@@ -205,7 +205,7 @@ const eaves = ([tiles, rim, beam]: readonly [string, string, string]): string =>
   );
 };
 /** Whoever stands in the air there stands on it; his feet are the origin. */
-export const softCloud = drawing('soft-cloud', [-124, -66, 248, 130], cloud(0, 24, 1, '#FFDDA6'));
+export const softCloud = drawing('soft-cloud', [-142, -66, 284, 130], cloud(0, 24, 1, '#FFDDA6'));
 const newYear: Scenery = {
   low: lowCorner(
     'new-year',

@@ -1,9 +1,14 @@
 import { beforeEach, describe, expect, it } from 'vitest';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { BornActionResult } from '#board/items/ItemDefine';
+import { ItemFactory } from '#board/items/ItemFactory';
+import { MatchCardBoxProduceItem } from '#board/items/MatchCardBoxProduceItem';
+import { MatchCardBoxProduceItemProcessor } from '#board/rules/processors/MatchCardBoxProduceItemProcessor';
 import { TaskType } from '#data/TaskType';
 import { BoardType } from '#framework/BoardType';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
+import { SEASON_BOX, SMALL_SEASON_BOX } from './CardBoxes';
 import { CardController } from './CardController';
 import { openSeason } from './testing/openSeason';
 import './UserCardDataModel';
@@ -53,6 +58,18 @@ describe('a season', () => {
     expect(history()).toEqual(['s0001']);
     await event.at(49);
     expect([cards.curMatchId, ...history()]).toEqual(['', 's0001', 's0002']);
+  });
+
+  it.each([
+    [SMALL_SEASON_BOX, BornActionResult.SeasonNotBegun],
+    [SEASON_BOX, BornActionResult.ActivityOffline],
+  ])('opens no box %s before the next one, and says so', async (id, told) => {
+    const box = ItemFactory.createItem(id);
+    if (!(box instanceof MatchCardBoxProduceItem)) expect.fail(`${id} is no box`);
+    const open = () => new MatchCardBoxProduceItemProcessor().beforeBorn(box)?.actionResult;
+    const inSeason = open();
+    await event.at(49);
+    expect([inSeason, open()]).toEqual([BornActionResult.Success, told]);
   });
 
   it('gives cards of so many stars, missing ones first where that is wanted', () => {

@@ -118,6 +118,7 @@ export enum BornActionResult {
   ConfigNotFound = 7,
   CardLevelNotEnough = 8,
   BingoActivityOffline = 9,
+  SeasonNotBegun = 10,
 }
 
 export enum ItemAnimation {

@@ -18,6 +18,7 @@ const TIPS: Readonly<Partial<Record<BornActionResult, string>>> = {
   [BornActionResult.ItemNoStore]: 'tishi_cd',
   [BornActionResult.ActivityOffline]: 'tishi_offline',
   [BornActionResult.BingoActivityOffline]: 'activity_offline',
+  [BornActionResult.SeasonNotBegun]: 'christmas_tips5',
 };
 
 /** Seconds until the notice has been read and fades. */

@@ -1,4 +1,4 @@
-import { CardBoxModel } from '#config/generated/models';
+import { RewardType } from '#common/rewards/FunctionsUtils';
 import { registerClass } from '#framework/registry';
 import { BornActionResult } from '../../items/ItemDefine';
 import { MatchCardBoxProduceItem } from '../../items/MatchCardBoxProduceItem';
@@ -8,19 +8,14 @@ import { BornResult } from '../BornResult';
 import { DisappearProduceItemProcessor } from './DisappearProduceItemProcessor';
 import { cards, levelTooLow } from './MainCardBoxProduceItemProcessor';
 
-/** Cards of a season can be drawn only while it runs. */
-const MATCH = 2;
-
+/** Its cards can be drawn only while a season runs; until the next one it stays as it is. */
 @registerClass('MatchCardBoxProduceItemProcessor')
 export class MatchCardBoxProduceItemProcessor extends DisappearProduceItemProcessor {
   override beforeBorn(box: ProduceItem): BornResult | undefined {
-    const row = box instanceof MatchCardBoxProduceItem ? CardBoxModel.getModelById(box.boxId) : undefined;
-    if (!row) {
-      return BornResult.failure(BornActionResult.ConfigNotFound).setDescription('Match card box config not found.');
-    }
     if (!cards()?.levelOk) return levelTooLow();
-    if (row.boxType === MATCH && !cards()?.cardActivityValid) {
-      return BornResult.failure(BornActionResult.ActivityOffline).setDescription('Card match activity offline.');
+    if (!cards()?.cardActivityValid) return noSeason(box.itemId);
+    if (!(box instanceof MatchCardBoxProduceItem) || !box.boxId) {
+      return BornResult.failure(BornActionResult.ConfigNotFound).setDescription('Match card box config not found.');
     }
     return BoardController.isBoardFull ? this.onBorn(box, undefined) : undefined;
   }
@@ -28,4 +23,13 @@ export class MatchCardBoxProduceItemProcessor extends DisappearProduceItemProces
   protected override handleItemCreation(): undefined {
     return undefined;
   }
+}
+
+/** Small boxes are often saved for the season to come. */
+function noSeason(itemId = ''): BornResult {
+  const box = cards()?.cardBoxConfigFrom(itemId)?.id ?? '';
+  const isSmall = cards()?.cardRewardTypeFromCardBox(box) === RewardType.LOW_LEVEL_MATCH_CARD;
+  return BornResult.failure(
+    isSmall ? BornActionResult.SeasonNotBegun : BornActionResult.ActivityOffline,
+  ).setDescription('Card match activity offline.');
 }

@@ -5,6 +5,5 @@ import type { SingleRoomState } from './SingleRoomState';
 export const roomEntered = new Moment<[state: SingleRoomState]>([
   'ActivityManager',
   'LoginNoticeViewController',
-  'StoreHotSaleController',
   'Rankings',
 ]);

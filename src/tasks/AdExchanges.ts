@@ -5,29 +5,12 @@ import { TaskEvent } from './TaskInterface';
 
 /** The kinds whose orders a video exchanges: how often they were, and whether the next video may be offered. */
 export abstract class AdExchanges extends EventFlags {
-  private readonly national = new AdRefresh('national_task_refresh_count', TaskEvent.NationalAdRefresh);
   private readonly rosePass = new AdRefresh('rose_pass_task_refresh_count', TaskEvent.RosePassAdRefresh);
   private readonly mainCard = new AdRefresh(
     'main_card_task_refresh_count',
     TaskEvent.MainCardTaskAdRefresh,
     () => PackModel.getModelById('30104')?.unlockprice,
   );
-
-  getNationalTaskRefreshCount(): number {
-    return this.national.count;
-  }
-
-  setNationalTaskRefreshCount(count: number): void {
-    this.national.count = count;
-  }
-
-  startNationalAdRefresh(): void {
-    this.national.start();
-  }
-
-  canShowNationalAd(): boolean {
-    return this.national.canShow;
-  }
 
   getRosePassTaskRefreshCount(): number {
     return this.rosePass.count;

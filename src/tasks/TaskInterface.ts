@@ -37,7 +37,6 @@ export const TaskEvent = {
   /** ({ hasNewCompleteTask, boardType }) */
   UpdateTaskView: 'com.task.eventname.updateTaskItem',
   UpdateTaskSaleTag: 'com.task.eventname.updateTaskSaleTag',
-  NationalAdRefresh: 'com.task.eventname.nationalAdRefresh',
   RosePassAdRefresh: 'com.task.eventname.rosePassAdRefresh',
   MainCardTaskAdRefresh: 'com.task.eventname.mainCardRaskAdRefresh',
   CheckMatchCardTaskKeep: 'com.task.eventname.checkMatchCardTaskKeep',

@@ -28,7 +28,6 @@ export const newDay = new Moment([
   'refresh',
   'DreamActivityController',
   'TapEnterGroupDailyShowViewController',
-  'ScratchController',
   'SkyTravelController',
   'LimitGiftViewController',
   'LittleShopViewController',

@@ -37,11 +37,8 @@ export interface OrderBar extends ChildView {
   getUnclaimedBtnWorldPos(): Point;
   getRoseWorldPosition(): Point;
   getMagicViewWorldRect(): Rect;
-  getFirstTaskCompleteBtnWorldPos(): Point;
   getFirstTaskWorldRect(): Rect;
   getFirstTaskTargetItemInfo(index?: number): { readonly position: Point; readonly itemId: string } | undefined;
-  /** Of a live event, by the name of the cell's class. */
-  entranceRect(name: string): Rect;
   getChefTaskViewRect(taskId: string): Rect;
   openWorkshopTask(): void;
 }
@@ -178,10 +175,6 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
     return this.orders?.getMagicViewWorldRect() ?? NOWHERE;
   }
 
-  get firstTaskCompleteBtnWorldPos(): Point | undefined {
-    return this.orders?.getFirstTaskCompleteBtnWorldPos();
-  }
-
   get firstTaskWorldRect(): Rect {
     return this.orders?.getFirstTaskWorldRect() ?? NOWHERE;
   }
@@ -200,44 +193,6 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
 
   getChefTaskViewRect(taskId: string): Rect {
     return this.orders?.getChefTaskViewRect(taskId) ?? NOWHERE;
-  }
-
-  entranceRect(name: string): Rect {
-    return this.orders?.entranceRect(name) ?? NOWHERE;
-  }
-
-  // The guides of live events know their entrances by these names.
-
-  get midAutumnActivityBtnWorldRect(): Rect {
-    return this.entranceRect('MidAtumEntrance');
-  }
-
-  get halloweenActivityBtnWorldRect(): Rect {
-    return this.entranceRect('HalloweenEntrance');
-  }
-
-  getFireflyEntranceRect(): Rect {
-    return this.entranceRect('FireflyEntrance');
-  }
-
-  getDreamEntranceRect(): Rect {
-    return this.entranceRect('DreamEntrance');
-  }
-
-  getBellRect(): Rect {
-    return this.entranceRect('WorkshopTaskWaitView');
-  }
-
-  getCandyEntranceRect(): Rect {
-    return this.entranceRect('CandyEntrance');
-  }
-
-  getGameStoneEntranceRect(): Rect {
-    return this.entranceRect('GameStoneEntrance');
-  }
-
-  getChristmasEntranceRect(): Rect {
-    return this.entranceRect('ChristmasEntrance');
   }
 
   /** Pretty things around the board, for screens that have room for them. */

@@ -92,7 +92,7 @@ registerEventPacks('ActivityPackage', {
   entrance: ClientButtonType.ACTIVITY_PACKAGE,
   slot: 'giftActivityIdTwo',
   offer: { when: 'withPage', after: ['30081', 10], left: 'ActivityPackageShowTime', type: 4 },
-  report: { opened: 'puzzle_gift_open', name: 'pluzz' },
+  report: { opened: 'puzzle_gift_open', name: 'pluzz', trigger: 'pluzz' },
 });
 
 declare module '#framework/Controllers' {

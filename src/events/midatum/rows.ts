@@ -46,7 +46,7 @@ registerEventPacks('MidAtumPackage', {
   folder: `${FOLDER}/giftpackage/prefab`,
   slot: 'giftActivityIdTwo',
   offer: { when: 'fromOpening', after: ['30081', 10], left: 'ActivityPackageShowTime', type: 4 },
-  report: { opened: 'threelevel_gift_open', name: 'dance' },
+  report: { opened: 'threelevel_gift_open', name: 'dance', trigger: 'mid_autumn' },
 });
 
 declare module '#framework/Controllers' {

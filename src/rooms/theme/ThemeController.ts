@@ -8,7 +8,7 @@ import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import type { EnActivityType } from '#schema/pb';
-import { type EventTheme, eventThemes, isOver, type ThemedEventName, themeRows } from './eventThemes';
+import { type EventTheme, isOver, themeRows } from './eventThemes';
 import { ThemeType } from './ThemeType';
 
 /** The one character that comes with the game. */
@@ -22,24 +22,6 @@ const ownedFromStart = ({ themeOpen, receiveWay }: BoardThemeModel): boolean =>
 export class ThemeController extends BaseController {
   private boardThemes: readonly BoardThemeModel[] = [];
   private npcThemes: readonly BoardThemeModel[] = [];
-
-  /** For an event that changes who takes part: that it opens, ends or comes late is followed without a word. */
-  readonly handleSpaceThemeSwitch = this.switchFor('space');
-  readonly handleScratchSwitch = this.switchFor('scratch');
-  readonly handleFansWarSwitch = this.switchFor('fansWar');
-  readonly handleBalloonSwitch = this.switchFor('balloon');
-  readonly handleHalloweenSwitch = this.switchFor('halloween');
-  readonly handleFireflySwitch = this.switchFor('firefly');
-  readonly handleWorkshopSwitch = this.switchFor('workshop');
-  readonly handleCandySwitch = this.switchFor('candy');
-  readonly handleChristmasSwitch = this.switchFor('christmas');
-  readonly handleSkySwitch = this.switchFor('sky');
-  readonly handleYearsEveSwitch = this.switchFor('yearsEve');
-  readonly handleYuanxiaoSwitch = this.switchFor('yuanxiao');
-  readonly handleNewYearSwitch = this.switchFor('newYear');
-  readonly handleLoverSwitch = this.switchFor('lover');
-  readonly handleGoddessDaySwitch = this.switchFor('goddessDay');
-  readonly handleBinGoSwitch = this.switchFor('bingo');
 
   override onInit(): void {
     const ofType = (type: ThemeType) => BoardThemeModel.modelsArray.filter(({ themeType }) => themeType === type);
@@ -137,13 +119,6 @@ export class ThemeController extends BaseController {
 
   private get saved(): UserThemeDataModel | undefined {
     return PlayerManager.instance?.userData.themeData;
-  }
-
-  private switchFor(event: ThemedEventName) {
-    return (): void => {
-      this.followEvent(eventThemes[event], false);
-      this.tellBoard();
-    };
   }
 
   /** The board turns to an event's theme once in each run of it; the theme stays to be chosen until the event is over. */

@@ -18,96 +18,92 @@ export interface EventTheme {
 const space = () => Entry.getController('SpaceTravelController');
 
 /** In the order in which they are looked at when the game starts: of two that are new, the later one shows. */
-export const eventThemes = {
-  space: {
+export const themeRows: readonly EventTheme[] = [
+  {
     themeId: '1560019',
     formerId: '1560005',
     event: Event.ACTIVITY_TYPE_SPACE_TRAVEL,
     rules: space,
     turnsBoard: () => !space()?.spaceStatus,
   },
-  scratch: {
+  {
     themeId: '1560014',
     event: Event.ACTIVITY_TYPE_SCRATCH,
     rules: () => Entry.getController('ScratchController'),
   },
-  fansWar: {
+  {
     themeId: '1560014',
     event: Event.ACTIVITY_TYPE_ONE_ON_ONE_FANS,
     rules: () => Entry.getController('FansWarController'),
     strict: 'always',
   },
-  balloon: {
+  {
     themeId: '1560015',
     event: Event.ACTIVITY_TYPE_BALLOON,
     rules: () => Entry.getController('BalloonController'),
   },
-  halloween: {
+  {
     themeId: '1560016',
     event: Event.ACTIVITY_TYPE_HALLOWEEN,
     rules: () => Entry.getController('HalloweenController'),
     strict: 'start',
   },
-  firefly: {
+  {
     themeId: '1560017',
     event: Event.ACTIVITY_TYPE_FIREFLY,
     rules: () => Entry.getController('FireflyController'),
   },
-  workshop: {
+  {
     themeId: '1560020',
     event: Event.ACTIVITY_TYPE_WORKSHOP,
     rules: () => Entry.getController('WorkshopController'),
   },
-  candy: {
+  {
     themeId: '1560021',
     event: Event.ACTIVITY_TYPE_CANDY,
     rules: () => Entry.getController('CandyController'),
   },
-  christmas: {
+  {
     themeId: '1560022',
     event: Event.ACTIVITY_TYPE_CHRISTMAS,
     rules: () => Entry.getController('ChristmasController'),
   },
-  sky: {
+  {
     themeId: '1560023',
     event: Event.ACTIVITY_TYPE_SKY,
     rules: () => Entry.getController('SkyController'),
   },
-  yearsEve: {
+  {
     themeId: '1560024',
     event: Event.ACTIVITY_TYPE_YEAR_EVE,
     rules: () => Entry.getController('YearsEveController'),
   },
-  yuanxiao: {
+  {
     themeId: '1560028',
     event: Event.ACTIVITY_TYPE_YUAN_XIAO,
     rules: () => Entry.getController('YuanXiaoController'),
   },
-  newYear: {
+  {
     themeId: '1560030',
     event: Event.ACTIVITY_TYPE_WHITE_DAT,
     rules: () => Entry.getController('MidAutumnController'),
   },
-  lover: {
+  {
     themeId: '1560027',
     event: Event.ACTIVITY_TYPE_LOVER,
     rules: () => Entry.getController('ChapterActivityController'),
   },
-  goddessDay: {
+  {
     themeId: '1560029',
     event: Event.ACTIVITY_TYPE_GODDESS_DAY,
     rules: () => Entry.getController('GoddessDayController'),
   },
-  bingo: {
+  {
     themeId: '1560031',
     event: Event.ACTIVITY_TYPE_BINGO,
     rules: () => Entry.getController('BingoController'),
   },
-} satisfies { readonly [event: string]: EventTheme };
-
-export type ThemedEventName = keyof typeof eventThemes;
-
-export const themeRows: readonly EventTheme[] = Object.values(eventThemes);
+];
 
 /** Its time has not come or is over, and nobody else lends the same theme. The event's own code may be gone by now. */
 export function isOver(row: EventTheme, atStart: boolean): boolean {

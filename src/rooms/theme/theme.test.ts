@@ -92,11 +92,11 @@ it("turns the board to an event's theme once, and takes it away afterwards", () 
   themes.onGameStart();
   expect(state()).toEqual(['1560015', '1560015', 'first', 'second']);
   themes.saveChosenThemeId('first');
-  themes.handleBalloonSwitch();
+  windows.turn(BALLOON, true);
   expect(themes.chosenBoardThemeId()).toBe('first');
   themes.saveChosenThemeId('1560015');
   balloon.isPlayable = false;
-  themes.handleBalloonSwitch();
+  windows.turn(BALLOON, true);
   expect(themes.isBoardThemeUnlocked('1560015')).toBe(true);
   windows.turn(BALLOON, false);
   expect(state()).toEqual(['first', 'first', 'second']);
@@ -121,7 +121,7 @@ it('leaves a theme that two events share as long as one of them is open', () => 
   const scratch = stage.controller(Scratch);
   stage.controller(FansWar).isPlayable = false;
   themes.onGameStart();
-  themes.handleFansWarSwitch();
+  windows.turn(EnActivityType.ACTIVITY_TYPE_ONE_ON_ONE_FANS, false);
   expect(state()).toEqual(['1560014', '1560014', 'first', 'second']);
   scratch.isPlayable = false;
   windows.turn(SCRATCH, false);

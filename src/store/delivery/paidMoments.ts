@@ -9,7 +9,6 @@ export const orderDelivered = new Moment<[order: PayOrder]>([
   'LittleShopViewController',
   'LimitGiftViewController',
   'GiftPackController',
-  'ActivityGiftController',
 ]);
 
 /** This pack stands beside a live event, which counts for itself how often it was bought. */

@@ -78,6 +78,11 @@ export abstract class EventPackController extends ActivityController {
     else trackEvent(opened, { activity_name: name, open_type: type });
   }
 
+  trackPackEvent(): void {
+    const { trigger } = this.packs.report;
+    if (trigger) trackEvent('ActivityGiftTrigger', { gift_id: trigger });
+  }
+
   trackViewBuyEvent(id: string): void {
     this.report('pack_buy', { pack_type: id });
   }

@@ -24,6 +24,7 @@ export abstract class EventPackView extends BaseView {
       cell.setModel(row);
       cell.upUI();
       this.cells.push(cell);
+      rules?.trackPackEvent();
     });
     this.loopCall(0, 1, () => this.isActive() && this.showTime());
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => this.showTime());

@@ -45,6 +45,8 @@ export interface PackReport {
   readonly opened: 'pack_open' | 'threelevel_gift_open' | 'puzzle_gift_open';
   /** As the reports call the event. */
   readonly name: string;
+  /** What each pack is called as it is laid out; most events don't tell. */
+  readonly trigger?: string;
   /** What the player collects for it. */
   readonly resource?: ResourceType;
 }

@@ -30,10 +30,6 @@ export abstract class BarPlaces extends ChildView {
     return this.unclaimedBtn?.node?.worldPosition ?? this.node?.worldPosition ?? ZERO;
   }
 
-  getFirstTaskCompleteBtnWorldPos(): Point {
-    return this.firstCell?.completeBtn?.node?.worldPosition ?? ZERO;
-  }
-
   getFirstTaskWorldRect(): Rect {
     const { node, completeBtn } = this.firstCell ?? {};
     if (!node) return NOWHERE;

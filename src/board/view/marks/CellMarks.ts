@@ -39,11 +39,11 @@ export class CellMarks {
     this.refreshAll();
   }
 
-  create(): void {
+  private create(): void {
     for (const grid of this.grids) this.generateAt(grid);
   }
 
-  generateAt(grid: GameBoardGrid): void {
+  private generateAt(grid: GameBoardGrid): void {
     const view = createInstance<MarkView>(this.kind.view, this.layer);
     const node = view && this.pools?.syncDequeueReuseNode(this.kind.template);
     if (!view || !node) {
@@ -59,11 +59,11 @@ export class CellMarks {
     this.views.push(view);
   }
 
-  nameFor({ vector }: Pick<GameBoardGrid, 'vector'>): string {
+  private nameFor({ vector }: Pick<GameBoardGrid, 'vector'>): string {
     return `${this.kind.node}_${vector.x + 1}_${vector.y + 1}`;
   }
 
-  refreshAll(): void {
+  private refreshAll(): void {
     this.grids.forEach((grid, index) => {
       const view = this.views[index];
       if (!view) return;
@@ -72,7 +72,7 @@ export class CellMarks {
     });
   }
 
-  clean(): void {
+  private clean(): void {
     if (!this.views.length) return;
     for (const view of this.views.splice(0)) {
       const index = view.node ? this.layer.grids.indexOf(view.node) : -1;

@@ -41,23 +41,6 @@ export class GameBoardActivityIconLayer extends GameBoardGridLayer {
     }
   }
 
-  createButterFlies(): void {
-    this.butterflies.create();
-  }
-
-  generateButterFlyAt(vector: Point): void {
-    const grid = this.gameBoardContext.gameBoard.gridAt(vector);
-    if (grid) this.butterflies.generateAt(grid);
-  }
-
-  nameForButterFlyAt(vector: Point): string {
-    return this.butterflies.nameFor({ vector });
-  }
-
-  refreshButterFlies(): void {
-    this.butterflies.refreshAll();
-  }
-
   refreshButterFlyAt(vector: Point, appears = false): void {
     this.butterFlyAt(vector)?.refresh(appears);
   }
@@ -74,27 +57,6 @@ export class GameBoardActivityIconLayer extends GameBoardGridLayer {
   /** Until the cell's next refresh. */
   temporaryHideButterFlyAt(vector: Point): void {
     this.butterFlyAt(vector)?.reset();
-  }
-
-  cleanButterFly(): void {
-    this.butterflies.clean();
-  }
-
-  createBalloons(): void {
-    this.balloons.create();
-  }
-
-  generateBalloonAt(vector: Point): void {
-    const grid = this.gameBoardContext.gameBoard.gridAt(vector);
-    if (grid) this.balloons.generateAt(grid);
-  }
-
-  nameForBalloonAt(vector: Point): string {
-    return this.balloons.nameFor({ vector });
-  }
-
-  refreshBalloons(): void {
-    this.balloons.refreshAll();
   }
 
   refreshBalloonAt(vector: Point, appears = false): void {
@@ -115,27 +77,6 @@ export class GameBoardActivityIconLayer extends GameBoardGridLayer {
     this.balloonAt(vector)?.reset();
   }
 
-  cleanBalloon(): void {
-    this.balloons.clean();
-  }
-
-  createFireflyProgress(): void {
-    this.fireflies.create();
-  }
-
-  generateFireflyProgressAt(vector: Point): void {
-    const grid = this.gameBoardContext.gameBoard.gridAt(vector);
-    if (grid) this.fireflies.generateAt(grid);
-  }
-
-  nameForFireflyProgressAt(vector: Point): string {
-    return this.fireflies.nameFor({ vector });
-  }
-
-  refreshFireflyProgress(): void {
-    this.fireflies.refreshAll();
-  }
-
   refreshFireflyProgressAt(vector: Point): void {
     this.fireflyProgressAt(vector)?.refresh();
   }
@@ -152,9 +93,5 @@ export class GameBoardActivityIconLayer extends GameBoardGridLayer {
   /** Until the cell's next refresh. */
   temporaryHideFireflyProgressAt(vector: Point): void {
     this.fireflyProgressAt(vector)?.reset();
-  }
-
-  cleanFireflyProgress(): void {
-    this.fireflies.clean();
   }
 }

@@ -111,7 +111,7 @@ export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/pref
     const isNews = town.arrivedAt === house.roomId;
     this.mark('freeItem', !isNews && town.hasFreeGift(house.roomId));
     this.mark('expensiveItem', house.occupyUser !== '');
-    this.setText('hasReceived1', isMe({ userId: house.occupyUser }) ? '归你啦' : '被换走了');
+    this.setText('hasReceived1', isMe({ userId: house.occupyUser }) ? '归你啦' : '已被兑换');
     this.setText('tip', this.told(house));
   }
 

@@ -197,8 +197,8 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
     const { record, round, fansLeft } = rules ?? {};
     if (!rules || !record || !round || fansLeft === undefined) return;
     const nameOf = (fans: number) => i18nManager.getLabel(titleOf(fans).desc);
-    this.setText('player_label1', `粉丝 ${record.accumScore}`);
-    this.setText('ai_label1', `粉丝 ${record.curAiAccumScore}`);
+    this.setText('player_label1', `我的粉丝总数${record.accumScore}`);
+    this.setText('ai_label1', `粉丝总数${record.curAiAccumScore}`);
     this.setText('player_honor_label', nameOf(record.accumScore));
     this.setText('ai_honor_label', nameOf(record.curAiAccumScore));
     this.setText('player_fans_num', record.curRoundPlayerScore);

@@ -13,7 +13,7 @@ export default dialog(
   'board_order_view',
   { title: '使用仓库物品', height: HEIGHT, options: { hideWhenClickMask: false } },
   [
-    text('prompt', '这一单还要用仓库里的这些', { ...type.body, at: at(315, 96), width: 540 }),
+    text('prompt', '完成该订单需要使用到仓库中以下物品', { ...type.body, at: at(315, 96), width: 540 }),
     inline(
       'items',
       24,

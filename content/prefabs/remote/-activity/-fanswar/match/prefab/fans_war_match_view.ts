@@ -66,7 +66,7 @@ function singer(side: 'player' | 'ai', x: number, title: string): readonly Draft
       at: [x, 208],
       labelName: `${side}_honor_label`,
     }),
-    text(`${side}_label1`, '粉丝 1200', {
+    text(`${side}_label1`, '粉丝总数1200', {
       ...type.name,
       size: 24,
       on: side === 'ai' ? 'blue' : 'coral',

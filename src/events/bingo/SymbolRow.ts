@@ -1,3 +1,4 @@
+import { amountOf } from '#common/rewards/amountOf';
 import type { Prefab, SpriteFrame } from '#engine/assets/assets';
 import { Label } from '#engine/components/Label';
 import { Skeleton } from '#engine/components/Skeleton';
@@ -53,7 +54,7 @@ export class SymbolRow {
       const reward = prize[i];
       thing.active = reward !== undefined;
       RewardManager.showReward(thing.child('reward')?.getComponent(Sprite), reward);
-      write(thing.child('amount'), reward && reward.amount > 1 ? `×${reward.amount}` : '');
+      write(thing.child('amount'), amountOf(reward));
     });
   }
 

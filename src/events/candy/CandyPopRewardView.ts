@@ -1,4 +1,5 @@
 import { startGuide } from '#common/guides';
+import { amountOf } from '#common/rewards/amountOf';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { showRewards } from '#common/rewards/showRewards';
 import { isMe } from '#data/isMe';
@@ -12,7 +13,6 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { blockInput } from '#framework/views/blockInput';
 import { TipsManager } from '#framework/views/TipsManager';
-import type { RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import type { CandyPopRewardViewController } from './CandyPopRewardViewController';
 import { type CandyTown, LAST_BUILDING } from './CandyTown';
@@ -203,5 +203,3 @@ export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/pref
     controller?.hideView();
   }
 }
-
-const amountOf = (gift: RewardItem | undefined): string => (gift && gift.amount > 1 ? `×${gift.amount}` : '');

@@ -1,3 +1,4 @@
+import { amountOf } from '#common/rewards/amountOf';
 import { isMe } from '#data/isMe';
 import { SpriteAtlas } from '#engine/assets/assets';
 import { Label } from '#engine/components/Label';
@@ -26,7 +27,7 @@ export class PlayersPanel {
       const gift = gifts[i];
       this.view.setNodeActive(`reward_${i}`, gift !== undefined);
       RewardManager.showReward(this.view.getComponentWithName(`reward_icon_${i}`, Sprite), gift);
-      this.view.setText(`reward_icon_${i}_num`, gift && gift.amount > 1 ? `×${gift.amount}` : '');
+      this.view.setText(`reward_icon_${i}_num`, amountOf(gift));
     }
   }
 

@@ -1,3 +1,4 @@
+import { amountOf } from '#common/rewards/amountOf';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { SpriteAtlas } from '#engine/assets/assets';
 import { Label } from '#engine/components/Label';
@@ -61,7 +62,7 @@ export class TownMap {
       sign.active = !occupyUser && roomId < LAST_BUILDING;
       const [gift] = FunctionsUtils.convertConfigPropsToPbDatas(bigReward);
       RewardManager.showReward(nodeIn(house, 'gift')?.getComponent(Sprite), gift);
-      writeIn(house, 'gift_num', gift && gift.amount > 1 ? `×${gift.amount}` : '');
+      writeIn(house, 'gift_num', amountOf(gift));
     }
     this.showNames(rankList);
   }

@@ -1,3 +1,4 @@
+import { amountOf } from '#common/rewards/amountOf';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { playGetRewardAnimation } from '#common/rewards/flights';
 import { Sprite } from '#engine/components/Sprite';
@@ -10,7 +11,7 @@ import { blockInput } from '#framework/views/blockInput';
 import { TipsManager } from '#framework/views/TipsManager';
 import { EnErrorCode } from '#schema/apiMsg';
 import type { RewardItem } from '#schema/pb';
-import { showContents } from '#social/showContents';
+import { showContents } from '#shell/rewards/showContents';
 import type { ChristmasController } from './ChristmasController';
 import { draw } from './draw';
 
@@ -38,7 +39,7 @@ export class ChristmasRewardView extends BaseView<'remote/-activity/-christmas/r
     this.gift = FunctionsUtils.convertConfigPropsToPbDatas(room?.rankGift[place - 1] ?? '');
     this.setText('rank', place);
     draw(this, this.getComponentWithName('medal', Sprite), `rank_${place}`);
-    showContents(this, this.gift, '×');
+    showContents(this, this.gift, amountOf);
     this.turn(false);
     playSound(AudioPath.SFX_WINNING);
   }

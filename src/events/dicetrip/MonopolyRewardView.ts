@@ -1,3 +1,4 @@
+import { amountOf } from '#common/rewards/amountOf';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { playGetRewardAnimation } from '#common/rewards/flights';
 import { Skeleton } from '#engine/components/Skeleton';
@@ -12,7 +13,7 @@ import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import type { RewardItem } from '#schema/pb';
-import { showContents } from '#social/showContents';
+import { showContents } from '#shell/rewards/showContents';
 import { draw } from './draw';
 import { MonopolyEventType } from './things';
 
@@ -47,10 +48,7 @@ export class MonopolyRewardView extends BaseView<'remote/-activity/-christmas/mo
     for (const name of ['spine_box', 'spine_gift', 'open_btn', 'reward_container'] as const)
       this.setNodeActive(name, false);
     this.setNodeActive('pass_btn', true);
-    showContents(this, this.rewards, '×');
-    this.rewards.forEach(({ amount }, i) => {
-      if (amount < 2) this.setText(`value_${i}` as 'value_0', '');
-    });
+    showContents(this, this.rewards, amountOf);
     const award = this.getNodeWithName('award');
     if (!award) return;
     draw(this, award.getComponent(Sprite), `award_${eventType}`);

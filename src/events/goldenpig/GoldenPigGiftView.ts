@@ -1,7 +1,7 @@
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { EnRewardType } from '#schema/pb';
-import { showContents } from '#social/showContents';
+import { showContents } from '#shell/rewards/showContents';
 import type { GoldenPigGiftViewController } from './GoldenPigGiftViewController';
 
 /** What is in the pack beside the golden pig, and for how much. */

@@ -16,7 +16,7 @@ import { BaseView } from '#framework/views/BaseView';
 import { blockInput } from '#framework/views/blockInput';
 import { TipsManager } from '#framework/views/TipsManager';
 import { PlatformManager } from '#platform/PlatformManager';
-import { showContents } from '#social/showContents';
+import { showContents } from '#shell/rewards/showContents';
 import { ANY, type JigsawController } from './JigsawController';
 import type { JigsawDoor, JigsawViewController } from './JigsawViewController';
 import { Picture } from './Picture';

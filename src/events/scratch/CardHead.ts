@@ -1,3 +1,4 @@
+import { amountOf } from '#common/rewards/amountOf';
 import { Label } from '#engine/components/Label';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Sprite } from '#engine/components/Sprite';
@@ -43,7 +44,7 @@ export class CardHead {
       thing.active = reward !== undefined;
       RewardManager.showReward(thing.child('reward')?.getComponent(Sprite), reward);
       const count = thing.child('count')?.getComponent(Label);
-      if (count) count.text = reward && reward.amount > 1 ? `×${reward.amount}` : '';
+      if (count) count.text = amountOf(reward);
     });
   }
 

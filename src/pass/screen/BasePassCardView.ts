@@ -1,5 +1,6 @@
 import { countDown } from '#activity/kit/countDown';
 import { goToBoard } from '#activity/kit/goToBoard';
+import { amountOf } from '#common/rewards/amountOf';
 import { HotsellModel } from '#config/generated/models';
 import { Button } from '#engine/components/Button';
 import { Label } from '#engine/components/Label';
@@ -161,7 +162,7 @@ export abstract class BasePassCardView extends BaseView<Template> {
     const [gift] = next ? rules.rewardsOf(next, PassReward.Normal) : [];
     this.setNodeActive('next_gift', gift !== undefined);
     RewardManager.showReward(this.getComponentWithName('next_icon', Sprite), gift);
-    this.setText('next_amount', gift && gift.amount > 1 ? `×${gift.amount}` : '');
+    this.setText('next_amount', amountOf(gift));
   }
 
   private refreshHeads(): void {

@@ -1,3 +1,4 @@
+import { amountOf } from '#common/rewards/amountOf';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { Label } from '#engine/components/Label';
 import { Opacity } from '#engine/components/Opacity';
@@ -10,7 +11,6 @@ import { Logger } from '#framework/Logger';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 import { TweenUtils } from '#framework/widgets/TweenUtils';
-import type { RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import type { BasePassCardViewController } from '../BasePassCardViewController';
 import type { Track } from '../PassReward';
@@ -172,5 +172,3 @@ async function fly(gift: Node, target: Point): Promise<void> {
   Object.assign(gift, { position: start, scale });
   if (amount) amount.active = true;
 }
-
-const amountOf = ({ amount }: RewardItem): string => (amount > 1 ? `×${amount}` : '');

@@ -1,3 +1,4 @@
+import { amountOf } from '#common/rewards/amountOf';
 import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
@@ -17,7 +18,7 @@ export class GiftBoxGoods extends ChildView<'remote/-views/giftpack/parts/gift_b
     const { type, itemId, amount } = reward;
     this.goodsId = itemId || String(type);
     this.value = amount;
-    this.setText('num_label', amount > 1 ? `×${amount}` : '');
+    this.setText('num_label', amountOf(reward));
     RewardManager.showReward(this.getRewardIcon(), reward);
   }
 

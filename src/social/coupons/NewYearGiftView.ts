@@ -1,6 +1,6 @@
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { showContents } from '../showContents';
+import { showContents } from '#shell/rewards/showContents';
 import type { NewYearGiftViewController } from './NewYearGiftViewController';
 
 @registerClass('NewYearGiftView')
@@ -11,7 +11,7 @@ export class NewYearGiftView extends BaseView<'remote/-qqPopUp/newYearGift/new_y
 
   override onInit(): void {
     const coupons = this.viewController as NewYearGiftViewController;
-    showContents(this, coupons.rewards, '');
+    showContents(this, coupons.rewards, ({ amount }) => String(amount));
     this.addClickEventListenerByName('btn_01', () => coupons.take());
   }
 }

@@ -2,7 +2,7 @@ import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
-import { showContents } from '../showContents';
+import { showContents } from '#shell/rewards/showContents';
 import type { DySubscribeViewController } from './DySubscribeViewController';
 
 /** Asks for one reminder with each tap, and shows what the answers bring. */

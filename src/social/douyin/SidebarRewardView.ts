@@ -1,7 +1,7 @@
 import { ClipPlayer } from '#engine/components/ClipPlayer';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { showContents } from '../showContents';
+import { showContents } from '#shell/rewards/showContents';
 import type { SidebarRewardViewController } from './SidebarRewardViewController';
 
 /** Shows the way to the side bar, or hands out what waits for whoever has come from there. */

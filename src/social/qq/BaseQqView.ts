@@ -1,8 +1,8 @@
 import { Button } from '#engine/components/Button';
 import { Sprite } from '#engine/components/Sprite';
 import { BaseView } from '#framework/views/BaseView';
+import { showContents } from '#shell/rewards/showContents';
 import { enableButton } from '../enableButton';
-import { showContents } from '../showContents';
 import type { BaseQqViewController } from './BaseQqViewController';
 
 /** What can be done, what it brings, and one button; grey when it was done. */

@@ -1,3 +1,4 @@
+import { amountOf } from '#common/rewards/amountOf';
 import { UnlimitedGiftModel } from '#config/generated/models';
 import type { SpriteFrame } from '#engine/assets/assets';
 import { Label } from '#engine/components/Label';
@@ -117,7 +118,7 @@ export class LittleShopView extends BaseView<'remote/-views/-littleshop/prefab/l
     this.setText('max_label', `/${high - low}`);
     const [reward] = this.shop.getPointReward();
     RewardManager.showReward(this.getComponentWithName('reward_icon', Sprite), reward);
-    this.setText('reward_value', reward && reward.amount > 1 ? `×${reward.amount}` : '');
+    this.setText('reward_value', amountOf(reward));
   }
 
   /** The save has moved on; what is played here may end at any moment. */

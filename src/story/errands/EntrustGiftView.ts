@@ -1,3 +1,4 @@
+import { amountOf } from '#common/rewards/amountOf';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import type { EntrustData } from '#data/parts/EntrustData';
 import { Label } from '#engine/components/Label';
@@ -33,8 +34,7 @@ export class EntrustGiftView extends BaseView<'remote/-entrust/gift/entrust_gift
     this.pictures.forEach((sprite, i) => {
       RewardManager.showReward(sprite, rewards[i]);
       const label = sprite.node.find('amount')?.getComponent(Label);
-      const amount = rewards[i]?.amount ?? 0;
-      if (label) label.text = amount > 1 ? `×${amount}` : '';
+      if (label) label.text = amountOf(rewards[i]);
     });
     const words = this.getComponentWithName('content_label', i18nRichText);
     if (words) words.string = row?.giftDescribe ?? '';

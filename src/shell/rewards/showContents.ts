@@ -1,14 +1,18 @@
 import { Sprite } from '#engine/components/Sprite';
 import type { BaseView } from '#framework/views/BaseView';
 import type { RewardItem } from '#schema/pb';
-import { RewardManager } from '#shell/rewards/RewardManager';
+import { RewardManager } from './RewardManager';
 
 /** Fills the cells "reward_0", "reward_1"... of a window; those without a reward leave no gap. */
-export function showContents(view: BaseView, rewards: readonly RewardItem[], sign = 'x'): void {
+export function showContents(
+  view: BaseView,
+  rewards: readonly RewardItem[],
+  write = ({ amount }: RewardItem): string => `x${amount}`,
+): void {
   for (let i = 0; view.getNodeWithName(`reward_${i}`); i++) {
     const reward = rewards[i];
     view.setNodeActive(`reward_${i}`, reward !== undefined);
     RewardManager.showReward(view.getComponentWithName(`icon_${i}`, Sprite), reward);
-    view.setText(`value_${i}`, reward ? `${sign}${reward.amount}` : '');
+    view.setText(`value_${i}`, reward ? write(reward) : '');
   }
 }

@@ -1,5 +1,4 @@
 import { startGuide } from '#common/guides';
-import { Label } from '#engine/components/Label';
 import { ScrollEvent, ScrollView } from '#engine/components/ScrollView';
 import { Skeleton } from '#engine/components/Skeleton';
 import { engine } from '#engine/Engine';
@@ -15,6 +14,7 @@ import { TickManager } from '#framework/TickManager';
 import { BaseView } from '#framework/views/BaseView';
 import { showAndWait } from '#framework/views/showAndWait';
 import { TipsManager } from '#framework/views/TipsManager';
+import { write } from '#framework/views/write';
 import { List } from '#framework/widgets/List';
 import { QXDropDown } from '#framework/widgets/QXDropDown';
 import { SelectGroup } from '#framework/widgets/SelectGroup';
@@ -397,8 +397,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     const { regionChoice } = this;
     regionChoice?.pushItemDatas(choices);
     if (regionChoice) regionChoice.CurSelectedData = shown;
-    const label = regionChoice?.node.find('descLabel')?.getComponent(Label);
-    if (label) label.text = shown?.words ?? '更改地区';
+    write(regionChoice?.node.find('descLabel'), shown?.words ?? '更改地区');
   }
 
   private chooseRegionList({ title = Title.RANK_TITLE_NONE }: RegionChoice): void {

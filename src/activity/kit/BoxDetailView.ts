@@ -1,11 +1,11 @@
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
-import { Label } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { cloneNode, instantiate } from '#engine/prefab/instantiate';
 import { TouchEvent } from '#engine/Touches';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
+import { write } from '#framework/views/write';
 import { RewardImage } from '#shell/rewards/RewardImage';
 
 /**
@@ -44,8 +44,7 @@ export class BoxDetailView extends ChildView {
       cell.active = reward !== undefined;
       if (!reward) continue;
       cell.child('icon')?.getComponent(RewardImage)?.upImage(reward);
-      const count = cell.child('count')?.getComponent(Label);
-      if (count) count.text = `x${reward.amount}`;
+      write(cell.child('count'), `x${reward.amount}`);
     }
   }
 }

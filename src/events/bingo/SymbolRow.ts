@@ -1,6 +1,5 @@
 import { amountOf } from '#common/rewards/amountOf';
 import type { Prefab, SpriteFrame } from '#engine/assets/assets';
-import { Label } from '#engine/components/Label';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
@@ -10,6 +9,7 @@ import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
+import { writeOrHide } from '#framework/views/write';
 import type { RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import type { BingoResType } from './BingoData';
@@ -54,7 +54,7 @@ export class SymbolRow {
       const reward = prize[i];
       thing.active = reward !== undefined;
       RewardManager.showReward(thing.child('reward')?.getComponent(Sprite), reward);
-      write(thing.child('amount'), amountOf(reward));
+      writeOrHide(thing.child('amount'), amountOf(reward));
     });
   }
 
@@ -103,7 +103,7 @@ export class SymbolRow {
     light?.getComponent(Skeleton)?.setAnimation('idle', true);
     const count = this.node.child('count_value');
     if (hasNext && count) {
-      write(count, `/${this.feasts}`);
+      writeOrHide(count, `/${this.feasts}`);
       engine.tweens.stopAllByTarget(count);
       count.scale = 3;
       tween(count).to(0.4, { scale: 1 }, { easing: 'circIn' }).start();
@@ -124,11 +124,4 @@ export class SymbolRow {
       if (node) node.active = false;
     }
   }
-}
-
-function write(node: Node | undefined, words: string): void {
-  const label = node?.getComponent(Label);
-  if (!node || !label) return;
-  node.active = words !== '';
-  label.text = words;
 }

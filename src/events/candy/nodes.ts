@@ -1,6 +1,6 @@
-import { Label } from '#engine/components/Label';
 import type { Node } from '#engine/Node';
 import { NodeHolder } from '#framework/views/NodeHolder';
+import { write } from '#framework/views/write';
 
 /* The town's houses, stops and rows have things of the same names: each looks up its own. */
 
@@ -8,6 +8,5 @@ export const nodeIn = (node: Node | undefined, name: string): Node | undefined =
   node?.getComponent(NodeHolder)?.getNodeWithName(name);
 
 export function writeIn(node: Node | undefined, name: string, text: string | number): void {
-  const label = nodeIn(node, name)?.getComponent(Label);
-  if (label) label.text = String(text);
+  write(nodeIn(node, name), text);
 }

@@ -2,7 +2,6 @@ import { countDown } from '#activity/kit/countDown';
 import { guideManager } from '#common/guides';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { PlayerManager } from '#data/PlayerManager';
-import { Label } from '#engine/components/Label';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
@@ -19,6 +18,7 @@ import { blockInput } from '#framework/views/blockInput';
 import { OneAtATime } from '#framework/views/OneAtATime';
 import { showAndWait } from '#framework/views/showAndWait';
 import { TipsManager } from '#framework/views/TipsManager';
+import { write } from '#framework/views/write';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { BoardScene } from './BoardScene';
 import type { ChristmasController } from './ChristmasController';
@@ -261,8 +261,7 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
         const reward = goods[k];
         cell.active = reward !== undefined;
         RewardManager.showReward(cell.child('picture')?.getComponent(Sprite), reward);
-        const label = cell.child('value')?.getComponent(Label);
-        if (label) label.text = reward && reward.amount > 1 ? String(reward.amount) : '';
+        write(cell.child('value'), reward && reward.amount > 1 ? String(reward.amount) : '');
       });
     });
   }

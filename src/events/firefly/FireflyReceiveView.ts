@@ -1,6 +1,5 @@
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { playGetRewardAnimation } from '#common/rewards/flights';
-import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
@@ -8,6 +7,7 @@ import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
+import { write } from '#framework/views/write';
 import type { RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { FireflyReceiveViewType, type ReceivedPrize } from './FireflyReceiveViewController';
@@ -50,8 +50,7 @@ export class FireflyReceiveView extends BaseView<'remote/-firefly/receiveview/fi
       const cell = instantiate(prefab);
       this.getNodeWithName('rewards')?.addChild(cell);
       RewardManager.showReward(cell.child('icon')?.getComponent(Sprite), reward);
-      const amount = cell.child('amount')?.getComponent(Label);
-      if (amount) amount.text = `×${reward.amount}`;
+      write(cell.child('amount'), `×${reward.amount}`);
       this.shown.set(cell, reward);
     }
   }

@@ -1,11 +1,11 @@
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import type { GoddessDayModel } from '#config/generated/models';
 import type { SpriteAtlas } from '#engine/assets/assets';
-import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
 import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { TickManager } from '#framework/TickManager';
+import { writeOrHide } from '#framework/views/write';
 import { keepPicture } from '#shell/rewards/latePicture';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { SpecialType } from './GoddessDayArg';
@@ -57,7 +57,7 @@ export class WheelField {
     const [prize] = special ? [] : FunctionsUtils.convertConfigPropsToPbDatas(reward);
     this.showPicture(SIGNS[special], prize);
     const { amount = 0 } = prize ?? {};
-    write(this.part('amount'), amount > 1 ? String(amount) : '');
+    writeOrHide(this.part('amount'), amount > 1 ? String(amount) : '');
   }
 
   showRest(rest: Rest | undefined): void {
@@ -70,7 +70,7 @@ export class WheelField {
     }
     const dial = this.part('dial')?.getComponent(Sprite);
     if (dial) dial.fillRound = rest?.share ?? 0;
-    write(this.part('time'), rest && !rest.isForGood ? timeTo(rest.seconds) : '');
+    writeOrHide(this.part('time'), rest && !rest.isForGood ? timeTo(rest.seconds) : '');
   }
 
   light(isLit: boolean): void {
@@ -102,10 +102,3 @@ const timeTo = (seconds: number): string =>
   seconds < HOUR
     ? TickManager.formatActivityButtonTime(seconds)
     : `${Math.floor(seconds / HOUR)}${TickManager.hourString}`;
-
-function write(node: Node | undefined, words: string): void {
-  const label = node?.getComponent(Label);
-  if (!node || !label) return;
-  label.text = words;
-  node.active = words !== '';
-}

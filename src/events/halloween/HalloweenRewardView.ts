@@ -1,6 +1,5 @@
 import { isMe } from '#data/isMe';
 import { SpriteAtlas } from '#engine/assets/assets';
-import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
 import type { Node } from '#engine/Node';
 import { cloneNode } from '#engine/prefab/instantiate';
@@ -9,6 +8,7 @@ import { registerClass } from '#framework/registry';
 import { shortName } from '#framework/shortName';
 import { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
+import { write } from '#framework/views/write';
 import { Avatar } from '#framework/widgets/Avatar';
 import { nameOf, ownPlayer, pictureOf } from '#rank/common/RankedPlayer';
 import type { RankEntry, RewardItem } from '#schema/pb';
@@ -91,8 +91,7 @@ class PlaceRow extends ChildView {
       cell.active = reward !== undefined;
       if (!reward) continue;
       RewardManager.showReward(cell.child('thing')?.getComponent(Sprite), reward);
-      const count = cell.child('count')?.getComponent(Label);
-      if (count) count.text = `x${reward.amount}`;
+      write(cell.child('count'), `x${reward.amount}`);
     }
   }
 }

@@ -1,6 +1,5 @@
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import type { BubbleGiftModel } from '#config/generated/models';
-import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
 import type { Node } from '#engine/Node';
 import { Entry } from '#framework/Entry';
@@ -8,16 +7,13 @@ import { EventName } from '#framework/GameEnum';
 import { paintButton } from '#framework/paintButton';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
+import { write } from '#framework/views/write';
 import { Clock } from '#framework/widgets/Clock';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import type { MidAtumnBubbleGiftController } from './MidAtumnBubbleGiftController';
 import type { MidAutumnActivityGiftViewController } from './MidAutumnActivityGiftViewController';
 
 const PACKS = ['pack_0', 'pack_1'] as const;
-const write = (node: Node | undefined, text: string) => {
-  const label = node?.getComponent(Label);
-  if (label) label.text = text;
-};
 
 /** The two packs for the eighth light. */
 @registerClass('MidAutumnActivityGiftView')

@@ -1,5 +1,4 @@
 import { goToBoard } from '#activity/kit/goToBoard';
-import { Label } from '#engine/components/Label';
 import { instantiate } from '#engine/prefab/instantiate';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
@@ -7,6 +6,7 @@ import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
+import { write } from '#framework/views/write';
 import { Clock } from '#framework/widgets/Clock';
 import type { LoverRaffleController } from './LoverRaffleController';
 import { RaffleResult as Result } from './LoverRaffleData';
@@ -92,8 +92,7 @@ export class LoverRaffleView extends BaseView {
     for (const old of [...list.children]) old.destroy();
     tickets.forEach((ticket, i) => {
       const item = instantiate(row);
-      const label = item.child('text')?.getComponent(Label);
-      if (label) label.text = i18nManager.getLabel('love_raffle_num', [i + 1, String(ticket).padStart(6, '0')]);
+      write(item.child('text'), i18nManager.getLabel('love_raffle_num', [i + 1, String(ticket).padStart(6, '0')]));
       list.addChild(item);
     });
   }

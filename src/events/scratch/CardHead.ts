@@ -1,8 +1,8 @@
 import { amountOf } from '#common/rewards/amountOf';
-import { Label } from '#engine/components/Label';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Sprite } from '#engine/components/Sprite';
 import { Entry } from '#framework/Entry';
+import { write } from '#framework/views/write';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { rewardsOfRow } from './ScratchController';
 import type { ScratchView } from './ScratchView';
@@ -43,8 +43,7 @@ export class CardHead {
       const reward = rewards[i];
       thing.active = reward !== undefined;
       RewardManager.showReward(thing.child('reward')?.getComponent(Sprite), reward);
-      const count = thing.child('count')?.getComponent(Label);
-      if (count) count.text = amountOf(reward);
+      write(thing.child('count'), amountOf(reward));
     });
   }
 

@@ -1,4 +1,3 @@
-import { Label } from '#engine/components/Label';
 import { Opacity } from '#engine/components/Opacity';
 import { ScrollView } from '#engine/components/ScrollView';
 import { Sprite } from '#engine/components/Sprite';
@@ -10,6 +9,7 @@ import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import { ChildView } from '#framework/views/ChildView';
 import { tour } from '#framework/views/tour';
+import { write } from '#framework/views/write';
 import type { RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { stageNumber } from '../racing/RaceController';
@@ -117,8 +117,7 @@ export class SpaceTravelView extends ChildView {
       .call(() => Object.assign(bubble, { active: false, scale: 1 }))
       .start();
     RewardManager.showReward(gain.child('gain_icon')?.getComponent(Sprite), reward);
-    const label = gain.child('gain')?.getComponent(Label);
-    if (label) label.text = `+${reward.amount}`;
+    write(gain.child('gain'), `+${reward.amount}`);
     Object.assign(gain, { active: true, x: bubble.x, y: bubble.y + 100 });
     opacity.opacity = 255;
     tween(gain)

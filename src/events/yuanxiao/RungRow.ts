@@ -1,4 +1,3 @@
-import { Label } from '#engine/components/Label';
 import { Opacity } from '#engine/components/Opacity';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Skeleton } from '#engine/components/Skeleton';
@@ -7,16 +6,12 @@ import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
+import { write } from '#framework/views/write';
 import type { Ladder, Rung } from './ladder';
 
 const FILLS = 1.2;
 const SLIDES = 1.2;
 const DIM = 165;
-
-const write = (node: Node | undefined, text: string | number) => {
-  const label = node?.getComponent(Label);
-  if (label) label.text = String(text);
-};
 
 /** The next rungs of the ladder side by side. It shows what was reached until it is told to go on. */
 export class RungRow {

@@ -1,7 +1,6 @@
 import { LateFigure } from '#activity/entrances/list/LateFigure';
 import { HotsellModel } from '#config/generated/models';
 import { SpriteAtlas } from '#engine/assets/assets';
-import { Label } from '#engine/components/Label';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { Entry } from '#framework/Entry';
@@ -9,6 +8,7 @@ import { EventName } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
+import { write } from '#framework/views/write';
 import { QXTableView } from '#framework/widgets/QXTableView';
 import type { PassFigure } from '../PassLook';
 import { PassReward, type Track, tracksOf } from '../PassReward';
@@ -92,8 +92,7 @@ export class PassCardRemindView extends BaseView<'remote/-passCard/remind/pass_c
       ['middle$Button', PassReward.Middle],
       ['high$Button', PassReward.High],
     ] as const) {
-      const label = this.getNodeWithName(button)?.find('label')?.getComponent(Label);
-      if (label) label.text = this.priceOf(track);
+      write(this.getNodeWithName(button)?.find('label'), this.priceOf(track));
     }
     const [single, middle, high] = this.tables;
     if (isBoth) {

@@ -3,7 +3,6 @@ import { goToBoard } from '#activity/kit/goToBoard';
 import { amountOf } from '#common/rewards/amountOf';
 import { HotsellModel } from '#config/generated/models';
 import { Button } from '#engine/components/Button';
-import { Label } from '#engine/components/Label';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Sprite } from '#engine/components/Sprite';
 import type { Node } from '#engine/Node';
@@ -15,6 +14,7 @@ import { Logger } from '#framework/Logger';
 import { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { showAndWait } from '#framework/views/showAndWait';
+import { write } from '#framework/views/write';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { RewardManager } from '#shell/rewards/RewardManager';
@@ -174,8 +174,7 @@ export abstract class BasePassCardView extends BaseView<Template> {
       this.setNodeActive(paid, isOwned);
       const head = this.getComponentWithName(button, Button);
       if (head) head.interactable = rules.canBuy(payId);
-      const label = this.getNodeWithName(price)?.find('price')?.getComponent(Label);
-      if (label) label.text = `¥${HotsellModel.getModelById(payId)?.price ?? ''}`;
+      write(this.getNodeWithName(price)?.find('price'), `¥${HotsellModel.getModelById(payId)?.price ?? ''}`);
     }
   }
 

@@ -1,7 +1,6 @@
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import type { VipsceneModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
-import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
 import { ZERO } from '#engine/math';
 import type { Node } from '#engine/Node';
@@ -9,6 +8,7 @@ import { GameUtils } from '#framework/GameUtils';
 import { i18nManager } from '#framework/i18nManager';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
+import { write } from '#framework/views/write';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { EnRewardType } from '#schema/pb';
@@ -87,9 +87,4 @@ export class ActivityBuildRoomView extends BuildRoomView {
     if (isCounted) await controller.playGetBundleAnimation(rewardId, from);
     else await controller.playGetItemAnimation(rewardId, from);
   }
-}
-
-function write(node: Node | undefined, text: string): void {
-  const label = node?.getComponent(Label);
-  if (label) label.text = text;
 }

@@ -2,7 +2,6 @@ import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { PlayerManager } from '#data/PlayerManager';
-import { Label } from '#engine/components/Label';
 import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
 import { EventName, GameModule } from '#framework/GameEnum';
@@ -11,6 +10,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
 import { TipsManager } from '#framework/views/TipsManager';
+import { write } from '#framework/views/write';
 import { JumpAnimation } from '#framework/widgets/JumpAnimation';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
@@ -66,8 +66,7 @@ export class BuildButton extends ChildView {
   private showStars(): void {
     const star = RoomInfoProvider.getBuildStar(RoomInfoProvider.currentGameModule);
     const owned = this.boundNode.child('owned');
-    const label = owned?.child('note_label')?.getComponent(Label);
-    if (label) label.text = String(PlayerManager.instance?.userData.resData.getResourceByType(star) ?? 0);
+    write(owned?.child('note_label'), PlayerManager.instance?.userData.resData.getResourceByType(star) ?? 0);
     for (const [name, shown] of Object.entries(PICTURES)) {
       const picture = owned?.child(name);
       if (picture) picture.active = shown === star;

@@ -1,7 +1,6 @@
 import { loadItemPicture } from '#common/rewards/itemPicture';
 import { LevelModel, MergeItemModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
-import { Label } from '#engine/components/Label';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Sprite } from '#engine/components/Sprite';
 import type { Node } from '#engine/Node';
@@ -14,6 +13,7 @@ import { ports } from '#framework/ports';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
+import { write } from '#framework/views/write';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 
 /** Milliseconds for which testers hold the badge. */
@@ -70,8 +70,7 @@ export class LevelInfoView extends BaseView<'gameassets/-views/uplevel/level_inf
     const node = instantiate(template);
     this.props.push(node);
     const name = MergeItemModel.getModelById(id)?.name;
-    const title = node.find('title')?.getComponent(Label);
-    if (title) title.text = name ? i18nManager.getLabel(name) : '';
+    write(node.find('title'), name ? i18nManager.getLabel(name) : '');
     this.fill(node, id).catch((error: unknown) => Logger.error(`The picture of reward ${id} is missing.`, error));
   }
 

@@ -19,6 +19,7 @@ import { Logger } from '#framework/Logger';
 import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
+import { write } from '#framework/views/write';
 import type { LevelUp } from './UpLevelViewController';
 
 const FIGURES = ['theGirl', 'digitFX', 'starlight'] as const;
@@ -42,8 +43,7 @@ export class UpLevelView extends BaseView {
   override onOpen({ level, levelRewards }: LevelUp): void {
     this.clickable = false;
     this.rewards = levelRewards;
-    const number = this.getNodeWithName('level_text')?.find('level')?.getComponent(Label);
-    if (number) number.text = String(level);
+    write(this.getNodeWithName('level_text')?.find('level'), level);
     this.makeIcons();
     this.fade('mask', 0, DIM, 0.5);
     void this.appear();

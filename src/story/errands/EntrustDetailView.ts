@@ -2,7 +2,6 @@ import { ItemHelper } from '#board/items/ItemHelper';
 import { rewardOf } from '#common/rewards/bundles';
 import { EntrustModel } from '#config/generated/models';
 import { SpriteFrame } from '#engine/assets/assets';
-import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
@@ -10,6 +9,7 @@ import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { BaseView } from '#framework/views/BaseView';
+import { write } from '#framework/views/write';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { EnRewardType } from '#schema/pb';
 import { makeWidget, prepareWidgets, type RewardWidget } from '#shell/rewards/rewardWidgets';
@@ -84,8 +84,7 @@ export class EntrustDetailView extends BaseView<'remote/-entrust/detail/prefab/e
       const node = part(name);
       if (node) node.active = isShown;
     }
-    const amount = part('count')?.getComponent(Label);
-    if (amount) amount.text = count > 1 ? String(count) : '';
+    write(part('count'), count > 1 ? String(count) : '');
     if (isThing) void this.showItem(part('item'), goodId);
     if (isCard) void this.showCard(part('card'), goodId);
     if (isThing || isCard) return;

@@ -3,12 +3,12 @@ import { BoardViewController } from '#board/screen/BoardViewController';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { showRewards } from '#common/rewards/showRewards';
 import { GetType } from '#data/GetType';
-import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
 import { instantiate } from '#engine/prefab/instantiate';
 import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
+import { write } from '#framework/views/write';
 import type { RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import type { TakeBack } from './EntrustRecycleViewController';
@@ -68,8 +68,7 @@ export class EntrustRecycleView extends BaseView<'remote/-entrust/recycle/entrus
       const reward = this.rewards[i];
       node.active = reward !== undefined;
       RewardManager.showReward(node.find('item')?.getComponent(Sprite), reward);
-      const count = node.find('count')?.getComponent(Label);
-      if (count) count.text = reward && reward.amount >= 1 ? `×${reward.amount}` : '';
+      write(node.find('count'), reward && reward.amount >= 1 ? `×${reward.amount}` : '');
     });
   }
 }

@@ -1,11 +1,11 @@
 import { explainItem } from '#board/items/explainItem';
 import { loadItemPicture } from '#common/rewards/itemPicture';
 import type { SpriteFrame } from '#engine/assets/assets';
-import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
 import type { Node } from '#engine/Node';
 import { Logger } from '#framework/Logger';
 import { ChildView } from '#framework/views/ChildView';
+import { write } from '#framework/views/write';
 import type { TaskReward } from '../orders/BaseTask';
 import { TaskRewardType } from '../TaskInterface';
 
@@ -26,8 +26,7 @@ export class TaskRewardIcon extends ChildView {
     if (this.icon) this.icon.size = { width: side, height: side };
     if (reward === this.rewardData) return;
     this.rewardData = reward;
-    const label = this.boundNode.child('count')?.getComponent(Label);
-    if (label) label.text = String(reward.count);
+    write(this.boundNode.child('count'), reward.count);
     this.setFrame(frame);
     if (reward.goodId) void this.loadItem(reward, reward.goodId);
   }

@@ -1,12 +1,12 @@
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import type { BornResult } from '#board/rules/BornResult';
-import { Label } from '#engine/components/Label';
 import { StencilMask } from '#engine/components/StencilMask';
 import type { Point, Rect } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import type { NewClass } from '#framework/registry';
+import { write } from '#framework/views/write';
 import type { ItemView } from '../items/ItemView';
 import { GameBoardLayer } from '../layers/GameBoardLayer';
 import { ChestOpening } from './ChestOpening';
@@ -188,8 +188,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
   showAutoMergeAnimationAtVector(vector: Point, count: number): void {
     if (!this.itemGridAt(vector)) return;
     const node = this.frames.showFrameAnimationAtVector(AUTO_MERGE, vector, true);
-    const label = node?.find('count')?.getComponent(Label);
-    if (label) label.text = `x${count}`;
+    write(node?.find('count'), `x${count}`);
     if (node) void this.frames.playThenHide(AUTO_MERGE, vector, node, count > 1 ? 'auto_merge_other' : 'auto_merge');
   }
 

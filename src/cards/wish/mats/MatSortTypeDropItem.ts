@@ -1,6 +1,6 @@
-import { Label } from '#engine/components/Label';
 import { component } from '#engine/metadata';
 import type { Node } from '#engine/Node';
+import { write } from '#framework/views/write';
 import type { QXDropDown } from '#framework/widgets/QXDropDown';
 import { QXDropDownItem } from '#framework/widgets/QXDropDownItem';
 import { MatSortType } from './spareCards';
@@ -38,8 +38,7 @@ export function showDirection(arrow: Node | undefined, sort: MatSort): void {
 export class MatSortTypeDropItem extends QXDropDownItem {
   override setData(sort: MatSort, dropDown: QXDropDown): void {
     super.setData(sort, dropDown);
-    const label = this.node.find('descLabel')?.getComponent(Label);
-    if (label) label.text = sort.words;
+    write(this.node.find('descLabel'), sort.words);
     showDirection(this.node.find('helpArrow'), sort);
   }
 }

@@ -1,8 +1,31 @@
 // Rules for passes, rankings, daily tasks, mails and the calendar of events; check.mjs runs them with the others.
 import { readFileSync } from 'node:fs';
 import { GIFTS, kindOf, plan, runs } from './calendar.mjs';
+import { appraise } from './worth.mjs';
 
 const SIGN_IN = 34;
+/**
+ * Points that five visits of eight minutes bring to an event's pass in a day: `npm run soak -- --event N --count five`
+ * measures them. They are to reach the end of its free track, and not before the last two days.
+ */
+const EARNED = {
+  JigsawPassCard: 10,
+  ButterFlyPassCard: 113,
+  ChefPassCard: 110,
+  PetPassCard: 208,
+  ScratchPassCard: 54,
+  BalloonPassCard: 116,
+  SpritePassCard: 163,
+  CandyPassCard: 140,
+  GoldenPigPassCard: 2950,
+  LoverPassCard: 172,
+  YuanxiaoPass: 45,
+  GoddessDayPass: 49,
+  NewYearPassCard: 24.3,
+  BingoPassCard: 81,
+};
+/** Energy that a free track gives for each day of its event. */
+const GIVEN = { least: 50, most: 150 };
 
 const WORDS =
   'UI_no_eode UI_internet_error Rank_groupchange rank_group fail_receice_rank_reward no_last_region please_select_region monday_change_region UI_have_no_resource_d invite_prompt cdkey_invalid cdkey_timeout cdkey_use_repeat cdkey_limit cdkey_type_repeat main_bp_task_01 main_bp_task_02 main_bp_task_03 main_bp_task_04 main_bp_task_05 main_bp_task_06'.split(
@@ -28,6 +51,7 @@ export function checkPasses({ t, n, list, bad, text, canMake }) {
   for (let grade = 1; grade <= 10; grade++) text('league', `league_${grade}`, 4);
 
   // ---- passes
+  const worth = appraise(t);
   const passes = JSON.parse(readFileSync(new URL('passes.json', import.meta.url), 'utf8'));
   for (const [name, { event, levels: table, sells = {}, cups = {}, titles = {} }] of Object.entries(passes)) {
     const goods = [sells, ...Object.values(cups)].flatMap((each) => Object.values(each));
@@ -37,6 +61,20 @@ export function checkPasses({ t, n, list, bad, text, canMake }) {
     for (const id of [...goods, ...Object.keys(titles)])
       if (!t.hotsells.some((row) => row.id === id)) bad(`pass ${name}`, `"hotsells" has no row ${id}`);
     checkLevels(table);
+    if (EARNED[name]) checkPace(name, event, table);
+  }
+  function checkPace(name, event, table) {
+    const days = Math.min(...runs.filter(({ type }) => type === event).map(({ play }) => play[1] - play[0]));
+    const levels = rows(table).filter(({ pointLoop }) => pointLoop !== '1');
+    const last = n(levels.at(-1), 'bpPoint') / EARNED[name];
+    if (last > days || last <= days - 2)
+      bad(`pass ${name}`, `five visits a day fill it on day ${Math.ceil(last)} of ${days}: the last two are right`);
+    const given = levels.reduce((sum, { normalGift }) => sum + worth.bundle(normalGift), 0) / days;
+    if (given < GIVEN.least || given > GIVEN.most)
+      bad(
+        `pass ${name}`,
+        `its free track gives ${given.toFixed(0)} energy a day, others ${GIVEN.least} to ${GIVEN.most}`,
+      );
   }
   function checkLevels(name) {
     const levels = rows(name);

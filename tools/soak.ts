@@ -11,9 +11,9 @@ import { HABITS } from './soak/visits';
  * error is logged, a warning repeats or something is lost.
  *
  * For designers: `npm run soak -- --event 45` lets somebody who comes once and somebody who comes five times a day play
- * that event over its whole run, and tells how far they get, also on its pass; `--count five --level 14 --days 3` tells
- * the energy, merges, orders and stars of such days. The first one at a level takes some minutes longer. An event is
- * played by the "play.ts" in its folder.
+ * that event over its whole run, and tells how far they get, also on its pass, and what they win, in energy. Several at
+ * once save time: `--event 36,58 --days 3`. `--count five --level 14 --days 3` tells the energy, merges, orders and stars
+ * of such days. The first one at a level takes some minutes longer. An event is played by the "play.ts" in its folder.
  *
  * `npm run soak -- --days 30 --seed 7` is a month of somebody's life: three short visits a day with the calendar's own
  * events, by touches on the real server. He follows red dots, takes what is offered and looks into what is new; with

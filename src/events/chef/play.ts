@@ -3,18 +3,19 @@ import { BoardController } from '#board/registry/BoardController';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { tracked } from '#framework/trackEvent';
+import { countRuns } from '../looporder/countRuns';
 import { RunState } from '../looporder/LoopRun';
+import type { ChefController } from './ChefController';
 import { KitchenBot } from './testing/KitchenBot';
 
 /** Seconds at the stove. */
 const SITTING = 8 * 60;
-const came = { runs: 0, timedOrders: 0, kitchenOrders: 0 };
+/** Of the kitchen alone: by contest, since a measurement may hold several. */
+const ordersIn = new WeakMap<ChefController, number>();
 
-tracked.attach('play of the chef', (name, { order_num = 0 }) => {
-  if (name === 'activity_task_finish') came.kitchenOrders++;
-  if (name !== 'endless_close') return;
-  came.runs++;
-  came.timedOrders += Number(order_num);
+tracked.attach('play of the chef', (name) => {
+  const rules = Entry.getController('ChefController');
+  if (rules && name === 'activity_task_finish') ordersIn.set(rules, (ordersIn.get(rules) ?? 0) + 1);
 });
 
 /** Goes into the kitchen, and cooks until the power is gone or the time is over. */
@@ -23,11 +24,12 @@ export const play: Play = async (run) => {
   const record = rules?.userChefData;
   const orders = Entry.getManager('TaskManager');
   // In the whole game it may be too early for him.
-  if (!rules?.isPlayable || !record || !orders) return came;
+  if (!rules?.isPlayable || !record || !orders) return {};
+  const came = countRuns(rules.run);
   BoardController.enterBoard(BoardType.CHEF);
   if (rules.run.state === RunState.Prepare && rules.run.hasRoom) rules.run.open('byItself');
   const kitchen = { data: record.boardData, received: record.unclaimedItemData };
   await new KitchenBot(kitchen, orders, run).visit(SITTING);
   BoardController.exitBoard(BoardType.CHEF);
-  return { ...came, power: rules.chefPowerCount };
+  return { ...came, kitchenOrders: ordersIn.get(rules) ?? 0, power: rules.chefPowerCount };
 };

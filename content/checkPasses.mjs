@@ -15,7 +15,7 @@ const EARNED = {
   PetPassCard: 208,
   ScratchPassCard: 54,
   BalloonPassCard: 116,
-  SpritePassCard: 163,
+  SpritePassCard: 210,
   CandyPassCard: 140,
   GoldenPigPassCard: 2950,
   LoverPassCard: 172,

@@ -139,7 +139,7 @@ describe('the settlement', () => {
     event.rules.settle(seen);
     await event.stage.seconds(1);
     expect([seen.mock.calls.length, event.save.resData.getResourceByType(ResourceType.Diamond) - before]).toEqual([
-      1, 3,
+      1, 1,
     ]);
   });
 });

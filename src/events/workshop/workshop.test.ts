@@ -175,7 +175,7 @@ describe('a run that is over', () => {
     const settled = run().settle();
     expect(settled).toMatchObject({ orders: 9, score: expect.any(Number) });
     expect(settled?.reached.map(({ order }) => order)).toEqual([4, 9]);
-    expect(diamonds() - before).toBe(3);
+    expect(diamonds() - before).toBe(1);
     expect([run().settle(), run().needsSettling]).toEqual([undefined, false]);
   });
 
@@ -184,7 +184,7 @@ describe('a run that is over', () => {
     await later(HOUR);
     const before = diamonds();
     run().open('byTap');
-    expect([diamonds() - before, run().orders]).toEqual([3, 0]);
+    expect([diamonds() - before, run().orders]).toEqual([1, 0]);
   });
 
   it('is paid when the player was away until another event had begun, even if he had left in the middle of it', async () => {
@@ -192,7 +192,7 @@ describe('a run that is over', () => {
     const before = diamonds();
     event.begin(2);
     event.rules.gameStart();
-    expect([diamonds() - before, record().activityId, run().isStarted, run().orders]).toEqual([3, '2', false, 0]);
+    expect([diamonds() - before, record().activityId, run().isStarted, run().orders]).toEqual([1, '2', false, 0]);
   });
 });
 

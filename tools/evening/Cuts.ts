@@ -25,7 +25,7 @@ export class Cuts {
 
   /** Errors that the game may log when its line is cut. */
   static explains(line: string): boolean {
-    return /\[Socket|"code":2000\d/.test(line);
+    return /\[Socket|"code":2000\d|CODE_GOT_REWARD/.test(line);
   }
 
   /** Asked between two things that the player does, with the seconds that he has played. */

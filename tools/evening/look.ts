@@ -1,6 +1,6 @@
 import { ItemType } from '#board/items/ItemDefine';
+import { ItemHelper } from '#board/items/ItemHelper';
 import { RedDot } from '#common/redDots/RedDot';
-import { MergeItemModel } from '#config/generated/models';
 import { Button } from '#engine/components/Button';
 import { engine } from '#engine/Engine';
 import { inspection } from '#engine/inspection';
@@ -61,7 +61,7 @@ const BOARD = { width: 701, first: 62, pitch: 96, cells: 63 } as const;
 /** A red dot may stand out of its button so far. */
 const DOT = 12;
 
-const lineOf = (id = ''): string => MergeItemModel.getModelById(id)?.ownchain ?? '';
+const lineOf = (id = ''): string => ItemHelper.itemConfigForId(id)?.ownchain ?? '';
 
 export function look(place: (world: Point) => Point = (world) => world): Sight {
   const buttons: SeenButton[] = [];
@@ -85,7 +85,7 @@ export function look(place: (world: Point) => Point = (world) => world): Sight {
     if (!corner || what.endsWith('?')) return [];
     const [x = 0, y = 0] = cell.split(',').map(Number);
     const id = what.replace('!', '');
-    const row = MergeItemModel.getModelById(id);
+    const row = ItemHelper.itemConfigForId(id);
     const middle = (start: number, count: number, unit: number) => start + (BOARD.first + count * BOARD.pitch) * unit;
     return [
       {

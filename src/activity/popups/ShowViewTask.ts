@@ -1,3 +1,4 @@
+import { BoardController } from '#board/registry/BoardController';
 import { noteWindow } from '#board/registry/handsFree';
 import { TabStage } from '#common/tabs/TabStage';
 import { Entry } from '#framework/Entry';
@@ -19,7 +20,8 @@ const PATIENCE = 60;
 
 /**
  * One window's turn in a flow: whether it is due, and the end of its turn, which comes whatever becomes of it. Flows run
- * side by side, and players open windows themselves; each turn waits until nothing else is open.
+ * side by side, and players open windows themselves; each turn waits until nothing else is open. Nobody is called out of
+ * the kitchen either: it would stay open behind the page that a window leads to.
  */
 export class ShowViewTask extends Task {
   private static current: ShowViewTask | undefined;
@@ -49,7 +51,7 @@ export class ShowViewTask extends Task {
   override execute(complete?: TaskComplete, stopRequest?: () => void): void {
     this.setCompleteCallback(complete);
     if (this.isStopped) return;
-    if (ShowViewTask.current?.isOpen() || !isQuiet()) {
+    if (ShowViewTask.current?.isOpen() || !isQuiet() || BoardController.isInChefBoard()) {
       Entry.getManager(TimerManager)?.delayCall(LOOK, () => this.execute(complete, stopRequest));
     } else if (this.predicate()) super.execute(complete, stopRequest);
     else this.onExecuteComplete(true);

@@ -1,8 +1,10 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { BoardController } from '#board/registry/BoardController';
 import { PackModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import { fillSaveTables, fillTable } from '#data/testTables';
 import { node, part } from '#engine/prefab/builder';
+import { BoardType } from '#framework/BoardType';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
@@ -103,6 +105,17 @@ it('waits until the player has closed what he opened himself', async () => {
   await stage.seconds(1);
   expect(first.isViewVisible).toBe(false);
   second.hideView();
+  await stage.seconds(1);
+  expect(first.isViewVisible).toBe(true);
+});
+
+it('calls nobody out of the kitchen', async () => {
+  page('First', 'goOnWhenClosed');
+  BoardController.enterBoard(BoardType.CHEF);
+  flow('evening', 'First');
+  await stage.seconds(1);
+  expect(first.isViewVisible).toBe(false);
+  BoardController.exitBoard(BoardType.CHEF);
   await stage.seconds(1);
   expect(first.isViewVisible).toBe(true);
 });

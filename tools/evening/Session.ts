@@ -233,6 +233,17 @@ export class Session implements Hands {
     Socket.session?.close(false);
   }
 
+  /** Time goes on while somebody waits for an answer that may be lost. */
+  async during<T>(doing: Promise<T>): Promise<T> {
+    let isDone = !this.hasCuts;
+    const end = () => {
+      isDone = true;
+    };
+    doing.then(end, end);
+    while (!isDone) await this.wait(0.1);
+    return doing;
+  }
+
   /** The player looks at something else. */
   hide(): void {
     this.host.events.emit('hide');

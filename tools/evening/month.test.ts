@@ -247,7 +247,7 @@ async function visit(name: string, length: number) {
   if (TRACE) trace(name, TRACE, page);
   const cuts = CUTS ? new Cuts(household, uid) : undefined;
   const { stuck, seen } = await play(page, length, cuts);
-  if (!session.isOver) life.visited(await page.playOpenEvents(session));
+  if (!session.isOver) life.visited(await session.during(page.playOpenEvents(session)));
   cuts?.end();
   if (other && !other.session.isOver) faults.push('Two pages play at once.');
   other?.session.vanish();

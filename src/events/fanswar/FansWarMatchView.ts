@@ -16,11 +16,11 @@ import { EventName } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { i18nManager } from '#framework/i18nManager';
-import { Logger } from '#framework/Logger';
 import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { blockInput } from '#framework/views/blockInput';
+import { OneAtATime } from '#framework/views/OneAtATime';
 import { LabelChangeAnimation } from '#framework/widgets/LabelChangeAnimation';
 import { EnActivityType } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
@@ -39,7 +39,7 @@ const EVENT = EnActivityType.ACTIVITY_TYPE_ONE_ON_ONE_FANS;
 @registerClass('FansWarMatchView')
 export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/prefab/fans_war_match_view'> {
   private readonly tug = new TugOfFans(this);
-  private isBusy = false;
+  private readonly shows = new OneAtATime();
   /** Where things that fly up set out. */
   private readonly places: Record<string, number> = {};
 
@@ -64,7 +64,7 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
   override onOpen(): void {
     this.showInfo(false);
     this.setNodeActive('three_pack', eventPack.isOnSale(EVENT));
-    if (!this.isBusy) this.draw();
+    if (!this.shows.isBusy) this.draw();
   }
 
   override onOpenAnimationComplete(): void {
@@ -92,23 +92,18 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
   }
 
   private meetRival(): void {
-    if (this.isBusy) return;
+    if (this.shows.isBusy) return;
     this.draw();
     startGuide('FansWarFightingViewChecker');
   }
 
   /** Somebody has won fans, or the page has just opened: shows it, and what comes of it. */
   private async follow(): Promise<void> {
-    if (this.isBusy || !this.isActive()) return;
-    this.isBusy = true;
-    try {
+    if (this.shows.isBusy || !this.isActive()) return;
+    await this.shows.run(async () => {
       if (this.rules?.isRoundComplete) await this.endRound();
       if (this.rules?.dueTitle && this.isActive()) await this.celebrateTitle();
-    } catch (error) {
-      Logger.error('The end of a round could not be shown.', error);
-    } finally {
-      this.isBusy = false;
-    }
+    });
     if (this.isActive()) this.draw(false);
   }
 

@@ -13,12 +13,12 @@ import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { Logger } from '#framework/Logger';
 import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { type EventParameters, trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
 import { blockInput } from '#framework/views/blockInput';
+import { OneAtATime } from '#framework/views/OneAtATime';
 import { showAndWait } from '#framework/views/showAndWait';
 import { TipsManager } from '#framework/views/TipsManager';
 import { tour } from '#framework/views/tour';
@@ -51,7 +51,7 @@ const REPORTED: Readonly<Record<From, number>> = {
 export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab/firefly_match_view'> {
   private own: ClimbingTeam | undefined;
   private rivals: ClimbingTeam | undefined;
-  private isBusy = false;
+  private readonly shows = new OneAtATime();
   private hasNews = false;
 
   viewPrefabDirectory(): string {
@@ -123,20 +123,15 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
   /** Shows what is new, once more when there is news meanwhile; then what has come of it. Guides speak to their end. */
   private async follow(): Promise<void> {
     this.hasNews = true;
-    if (this.isBusy || !this.isActive() || guideManager()?.isExecuting()) return;
-    this.isBusy = true;
-    try {
+    if (this.shows.isBusy || !this.isActive() || guideManager()?.isExecuting()) return;
+    await this.shows.run(async () => {
       while (this.hasNews && this.isActive()) {
         this.hasNews = false;
         this.match?.checkGameOver();
         await this.showWay();
       }
       if (this.isActive() && this.match?.getIsGameOver) await this.end();
-    } catch (error) {
-      Logger.error('The match of the fireflies could not be shown.', error);
-    } finally {
-      this.isBusy = false;
-    }
+    });
     if (this.isActive() && !this.match?.getIsGameOver) startGuide('checkFireflyMatchBeginGuide');
   }
 

@@ -9,8 +9,8 @@ import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
 import { EventName } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
 import { BaseView } from '#framework/views/BaseView';
+import { OneAtATime } from '#framework/views/OneAtATime';
 import { TipsManager } from '#framework/views/TipsManager';
 import { nameOf } from '#rank/common/RankedPlayer';
 import type { RankEntry } from '#schema/pb';
@@ -53,7 +53,7 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
   private lanes: readonly Lane[] = [];
   private starts: readonly Point[] = [];
   private isAsking = false;
-  private isFollowing = false;
+  private readonly shows = new OneAtATime();
   private isNews = false;
   private dots = 0;
   private retry = 0;
@@ -109,18 +109,12 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
   /** Shows the present state; asked again meanwhile, it goes on with that. */
   protected async follow(): Promise<void> {
     this.isNews = true;
-    if (this.isFollowing) return;
-    this.isFollowing = true;
-    try {
+    await this.shows.run(async () => {
       while (this.isNews && this.isActive()) {
         this.isNews = false;
         await this.showRace();
       }
-    } catch (error) {
-      Logger.error('The race could not be shown.', error);
-    } finally {
-      this.isFollowing = false;
-    }
+    });
     if (this.isActive()) this.drawButtons();
   }
 

@@ -131,6 +131,9 @@ const content = node(
     art.picture('signpost', 'signpost', { at: [SIDE + 130, START - 10] }),
     tag('start_tag', '出发', { at: [SIDE + 130, START - 70], width: 110 }),
     ...bends,
+    // The road ends on the square before the castle.
+    picture('square_rim', 'disc', { at: spotOf(BUILDINGS), size: [212, 158] }, { tint: 0xf98a9c }),
+    picture('square', 'disc', { at: spotOf(BUILDINGS), size: [188, 136] }, { tint: 0xfff0d2 }),
     art.picture('start_line', 'start', { at: spotOf(0) }),
     node('point_layer', {}, [], numbers.map(spot)),
     node('building_layer', {}, [], numbers.toReversed().map(building)),

@@ -1,5 +1,5 @@
 import { Skeleton } from '#engine/components/Skeleton';
-import { asset, node, part } from '#engine/prefab/builder';
+import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { press } from '../../../../kit/buttons';
 import { townArt as art, giftIcon, TOWN } from '../../../../kit/candyTown';
@@ -10,6 +10,12 @@ import { screen } from '../../../../kit/view';
 
 const CELL = 132;
 
+/** Who has waited at the gate. */
+const guest = (name: string, figure: string, x: number): Draft =>
+  node(name, { at: [x, 112], scale: 1.1 }, [
+    part(Skeleton, { data: asset('spine', `remote/tasknpcspine-j/${figure}`), defaultAnimation: 'NormalIdle3' }),
+  ]);
+
 /** The end of a way: the place, the castle, and everything that the way has brought. */
 export default screen(
   'candy_final_reward_view',
@@ -19,6 +25,8 @@ export default screen(
     node('castle', { at: [0, 110], scale: 1.5 }, [
       part(Skeleton, { data: asset('spine', `${TOWN}/spine/house_7`), defaultAnimation: 'idle' }),
     ]),
+    guest('cat', 'NPC5', -276),
+    guest('fox', 'NPC2', 276),
     art.picture('place', '1', { at: [196, 420], scale: 2 }),
     ribbon('title', '到达城堡', { at: [0, 80], width: 480 }),
     node(

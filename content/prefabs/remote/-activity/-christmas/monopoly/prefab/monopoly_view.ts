@@ -154,7 +154,7 @@ const cup = node(
 function dieButton(name: 'normal' | 'lucky', shown: 'die_blue' | 'die_gold', x: number): Draft {
   return node(
     `dice_${name}`,
-    { at: [x, name === 'normal' ? 104 : 90], size: [132, 132], scale: name === 'normal' ? 1.1 : 0.84 },
+    { at: [x, name === 'normal' ? 8 : -6], size: [132, 132], scale: name === 'normal' ? 1.1 : 0.84 },
     [sprite(name === 'normal' ? 'round-blue' : 'round-gold', { size: [132, 150] }), press()],
     [
       art.picture('die', shown, { at: [0, 12] }),
@@ -165,13 +165,13 @@ function dieButton(name: 'normal' | 'lucky', shown: 'die_blue' | 'die_gold', x: 
 
 const dice = node(
   'dice_container',
-  { at: [0, 0], size: [360, 180] },
+  { at: [32, 96], size: [340, 190] },
   [],
   [
-    dieButton('lucky', 'die_gold', 108),
-    dieButton('normal', 'die_blue', -44),
-    figure('dice_click', 'click', { at: [-50, 104], scale: 1.1 }),
-    art.picture('double', 'double', { at: [-108, 156], active: false }),
+    dieButton('lucky', 'die_gold', 76),
+    dieButton('normal', 'die_blue', -76),
+    figure('dice_click', 'click', { at: [-82, 8], scale: 1.1 }),
+    art.picture('double', 'double', { at: [-140, 60], active: false }),
   ],
 );
 

@@ -11,6 +11,7 @@ export function showLater(rewards: readonly RewardItem[]): void {
 }
 
 registerPopup('LeftRunsTask', {
+  invites: () => false,
   isDue: () => unseen.length > 0,
   run: async () => {
     const rewards = FunctionsUtils.mergeRewardItems(unseen);

@@ -66,6 +66,7 @@ export function registerOpeningPage(name: string, page: OpeningPage): void {
   registerPopup(page.popup, {
     view: controller,
     ends: 'endWhenClosed',
+    invites: () => !isDue(page.ends),
     isDue: () => isInMainModule() && (isDue(page.opens) || isDue(page.ends)),
   });
 }

@@ -43,7 +43,13 @@ export function registerRulePage(name: string, page: RulePage): void {
   );
   viewController(controller)(class extends RulePageController {});
   const { popup, seen } = page;
-  if (popup) registerPopup(popup.name, { ...popup, view: controller, isDue: () => !seen.isSeen && popup.isDue() });
+  if (!popup) return;
+  registerPopup(popup.name, {
+    invites: () => true,
+    ...popup,
+    view: controller,
+    isDue: () => !seen.isSeen && popup.isDue(),
+  });
 }
 
 abstract class RulePageView extends BaseView {

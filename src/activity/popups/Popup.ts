@@ -6,6 +6,8 @@ interface Condition {
   isDue(): boolean;
   /** Needs none of the shared conditions. */
   readonly always?: boolean;
+  /** It speaks of an event. True while it invites or explains: that waits when another event has spoken in this visit. */
+  readonly invites?: () => boolean;
 }
 
 /** A window that opens by itself. */

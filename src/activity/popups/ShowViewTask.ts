@@ -1,6 +1,7 @@
 import { BoardController } from '#board/registry/BoardController';
 import { noteWindow } from '#board/registry/handsFree';
 import { TabStage } from '#common/tabs/TabStage';
+import { engine } from '#engine/Engine';
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 import { Task, type TaskComplete } from '#framework/Task';
@@ -9,7 +10,7 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import { ViewAction, ViewManager, type ViewWatcher } from '#framework/views/ViewManager';
 import { GuideManager } from '#guide/GuideManager';
 import type { Popup, ScriptedPopup, WindowPopup } from './Popup';
-import { isOnTab, isQuiet } from './where';
+import { isInRoom, isOnTab, isQuiet } from './where';
 
 /** The guides of tabs that are about to begin. */
 const COMING_GUIDES = ['ClickCardTabChecker', 'ClickCupTabChecker', 'ClickRankTabChecker'];
@@ -17,6 +18,8 @@ const COMING_GUIDES = ['ClickCardTabChecker', 'ClickCupTabChecker', 'ClickRankTa
 const LOOK = 0.5;
 /** Looks at a screen without any window, after which windows that come by a script are no longer waited for. */
 const PATIENCE = 60;
+/** Seconds until the next event may speak of itself: on a board about as long as a short visit. */
+const PAUSE = { room: 120, board: 480 } as const;
 
 /**
  * One window's turn in a flow: whether it is due, and the end of its turn, which comes whatever becomes of it. Flows run
@@ -25,6 +28,8 @@ const PATIENCE = 60;
  */
 export class ShowViewTask extends Task {
   private static current: ShowViewTask | undefined;
+  /** When an event last spoke of itself. */
+  private static spoken: number | undefined;
   private isOpen = (): boolean => true;
   private stopWatching: (() => void) | undefined;
 
@@ -40,7 +45,8 @@ export class ShowViewTask extends Task {
 
   predicate(): boolean {
     try {
-      return (this.popup.always || mayPopUp()) && this.popup.isDue();
+      const { popup } = this;
+      return (popup.always || mayPopUp()) && !(popup.invites?.() && this.hasToWait) && popup.isDue();
     } catch (error) {
       Logger.error(`Whether "${this.name}" is due could not be told.`, error);
       return false;
@@ -59,6 +65,7 @@ export class ShowViewTask extends Task {
 
   protected async onExecute(): Promise<void> {
     ShowViewTask.current = this;
+    if (this.popup.invites) ShowViewTask.spoken = engine.time;
     noteWindow();
     this.hush(true);
     try {
@@ -128,6 +135,13 @@ export class ShowViewTask extends Task {
   private leave(goesOn: boolean): void {
     this.endTurn();
     this.onExecuteComplete(goesOn);
+  }
+
+  /** Another event has spoken a short while ago. */
+  private get hasToWait(): boolean {
+    const last = ShowViewTask.spoken;
+    const pause = isInRoom() ? PAUSE.room : PAUSE.board;
+    return last !== undefined && engine.time >= last && engine.time - last < pause;
   }
 
   private hush(isHushed: boolean): void {

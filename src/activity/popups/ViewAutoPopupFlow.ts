@@ -1,4 +1,6 @@
 import { clockRuns } from '#board/boardMoments';
+import { BoardController } from '#board/registry/BoardController';
+import { engine } from '#engine/Engine';
 import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { TimerManager } from '#framework/TimerManager';
@@ -10,6 +12,8 @@ import { ShowViewTask } from './ShowViewTask';
 import { isBuilding, isMasked, isOpeningView } from './where';
 
 const INTERVAL = 30;
+/** Seconds in which nobody disturbs a player who has come to a board. */
+const SETTLING = 60;
 const GUIDED_TABS = ['CardViewController', 'CupListViewController', 'TabRankViewController'] as const;
 
 type FlowName =
@@ -29,12 +33,16 @@ type FlowName =
 @registerClass('ViewAutoPopupFlow')
 export class ViewAutoPopupFlow {
   private static loop = 0;
+  /** When the player came to the board. */
+  private static joined = Number.NEGATIVE_INFINITY;
 
   static warmUp(): void {
-    ViewAutoPopupFlow.loop ||=
-      Entry.getManager(TimerManager)?.loopCall(INTERVAL, INTERVAL, () =>
-        ViewAutoPopupFlow.runOnlineIntervalProcess(),
-      ) ?? 0;
+    if (ViewAutoPopupFlow.loop) return;
+    const look = () => ViewAutoPopupFlow.runOnlineIntervalProcess();
+    ViewAutoPopupFlow.loop = Entry.getManager(TimerManager)?.loopCall(INTERVAL, INTERVAL, look) ?? 0;
+    BoardController.registerEnterBoardEvent(() => {
+      ViewAutoPopupFlow.joined = engine.time;
+    });
   }
 
   static executeGameStartProcess(): void {
@@ -60,6 +68,7 @@ export class ViewAutoPopupFlow {
       WorkflowKit.hasPipeline('OnlineInterval') ||
       isMasked() ||
       isOpeningView() ||
+      engine.time - ViewAutoPopupFlow.joined < SETTLING ||
       Entry.getController('UpLevelViewController')?.isViewVisible ||
       clockRuns.ask();
     if (isBusy) return;

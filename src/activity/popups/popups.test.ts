@@ -190,3 +190,45 @@ it('is silent about its own downloads at the start, not about what the player op
   await stage.seconds(2);
   expect([opened.mock.results[0]?.value, views.showRemoteLoading]).toEqual([false, true]);
 });
+
+it('lets one event speak in a visit: invitations wait, what belongs to a player does not', async () => {
+  const speak = (view: 'First' | 'Second', invites: boolean) =>
+    registerPopup(view, {
+      view: `${view}PageViewController`,
+      ends: 'goOnWhenClosed',
+      invites: () => invites,
+      isDue: () => true,
+    });
+  const opensAfterAnother = async () => {
+    flow('start', 'First', 'Second');
+    await stage.seconds(1);
+    first.hideView();
+    await stage.seconds(1);
+    const { isViewVisible } = second;
+    second.hideView();
+    await stage.seconds(500);
+    return isViewVisible;
+  };
+  speak('First', true);
+  speak('Second', true);
+  expect(await opensAfterAnother()).toBe(false);
+  speak('Second', false);
+  expect(await opensAfterAnother()).toBe(true);
+});
+
+it('leaves who has just come to a board alone for a minute', async () => {
+  const opened = vi.fn(() => false);
+  registerPopup('LimitGiftViewTask', {
+    view: 'FirstPageViewController',
+    ends: 'goOnWhenClosed',
+    isDue: () => true,
+    open: opened,
+  });
+  ViewAutoPopupFlow.warmUp();
+  await stage.seconds(20);
+  BoardController.enterBoard(BoardType.MAIN);
+  await stage.seconds(50);
+  expect(opened).not.toHaveBeenCalled();
+  await stage.seconds(30);
+  expect(opened).toHaveBeenCalledOnce();
+});

@@ -43,6 +43,7 @@ RedDotManager.when(RedDotType.DreamActivity, () => rules()?.hasRedDot ?? false);
 registerPopup('DreamStartViewTask', {
   view: 'DreamRuleViewController',
   ends: 'goOnWhenClosed',
+  invites: () => true,
   isDue: () => rules()?.canShowRuleView ?? false,
   open: () => window()?.showStartView(),
 });

@@ -30,6 +30,7 @@ RedDotManager.when(RedDotType.OneOnOneFansMain, () => rules()?.needsInvitation ?
 registerPopup('FansWarOpenViewTask', {
   view: 'FansWarOpenViewController',
   ends: 'endWhenClosed',
+  invites: () => true,
   isDue: () => (rules()?.isPlayable && !rules()?.isParticipated) ?? false,
 });
 

@@ -32,11 +32,12 @@ registerEventEntrance(ClientActivityType.GAME_STONE, rules, {
   redDot: RedDotType.GameStone,
 });
 
+const invitation = new SeenInRun('isOpenViewOpened', EVENT);
 registerOpeningPage('GameStoneOpenView', {
   folder: `${FOLDER}/openview`,
   event: EVENT,
   popup: 'GameStoneActivityOpenTask',
-  opens: { seen: new SeenInRun('isOpenViewOpened', EVENT), isDue: () => rules()?.isPlayable ?? false },
+  opens: { seen: invitation, isDue: () => rules()?.isPlayable ?? false },
   ends: {
     seen: new SeenInRun('isSettle', EVENT),
     isDue: () => rules()?.needSettle() ?? false,
@@ -54,8 +55,13 @@ registerRulePage('GameStoneRuleView', {
   popup: {
     name: 'GameStoneRulepenTask',
     ends: 'endWhenClosed',
+    // The second half of the invitation, which leads to the board.
+    invites: () => false,
     // The board has come, but stands in front only a moment later.
-    isDue: () => BoardController.curTabBarBoardViewController?.isViewVisible === true && rules()?.isPlayable === true,
+    isDue: () =>
+      invitation.isSeen &&
+      BoardController.curTabBarBoardViewController?.isViewVisible === true &&
+      rules()?.isPlayable === true,
   },
 });
 

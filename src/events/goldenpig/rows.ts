@@ -36,6 +36,7 @@ RedDotManager.when(RedDotType.GoldenPig, () => rules()?.hasRedDot ?? false);
 registerPopup('GoldenPigActivityOpenTask', {
   view: 'GoldenPigActivityViewController',
   ends: 'endWhenOpened',
+  invites: () => true,
   isDue: () => isInMainModule() && rules()?.isPlayable === true && !rules()?.isParticipated,
   open: () => page()?.showView('invitation'),
 });

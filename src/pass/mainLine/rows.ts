@@ -74,6 +74,7 @@ registerPopup('MainBpFirstEnterTask', {
   view: 'MainLineOpenPanelViewController',
   // Shops and reminders wait for the next start: whoever accepts is on the way to the board.
   ends: 'endWhenClosed',
+  invites: () => true,
   isDue() {
     const rules = run();
     return (

@@ -66,6 +66,8 @@ const GIFTS: readonly ItemType[] = [
 ];
 /** Cells that stay free for what the orders need. */
 const ROOMY = 8;
+/** Also with room enough, gifts and tickets are used now and then. */
+const OPENS = 8;
 /** Glances until a window has come that was slow to load. */
 const GLANCES = 10;
 
@@ -93,7 +95,7 @@ export class Evening {
     if (await this.handIn(sight)) return;
     if (await this.build(sight)) return;
     if (await this.merge(sight)) return;
-    if (sight.room < ROOMY && (await this.open(sight))) return;
+    if ((sight.room < ROOMY || this.moves % OPENS === 0) && (await this.open(sight))) return;
     if (sight.room < 1 && (await this.sell(sight))) return;
     if (await this.receive(sight)) return;
     await this.produce(sight);

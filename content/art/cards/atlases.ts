@@ -12,7 +12,7 @@ import { cardEntrances } from './entrances';
 import { cardBacks, cardFrames, disc, groupTags, unknownCards } from './faces';
 import { seenParts } from './measure';
 import { type AlbumScenes, cardPicture, HEIGHT, readScene, WIDTH } from './scene';
-import { cardScreen, wishTent } from './screens';
+import { cardScreen, readers, wishTent } from './screens';
 import { seasons } from './seasons';
 
 const scenes: AlbumScenes = { ...home, ...town, ...seaside, ...nightMarket, ...winter };
@@ -176,6 +176,7 @@ export const cardAtlases: { readonly [path: string]: AtlasPlan } = {
       tab_single_select: kit('tab-on'),
       tab_normal: kit('tab-off'),
       placeholder: emoji('1f5bc-fe0f', 96),
+      readers,
     },
   },
   ...Object.fromEntries([

@@ -1,6 +1,7 @@
 // What the card screens are furnished with: frames for chosen cards, empty places, and the tent of the wishes.
 import { drawing, group, kit, oval, type Picture, path, placed, rect, sticker } from '../pictures';
 import { times } from './drawn';
+import { friend } from './friends';
 
 const fade = (id: string, ...tones: readonly string[]) =>
   `<linearGradient id="${id}" x1="0" y1="0" x2="0" y2="1">${tones.map((tone, i) => `<stop offset="${i / (tones.length - 1)}" stop-color="${tone}"/>`).join('')}</linearGradient>`;
@@ -41,6 +42,25 @@ export const cardScreen: { readonly [name: string]: Picture } = {
       times(12, (i) => `<path d="M0 0L-20 -196H20z" transform="rotate(${i * 30})" fill="url(#r)"/>`),
   ),
 };
+
+/** Three who look at the album together, each over the other's shoulder; at seven tenths of their size. */
+export const readers = drawing(
+  'album-readers',
+  [-165, -176, 330, 182],
+  group(
+    'scale(.7)',
+    group('translate(-128 0)', friend('1f431', { pose: 'wave' })),
+    group('translate(128 0)', friend('1f43b', { nod: -6 })),
+    group('translate(0 6)', friend('1f430', { pose: 'hug' })),
+    group(
+      'translate(0 -34)',
+      path('M-62 -34Q-30 -46 0 -30Q30 -46 62 -34V34Q30 22 0 38Q-30 22 -62 34z', 'coral', 'c1'),
+      path('M-54 -32Q-28 -42 0 -26Q28 -42 54 -32V26Q28 16 0 30Q-28 16 -54 26z', 'milk', 'c1'),
+      rect(-44, -22, 30, 36, 6, 'mint', ''),
+      rect(14, -22, 30, 36, 6, 'gold', ''),
+    ),
+  ),
+);
 
 const cloth = (width: number, height: number) =>
   [

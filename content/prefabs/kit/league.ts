@@ -199,7 +199,7 @@ export function leaguePage(name: string, shown: LeagueShown = {}): Draft {
       figure('star', { at: [148, -112], scale: 0.46 }),
       text('title', '花园联赛', { ...type.ribbon, size: 44, at: [0, -112] }),
       figure('cat', { at: [-144, -152], scale: 0.38 }),
-      chip('countdown', time, { icon: 'clock', labelName: 'countdown1', at: [-274, -112], width: 166 }),
+      chip('countdown', time, { icon: 'clock', labelName: 'countdown1', at: [-274, -120], width: 166 }),
       helpButton('tip', { at: [322, -112], side: 64 }),
       roundButton('star_icon', 'gift', { at: [244, -112], side: 72, color: 'gold' }),
       stage,

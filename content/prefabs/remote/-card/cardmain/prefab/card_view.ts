@@ -175,6 +175,8 @@ export const album = (season: SeasonArt = {}, shown: readonly Draft[] = []): Dra
     [
       ...player(season),
       picture('page', 'card', { size: [730, 1300], anchor: [0.5, 1], at: [0, 122] }),
+      // Behind the tabs of the game, unless the screen is taller than the list.
+      art('readers', 'readers', { at: [0, -664], scale: 1 / 0.7 }),
       selector(season.title),
       pass,
       table,

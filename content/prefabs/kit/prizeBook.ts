@@ -1,7 +1,6 @@
 // The latest prizes of an event: paper with a few rows, and two arrows when there are more pages.
-import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { type Draft, node, part } from '#engine/prefab/builder';
 import type { AssetRef } from '#engine/prefab/PrefabData';
 import { color } from '#framework/style';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
@@ -10,6 +9,7 @@ import { find } from './find';
 import { card } from './panels';
 import { type Frame, icon, picture } from './picture';
 import { spread, within } from './place';
+import { actor } from './stage';
 import { text, type } from './text';
 import { dialog, type ViewSettings } from './view';
 
@@ -91,9 +91,7 @@ export function prizeBook(name: string, { title, rows = 6, prizes = [], signs, .
       { at: at(315, 92 + paper / 2), active: false },
       [],
       [
-        node('friend', { at: [0, -60], scale: 1.2 }, [
-          part(Skeleton, { data: asset('spine', 'remote/tasknpcspine-j/NPC2'), defaultAnimation: 'NormalIdle1' }),
-        ]),
+        actor('friend', 'remote/tasknpcspine-j/NPC2', { plays: 'NormalIdle1', at: [0, -60], scale: 1.2 }),
         text('words', '第一份奖品会写在这里', { ...type.body, size: 28, at: [0, -112] }),
       ],
     ),

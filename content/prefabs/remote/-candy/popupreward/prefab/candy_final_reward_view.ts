@@ -5,6 +5,7 @@ import { press } from '../../../../kit/buttons';
 import { townArt as art, giftIcon, TOWN } from '../../../../kit/candyTown';
 import { ribbon } from '../../../../kit/panels';
 import { picture, sprite } from '../../../../kit/picture';
+import { actor } from '../../../../kit/stage';
 import { text, type } from '../../../../kit/text';
 import { screen } from '../../../../kit/view';
 
@@ -12,9 +13,7 @@ const CELL = 132;
 
 /** Who has waited at the gate. */
 const guest = (name: string, figure: string, x: number): Draft =>
-  node(name, { at: [x, 112], scale: 1.1 }, [
-    part(Skeleton, { data: asset('spine', `remote/tasknpcspine-j/${figure}`), defaultAnimation: 'NormalIdle3' }),
-  ]);
+  actor(name, `remote/tasknpcspine-j/${figure}`, { plays: 'NormalIdle3', at: [x, 112], scale: 1.1 });
 
 /** The end of a way: the place, the castle, and everything that the way has brought. */
 export default screen(

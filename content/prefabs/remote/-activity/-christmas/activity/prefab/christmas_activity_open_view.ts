@@ -1,8 +1,8 @@
-import { Skeleton } from '#engine/components/Skeleton';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { type Draft, node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { artOf } from '../../../../../kit/art';
 import { eventWindow } from '../../../../../kit/event';
+import { actor } from '../../../../../kit/stage';
 import { text, type } from '../../../../../kit/text';
 
 const art = artOf('remote/-activity/-christmas/monopoly/textures/trip');
@@ -20,9 +20,7 @@ const told = (name: string, words: string, x: number): Draft =>
 
 /** On his block of ice. */
 const traveller = (name: string, figure: string, at: readonly [number, number]): Draft =>
-  node(name, { at, scale: 0.5 }, [
-    part(Skeleton, { data: asset('spine', `remote/tasknpcspine-j/${figure}`), defaultAnimation: 'NormalIdle1' }),
-  ]);
+  actor(name, `remote/tasknpcspine-j/${figure}`, { plays: 'NormalIdle1', at, scale: 0.5 });
 
 export default eventWindow('christmas_activity_open_view', {
   title: '骰子旅行',

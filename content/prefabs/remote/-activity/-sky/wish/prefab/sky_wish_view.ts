@@ -1,11 +1,11 @@
-import { Skeleton } from '#engine/components/Skeleton';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { type Draft, node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { button, press } from '../../../../../kit/buttons';
 import { tag } from '../../../../../kit/marks';
 import { icon, picture } from '../../../../../kit/picture';
 import { within } from '../../../../../kit/place';
 import { skyArt as art } from '../../../../../kit/sky';
+import { actor } from '../../../../../kit/stage';
 import { text, type } from '../../../../../kit/text';
 import { dialog } from '../../../../../kit/view';
 
@@ -37,9 +37,7 @@ const star = (i: number): Draft =>
 
 /** Who looks up with the player. */
 const dreamer = (name: string, figure: string, x: number): Draft =>
-  node(name, { at: [x, -62] }, [
-    part(Skeleton, { data: asset('spine', `remote/tasknpcspine-j/${figure}`), defaultAnimation: 'NormalIdle1' }),
-  ]);
+  actor(name, `remote/tasknpcspine-j/${figure}`, { plays: 'NormalIdle1', at: [x, -62] });
 
 /** A wish: one star is free, the others can be kept with it. */
 export default dialog(

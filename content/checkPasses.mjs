@@ -12,7 +12,7 @@ const EARNED = {
   JigsawPassCard: 10,
   ButterFlyPassCard: 113,
   ChefPassCard: 110,
-  PetPassCard: 208,
+  PetPassCard: 230,
   ScratchPassCard: 54,
   BalloonPassCard: 116,
   SpritePassCard: 210,

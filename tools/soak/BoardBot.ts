@@ -23,7 +23,7 @@ const TIGHT = 14;
 const TIDY = 0.02;
 /** A player who is about to be able to go on waits so many seconds. */
 const SOON = 60;
-const COUNTED = [TaskRewardType.RewardStar, TaskRewardType.RosePassItem];
+const COUNTED = [TaskRewardType.RewardStar, TaskRewardType.RosePassItem, TaskRewardType.PetPassValue];
 /** Levels up to which a universal item merges: twice its own. */
 const UNIVERSAL = 2;
 
@@ -193,7 +193,7 @@ export class BoardBot extends BoardHands {
     return any !== undefined && room > 6 && this.handful(any, 6);
   }
 
-  /** What players count: stars, and the roses of a running pass. */
+  /** What players count: stars, the roses of a running pass, and meals for the cat. */
   private payOf({ rewardItems }: BaseTask): number {
     const isCounted = ({ type }: TaskReward) =>
       COUNTED.includes(type) && this.orders.rewardCondition(type, BoardType.MAIN);

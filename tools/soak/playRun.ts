@@ -150,10 +150,15 @@ async function begin(
 /** The bot looks at nothing but the board: what has opened by itself is closed after a while, as players do. */
 function closeWindows({ entry }: SoakGame['stage']): void {
   const board = entry.getController(BoardViewController);
+  const openings = new Map<unknown, number>();
   entry.getManager(ViewManager)?.interpolate({
     canDealWithViewController: (controller) => (controller as unknown) !== board,
     executeWithViewAction: (controller, action) => {
-      if (action === ViewAction.Show) void delayPromise(READS).then(() => controller.hideView());
+      if (action !== ViewAction.Show) return;
+      const opening = (openings.get(controller) ?? 0) + 1;
+      openings.set(controller, opening);
+      // It may have opened again meanwhile: then its time is not over.
+      void delayPromise(READS).then(() => openings.get(controller) === opening && controller.hideView());
     },
   });
 }

@@ -1,8 +1,9 @@
-import type { Play } from '#activity/testing/EventRun';
+import type { EventRun, Play } from '#activity/testing/EventRun';
 import { RichmanmapsModel, XmasStageModel } from '#config/generated/models';
 import { Entry } from '#framework/Entry';
 import type { ChristmasController } from './ChristmasController';
 import { ChristmasData } from './ChristmasData';
+import type { Trip } from './Trip';
 import { type Throw, TripBoard, type TripMatch } from './TripBoard';
 import { TripMap } from './TripMap';
 import { MonopolyEventType } from './things';
@@ -14,6 +15,11 @@ const WISHES: readonly number[] = [
   MonopolyEventType.REWARD,
   MonopolyEventType.DOUBLE_DICE,
 ];
+
+/** So often somebody looks whether the others have come, and so many seconds lie between. */
+const PATIENCE = 5;
+/** What a throw that was won is used for. */
+const LUCKY = 6;
 
 /** Matches without a server: nobody else is there, and only the prizes on the way are real. */
 export class LonelyTrip implements TripMatch {
@@ -85,9 +91,10 @@ export class LonelyTrip implements TripMatch {
 const trips = new WeakMap<ChristmasController, LonelyTrip>();
 
 /** Throws all dice that the orders have brought. */
-export const play: Play = async () => {
+export const play: Play = async (run) => {
   const rules = Entry.getController('ChristmasController');
   if (!rules) throw new Error('There is no journey by dice.');
+  if (rules.trip.state !== 'away' || (await rules.trip.match.join())) return travel(rules.trip, run);
   const trip = trips.get(rules) ?? (await LonelyTrip.start(rules.trip.level));
   trips.set(rules, trip);
   while (rules.consumeNormalDice()) trip.throwDice();
@@ -97,3 +104,24 @@ export const play: Play = async () => {
     points: trip.record.matchScore,
   };
 };
+
+/** With those whom the server has found, from match to match. */
+async function travel(trip: Trip, run: EventRun) {
+  let dice = 0;
+  for (let looks = 0; looks < PATIENCE; ) {
+    if (trip.state === 'searching') {
+      looks++;
+      await run.wait(PATIENCE);
+    } else if (trip.state === 'over') {
+      if ((await trip.claim()).outcome !== 'granted') break;
+    } else if (trip.state === 'away') {
+      if (!(await trip.match.join())) break;
+    } else if (!trip.board) {
+      if (!(await trip.ready())) break;
+      await trip.open();
+    } else if (trip.record.luckyDice) trip.throwFace(LUCKY);
+    else if (trip.throwDice()) dice++;
+    else break;
+  }
+  return { dice, match: trip.record.rewardCnt, points: trip.record.matchScore };
+}

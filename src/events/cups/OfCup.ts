@@ -5,10 +5,10 @@ import { Sprite } from '#engine/components/Sprite';
 import { component } from '#engine/metadata';
 import { i18nManager } from '#framework/i18nManager';
 
-/** On screens that all cups share: the picture shows what the present cup pays, the label tells its name. */
+/** On screens that all cups share, each time they open: the picture shows what the present cup pays, the label its name. */
 @component('OfCup', { single: true })
 export class OfCup extends Component {
-  override onLoad(): void {
+  override onEnable(): void {
     const cup = PlayerManager.instance?.userData.cupData?.currentCupData;
     if (!cup) return;
     const sprite = this.getComponent(Sprite);

@@ -145,7 +145,7 @@ export class JigsawController extends BaseActivityController {
     const drawn = Number(this.odds.next()?.id ?? ANY);
     if (!record) return drawn;
     record.boxGetCount++;
-    const point = record.boxGetCount === packNumber('30080', 100) ? ANY : drawn;
+    const point = record.boxGetCount >= packNumber('30080', 100) ? ANY : drawn;
     this.addJigsawRes(point, 1);
     if (point === ANY) record.boxGetCount = 0;
     PlayerManager.sync();

@@ -43,6 +43,12 @@ describe('boxes', () => {
       0,
     ]);
   });
+
+  it('also to whoever has opened more of them without it than that', () => {
+    vi.spyOn(Math, 'random').mockReturnValue(0.99);
+    Object.assign(jigsaw.record ?? {}, { boxGetCount: 60 });
+    expect([jigsaw.openBox(), jigsaw.record?.boxGetCount]).toEqual([0, 0]);
+  });
 });
 
 describe('the picture', () => {

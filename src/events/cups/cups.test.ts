@@ -12,6 +12,9 @@ import { GetType } from '#data/GetType';
 import { resourceSpent } from '#data/saveMoments';
 import { TaskState } from '#data/TaskState';
 import { TaskType } from '#data/TaskType';
+import { Label } from '#engine/components/Label';
+import { Node } from '#engine/Node';
+import { ViewLayer } from '#framework/FrameworkDefine';
 import { GameModule } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { classByName, type NewClass } from '#framework/registry';
@@ -24,6 +27,7 @@ import './CupLimitTaskHandler';
 import { CupAchieveTaskType as Kind } from './CupAchieveData';
 import { CupAchieveTaskController } from './CupAchieveTaskController';
 import { CupController } from './CupController';
+import { OfCup } from './OfCup';
 
 const [SUMMER, OTHER, THIRD] = ['1450001', '1450002', '1450003'];
 const DAY = 86_400;
@@ -110,6 +114,21 @@ describe("a player's own cup", () => {
     event.save.unclaimedData.addItem(ICE, GetType.Task, 2);
     expect([cup(OTHER).unclaimedItemData.countOf(ICE), event.stage.logged('error')]).toEqual([2, []]);
   });
+});
+
+it('has its name on a screen of all cups, also when that was open for another one', () => {
+  Object.assign(cup(OTHER).config, { name: 'the other' });
+  const sign = new Node('sign');
+  const label = sign.addComponent(Label);
+  sign.addComponent(OfCup);
+  event.stage.entry.viewContainerForLayer(ViewLayer.Content).addChild(sign);
+  const names = [SUMMER, OTHER].map((id) => {
+    sign.active = false;
+    cups().curCupId = id;
+    sign.active = true;
+    return label.text;
+  });
+  expect(names).toEqual([expect.not.stringContaining('other'), 'the other']);
 });
 
 describe("the event's cup", () => {

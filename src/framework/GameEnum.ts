@@ -270,7 +270,6 @@ export const EventName = {
   FIREFLY_MATCH_SCORE_ADD: 'firefly_match_score_add',
   FIREFLY_MATCH_VALID: 'firefly_match_valid',
   FIREFLY_UPDATA: 'firefly_updata',
-  FIREFLY_CLEAR_BOARD_ITEM: 'firefly_clear_board_item',
   CANDY_MATCH_STATE_CHANGE: 'candy_match_state_change',
   CANDY_NUM_CHANGE: 'candy_num_change',
   CANDY_DATA_CAHNGE: 'candy_data_change',

@@ -64,11 +64,6 @@ export class BoardEvents {
       }
       this.reload(grids.map(({ vector }) => vector));
     });
-    board.addEventListener(EventName.FIREFLY_CLEAR_BOARD_ITEM, (vectors: readonly Point[]) => {
-      if (vectors.length === 0) return;
-      this.reload(vectors);
-      board.selection.reset();
-    });
   }
 
   private hearOrders(): void {

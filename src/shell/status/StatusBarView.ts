@@ -13,6 +13,7 @@ import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
+import { ViewLayer } from '#framework/FrameworkDefine';
 import { EventName } from '#framework/GameEnum';
 import { GameUtils } from '#framework/GameUtils';
 import { Logger, LoggerLevel } from '#framework/Logger';
@@ -46,6 +47,7 @@ const GUIDE_PLACES = [
 @registerClass('StatusBarView')
 export class StatusBarView extends BaseView {
   readonly flights = new Flights(this, this);
+  private testPanel: Node | undefined;
 
   viewPrefabDirectory(): string {
     return 'gameassets/-views/status';
@@ -202,15 +204,17 @@ export class StatusBarView extends BaseView {
   setTest(on: boolean): void {
     if (on && !GameUtils.isTest()) return;
     if (on) Logger.setLogLevel(LoggerLevel.TEST);
-    this.setNodeActive('test_layer', on);
-    if (on && !this.getNodeWithName('test_layer')?.children.length) void this.loadTestPanel();
+    if (this.testPanel) this.testPanel.active = on;
+    else if (on) void this.loadTestPanel();
   }
 
+  /** It lies above all pages: what testers need is reached from everywhere. */
   private async loadTestPanel(): Promise<void> {
     try {
       const prefab = await Entry.getManager(AssetsManager)?.loadPrefabAsync('gameassets/-views/status/test_layer');
-      const layer = this.getNodeWithName('test_layer');
-      if (prefab && layer && !layer.children.length) layer.addChild(instantiate(prefab));
+      if (!prefab || this.testPanel) return;
+      this.testPanel = instantiate(prefab);
+      Entry.instance?.viewContainerForLayer(ViewLayer.Top).addChild(this.testPanel);
     } catch (error) {
       Logger.error('The test panel did not come.', error);
     }

@@ -12,6 +12,7 @@ import { TimerManager } from '#framework/TimerManager';
 import { trackEvent } from '#framework/trackEvent';
 import { TipsManager } from '#framework/views/TipsManager';
 import { QXButton } from '#framework/widgets/QXButton';
+import { FEATURE_FUNCTIONS } from './featureFunctions';
 import { TEST_FUNCTIONS, type TestFunction } from './testFunctions';
 
 /** Seconds in which so many uploads of the save are too many. */
@@ -40,7 +41,7 @@ export class TestBox extends Component {
     if (this.get_btn) this.get_btn.onTouchEnd = () => this.confirm();
     const [template] = this.container?.children ?? [];
     if (!template) return;
-    TEST_FUNCTIONS.forEach((each, index) => {
+    [...TEST_FUNCTIONS, ...FEATURE_FUNCTIONS].forEach((each, index) => {
       const made = index ? cloneNode(template) : template;
       if (index) this.container?.addChild(made);
       const label = made.getComponentInChildren(Label);

@@ -24,7 +24,7 @@ export interface TestFunction {
 
 const resources = () => PlayerManager.instance?.userData.resData;
 
-const add = (type: ResourceType, amount: number, startWorldPoint: Point): void =>
+export const add = (type: ResourceType, amount: number, startWorldPoint: Point): void =>
   resources()?.addResource(type, amount, { getType: GetType.GM, price: 0, startWorldPoint });
 
 function goToRoom(id?: string): void {

@@ -132,7 +132,6 @@ export default screen(
       part(Widget, { top: 0, horizontalCenter: 0 }),
       part(BlockInput),
     ]),
-    node('test_layer', { size: [750, 1334], active: false }),
     node('animation_layer', { size: [750, 1334] }, [part(DrawGroup)]),
   ],
 );

@@ -9,11 +9,11 @@ import { button } from '../../../kit/buttons';
 import { picture } from '../../../kit/picture';
 import { text, type } from '../../../kit/text';
 
-const show = button('show_btn', '测试面板', { size: 'S', color: 'blue', at: [-285, 250] });
+const show = button('show_btn', '测试面板', { size: 'S', color: 'blue', at: [0, 490] });
 const get = button('get_btn', '确定', { size: 'M', at: [0, -90] });
 
 const words = text('input_text', '', { ...type.body, color: color.ink9, width: 440 });
-const hint = text('input_hint', '请输入id', { ...type.hint, width: 440 });
+const hint = text('input_hint', '请输入id', type.hint);
 const field = node(
   'input_box',
   { at: [0, 40], size: [480, 84] },
@@ -29,7 +29,7 @@ const input = node(
 
 const container = node(
   'container',
-  { size: [700, 10] },
+  { size: [668, 10] },
   [part(Layout, { type: LayoutType.Grid, resizeMode: ResizeMode.Container, spacingX: 16, spacingY: 16 })],
   [button('test_btn', '过关', { size: 'S', color: 'blue', width: 212 })],
 );
@@ -37,7 +37,7 @@ const list = node(
   'test_list',
   { at: [0, -40], active: false },
   [],
-  [picture('paper', 'panel', { size: [730, 420] }), container],
+  [picture('paper', 'panel', { size: [730, 930] }), container],
 );
 
 export default node(

@@ -1,0 +1,109 @@
+import { festivalChain } from '#board/items/festivalChain';
+import { MaincardModel, SeasoncardModel, VipareaModel } from '#config/generated/models';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import { BuiltObjects } from '#data/parts/BuiltObjects';
+import { Entry } from '#framework/Entry';
+import { ResourceType } from '#framework/ResourceDefine';
+import { add, type TestFunction } from './testFunctions';
+
+const PAY_TAGS = ['1290003', '1290004', '1290005', '1290006', '1290007', '1290008'];
+
+const shop = () => Entry.getController('LittleShopViewController')?.shopData;
+const packs = () => (Entry.getController('ThreeGiftController')?.packs ?? []).flatMap(({ record }) => record ?? []);
+
+/** A card, or all of a group. */
+function giveCards(id: string): void {
+  const group = [...MaincardModel.modelsArray, ...SeasoncardModel.modelsArray].filter(({ groupId }) => groupId === id);
+  for (const cardId of group.length ? group.map((card) => card.id) : [id]) {
+    Entry.getController('CardController')?.addCard(cardId, GetType.GM);
+  }
+}
+
+function giveBingoCoins(): void {
+  const pass = Entry.getController('BingoPassCardViewController');
+  PlayerManager.instance?.userResData.addResource(ResourceType.BingoCoin, 100, { getType: GetType.Bingo, price: 0 });
+  pass?.addPoints(100);
+  if (pass?.passCardUpLevel()) pass.showView(true);
+}
+
+/** The last thing that was built in the room of an event has to be built again. */
+function reopenEventRooms(): void {
+  for (const { id } of VipareaModel.modelsArray) {
+    const room = PlayerManager.instance?.userData.activitySceneData.getSceneData(id);
+    if (!room) continue;
+    room.isComplete = false;
+    room.objects = new BuiltObjects(room.allBuiltObjectIds.slice(0, -1));
+  }
+}
+
+function setPayTag(text: string): void {
+  const payTagId = PAY_TAGS[Number(text) - 1];
+  if (payTagId) for (const record of [shop(), ...packs()]) if (record) record.payTagId = payTagId;
+}
+
+function setGroup(groupId: string): void {
+  for (const record of [shop(), ...packs()]) if (record) record.groupId = groupId;
+}
+
+/** What testers give themselves of features; where one is away, or its event is, the button does nothing. */
+export const FEATURE_FUNCTIONS: readonly TestFunction[] = [
+  { key: 'AddQuanYi', name: '添加卡牌', placeholder: '请输入权限id', run: (_from, id) => giveCards(id) },
+  {
+    key: 'ShowStory',
+    name: '加储存罐',
+    run: (from) => {
+      const bank = Entry.getController('BankController');
+      bank?.checkRefresh();
+      bank?.tryAddScore(1, from);
+    },
+  },
+  {
+    key: 'AddFlower',
+    name: '100花朵',
+    run: () => Entry.getController('BalloonPassCardViewController')?.addExpAndUplevel(30),
+  },
+  {
+    key: 'AddPluzz',
+    name: '添加碎片',
+    run: (from) => Entry.getController('LoverPassCardViewController')?.earn(100, from),
+  },
+  { key: 'AddFansCount', name: '自己粉丝数', run: () => Entry.getController('FansWarController')?.addUserScore(30) },
+  { key: 'AddAIFansCount', name: 'AI粉丝数', run: () => Entry.getController('FansWarController')?.addAIScore(3) },
+  {
+    key: 'LogSyncCount',
+    name: '金豆',
+    run: (from) => {
+      Entry.getController('GoldenPigController')?.addResourceCount(1000);
+      Entry.getController('GoldenPigPassCardViewController')?.earn(1000, from);
+    },
+  },
+  { key: 'AddFireflyMatchScore', name: '增加萤火虫竞赛积分', run: giveBingoCoins },
+  { key: 'PayTest', name: '隐藏支付', run: () => Entry.getController('SkyController')?.addUserScore(50) },
+  {
+    key: 'MiniBoardMerge',
+    name: '必合成小棋盘',
+    run: () => Entry.getController('MidAutumnController')?.takeItem(festivalChain()[0]?.id ?? '', 1),
+  },
+  { key: 'Vip', name: 'Vip测试', run: () => Entry.getController('VipServiceViewController')?.showView() },
+  { key: 'AddScratchCoin', name: '添加100瓜瓜币', run: (from) => add(ResourceType.ScratchCoin, 100, from) },
+  { key: 'giftPayLayer', name: '付给分层', placeholder: '请输入用户标签类型', run: (_from, text) => setPayTag(text) },
+  { key: 'AddBanger', name: '添加爆竹', run: () => Entry.getController('YearsEveController')?.giveBangers(50) },
+  {
+    key: 'Dialog',
+    name: '显示对话',
+    placeholder: '请输入对话id',
+    run: (_from, id) => Entry.getController('EntrustDialogViewController')?.showDialog(id),
+  },
+  { key: 'ClearActRoom', name: '清理活动房间数据', run: reopenEventRooms },
+  {
+    key: 'unlimitedGiftPoints',
+    name: '无尽礼包积分',
+    placeholder: '请输入积分',
+    run: (_from, points) => {
+      const data = shop();
+      if (data) data.points = Number.parseInt(points, 10) || 0;
+    },
+  },
+  { key: 'LittleShopGroupId', name: '小卖部分组', placeholder: '请输入分组Id', run: (_from, id) => setGroup(id) },
+];

@@ -91,6 +91,15 @@ test('downloaded lists serve later runs, and go when newer ones come', async () 
   expect([...storage.keys()].filter((key) => key.startsWith('file:'))).toEqual(['file:remote_bundle_infos_r3.txt']);
 });
 
+test('who has played a later build starts with the earlier one to which the server has gone back', async () => {
+  const storage = new Map([[REMEMBERED, record(200, 'l2', 'r2')]]);
+  await expect((await newRun(storage)).start()).rejects.toThrow('_infos_');
+  server = { 'bundle_build.txt': record(100) };
+  const checker = await newRun(storage);
+  await checker.start();
+  expect([checker.currentBundleBuildInfo?.version, storage.get(REMEMBERED)]).toEqual(['1.0.100', record(100)]);
+});
+
 test.each([
   ['an error page', '<html>502</html>', false],
   ['nothing', '', false],

@@ -103,13 +103,25 @@ export class AssetBundleInfoChecker {
     AssetBundleInfoChecker.remembered = remembered;
     const known = remembered.higherThan(packaged) ? remembered : packaged;
     const published = follows ? await AssetBundleInfoChecker.fetchRecord(known) : new BundleBuildInfo();
-    const current = AssetBundleInfoChecker.choose(packaged, remembered, published);
-    AssetBundleInfoChecker.currentBundleBuildInfo = current;
+    let current = AssetBundleInfoChecker.choose(packaged, remembered, published);
+    try {
+      await AssetBundleInfoChecker.use(current);
+    } catch (error) {
+      // A server that has gone back to an earlier build has no files of the later one any more.
+      if (current !== remembered || !published.isValid) throw error;
+      current = published.higherThan(packaged) ? published : packaged;
+      Logger.warn(`The build of the last run has gone from the server, which now has: ${current}`);
+      await AssetBundleInfoChecker.use(current);
+    }
+    await AssetBundleInfoChecker.deleteObsoleteFiles(current);
+    if (follows && current.isValid) PrefUtils.setString(REMEMBERED_KEY, current.toString());
+  }
+
+  private static async use(build: BundleBuildInfo): Promise<void> {
+    AssetBundleInfoChecker.currentBundleBuildInfo = build;
     const [local, remote] = await Promise.all([AssetBundleInfoChecker.loadList(0), AssetBundleInfoChecker.loadList(1)]);
     AssetBundleInfoChecker.local = local.infos;
     AssetBundleInfoChecker.remote = remote.infos;
-    await AssetBundleInfoChecker.deleteObsoleteFiles(current);
-    if (follows && current.isValid) PrefUtils.setString(REMEMBERED_KEY, current.toString());
   }
 
   private static async fetchRecord(known: BundleBuildInfo): Promise<BundleBuildInfo> {

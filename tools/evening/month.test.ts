@@ -53,9 +53,9 @@ const WARNINGS = 10;
 const SLACK: Sample = { save: 1.25, nodes: 1.4, listeners: 1.4, heapMB: 1.4, loginMs: 2 };
 /** Days in which something that climbs can be told from chance. */
 const ENOUGH = 6;
-/** What waits for a place, what stands in the rooms and the cards grow with the player; no other part may by more. */
-const GROWS = ['5', '11', '16'];
-const PARTS: Sample = new Proxy({}, { get: (_, part) => (GROWS.includes(String(part)) ? 3 : 1.5) });
+/** No part of the save may grow by more, once it has so many bytes. */
+const PARTS: Sample = new Proxy({}, { get: () => 1.5 });
+const SMALL = 600;
 /** Days until the calendar of live events comes round, and one of its beginnings. */
 const [ROUND, CALENDAR] = [56 * 24 * HOUR, Date.UTC(2026, 0, 4, 16) / 1000];
 
@@ -260,7 +260,7 @@ async function visit(name: string, length: number) {
     left = { items: itemsIn(session.parts), level, suddenly };
   } else faults.push(...(await settle(page)));
   faults.push(...complaintsOf(page), ...stuck);
-  const sizes = Object.fromEntries([...storedOf(uid)].map(([no, bytes]) => [no, bytes.length]));
+  const sizes = Object.fromEntries([...storedOf(uid)].map(([no, bytes]) => [no, Math.max(SMALL, bytes.length)]));
   const troubles = [...(cuts?.happened ?? []), ...(other ? ['two pages'] : []), ...(suddenly ? ['sudden end'] : [])];
   if (LONG) console.log([name, ...troubles, JSON.stringify(seen), JSON.stringify(sample), ...faults].join('\n'));
   return { faults: faults.map((fault) => `${name}: ${fault}`), sample, sizes };

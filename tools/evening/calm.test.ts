@@ -13,6 +13,8 @@ import { Session } from './Session';
 const DAY = 86_400_000;
 /** The calendar comes round; on this day of it a festival, a cup and a pass begin together. */
 const [ROUND, CALENDAR, FULL] = [56 * DAY, Date.UTC(2026, 0, 4, 16), 28.5];
+/** Nothing lies there. */
+const BESIDE = { x: 4, y: 667 };
 
 test('one event a start speaks of itself, and none over the first minute on the board', {
   timeout: 120_000,
@@ -28,7 +30,9 @@ test('one event a start speaks of itself, and none over the first minute on the 
   const sit = async (seconds: number): Promise<readonly string[]> => {
     const names: string[] = [];
     for (let second = 0; second < seconds; second++) {
-      await session.wait(1);
+      // Whoever only looks on is given hints, and no window comes over those.
+      await session.tap(BESIDE);
+      await session.wait(0.8);
       for (const window of opened.splice(0)) {
         names.push(window.viewName);
         window.hideView();

@@ -45,8 +45,7 @@ export class BoardViewController extends BaseTabBarBoardViewController {
     Entry.getController('MidAutumnActivityViewController')?.hideView();
   }
 
-  /** "x,y" to what lies there: "?" is hidden, "!" is sealed. */
-  /** On the page that the player is on: a cup has a board of its own. */
+  /** "x,y" to what lies there on the page in front, which can be a cup's: "?" is hidden, "!" is sealed. */
   private items(): Record<string, string> {
     const page = BoardController.curTabBarBoardViewController ?? this;
     const grids = page.gameBoardView?.gameBoard.boardGrids ?? [];

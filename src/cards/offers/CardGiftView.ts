@@ -47,6 +47,7 @@ class CardGiftRewardCell {
 @registerClass('CardGiftView')
 export class CardGiftView extends BaseView<'remote/-card/gift/card_gift_view'> {
   private rewards: readonly RewardItem[] = [];
+
   viewPrefabDirectory(): string {
     return 'remote/-card/gift';
   }

@@ -20,6 +20,7 @@ const DAY = 86_400;
 @viewController('SkyLimitGiftViewController')
 export class SkyLimitGiftViewController extends BaseViewController<SkyLimitGiftView> {
   readonly pID = '180097';
+
   get gift(): GiftModel | undefined {
     return GiftModel.getModelById(this.pID);
   }

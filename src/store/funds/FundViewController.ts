@@ -42,6 +42,7 @@ export interface FundSettings {
 export abstract class FundViewController<V extends BaseView = BaseView> extends BaseViewController<V> {
   abstract readonly settings: FundSettings;
   maxCanGetModelOfNextModel: FundRow | undefined;
+
   abstract isCanShow(): boolean;
   abstract get showRedDot(): boolean;
 

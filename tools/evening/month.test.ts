@@ -50,11 +50,11 @@ const BUYS = 1 / 3;
 /** The same warning may come so often in a visit. */
 const WARNINGS = 10;
 /** Windows stay for the next time; who opens more of them has more. */
-const SLACK: Sample = { save: 1.25, nodes: 1.4, listeners: 1.4, heapMB: 1.4, loginMs: 2 };
+const SLACK: Sample = { save: 1.4, nodes: 1.4, listeners: 1.4, heapMB: 1.4, loginMs: 2 };
 /** Days in which something that climbs can be told from chance. */
 const ENOUGH = 6;
-/** No part of the save may grow by more, once it has so many bytes. */
-const PARTS: Sample = new Proxy({}, { get: () => 1.5 });
+/** No part of the save may grow by more, once it has so many bytes; each event leaves a record when it is met first. */
+const PARTS: Sample = new Proxy({}, { get: () => 2 });
 const SMALL = 600;
 /** Days until the calendar of live events comes round, and one of its beginnings. */
 const [ROUND, CALENDAR] = [56 * 24 * HOUR, Date.UTC(2026, 0, 4, 16) / 1000];

@@ -47,7 +47,7 @@ export class CupIntroView extends BaseView<'remote/-cup/intro/prefab/cup_intro_v
     this.setNodeActive('go_btn', this.canGo);
     this.setNodeActive('foot', this.hasAchievements && !this.canGo);
     this.followTime();
-    liftCounters(true);
+    liftCounters(true, this.boundNode);
   }
 
   override onClose(): void {

@@ -172,6 +172,6 @@ export class BuildRoomView extends BaseView {
   private showCounters(up: boolean): void {
     if (up === this.liftedCounters) return;
     this.liftedCounters = up;
-    liftCounters(up);
+    liftCounters(up, up ? this.boundNode : undefined);
   }
 }

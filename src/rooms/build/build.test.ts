@@ -49,7 +49,7 @@ class Counters extends BaseController {
   showResAnimation = (_info: object, done: () => void) => done();
   hideStateUI(): void {}
   showStateUI(): void {}
-  moveToTopLayer(): void {}
+  moveAbove(): void {}
   moveback(): void {}
   showMask(): void {}
   hideMask(): void {}

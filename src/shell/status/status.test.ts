@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { BoardController } from '#board/registry/BoardController';
+import { liftCounters } from '#common/liftCounters';
 import { loadItemPicture } from '#common/rewards/itemPicture';
 import { LevelModel } from '#config/generated/models';
 import addRes from '#content/prefabs/gameassets/-views/status/add_res_animation';
@@ -12,6 +13,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import { levelGained } from '#data/saveMoments';
 import { fillSaveTables, fillTable } from '#data/testTables';
 import { Label } from '#engine/components/Label';
+import { Node } from '#engine/Node';
 import { BoardType } from '#framework/BoardType';
 import { ResourceType } from '#framework/ResourceDefine';
 import '#framework/views/ViewAnimators';
@@ -68,6 +70,17 @@ test('a gain flies to its counter, which then shows the saved amount; what is sp
   await stage.seconds(1);
   expect(shown('diamond_label')).toBe(String(before + 15));
   expect(bar.getView()?.getNodeWithName('animation_layer')?.children).toHaveLength(0);
+});
+
+test('lifted counters lie over the window that lifts them, and under a page that opens later', () => {
+  const counters = bar.getView()?.boundNode;
+  const [window, page] = [new Node('window'), new Node('page')];
+  counters?.parent?.addChild(window);
+  liftCounters(true, window);
+  counters?.parent?.addChild(page);
+  expect(counters?.parent?.children.slice(-3)).toEqual([window, counters, page]);
+  liftCounters(false);
+  expect(counters?.siblingIndex).toBe(0);
 });
 
 test('counts that overlap end on the saved amount; a hidden gain waits for its caller', async () => {

@@ -52,7 +52,7 @@ export abstract class EnergyView extends BaseView<'remote/-views/power/plus_powe
     this.showDoubleBet(BoardFuncHelper.isDoubleBetFuncOpen(this.seller.sold.type));
     this.refresh();
     refreshRedDots(this.seller.sold.redDot);
-    liftCounters(true);
+    liftCounters(true, this.boundNode);
   }
 
   override onClose(): void {

@@ -67,7 +67,7 @@ export class WareHouseView extends BaseView {
     this.updateView();
     this.updateLockGrid();
     this.addEventListener(EventName.TRY_CARD_OVERDUE, () => this.updateView());
-    liftCounters(true);
+    liftCounters(true, this.boundNode);
   }
 
   override onClose(): void {

@@ -87,7 +87,7 @@ registerLocation('WareHouse', () => {
 });
 
 // The hand points at the button on the card's foot, and leaves its word free.
-registerLocation('TaskComplete', () => boardScreen()?.firstTaskWorldRect, { delta: { x: 24, y: -36 } });
+registerLocation('TaskComplete', () => boardScreen()?.firstTaskWorldRect, { delta: { x: 8, y: -28 } });
 registerLocation('TaskItem', ([index = '0']) => {
   const slot = boardScreen()?.getFirstTaskTargetItemInfo(Number(index));
   showLineOf(slot?.itemId);

@@ -1,5 +1,6 @@
 import type { SpriteAtlas } from '#engine/assets/assets';
 import { Sprite } from '#engine/components/Sprite';
+import { StencilMask } from '#engine/components/StencilMask';
 import { AssetsManager } from '../assets/AssetsManager';
 import { Entry } from '../Entry';
 import { Logger } from '../Logger';
@@ -43,6 +44,7 @@ export class Avatar extends ChildView {
     // A reused row must not keep the picture of the player it showed before.
     if (content) content.placeHolder = undefined;
     this.showPicture(true);
+    this.clip(false);
     void this.loadFrame(AVATARS, id).then((frame) => {
       if (this.sysAvatarId === id && content?.isValid) content.placeHolder = frame;
     });
@@ -55,6 +57,7 @@ export class Avatar extends ChildView {
       content.urlPath = url;
     }
     this.showPicture(true);
+    this.clip(true);
     if (!url) this.clearPicture();
   }
 
@@ -91,6 +94,12 @@ export class Avatar extends ChildView {
   private showPicture(own: boolean): void {
     this.setNodeActive('mask', own);
     this.setNodeActive('default_mask', !own);
+  }
+
+  /** The game's own pictures are drawn round; each mask would cost several draw calls. */
+  private clip(isOn: boolean): void {
+    const mask = this.getComponentWithName('mask', StencilMask);
+    if (mask) mask.enabled = isOn;
   }
 
   private clearPicture(): void {

@@ -451,11 +451,11 @@ export class Game implements IGame {
     SDKManager.Analytics.trackEvent(AnalyticsSpot.Twice).parameter('day', resources.onlineDay).flush();
   }
 
-  /** How far players come at their start; of new ones, once for each device. */
+  /** How far players come at their start; of new ones, once for each device, also before the login knows them. */
   private report(step: string): void {
     const { Analytics } = SDKManager;
     const key = `spot_${AnalyticsSpot.NoviceEnter}_step_${step}`;
-    if (SocketLoginTask.isNew && !PrefUtils.getBool(key)) {
+    if (SocketLoginTask.userData?.playerData.isNew && !PrefUtils.getBool(key)) {
       Analytics.trackEvent(AnalyticsSpot.NoviceEnter).parameter('step', step).flush();
       PrefUtils.setBool(key, true);
     }

@@ -63,6 +63,15 @@ test('who turns back at the till pays nothing and gets nothing', async () => {
   expect([orders(page), page.amount(Diamond), boxes]).toEqual([[['180018', 'open']], before, []]);
 });
 
+test('a payment whose answer gets lost is told by what the server lists', async () => {
+  const page = await open();
+  game.server.controls.loseNextAnswer(EnMid.MID_NC_PLAY_PAY);
+  expect(await buy(page, '180018')).toBe(NONE);
+  await eventually(() => expect([orders(page), boxes]).toEqual([[['180018', 'finished']], [[80]]]));
+  game.server.controls.refuseNext(EnErrorCode.CODE_SYSTEM_ERROR, EnMid.MID_NC_PLAY_PAY);
+  expect(await buy(page, '180018')).toBe(CANCEL);
+});
+
 /** Orders goods that are paid behind the game's back, as a payment service does when the game is closed. */
 async function buyAside(page: GamePage, pid: string, pointType = Point.POINT_GIFT): Promise<void> {
   const request = page.game.NetworkManager.session.POST(EnMid.MID_NC_IAP_BUY, make(NcIapBuySchema, { pointType, pid }));

@@ -5,6 +5,7 @@ import { NetworkManager } from '#net/NetworkManager';
 import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
 import { SDKAgent } from '../SDKAgent';
+import { SDKManager } from '../SDKManager';
 import type { IPaySDKAgent } from './IPaySDKAgent';
 import { PayFailCode, type PayOrderInfo } from './PayOrderInfo';
 import type { PaySDKInfo } from './PaySDKInfo';
@@ -16,8 +17,6 @@ import { preOrder } from './preOrder';
  */
 @registerClass('PayDefaultSDKAgent')
 export class PayDefaultSDKAgent extends SDKAgent<PaySDKInfo> implements IPaySDKAgent {
-  paiedCall: IPaySDKAgent['paiedCall'];
-
   pay(order: PayOrderInfo, callback: (code: PayFailCode) => void): void {
     void this.buy(order).then(callback);
   }
@@ -34,20 +33,30 @@ export class PayDefaultSDKAgent extends SDKAgent<PaySDKInfo> implements IPaySDKA
     const till = Entry.getController('PayViewController');
     if (!till) return PayFailCode.ConfigError;
     if (!(await till.payWithPlayMoney(wish.title ?? wish.details, order.amount / 100))) return PayFailCode.Cancel;
-    const paid = await this.payOrder(order.orderId);
-    // Also after a lost answer: the list of orders tells whether it was paid.
-    await this.paiedCall?.(true);
-    return paid;
+    const isPaid = await this.payOrder(order.orderId);
+    const isListed = await this.lookFor(order.orderId);
+    if (isPaid || isListed) return PayFailCode.None;
+    return isListed === undefined ? PayFailCode.Elsewhere : PayFailCode.Cancel;
   }
 
-  private async payOrder(orderId: string): Promise<PayFailCode> {
+  /** False when it was refused, and also when the answer got lost: then only the list of orders tells. */
+  private async payOrder(orderId: string): Promise<boolean> {
     const message = make(pb.NcPlayPaySchema, { orderId });
     try {
       await NetworkManager.session.POST(pb.EnMid.MID_NC_PLAY_PAY, message).sendAsync();
-      return PayFailCode.None;
+      return true;
     } catch (error) {
       Logger.warn(`Whether order ${orderId} was paid is not known yet.`, error);
-      return PayFailCode.Cancel;
+      return false;
     }
+  }
+
+  /** Has the goods delivered. Nothing when the server did not tell what was paid. */
+  private async lookFor(orderId: string): Promise<boolean | undefined> {
+    let isListed: boolean | undefined;
+    await SDKManager.Pay.queryOrder(true, orderId, (_found, orders) => {
+      isListed = orders?.some((order) => order.orderId === orderId);
+    });
+    return isListed;
   }
 }

@@ -137,6 +137,7 @@ export class ClickSandClockViewController extends BaseViewController<ClickSandCl
   }
 
   private startTimer(): void {
+    this.lastIsOpen ||= this.hasSankClock;
     Entry.getManager(TimerManager)?.cancel(this.timer);
     this.timer = Entry.getManager(TimerManager)?.loopCall(FIRST_LOOK, 1, () => this.checkNoCdEnd()) ?? 0;
   }

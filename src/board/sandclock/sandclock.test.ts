@@ -72,3 +72,10 @@ test('a clock whose window cannot open runs all the same', async () => {
   await stage.seconds(1);
   expect(clock.hasSankClock).toBe(true);
 });
+
+test('the last seconds of a clock from before the start end like any other', async () => {
+  PlayerManager.instance?.userData.playerData.setCDTime(START + 5, 1800);
+  clock.onGameStart();
+  await stage.seconds(12);
+  expect(reports).toEqual([{ use_power: 0, last_time: 1800 }]);
+});

@@ -2,8 +2,12 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { ItemFactory } from '#board/items/ItemFactory';
 import { PlayerManager } from '#data/PlayerManager';
 import { resourceEarned } from '#data/saveMoments';
+import { TaskState } from '#data/TaskState';
 import { UserDataModel } from '#data/UserDataModel';
 import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { ViewManager } from '#framework/views/ViewManager';
 import '#framework/views/ViewAnimators';
@@ -140,6 +144,19 @@ describe('handing in', () => {
       question.onGoOnHandle();
       await game.stage.seconds(2);
       expect([...seen(), slot()?.itemData?.itemId]).toEqual([0, ['1'], ['10004'], '10002']);
+    });
+
+    test('an order that is done elsewhere meanwhile is not paid twice', async () => {
+      PlayerManager.instance?.userData.taskData.updateTaskState('1', order.taskType, TaskState.CompleteTask, true);
+      Entry.getManager(EventManager)?.dispatchEvent(EventName.USER_DATA_UPDATE);
+      question.onGoOnHandle();
+      await game.stage.seconds(2);
+      expect([game.stars, game.board.items, slot()?.itemData?.itemId]).toEqual([
+        0,
+        ['10001', '10004', '10001'],
+        '10002',
+      ]);
+      expect(game.bar.cellOf(order)).toBeUndefined();
     });
   });
 });

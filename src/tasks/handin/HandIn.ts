@@ -1,5 +1,6 @@
 import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
 import { PlayerManager } from '#data/PlayerManager';
+import { TaskState } from '#data/TaskState';
 import { TaskType } from '#data/TaskType';
 import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/GameUtils';
@@ -53,8 +54,8 @@ export class HandIn {
     let done: Done | undefined;
     try {
       const agreed = await this.ask(order, cell);
-      // Things may have moved while the player thought about it.
-      const plan = agreed && this.plan(order, cell);
+      // Things may have moved while the player thought about it, and the order may have gone.
+      const plan = agreed && order.taskState === TaskState.DoTasking && this.plan(order, cell);
       if (plan && covers(agreed, plan)) done = await this.complete(order, cell, plan);
     } catch (error) {
       Logger.error(`Order ${order.markStr} was not handed in.`, error);

@@ -146,9 +146,13 @@ export class AudioManager extends BaseManager {
     for (const path of [...this.wantedLoops]) this.stopLoopAudio(path);
   }
 
-  /** Waits for the player's first touch: until then the first start has better things to load. */
+  /**
+   * Waits for the player's first touch: until then the first start has better things to load. Takes the place of a
+   * piece that is still waited for.
+   */
   playMusic(path: string): void {
-    if (isSilent()) this.scheduleToPlayMusic(path, 1);
+    const waits = Entry.getManager(TimerManager)?.isTimerRunning(this.retryTimer);
+    if (isSilent() || waits) this.scheduleToPlayMusic(path, 1);
     else this.startMusic(path);
   }
 

@@ -10,6 +10,7 @@ import { Entry } from './Entry';
 import { AudioPath } from './generated/AudioPath';
 import { rising } from './pitch';
 import { connectPorts } from './ports';
+import { TimerManager } from './TimerManager';
 
 const LENGTH = 2;
 let sound: HeadlessSound;
@@ -39,6 +40,7 @@ beforeEach(async () => {
   );
   const entry = new Entry();
   entry.addManager(AssetsManager);
+  entry.addManager(TimerManager).setupTimer();
   audio = new AudioManager();
   const node = new Node('boot');
   engine.root.addChild(node);
@@ -81,4 +83,18 @@ test('a loop that was stopped before its sound had come never begins', async () 
   expect(heard(AudioPath.PACK_PIGGY_CRACK_LOOP)).toHaveLength(0);
   audio.playLoopAudio(AudioPath.PACK_PIGGY_CRACK_LOOP);
   await vi.waitFor(() => expect(heard(AudioPath.PACK_PIGGY_CRACK_LOOP)).toHaveLength(1));
+});
+
+test('music that was waited for does not come back over what the player has gone on to', async () => {
+  audio.isMusicOn = false;
+  audio.stopMusic();
+  audio.scheduleToPlayMusic(AudioPath.HALLOWEEN_BGM, 1);
+  pass(2);
+  audio.isMusicOn = true;
+  audio.playMusic(AudioPath.COOK_BGMMMMM);
+  pass(0.1);
+  await vi.waitFor(() => expect(heard(AudioPath.COOK_BGMMMMM)).toHaveLength(1));
+  pass(3);
+  await vi.waitFor(() => expect(audio.isMusicPlaying).toBe(true));
+  expect(heard(AudioPath.HALLOWEEN_BGM)).toHaveLength(0);
 });

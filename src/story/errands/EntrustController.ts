@@ -152,6 +152,8 @@ export class EntrustController extends BaseController {
     const letter = entrust.configModel?.endTalk;
     if (letter) await Entry.getController('EntrustDialogViewController')?.showDialogPromise(letter);
     tell(EventName.REFRESH_TASK_TEMP_VIEW);
+    // The orders of another friend may have waited for the end of this one's.
+    tell(EventName.ENTRUST_START);
   }
 
   /** An order of a commission is done, and the player has seen what it paid. */

@@ -2,6 +2,7 @@ import type { EntrustData } from '#data/parts/EntrustData';
 import type { Rect } from '#engine/math';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { registerSideCell } from '#tasks/bar/sideCellRows';
@@ -19,11 +20,13 @@ export class EntrustEntrance extends TemplateCell<typeof TEMPLATE> {
 
   override onInit(): void {
     this.addClickEventListenerByName('click', () => void this.start());
+    // Two may wait: the second one takes the place of the first.
+    this.addEventListener(EventName.REFRESH_TASK_TEMP_VIEW, () => this.onCreateRefresh());
   }
 
   onCreateRefresh(): void {
     const [first] = Entry.getController('EntrustController')?.canUnlockEntrusts ?? [];
-    if (first) this.setData(first);
+    if (first && first !== this.entrust) this.setData(first);
   }
 
   setData(entrust: EntrustData): void {

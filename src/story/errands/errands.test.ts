@@ -7,6 +7,7 @@ import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { ClientConfigManager } from '#config/ClientConfigManager';
 import { PlayerManager } from '#data/PlayerManager';
 import { TaskType } from '#data/TaskType';
+import { instantiate } from '#engine/prefab/instantiate';
 import { BoardType } from '#framework/BoardType';
 import { ResourceType } from '#framework/ResourceDefine';
 import '#framework/views/ViewAnimators';
@@ -15,6 +16,7 @@ import { orderBarOpened, orderHandedIn } from '#tasks/orderMoments';
 import { TaskManager } from '#tasks/TaskManager';
 import { readConfig } from '#tools/schema/packConfig';
 import { EntrustController } from './EntrustController';
+import { EntrustEntrance } from './EntrustEntrance';
 import { EntrustGiftViewController } from './EntrustGiftViewController';
 import './EntrustGiftView';
 import './EntrustRecycleView';
@@ -79,6 +81,17 @@ it('runs from the first word to the last order, and then comes the next friend',
   }
   await vi.waitFor(() => expect(first.isCompleted).toBe(true));
   expect(comeToBoard(18, 100)).toEqual(['2270002', '2270003']);
+  const entrance = new EntrustEntrance();
+    const template = await entrance.loadPrefab();
+  if (!template) expect.fail('nobody can be seen');
+  entrance.bindNode(instantiate(template));
+  entrance.onCreateRefresh();
+  const start = vi.spyOn(errands, 'tryStartEntrust');
+  for (let tap = 0; tap < 2; tap++) {
+    entrance.getNodeWithName('click')?.emit('click');
+    await stage.seconds(1);
+  }
+  expect(start.mock.calls.map(([{ id }]) => id)).toEqual(['2270002', '2270003']);
 });
 
 it('takes back what a friend lacks, and pays for it once', async () => {

@@ -110,7 +110,10 @@ export class BoardProductions {
     const cardId = await collection.takeCardFromCardBox(boxId, boardData.boardType, this.board.indexForGrid(grid));
     if (!cardId) return;
     const at = boardData.gameBoard.boardGrids.find((each) => each.item === item) ?? grid;
-    this.show(ProcessorsDispatcher.itemBorn(item).setBornGrid(at).setCardId(cardId).setCardBoxId(boxId));
+    const born = ProcessorsDispatcher.itemBorn(item);
+    // The card is the player's, though the season has ended in this very second.
+    const result = born.isSuccess ? born : BornResult.success.setDisappear(true);
+    this.show(result.setBornGrid(at).setCardId(cardId).setCardBoxId(boxId));
   }
 
   confirmUse(grid: GameBoardGrid): void {

@@ -16,6 +16,7 @@ import { node as draft } from '#engine/prefab/builder';
 import { BaseController } from '#framework/BaseController';
 import { BoardType } from '#framework/BoardType';
 import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { ChildView } from '#framework/views/ChildView';
@@ -275,6 +276,15 @@ test('a bubble that lands on a producer drifts on to the next free cell', async 
   expect(rest).not.toEqual(landed);
   const under = data.gameBoard.boardGrids.find(({ rect }) => rect.contains(rest));
   expect([under?.item, under?.center]).toEqual([undefined, rest]);
+});
+
+test('the life of a bubble stands still while a guide speaks of it, and no longer', async () => {
+  const { board, bubbles } = await withBubbles({ x: 300, y: 400 });
+  const lives = () => bubbles[0]?.bubble.isCooldown;
+  board.bubbleLayer.guideShape();
+  expect(lives()).toBe(false);
+  EventManager.instance?.dispatchEvent(EventName.GUIDE_END, { force: true });
+  expect(lives()).toBe(true);
 });
 
 test('the upper one of two bubbles is meant, until it has gone', async () => {

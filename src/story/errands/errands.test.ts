@@ -82,7 +82,7 @@ it('runs from the first word to the last order, and then comes the next friend',
   await vi.waitFor(() => expect(first.isCompleted).toBe(true));
   expect(comeToBoard(18, 100)).toEqual(['2270002', '2270003']);
   const entrance = new EntrustEntrance();
-    const template = await entrance.loadPrefab();
+  const template = await entrance.loadPrefab();
   if (!template) expect.fail('nobody can be seen');
   entrance.bindNode(instantiate(template));
   entrance.onCreateRefresh();

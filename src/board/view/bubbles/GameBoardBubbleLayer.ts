@@ -3,6 +3,7 @@ import { ItemType } from '#board/items/ItemDefine';
 import { isProduceItemType } from '#board/items/itemLines';
 import { Circle, clamp, type Point } from '#engine/math';
 import { Node } from '#engine/Node';
+import { EventName } from '#framework/GameEnum';
 import { GameBoardLayer } from '../layers/GameBoardLayer';
 import type { BubbleView } from './BubbleView';
 
@@ -24,9 +25,16 @@ export class GameBoardBubbleLayer extends GameBoardLayer {
   private readonly itemContainers = new Map<string, Node>();
   private bubbleCoverContainer = new Node('bubble_cover');
   private dragingBubbleView: BubbleView | null = null;
+  /** A guide speaks of it. */
+  private shownByGuide: BubbleView | undefined;
 
   override onInit(): void {
     this.boundNode.addChild(this.bubbleCoverContainer);
+    this.addEventListener(EventName.GUIDE_END, () => {
+      const view = this.shownByGuide;
+      this.shownByGuide = undefined;
+      if (view && this.views.includes(view)) view.bubble?.resume();
+    });
     this.addEventListener(AD_START, () => {
       for (const view of this.views) view.onAdStart();
     });
@@ -97,12 +105,13 @@ export class GameBoardBubbleLayer extends GameBoardLayer {
     view.burst();
   }
 
-  /** A guide that points at the first bubble stops its life. */
+  /** The first bubble's life stands still until the guide that points at it has ended. */
   guideShape(): Circle | undefined {
     const [first] = this.views;
     const shell = first?.bubbleTransform;
     if (!first || !shell) return undefined;
     first.bubble?.pause();
+    this.shownByGuide = first;
     const { x, y } = shell.worldPosition;
     return new Circle(x, y, GUIDE_RADIUS);
   }

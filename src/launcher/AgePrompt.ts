@@ -1,4 +1,4 @@
-import type { SpriteFrame } from '#engine/assets/assets';
+import type { Prefab, SpriteFrame } from '#engine/assets/assets';
 import { Component } from '#engine/Component';
 import { CLICK } from '#engine/components/Button';
 import { Sprite } from '#engine/components/Sprite';
@@ -29,6 +29,7 @@ export class AgePrompt extends Component {
   @stored agePromptConfigs: readonly AgePromptConfig[] = [];
   @stored defaultAge = Age.EIGHT;
   private popup: Node | undefined;
+  private template: Prefab | undefined;
 
   override onLoad(): void {
     const own = this.agePromptConfigs.find(({ platform }) => platform === ports.runtime.platform);
@@ -40,6 +41,7 @@ export class AgePrompt extends Component {
 
   override onDestroy(): void {
     this.popup?.destroy();
+    this.template?.decRef();
   }
 
   private async explain(): Promise<void> {
@@ -48,7 +50,7 @@ export class AgePrompt extends Component {
       const prefab = await loadResource('prefabs/age_prompt_view', 'prefab');
       const { scene } = engine;
       if (!this.isValid || !scene) return;
-      prefab.addRef();
+      this.template ??= prefab.addRef();
       this.popup = instantiate(prefab);
       scene.addChild(this.popup);
     } catch (error) {

@@ -4,6 +4,7 @@ import { component } from '#engine/metadata';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
 import { GameUtils } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
+import { native } from '#platform/nativeApp';
 import { HotUpdateChecker } from './HotUpdateChecker';
 import { showFailure } from './startFailure';
 
@@ -23,6 +24,7 @@ export class HotUpdateScene extends Component {
     const checker = this.getComponent(HotUpdateChecker);
     checker?.onProgress(this.onHotUpdateProgress, this);
     checker?.onComplete(this.onHotUpdateFinished, this);
+    this.scheduleOnce(0, () => native.app?.hideSplash());
   }
 
   onHotUpdateProgress(percent: number): void {

@@ -8,6 +8,8 @@ export interface NativeApp {
   readonly hasStorePages: boolean;
   showProivacy(): void;
   showUserAgreement(): void;
+  /** The picture that the app shows until the game draws. */
+  hideSplash(): void;
   /** That of the phone: the game has its own. */
   hideStatusBar(): void;
 }

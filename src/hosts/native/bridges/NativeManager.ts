@@ -38,6 +38,11 @@ export class NativeManager {
     STORE_PAGES[NativeManager.getNativeChannel()]?.showUserAgreement();
   }
 
+  /** On iOS it goes by itself. */
+  static hideSplash(): void {
+    callApp({ Android: ['AppActivity', 'hideSplash'] });
+  }
+
   static hideStatusBar(): void {
     tellApp('hideStatusBar');
   }

@@ -1,5 +1,5 @@
 import { Component } from '#engine/Component';
-import { engine } from '#engine/Engine';
+import { EngineEvent, engine } from '#engine/Engine';
 import type { Point } from '#engine/math';
 import { component, stored } from '#engine/metadata';
 import { GameUtils } from '../GameUtils';
@@ -27,8 +27,12 @@ export class FitScreen extends Component {
   }
 
   override onLoad(): void {
-    if (this.auto) this.decideFit();
-    this.updateFit();
+    engine.events.on(EngineEvent.Resize, this.fitAnew, this);
+    this.fitAnew();
+  }
+
+  override onDestroy(): void {
+    engine.events.off(EngineEvent.Resize, this.fitAnew, this);
   }
 
   override start(): void {
@@ -60,5 +64,12 @@ export class FitScreen extends Component {
     this.dirty = false;
     this.scheduleOnce(0, () => this.onFitScaleChanged?.());
     Logger.info(`FitScreen: ${node.path}, scale: ${node.scaleX}, ${node.scaleY}`);
+  }
+
+  /** Windows change their shape while the game runs. */
+  private fitAnew(): void {
+    this.dirty = true;
+    if (this.auto) this.decideFit();
+    this.updateFit();
   }
 }

@@ -56,6 +56,8 @@ export interface PassReminder {
   readonly always?: boolean;
   /** The rest begins when it is asked for, also while play still goes on. */
   readonly restsWhenAsked?: boolean;
+  /** The windows after it still get their turn. */
+  readonly goesOn?: boolean;
 }
 
 /** The figure of a climbing screen: the animations of the template's "marker". */

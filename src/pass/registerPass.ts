@@ -81,10 +81,10 @@ function amongOrders(cell: PassCell, rules: Rules): void {
 
 /** While results still show. */
 function remind({ event, run }: PassSettings, reminder: PassReminder, rules: Rules): void {
-  const { popup, key, from = '30128', rest = HOUR, when, always = false, restsWhenAsked = false } = reminder;
+  const { popup, key, from = '30128', rest = HOUR, when, always = false, restsWhenAsked = false, goesOn } = reminder;
   registerPopup(popup, {
     view: 'PassCardRemindViewController',
-    ends: 'endWhenClosed',
+    ends: goesOn ? 'goOnWhenClosed' : 'endWhenClosed',
     always,
     isDue() {
       const pass = rules();

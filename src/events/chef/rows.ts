@@ -121,6 +121,7 @@ registerPass('ChefPassCard', {
     key: 'com.game.remind.chef',
     figure: { file: 'ChefPopUp', animation: 'idle' },
     when: isJoined,
+    goesOn: true,
   },
 });
 

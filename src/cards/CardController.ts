@@ -147,7 +147,7 @@ export class CardController extends BaseController {
   }
 
   getAllUnlockMainGroupData(): CardGroupData[] {
-    return this.getMainGroupDatas().filter((group) => !group.isLocked());
+    return this.getMainGroupDatas().filter((group) => CardHelper.isGroupOpen(group));
   }
 
   getMainCardNumber(): number {

@@ -59,6 +59,11 @@ export class CardHelper {
     );
   }
 
+  /** Its cards can be had. One that has just opened stays closed in the save until the player looks at the album. */
+  static isGroupOpen(group: CardGroupData): boolean {
+    return !group.isLocked() || CardHelper.canUnlockCardGroup(group.id);
+  }
+
   static parseCardGroupRowData(text?: string): GroupText {
     return parseGroupText(text);
   }

@@ -21,6 +21,7 @@ import type { ShowOptions } from '#social/launch/AppRouter';
 import { GiftLinks } from '#social/launch/GiftLinks';
 import { launchQuery } from '#social/launch/launchQuery';
 import { CardController } from '../CardController';
+import { CardHelper } from '../CardHelper';
 import { sayWhyNot } from '../cardRequests';
 import type { CardData } from '../records/CardData';
 import type { CardOpening } from '../singlecard/BaseCardView';
@@ -142,7 +143,8 @@ export class CardGiveController extends BaseController {
   private whyNotNow(activityId: string, cardId: string): string | undefined {
     const cards = CardController.instance;
     if ((cards?.userCardData?.receiveNumber ?? 0) >= packNumber('30149', 10)) return 'TIPS_CARD_RECEIVE_LIMIT';
-    if (cards?.getGroupData(cards.getCardData(cardId)?.groupId ?? '')?.isLocked()) return 'TIPS_CARD_GROUP_LOCK';
+    const group = cards?.getGroupData(cards.getCardData(cardId)?.groupId ?? '');
+    if (group && !CardHelper.isGroupOpen(group)) return 'TIPS_CARD_GROUP_LOCK';
     if (!cards?.levelOk) return 'UI_JIGSAW_GOTO_UPLEVEL';
     return this.getActivityIsCanPlay(activityId) ? undefined : 'card_season_offline';
   }

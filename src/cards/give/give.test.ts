@@ -31,7 +31,6 @@ beforeEach(() => {
   event = openEvent(CardController);
   gifts = event.stage.controller(CardGiveController);
   lists = event.stage.controller(ChangeListViewController);
-  event.rules.getGroupData(event.rules.getCardData(CARD)?.groupId ?? '')?.setUnlock();
   toasts = [];
   vi.spyOn(TipsManager.prototype, 'show').mockImplementation((text) => void toasts.push(text));
 });
@@ -68,8 +67,8 @@ describe('the list of gifts', () => {
 });
 
 describe('a link', () => {
-  const follow = (recordId: string) =>
-    gifts.onReceiveCards(true, { query: { recordId, activity: 'card', cardId: CARD } });
+  const follow = (recordId: string, cardId = CARD) =>
+    gifts.onReceiveCards(true, { query: { recordId, activity: 'card', cardId } });
 
   it('that follows another one waits until the first card was looked at', async () => {
     const view = event.stage.controller(GetCardViewController);
@@ -93,6 +92,17 @@ describe('a link', () => {
     const ends = follow('1|0').then(() => 'ended');
     await event.stage.seconds(1);
     expect(await Promise.race([ends, event.stage.seconds(5)])).toBe('ended');
+  });
+
+  it('brings a card only into groups that the player has reached, whether he has looked at them or not', async () => {
+    const claim = vi.spyOn(gifts, 'receiveCard').mockResolvedValue({ success: false, err: 1 });
+    const group = event.rules.getGroupData('1310002');
+    for (const room of [event.save.sceneData.currentRoomId, group?.unlockId ?? '']) {
+      event.save.sceneData.currentRoomId = room;
+      await follow('1|0', group?.cardDatas[0]?.id);
+    }
+    expect([group?.isLocked(), claim.mock.calls.length]).toEqual([true, 1]);
+    expect(toasts[0]).toBe('TIPS_CARD_GROUP_LOCK');
   });
 
   it.each([

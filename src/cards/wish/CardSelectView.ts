@@ -29,7 +29,7 @@ export class CardSelectView extends BaseView<'remote/-card/divination/cardselect
 
   override onInit(): void {
     const cards = CardController.instance;
-    const main = cards?.getMainGroupDatas().filter((group) => !group.isLocked() && group.belongBoxValid()) ?? [];
+    const main = cards?.getAllUnlockMainGroupData().filter((group) => group.belongBoxValid()) ?? [];
     this.areas = {
       [Tab.MAIN]: this.build(Tab.MAIN, main),
       [Tab.MATCH]: this.build(Tab.MATCH, cards?.curMatchData?.groupDatas ?? []),

@@ -252,6 +252,16 @@ describe('bubbles', () => {
     await stage.frames(15, 1.01);
     expect(broken).toEqual([{ id: bubble.id, itemId: '10215' }]);
   });
+
+  test('a burst bubble is not woken again', async () => {
+    const bubble = new GameBoardBubble(ItemFactory.createItem('2'));
+    bubble.countdown();
+    bubble.pause();
+    bubble.unlock();
+    bubble.resume();
+    await stage.frames(200, 1.01);
+    expect(broken).toHaveLength(1);
+  });
 });
 
 test('boards lie over one another, and the one in front decides the energy', () => {

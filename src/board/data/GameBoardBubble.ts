@@ -130,6 +130,9 @@ export class GameBoardBubble {
 
   private break(itemId: string): void {
     this.stop();
+    // Whoever has let it rest may still wake it: its life is over.
+    this.pausing = false;
+    this.startCoolTimestamp = 0;
     EventManager.instance?.dispatchEvent(BubbleBreakEvent, { id: this.id, itemId });
     playSound(AudioPath.SFX_SPEECHBUBBLE);
   }

@@ -6,7 +6,7 @@ import { TouchEvent } from '#engine/Touches';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
-import type { FilmPlayer, SpecialVideoViewController } from './SpecialVideoViewController';
+import type { SpecialVideoViewController } from './SpecialVideoViewController';
 
 const TICKETS = [
   'level1$Button|Sprite',
@@ -17,7 +17,10 @@ const TICKETS = [
 const SCREEN = 'vp$VideoPlayer';
 
 @registerClass('SpecialVideoView')
-export class SpecialVideoView extends BaseView<'remote/-views/special/special_video_view'> implements FilmPlayer {
+export class SpecialVideoView extends BaseView<'remote/-views/special/special_video_view'> {
+  /** Counts up with each choice: whoever has touched the screen meanwhile does not want the film any more. */
+  private choice = 0;
+
   viewPrefabDirectory(): string {
     return 'remote/-views/special';
   }
@@ -41,27 +44,30 @@ export class SpecialVideoView extends BaseView<'remote/-views/special/special_vi
     this.stop();
   }
 
-  async play(film: SpineData): Promise<void> {
-    const stage = this.getComponentWithName(SCREEN, Skeleton);
-    // Whoever touched the screen meanwhile does not want it any more.
-    if (!stage || !this.isActive() || !this.getNodeWithName('touch')?.active) return;
-    stage.data = film;
-    this.setNodeActive(SCREEN, true);
-    await stage.play('End');
-    stage.data = undefined;
-  }
-
   private async start(index: number): Promise<void> {
+    const choice = ++this.choice;
     this.setNodeActive('touch', true);
     this.setNodeActive('close_btn', false);
-    const hasPlayed = await (this.viewController as SpecialVideoViewController).playVideoAt(index, this);
-    if (!this.isValid()) return;
+    const hasPlayed = await (this.viewController as SpecialVideoViewController).playVideoAt(index, async (film) => {
+      if (choice === this.choice) await this.play(film);
+    });
+    if (choice !== this.choice || !this.isValid()) return;
     this.showScreen(false);
     if (!hasPlayed) TipsManager.instance?.show('UI_internet_error');
   }
 
+  private async play(film: SpineData): Promise<void> {
+    const stage = this.getComponentWithName(SCREEN, Skeleton);
+    if (!stage || !this.isActive()) return;
+    stage.data = film;
+    this.setNodeActive(SCREEN, true);
+    await stage.play('End');
+    if (stage.data === film) stage.data = undefined;
+  }
+
   /** A touch anywhere ends the film. */
   private stop(): void {
+    this.choice++;
     this.getComponentWithName(SCREEN, Skeleton)?.clearTrack();
     this.showScreen(false);
   }

@@ -7,11 +7,6 @@ import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { SpecialVideoView } from './SpecialVideoView';
 
-/** Plays one film to its end; answers whether there was one. */
-export interface FilmPlayer {
-  play(film: SpineData): Promise<void>;
-}
-
 /** Four short films, each a reward for a level. They are played by figures, so a film is as small as a room. */
 @registerClass('SpecialVideoViewController')
 export class SpecialVideoViewController extends BaseViewController<SpecialVideoView> {
@@ -33,12 +28,12 @@ export class SpecialVideoViewController extends BaseViewController<SpecialVideoV
   }
 
   /** Resolves when the film has ended; false when it did not play. */
-  async playVideoAt(index: number, player: FilmPlayer): Promise<boolean> {
+  async playVideoAt(index: number, play: (film: SpineData) => Promise<void>): Promise<boolean> {
     const path = this.videoPathAt(index);
     if (!path) return false;
     try {
       const film = await Entry.getManager(AssetsManager)?.loadSpineAsync(path);
-      if (film) await player.play(film);
+      if (film) await play(film);
       return film !== undefined;
     } catch (error) {
       Logger.warn(`The film "${path}" does not play.`, error);

@@ -38,3 +38,12 @@ test('a dispatch takes in whoever comes and leaves out whoever goes meanwhile', 
   events.dispatchEvent('day');
   expect(heard).toEqual(['first', 'late']);
 });
+
+test('a listener that fails stops neither the others nor the one who tells', () => {
+  events.addListener('paid', () => {
+    throw new Error('The page has gone.');
+  });
+  events.addListener('paid', hear('shop'));
+  events.dispatchEvent('paid');
+  expect(heard).toEqual(['shop']);
+});

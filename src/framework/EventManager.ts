@@ -1,5 +1,6 @@
 import { BaseManager } from './BaseManager';
 import { Entry } from './Entry';
+import { Logger } from './Logger';
 import { registerClass } from './registry';
 
 // biome-ignore lint/suspicious/noExplicitAny: each event has its own payload
@@ -37,8 +38,17 @@ export class EventManager extends BaseManager {
     this.records.get(name)?.delete(handle);
   }
 
-  /** Whoever is added meanwhile is called too, whoever is removed before its turn is not. */
+  /**
+   * Whoever is added meanwhile is called too, whoever is removed before its turn is not. One that fails keeps neither the
+   * others nor the one who tells it from going on: that may be in the middle of a payment.
+   */
   dispatchEvent(name: string, payload?: unknown): void {
-    for (const { func, target } of this.records.get(name)?.values() ?? []) func.call(target, payload);
+    for (const { func, target } of this.records.get(name)?.values() ?? []) {
+      try {
+        func.call(target, payload);
+      } catch (error) {
+        Logger.error(`A listener of "${name}" failed.`, error);
+      }
+    }
   }
 }

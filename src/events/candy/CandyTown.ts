@@ -102,7 +102,7 @@ export class CandyTown {
 
   /** The car is at the last building, and what it has brought is not fetched yet. */
   get isFinished(): boolean {
-    return this.saved.state === 'over';
+    return this.saved.state === 'over' || (this.isPlaying && this.at >= LAST_BUILDING);
   }
 
   /** From 1. */
@@ -196,7 +196,7 @@ export class CandyTown {
     const { saved } = this;
     if (saved.state !== 'playing' && saved.state !== 'over') return [];
     await this.refreshMathData();
-    const isDue = saved.state === 'over' || this.getMyExchangeRewards().length > 0;
+    const isDue = this.isFinished || this.getMyExchangeRewards().length > 0;
     return (isDue && (await this.takeReward())) || [];
   }
 

@@ -296,9 +296,13 @@ class ForestDesk implements MatchDesk<Prize> {
   async look(match: number): Promise<MatchNews | undefined> {
     const question = make(NcSearchFireflyForestDataSchema, { ...this.run, needRankInfo: true });
     const answer = await ask(question, NsSearchFireflyForestDataSchema);
-    const isRunning = this.saved.state === 'playing' && this.saved.match === match;
-    if (answer?.code === EnErrorCode.CODE_ACTIVITY_NOT_JOIN && isRunning) this.saved.state = 'away';
-    const { content } = answer ?? {};
+    const state = this.saved.match === match ? this.saved.state : 'away';
+    const isRunning = state === 'playing';
+    const { code, content } = answer ?? {};
+    const isElsewhere = code === EnErrorCode.CODE_ACTIVITY_NOT_JOIN;
+    if (isElsewhere && isRunning) this.saved.state = 'away';
+    // The server has settled it, and the answer that told so got lost.
+    if (state === 'over' && (isElsewhere || (content?.rewardCnt ?? 0) > match)) this.saved.pay();
     if (!content) return undefined;
     const { rewardCnt, selfRank, enemyRank, ...more } = content;
     // A prize that waits is claimed first.

@@ -67,7 +67,9 @@ export class FireflyMatchViewController extends EventPageController<FireflyMatch
       const isNews = await match.upMatchData();
       LoadingManager.instance?.hideLoading(spinner);
       if (!isNews) {
-        TipsManager.instance?.show('UI_internet_error');
+        // There is no match any more, as the server has just told.
+        if (match.status === Status.WAITING) this.tryEnterView();
+        else TipsManager.instance?.show('UI_internet_error');
         return false;
       }
     }

@@ -7,6 +7,7 @@ import { engine } from '#engine/Engine';
 import { EventName } from '#framework/GameEnum';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import '#framework/views/ViewAnimators';
+import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import { NsReceiveFireflyForestRewardSchema, NsSearchFireflyForestDataSchema } from '#schema/pb';
 import { FireflyController } from './FireflyController';
@@ -82,6 +83,13 @@ test('a match that was lost brings its prize and offers the next one; then nothi
   next?.hideView();
   await event.stage.seconds(2);
   expect([shown(), isMasked()]).toEqual([[false, false, false], false]);
+});
+
+test('a match whose end the server has settled, while the answer got lost, makes way for the next one', async () => {
+  Object.assign(data(), { matchStatus: Status.FAILED, matchValue: 3 });
+  vi.mocked(ask).mockResolvedValue({ code: EnErrorCode.CODE_ACTIVITY_NOT_JOIN });
+  await open(3);
+  expect([shown(), data().matchStatus, data().rewardCnt]).toEqual([[false, false, true], Status.WAITING, 1]);
 });
 
 test('a match that ends while somebody explains it waits until that is done', async () => {

@@ -47,11 +47,12 @@ export class ChefExchangePowerView extends EventCell {
   }
 
   private follow({ resourceType, addValue }: UpResModel): void {
-    if (resourceType === POWER && Math.abs(addValue) <= LITTLE) this.refresh();
+    // The power of a full tier is told before the energy that has filled it.
+    const isFull = (this.rules?.userChefData?.powerConsume ?? 0) < this.spent;
+    if (resourceType === POWER && Math.abs(addValue) <= LITTLE && !isFull) this.refresh();
     if (resourceType !== ResourceType.Power) return;
-    const { spent } = this;
     this.showTier();
-    if (this.spent < spent) this.celebrate();
+    if (isFull) this.celebrate();
     else this.refresh();
   }
 

@@ -82,6 +82,7 @@ it('lets the event show its own things first, and waits while it is busy', async
   land();
   await event.stage.seconds(2);
   expect([event.rules.reached, vi.mocked(event.rules.showView).mock.calls]).toEqual([2, []]);
+  expect(words(view)).toBe('2/14');
   isBusy = false;
   event.stage.entry.getManager(EventManager)?.dispatchEvent(FrameworkEvent.HideView);
   await event.stage.seconds(0.3);

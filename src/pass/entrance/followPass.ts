@@ -118,8 +118,9 @@ export class PassFollower extends ChildView {
 
   private checkPassCardlevelUp(): void {
     if (this.rules()?.passCardUpLevel()) this.hasNewLevel = true;
-    if (this.hasNewLevel) this.showNewLevel();
-    else this.refresh();
+    // What keeps the new level from being shown may take a quarter of an hour.
+    if (!this.hasNewLevel || this.ways.isBusy?.()) this.refresh();
+    this.showNewLevel();
   }
 
   private showNewLevel(): void {

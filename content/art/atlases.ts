@@ -403,11 +403,11 @@ const ownAtlases: { readonly [path: string]: AtlasPlan } = {
 
   'gameassets/roomshared-2/textures/signs': {
     on: COMMON,
-    frames: { icon_levelup01: star },
+    // The opening story asks to tap the magnifier: it may not come late.
+    frames: { icon_levelup01: star, pic_magnifier: icon('1f50d') },
     rare: {
       icon_levelup18: resources.res_18,
       icon_levelup03: rareThings.hammer,
-      pic_magnifier: icon('1f50d'),
       icon_huihua: rareThings.chat,
     },
   },

@@ -18,7 +18,7 @@ export interface Wishes {
 }
 
 /** Behind everybody who has played for a while. */
-const FIRST_GUIDES = ['RookieGuideChecker', 'FirstCompleteTaskChecker', 'FirstBuildRoomChecker'];
+const FIRST_GUIDES = ['RookieChecker', 'RookieGuideChecker', 'FirstCompleteTaskChecker', 'FirstBuildRoomChecker'];
 const DAY = 86_400;
 /** More than any store holds: it takes what fits. */
 const FULL = 1_000_000;

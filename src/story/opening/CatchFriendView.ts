@@ -122,9 +122,10 @@ export class CatchFriendView extends StorySceneView<'remote/-story/scene2/story'
     this.setNodeActive(mark, false);
   }
 
+  /** As far as the place lies from the middle of this screen: on a wide one its mark would else leave it. */
   private zoomTo(place: Place | 'slap_btn'): Promise<void> {
     const { x = 0, y = 0 } = this.getNodeWithName(place)?.position ?? {};
-    return this.move({ x: -x, y: -y }, ZOOM);
+    return this.move({ x: -x * this.fit, y: -y * this.fit }, ZOOM);
   }
 
   private zoomBack(): Promise<void> {
@@ -133,12 +134,15 @@ export class CatchFriendView extends StorySceneView<'remote/-story/scene2/story'
 
   private async move(position: { readonly x: number; readonly y: number }, zoom: number): Promise<void> {
     const room = this.getNodeWithName('content');
-    const fit = this.getComponentWithName('content', FitScreen)?.scale.x ?? 1;
     if (room)
       await tween(room)
-        .to(0.5, { ...position, scale: fit * zoom })
+        .to(0.5, { ...position, scale: this.fit * zoom })
         .finished();
     await delayPromise(0.2);
+  }
+
+  private get fit(): number {
+    return this.getComponentWithName('content', FitScreen)?.scale.x ?? 1;
   }
 
   private draw(mood: string, textKey: string, sound: string): Promise<void> {

@@ -30,9 +30,11 @@ export class TargetWatch {
   start(data: GuideData, moved: () => void, lost: () => void): void {
     this.stop();
     let missing = 0;
-    const windows = openWindows();
+    let windows = openWindows();
     const look = (): void => {
       if (data.actions.some(({ isExecuting }) => isExecuting)) return;
+      // One that was still closing must not hide that another opens.
+      windows = Math.min(windows, openWindows());
       // One that was slow to load comes over a hint that the player may pass over.
       if (!data.configModel?.force && openWindows() > windows) {
         lost();

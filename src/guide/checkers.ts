@@ -5,6 +5,7 @@ import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { PrefUtils } from '#framework/PrefUtils';
 import { ResourceType } from '#framework/ResourceDefine';
+import { ViewManager } from '#framework/views/ViewManager';
 import { SceneHelper } from '#rooms/config/SceneHelper';
 import { board, isNew, isRoomTop, level, player, pointAt, pointAtCell } from './conditions';
 import { GuidePrefKey } from './GuidePrefKey';
@@ -67,6 +68,12 @@ function canStore(): boolean {
   return Boolean(view?.isBoardFull && view.guides.anyNormalGridExceptProduceItem() && !warehouse?.isFull());
 }
 
+/** Between a finished room and the next one nothing but its celebration has a place. */
+function isLeavingRoom(): boolean {
+  const room = Entry.getController('RoomViewController');
+  return room?.isInRoomBuildProgress === true && room.isRoomObjectAllBuilt;
+}
+
 const isFirstRefillFree = (): boolean => Entry.getController('PlusPowerViewController')?.isFirstFree ?? false;
 
 registerGuide('RookieChecker', '210001', () => player()?.noviceGuideOver === false && level() === 1);
@@ -81,7 +88,9 @@ registerGuide(
     isNew(name) &&
     level() === 5 &&
     !PrefUtils.getBool(GuidePrefKey.StoreOpen) &&
-    Entry.getController('StoreViewController') !== undefined,
+    Entry.getController('StoreViewController') !== undefined &&
+    !Entry.getManager(ViewManager)?.isLoadingView &&
+    !isLeavingRoom(),
 );
 registerGuide('EnergyUseChecker', '210024', hasEnergyToTake);
 registerGuide('ProduceItemDetailChecker', '210026', (name) => canLearnMore(name) && board() !== undefined);

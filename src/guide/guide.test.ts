@@ -68,6 +68,12 @@ registerClass('TestBreakAction')(
 @registerClass('StoreViewController')
 class StoreViewController extends BaseController {}
 
+@registerClass('RoomViewController')
+class FinishedRoom extends BaseController {
+  isInRoomBuildProgress = true;
+  isRoomObjectAllBuilt = true;
+}
+
 const handedOut: number[] = [];
 @registerClass('ClickSandClockViewController')
 class SandClocks extends StoreViewController {
@@ -262,6 +268,16 @@ it.each([
   await stage.seconds(1);
   expect(running()).toBe(replaced ? '210022' : '1');
   expect(guides.isGuideCheckerExecuted('StoreChecker')).toBe(replaced);
+});
+
+it('keeps the word about the store until a finished room has been celebrated', async () => {
+  fillTable(GuideModel, [row('210022', {})]);
+  stage.entry.addController(StoreViewController);
+  const room = stage.entry.addController(FinishedRoom);
+  player().level = 5;
+  expect(GuideTrigger.checkStoreGuide()).toBe(false);
+  room.isInRoomBuildProgress = false;
+  expect(GuideTrigger.checkStoreGuide()).toBe(true);
 });
 
 it('lets a newcomer who left in the middle begin anew, and nobody else', async () => {

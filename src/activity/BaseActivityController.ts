@@ -117,11 +117,11 @@ export abstract class BaseActivityController extends BaseController implements P
     if (this.activity) PrefUtils.setBool(this.themeKey, changed);
   }
 
-  /** Its entrance beside the room shows from a while before the event on. */
+  /** Its entrance beside the room shows from a while before the event on, after play only to those who could play. */
   isButtonShow(until: Until = 'endOfPlay'): boolean {
     const run = this.activity;
-    const shows = run !== undefined && (run.isOnlineButNotOpen() || run.isOpenUntil(until));
-    return shows && this.levelCanShow && this.hasShop;
+    if (!run || !this.levelCanShow || !this.hasShop) return false;
+    return run.isOnlineButNotOpen() || run.isOpenCanPlay() || (this.levelCanPlay && run.isOpenUntil(until));
   }
 
   checkLevelCanPlayAndShowTip(): boolean {

@@ -246,6 +246,9 @@ it('keeps its doors open as long as each of them says, for whoever may play', as
   expect(doors()).toEqual([false, true, false, true]);
   flags.hasEntered = true;
   expect(doors()).toEqual([false, true, true, true]);
+  event.save.playerData.level = 9;
+  expect(doors()).toEqual([false, false, false, false]);
+  event.save.playerData.level = 10;
   await event.at(73);
   expect(doors()).toEqual([false, false, false, false]);
 });

@@ -11,6 +11,7 @@ import { ViewAnimation, ViewLayer } from '../FrameworkDefine';
 import { registerClass } from '../registry';
 import { BaseView } from './BaseView';
 import { BaseViewController } from './BaseViewController';
+import { blockInput } from './blockInput';
 import { NodeHolder } from './NodeHolder';
 import { ViewAction, ViewManager } from './ViewManager';
 import { ViewOptions } from './ViewOptions';
@@ -282,4 +283,20 @@ test('what closes below others stays closed, and the rest wakes up with the last
   covers[1]?.hideView();
   await stage.seconds(0.3);
   expect([controller.getView()?.isActive(), below.activeInHierarchy]).toEqual([false, true]);
+});
+
+test('a window with a picture of the screen lets what keeps fingers off come to its end below it', async () => {
+  stage.prefab('gameassets/sample/cover_view', node('cover_view', {}, [part(ViewOptions, { showSnapshot: true })]));
+  const cover = stage.entry.addController(CoverViewController);
+  cover.gm_init(views);
+  const below = new Node('below');
+  Entry.instance?.viewContainerForLayer(ViewLayer.Root).addChild(below);
+  let end = () => {};
+  const show = blockInput(() => new Promise<void>((done) => (end = done)));
+  cover.showView();
+  await stage.seconds(0.3);
+  expect([cover.getView()?.isActive(), below.activeInHierarchy]).toEqual([true, true]);
+  end();
+  await show;
+  expect(below.activeInHierarchy).toBe(false);
 });

@@ -14,6 +14,7 @@ import { TimerManager } from '../TimerManager';
 import { trackEvent } from '../trackEvent';
 import type { BaseView } from './BaseView';
 import type { BaseViewController } from './BaseViewController';
+import { whenInputIsFree } from './blockInput';
 import { LoadingManager } from './LoadingManager';
 import { MainUI } from './MainUI';
 import { MaskManager } from './MaskManager';
@@ -353,7 +354,9 @@ export class ViewManager extends BaseManager {
       Entry.getManager(EventManager)?.dispatchEvent(FrameworkEvent.OpenView, name);
       this.report(controller, ViewAction.Show);
       Entry.getManager(MaskManager)?.unlockMask(this.masks.get(name));
-      if (view.viewOptions?.showSnapshot && controller.isViewVisible) this.hideUINodesBelow(controller);
+      // An animation that keeps fingers off would never end on a screen that sleeps.
+      if (view.viewOptions?.showSnapshot)
+        whenInputIsFree(() => controller.isViewVisible && view.isActive() && this.hideUINodesBelow(controller));
     });
   }
 

@@ -5,6 +5,7 @@ import { MaskManager } from './MaskManager';
 
 /** The masks that keep fingers off now. */
 const masks = new Set<number>();
+const afterwards: (() => void)[] = [];
 // A window over the mask waits for the player.
 inspection.busyWhile(() => [...masks].some((mask) => Entry.getManager(MaskManager)?.isOnTop(mask)));
 
@@ -21,5 +22,12 @@ export async function blockInput<T>(run: () => Promise<T>): Promise<T> {
   } finally {
     masks.delete(mask);
     manager?.hideMask(mask);
+    if (!masks.size) for (const then of afterwards.splice(0)) then();
   }
+}
+
+/** At once, or when fingers are allowed again: whatever plays meanwhile must come to its end. */
+export function whenInputIsFree(then: () => void): void {
+  if (masks.size) afterwards.push(then);
+  else then();
 }

@@ -1,6 +1,7 @@
 // What happens around the lucky cat when its order is done.
 import { emoji, glint, glow, star } from '#content/art/pictures';
-import { ping, swarm } from './moves.mjs';
+import { bob, ping, swarm } from './moves.mjs';
+import { person } from './recipes/people.mjs';
 import { at, length, piece } from './skeleton.mjs';
 
 function coinShower() {
@@ -19,4 +20,34 @@ function coinShower() {
   };
 }
 
-export const fortunateCatFigures = { 'remote/-activity/fortunateCat/spine/cat_spine': coinShower };
+/** She beckons luck with one paw, and holds a coin in the other. */
+function luckyCat() {
+  const cat = person({ head: '1f431', coat: 'coral', apron: 'gold' });
+  const coins = swarm('coin', [emoji('1fa99', 34), star(22), glint], { count: 9, at: [0, 210], seed: 11 });
+  return {
+    view: [-110, -290, 110, 20],
+    parts: [
+      piece('light', glow('#FFD257', 'lucky'), { at: [0, 110], scale: 1.5, alpha: 0.5 }),
+      cat,
+      piece('crown', emoji('1f451', 56), { at: [0, 200], parent: 'head' }),
+      piece('held', emoji('1fa99', 62), { at: [-34, 50], parent: 'body' }),
+      coins,
+    ],
+    chains: ['idle*'],
+    animations: {
+      idle: [
+        cat.wave('R'),
+        at(1.5, cat.hop({ height: 18 })),
+        cat.blink(0.9, 2.6),
+        bob('held', 4),
+        at(1.6, coins.burst({ radius: [70, 130], time: 0.9, fall: 70, arc: [10, 170], size: [0.8, 1.2] })),
+        length(3.6),
+      ],
+    },
+  };
+}
+
+export const fortunateCatFigures = {
+  'remote/-activity/fortunateCat/spine/cat_spine': coinShower,
+  'remote/-activity/fortunateCat/spine/lucky_cat': luckyCat,
+};

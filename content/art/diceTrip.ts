@@ -290,10 +290,26 @@ const land = drawing(
   { whole: true },
 );
 
+/** Where the bear and the elk cheer for whoever has arrived: 534 x 270 with round corners. */
+const finish = drawing(
+  'snow-finish',
+  [-267, -135, 534, 270],
+  `<clipPath id="yard"><rect x="-267" y="-135" width="534" height="270" rx="28"/></clipPath><g clip-path="url(#yard)">${fade('dusk', ['#7CC9FF', '#D9F3FF'])}<rect x="-267" y="-135" width="534" height="270" fill="url(#dusk)"/>` +
+    Array.from({ length: 12 }, (_, i) =>
+      group(`translate(0 -6) rotate(${i * 30 + 15})`, '<path d="M0 0L-24 -360H24Z" fill="#fff" fill-opacity=".3"/>'),
+    ).join('') +
+    drift(-190, 84, 190, 56) +
+    drift(200, 80, 190, 58) +
+    [tree(-236, 54, 96), tree(-92, 44, 64), tree(96, 42, 70), tree(238, 52, 100)].join('') +
+    drift(0, 148, 330, 84) +
+    '</g>',
+);
+
 const FOLDER = 'remote/-activity/-christmas/monopoly/textures';
 
 export const diceTripAtlases: { readonly [path: string]: AtlasPlan } = {
   [`${FOLDER}/land`]: { frames: { land } },
+  [`${FOLDER}/finish`]: { frames: { finish } },
   [`${FOLDER}/trip`]: {
     frames: {
       ...fields,

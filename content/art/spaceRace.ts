@@ -125,9 +125,22 @@ export const prizesOfFive = Object.fromEntries(
 const frames = (pictures: readonly Picture[], nameOf: (i: number) => string) =>
   Object.fromEntries(pictures.map((picture, i) => [nameOf(i), picture]));
 
+/** A piece of the night; the pages repeat it. */
+const starfield = drawing(
+  'starfield',
+  [-130, -130, 260, 260],
+  Array.from({ length: 16 }, (_, i) => {
+    const [x, y] = [((i * 137) % 250) - 125, ((i * 211 + 40) % 250) - 125];
+    const size = [1.6, 2.4, 3.4][i % 3];
+    return `<circle cx="${x}" cy="${y}" r="${size}" fill="${i % 4 ? '#FFFFFF' : '#FFE79A'}" fill-opacity="${0.3 + (i % 5) * 0.12}"/>`;
+  }).join(''),
+  { whole: true },
+);
+
 export const spaceRaceAtlases: { readonly [path: string]: AtlasPlan } = {
   'remote/-spaceTravel/common/textures/space': {
     frames: {
+      stars: starfield,
       ground: ground('space', ['#3A2E7E', '#8A5BC0']),
       vista: vista(
         'space',

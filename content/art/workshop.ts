@@ -1,7 +1,7 @@
 // The workshop: its cog, what it sells, and the marks on the way to a run's rewards.
 import type { AtlasPlan } from './atlases';
 import { toque } from './chef';
-import { drawing, group, kit, oval, type Picture, rect, sticker } from './pictures';
+import { drawing, group, kit, oval, type Picture, placed, rect, sticker } from './pictures';
 
 const teeth = (radius: number, size: number, colour: string): string =>
   Array.from({ length: 8 }, (_, i) =>
@@ -53,7 +53,39 @@ const bench = drawing(
     rect(-232, -34, 464, 32, 14, 'wood', 'c2'),
 );
 
+/** Where those who have helped cheer at the end of a run: 606 x 296 with round corners, and what they stand behind. */
+const HALL = [-303, -148, 606, 296] as const;
+const hall = (name: string, ground: string, lines: string): Picture =>
+  drawing(
+    name,
+    HALL,
+    `<clipPath id="hall"><rect x="-303" y="-148" width="606" height="296" rx="28"/></clipPath><g clip-path="url(#hall)"><rect x="-303" y="-148" width="606" height="296" fill="${ground}"/>${lines}` +
+      Array.from({ length: 10 }, (_, i) =>
+        group(
+          `translate(-154 10) rotate(${i * 36})`,
+          '<path d="M0 0L-34 -520H34Z" fill="#FFFFFF" fill-opacity=".34"/>',
+        ),
+      ).join('') +
+      placed(kit('garland'), 0, -104) +
+      '</g>',
+  );
+const counter = (name: string, top: string, front: string, things: readonly [string, string]): Picture =>
+  drawing(
+    name,
+    [-303, -84, 606, 124],
+    `<clipPath id="foot"><path d="M-303 -40H303V12A28 28 0 0 1 275 40H-275A28 28 0 0 1 -303 12Z"/></clipPath><g clip-path="url(#foot)">${rect(-310, -6, 620, 60, 0, front, '')}${rect(-310, -30, 620, 32, 10, top, 'c2')}</g>${sticker(things[0], -266, -46, 60)}${sticker(things[1], -36, -46, 60)}`,
+  );
+const stripes = (colour: string, gap: number): string =>
+  `<path d="${Array.from({ length: Math.floor(606 / gap) }, (_, i) => `M${(i + 1) * gap - 303} -148V148`).join('')}" stroke="${colour}" stroke-width="4"/>`;
+const halls = {
+  hall_maker: hall('hall-of-makers', '#FFD489', stripes('#F4B968', 86)),
+  hall_cook: hall('hall-of-cooks', '#9FDDCB', stripes('#BDEBDD', 60)),
+  bench_maker: counter('bench-of-makers', 'wood', '#C98A55', ['1f528', '1f9f8']),
+  bench_cook: counter('bench-of-cooks', 'milk', '#FB8C74', ['1f958', '1f370']),
+};
+
 export const workshopAtlases: { readonly [path: string]: AtlasPlan } = {
+  'remote/-activity/-workShop/settle/hall': { frames: halls },
   'gameassets/-views/task-3/textures/task_texture': { frames: {}, rare: { icon_18: cog } },
   'remote/-activity/-workShop/settle/texture': {
     frames: {

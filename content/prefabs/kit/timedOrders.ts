@@ -1,7 +1,9 @@
 // What events with orders against the clock put among the orders: the order itself, and the bell between two runs.
 import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { orderWidth } from '#tasks/cells/cellSize';
+import { artOf } from './art';
 import { press } from './buttons';
 import { lookUp } from './cells';
 import { tag } from './marks';
@@ -11,6 +13,23 @@ import { text, type } from './text';
 
 const LEFT = -orderWidth(2) / 2;
 const BELL = [132, 96] as const;
+
+const art = artOf('remote/-activity/-workShop/settle/hall');
+const placed = (frame: 'hall_maker' | 'bench_maker') =>
+  part(Sprite, { sizeMode: SpriteSize.Raw, spriteFrame: art.frame(frame), atlas: art.atlas });
+
+/** Where the orders of a run are filled, 606 x 296, and who helps there; `dressPlace` turns it into the kitchen. */
+export const timedPlace = (): readonly Draft[] => [
+  node('hall', {}, [placed('hall_maker')]),
+  node('helper', { at: [-154, -138], scale: 1.16 }, [
+    part(Skeleton, {
+      data: asset('spine', 'remote/-activity/-workShop/npc-2/JLGF-npc'),
+      defaultAnimation: 'idle',
+      mix: 0.1,
+    }),
+  ]),
+  node('bench', { at: [0, -86] }, [placed('bench_maker')]),
+];
 
 /** The time of the run below the order, and how many are done. */
 export const timedOrder = (name: string, behind: readonly Draft[] = []): Draft =>

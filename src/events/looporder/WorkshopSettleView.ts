@@ -1,4 +1,5 @@
 import { showRewards } from '#common/rewards/showRewards';
+import { ClipPlayer } from '#engine/components/ClipPlayer';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
@@ -6,7 +7,9 @@ import { engine } from '#engine/Engine';
 import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
 import { ShareType } from '#framework/GameEnum';
+import { AudioPath } from '#framework/generated/AudioPath';
 import { i18nManager } from '#framework/i18nManager';
+import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { tour } from '#framework/views/tour';
@@ -14,7 +17,7 @@ import { buildSettings } from '#platform/buildSettings';
 import { PlatformManager } from '#platform/PlatformManager';
 import { RewardManager, RewardStyle } from '#shell/rewards/RewardManager';
 import { TaskRewardType } from '#tasks/TaskInterface';
-import { dressHelper } from './dressHelper';
+import { dressPlace } from './dressHelper';
 import { earnedIcon } from './earnedIcon';
 import type { Settlement } from './LoopEvent';
 import { MilestoneMark } from './MilestoneMark';
@@ -49,9 +52,7 @@ export class WorkshopSettleView extends BaseView<'remote/-activity/-workShop/set
   override onOpen(settled: Settled): void {
     this.settled = settled;
     const { result } = settled;
-    const helper = this.getComponentWithName('helper', Skeleton);
-    if (helper) dressHelper(helper, settled.run.host);
-    helper?.setAnimation('idle', true);
+    dressPlace(this, settled.run.host)?.setAnimation('idle', true);
     this.setText('task_complete_count', result.orders);
     this.showEarned(result);
     this.showWay(result);
@@ -70,7 +71,11 @@ export class WorkshopSettleView extends BaseView<'remote/-activity/-workShop/set
     const way = wayOf(result.milestones, result.orders);
     await tour(this, [
       () => this.grow('container_0', 0.7, 0.3),
-      async () => void helper?.play('victory').then(() => helper.isValid && helper.setAnimation('idle', true)),
+      async () => {
+        playSound(AudioPath.SFX_WINNING);
+        void this.getComponentWithName('cheer', ClipPlayer)?.play();
+        void helper?.play('victory').then(() => helper.isValid && helper.setAnimation('idle', true));
+      },
       () => {
         for (const index of EARNED) this.setNodeActive(`reward_item_${index}`, false);
         this.setNodeActive('container_3', true);

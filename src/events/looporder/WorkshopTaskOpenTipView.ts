@@ -4,6 +4,7 @@ import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
 import { i18nRichText } from '#framework/widgets/i18nRichText';
 import type {} from '#store/packs/GiftPackViewController';
+import { dressPlace } from './dressHelper';
 import type { LoopRun } from './LoopRun';
 
 /** Diamonds for the time until the next run. The price falls while the player thinks about it. */
@@ -23,6 +24,7 @@ export class WorkshopTaskOpenTipView extends BaseView<'remote/-activity/-workSho
 
   override onOpen(run: LoopRun): void {
     this.run = run;
+    dressPlace(this, run.host);
     this.follow();
   }
 

@@ -1,4 +1,6 @@
-import type { Skeleton } from '#engine/components/Skeleton';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
+import type { Node } from '#engine/Node';
 
 const SKINS = ['A', 'B', 'C', 'D', 'E', 'F'];
 
@@ -6,4 +8,20 @@ const SKINS = ['A', 'B', 'C', 'D', 'E', 'F'];
 export function dressHelper(helper: Skeleton, host?: string): void {
   const others = SKINS.filter((skin) => skin !== helper.skin);
   helper.skin = host ?? others[Math.floor(Math.random() * others.length)] ?? helper.skin;
+}
+
+interface Place {
+  getNodeWithName(name: 'hall' | 'bench' | 'helper'): Node | undefined;
+}
+
+/** A window of a run shows where that was, and who has helped there. */
+export function dressPlace(window: Place, host?: string): Skeleton | undefined {
+  for (const name of ['hall', 'bench'] as const)
+    window
+      .getNodeWithName(name)
+      ?.getComponent(Sprite)
+      ?.setFrameByName(`${name}_${host ?? 'maker'}`);
+  const helper = window.getNodeWithName('helper')?.getComponent(Skeleton);
+  if (helper) dressHelper(helper, host);
+  return helper;
 }

@@ -27,6 +27,8 @@ import type {} from './SkyWishViewController';
 const limitGift = () => Entry.getController('SkyLimitGiftViewController');
 const ROWS = [0, 1, 2, 3] as const;
 const WISHES = [0, 1, 2] as const;
+/** Where a reward stands in its row, with the button and without. */
+const [BESIDE_BUTTON, IN_ITS_PLACE] = [100, 200];
 
 /** The notebook: what finished races still pay, and how far the next wish is. */
 @registerClass('SkyTaskView')
@@ -128,7 +130,10 @@ export class SkyTaskView extends BaseView<'remote/-activity/-sky/task/prefab/sky
       if (!task) continue;
       drawTask(this, i, task);
       drawProgress(this, `bar_${i}`, `progress_${i}`, task);
-      this.setNodeActive(`take_${i}`, notes.canReward(task));
+      const isDone = notes.canReward(task);
+      this.setNodeActive(`take_${i}`, isDone);
+      const pays = this.getNodeWithName(`pays_${i}`);
+      if (pays) pays.x = isDone ? BESIDE_BUTTON : IN_ITS_PLACE;
     }
     const { wishTask } = notes;
     if (!wishTask) return;

@@ -6,17 +6,29 @@ import { color } from '#framework/style';
 import { i18nRichText } from '#framework/widgets/i18nRichText';
 import { button } from '../../../../kit/buttons';
 import { within } from '../../../../kit/place';
+import { timedPlace } from '../../../../kit/timedOrders';
 import { dialog } from '../../../../kit/view';
 
-const HEIGHT = 540;
+const HEIGHT = 600;
 const at = within(630, HEIGHT);
 
 /** The bell may ring at once, for diamonds. */
 export default dialog('workshop_task_open_tip_view', { title: '现在开工', height: HEIGHT, closes: false }, [
-  node('bell', { at: at(315, 190), scale: 1.8 }, [
-    part(Skeleton, { data: asset('spine', 'remote/-activity/-workShop/wait/bell_spine'), defaultAnimation: 'idle' }),
-  ]),
-  node('content', { at: at(315, 318), size: [520, 80] }, [
+  node(
+    'place',
+    { at: at(315, 206), scale: 0.9 },
+    [],
+    [
+      ...timedPlace(),
+      node('bell', { at: [110, -16], scale: 2 }, [
+        part(Skeleton, {
+          data: asset('spine', 'remote/-activity/-workShop/wait/bell_spine'),
+          defaultAnimation: 'idle',
+        }),
+      ]),
+    ],
+  ),
+  node('content', { at: at(315, 404), size: [520, 80] }, [
     part(RichText, {
       text: '花 2 颗钻石，马上开工？',
       fontSize: 30,
@@ -27,6 +39,6 @@ export default dialog('workshop_task_open_tip_view', { title: '现在开工', he
     }),
     part(i18nRichText, { i18nKey: 'kill_time', i18nParams: ['2'] }),
   ]),
-  button('cancel_btn', '再等等', { color: 'blue', size: 'L', width: 236, at: at(180, 436) }),
-  button('ensure_btn', '马上开工', { size: 'L', width: 260, at: at(442, 436) }),
+  button('cancel_btn', '再等等', { color: 'blue', size: 'L', width: 236, at: at(180, HEIGHT - 92) }),
+  button('ensure_btn', '马上开工', { size: 'L', width: 260, at: at(442, HEIGHT - 92) }),
 ]);

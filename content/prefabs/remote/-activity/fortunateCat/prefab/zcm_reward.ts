@@ -7,14 +7,14 @@ import { lookUp } from '../../../../kit/cells';
 import { inline, picture, sprite } from '../../../../kit/picture';
 
 const art = artOf('remote/-activity/fortunateCat/texture');
-const SIZE = [264, 96] as const;
+const SIZE = [300, 96] as const;
 
 const children = [
-  node('zcm_icon', { at: [-188, 0] }, [
+  node('zcm_icon', { at: [-186, 0], scale: 0.86 }, [
     part(Sprite, { sizeMode: SpriteSize.Raw, spriteFrame: art.frame('zcm1'), atlas: art.atlas }),
   ]),
-  node('reward_bg', { at: [54, 0], size: SIZE }, [sprite('want', { size: SIZE })], [inline('reward_root', 6, {}, [])]),
-  picture('next', 'sign-next', { at: [-110, 0], size: [34, 34] }, { tint: color.wood5 }),
+  node('reward_bg', { at: [84, 0], size: SIZE }, [sprite('want', { size: SIZE })], [inline('reward_root', 6, {}, [])]),
+  picture('next', 'sign-next', { at: [-100, 0], size: [34, 34] }, { tint: color.wood5 }),
 ];
 
 /** A cat, and what it may bring to an order. */

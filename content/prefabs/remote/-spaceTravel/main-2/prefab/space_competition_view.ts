@@ -133,7 +133,11 @@ const back = node(
 export default eventPage('space_competition_view', {
   title: '星际快递',
   ground: art.sprite('ground', { size: [1600, 2400] }),
-  behind: [spaceFigure('spine', 'BG', 'BG')],
+  cloth: false,
+  behind: [
+    art.picture('stars', 'stars', { size: [1600, 2400] }, [], { tiled: true }),
+    spaceFigure('spine', 'BG', 'BG'),
+  ],
   assets: {
     prefabs: [
       ...['player', 'box_detail', 'loading'].map((name) => asset('prefab', FOLDER + name)),

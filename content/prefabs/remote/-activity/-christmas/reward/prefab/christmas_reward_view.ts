@@ -1,9 +1,8 @@
 import { Skeleton } from '#engine/components/Skeleton';
-import { asset, node, part } from '#engine/prefab/builder';
+import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { artOf } from '../../../../../kit/art';
 import { button, press } from '../../../../../kit/buttons';
-import { hollow } from '../../../../../kit/panels';
 import { inline } from '../../../../../kit/picture';
 import { within } from '../../../../../kit/place';
 import { numberedReward } from '../../../../../kit/rewards';
@@ -11,6 +10,14 @@ import { text, type } from '../../../../../kit/text';
 import { dialog } from '../../../../../kit/view';
 
 const art = artOf('remote/-activity/-christmas/monopoly/textures/trip');
+const yard = artOf('remote/-activity/-christmas/monopoly/textures/finish');
+const guest = (name: string, file: string, plays: string, place: Place): Draft =>
+  node(name, place, [
+    part(Skeleton, {
+      data: asset('spine', `remote/-activity/-christmas/monopoly/spine/${file}`),
+      defaultAnimation: plays,
+    }),
+  ]);
 const HEIGHT = 764;
 const at = within(630, HEIGHT);
 const foot = at(315, HEIGHT - 92);
@@ -35,10 +42,11 @@ export default dialog(
     behind: [ribbons],
   },
   [
-    hollow('stage', { at: at(315, 226), size: [534, 270] }, [
-      art.picture('shine', 'shine', { scale: 2.2 }),
-      art.picture('cup', 'cup_1', { at: [0, 14], scale: 1.9 }),
-      art.picture('medal', 'rank_1', { at: [78, -58], scale: 1.9 }),
+    yard.picture('stage', 'finish', { at: at(315, 226) }, [
+      guest('bear', 'santa', 'idle2', { at: [-166, -108], scale: 1.05 }),
+      guest('elk', 'elk', 'idle1', { at: [166, -108], scale: [-1.2, 1.2] }),
+      art.picture('cup', 'cup_1', { at: [0, -2], scale: 1.8 }),
+      art.picture('medal', 'rank_1', { at: [62, -70], scale: 1.7 }),
     ]),
     inline('place', 8, { at: at(315, 396) }, [
       text('words', '第', type.heading),

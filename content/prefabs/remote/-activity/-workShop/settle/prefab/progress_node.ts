@@ -8,8 +8,8 @@ const art = artOf('remote/-activity/-workShop/settle/texture');
 const children = [
   node('bg', { size: [54, 60] }, [part(Sprite, { spriteFrame: art.frame('level_bg_normal'), atlas: art.atlas })]),
   text('level', '12', { ...type.number, size: 26, on: 'amount', color: 0xffffff, at: [0, 5], width: 46 }),
-  node('icon_power', { at: [0, 66], size: [62, 62] }, [part(Sprite)]),
-  text('power_reward', '15', { ...type.amount, size: 22, at: [20, 44] }),
+  node('icon_power', { at: [0, 68], size: [68, 68] }, [part(Sprite)]),
+  text('power_reward', '15', { ...type.amount, size: 28, at: [22, 42] }),
 ];
 
 /** A reward along the way, above the number of orders that it takes. */

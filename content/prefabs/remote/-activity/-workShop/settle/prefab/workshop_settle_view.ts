@@ -1,17 +1,18 @@
-import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { artOf } from '../../../../../kit/art';
 import { progressBar } from '../../../../../kit/bars';
 import { button } from '../../../../../kit/buttons';
-import { hollow } from '../../../../../kit/panels';
+import { confetti } from '../../../../../kit/clips';
+import { card, hollow } from '../../../../../kit/panels';
 import { picture } from '../../../../../kit/picture';
 import { within } from '../../../../../kit/place';
 import { text, type } from '../../../../../kit/text';
+import { timedPlace } from '../../../../../kit/timedOrders';
 import { dialog } from '../../../../../kit/view';
 
-const HEIGHT = 880;
+const HEIGHT = 900;
 const at = within(702, HEIGHT);
 const art = artOf('remote/-activity/-workShop/settle/texture');
 
@@ -43,27 +44,33 @@ export default dialog(
   [
     node(
       'container_0',
-      { at: at(351, 230) },
+      { at: at(351, 232) },
       [],
       [
-        picture('shine', 'glow', { size: [420, 300], at: [0, 10] }, { tint: color.gold3 }),
-        node('helper', { at: [-150, -104], scale: 1.14 }, [
-          part(Skeleton, { data: asset('spine', 'remote/-activity/-workShop/npc-2/JLGF-npc'), mix: 0.1 }),
+        ...timedPlace(),
+        card('board', { at: [140, 2], size: [262, 176] }, [
+          text('words', '完成订单', { ...type.heading, at: [0, 54] }),
+          text('task_complete_count', '12', {
+            ...type.number,
+            size: 104,
+            color: color.gold9,
+            at: [0, -20],
+            width: 240,
+          }),
         ]),
-        text('words', '完成订单', { ...type.heading, at: [92, 66] }),
-        text('task_complete_count', '12', { ...type.number, size: 108, color: color.gold9, at: [92, -22], width: 240 }),
+        confetti('cheer', { at: [-150, 20] }),
       ],
     ),
-    hollow('container_3', { at: at(351, 424), size: [590, 120] }, [earned(0, -130), earned(1, 150)]),
+    hollow('container_3', { at: at(351, 456), size: [606, 116] }, [earned(0, -130), earned(1, 150)]),
     node(
       'container_4',
-      { at: at(351, 620) },
+      { at: at(341, 644) },
       [],
-      [progressBar('progress_bg', { width: 540, height: 30, at: [0, -20] }), node('marks', { at: [0, -20] })],
+      [progressBar('progress_bg', { width: 560, height: 30, at: [0, -20] }), node('marks', { at: [0, -20] })],
     ),
     node(
       'container_5',
-      { at: at(351, 782) },
+      { at: at(351, HEIGHT - 102) },
       [],
       [
         button('share_btn', '晒一晒', { color: 'blue', size: 'L', width: 236, at: [-160, 0] }),

@@ -29,7 +29,7 @@ function luckyCat() {
     parts: [
       piece('light', glow('#FFD257', 'lucky'), { at: [0, 110], scale: 1.5, alpha: 0.5 }),
       cat,
-      piece('crown', emoji('1f451', 56), { at: [0, 200], parent: 'head' }),
+      piece('crown', emoji('1f451', 56), { at: [0, 188], parent: 'head' }),
       piece('held', emoji('1fa99', 62), { at: [-34, 50], parent: 'body' }),
       coins,
     ],

@@ -28,7 +28,7 @@ const limitGift = () => Entry.getController('SkyLimitGiftViewController');
 const ROWS = [0, 1, 2, 3] as const;
 const WISHES = [0, 1, 2] as const;
 /** Where a reward stands in its row, with the button and without. */
-const [BESIDE_BUTTON, IN_ITS_PLACE] = [100, 200];
+const [BESIDE_BUTTON, IN_ITS_PLACE] = [92, 200];
 
 /** The notebook: what finished races still pay, and how far the next wish is. */
 @registerClass('SkyTaskView')

@@ -35,7 +35,7 @@ export default dialog(
     text('words', '招财猫坐在订单上，\n每完成一单，多拿一份礼物！', {
       ...type.body,
       size: 28,
-      at: at(315, 392),
+      at: at(315, 360),
       width: 520,
       wraps: true,
     }),

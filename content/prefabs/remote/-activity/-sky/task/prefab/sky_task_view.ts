@@ -35,7 +35,7 @@ const bright = { color: color.white, on: 'blue' } as const;
 /** The night sky over the notebook: the wish that the meteors bring, and who dreams of it. */
 const sky = art.picture('wish_progress_node', 'night', { at: at(315, 222), size: [560, 260] }, [
   skyFigure('pilot', 'common/spine/balloon', 'idle', { at: [-196, -92], scale: 0.92 }, 'Me'),
-  art.picture('meteor', 'meteor', { at: [218, 74], scale: 0.9 }),
+  art.picture('meteor', 'meteor', { at: [240, 92], scale: 0.66 }),
   text('wish_words', '集齐流星碎片，许一个愿', { ...type.name, ...bright, size: 26, at: [36, 82], width: 300 }),
   progressBar('wish_bar', { width: 340, at: [70, 34], label: '10/30', labelName: 'wish_progress' }),
   node(

@@ -38,7 +38,8 @@ export class Logger {
 
   private static write(level: LoggerLevel, channel: LogLevel, message: unknown, values: unknown[]): void {
     if (Logger.level > level) return;
-    const time = new Date(ports.clock.now()).toLocaleTimeString();
+    // The way of the country would have to be looked up first, which takes phones a good while.
+    const time = new Date(ports.clock.now()).toTimeString().slice(0, 8);
     const line = `[${channel.toUpperCase()}][${time}] ${String(Logger.redactor(message))}`;
     ports.log(channel, line, ...values.map((value) => Logger.redactor(value)));
   }

@@ -33,10 +33,28 @@ const WATCH = `const look = setInterval(() => {
   console.log('${SPOKEN}' + Date.now());
 }, 10);`;
 
-/** Plays the released build, with an empty browser, up to the guide's first word. */
+const ROUNDS = 3;
+
+/** Plays the released build, each time with an empty browser, up to the guide's first word; the calmest counts. */
 export async function measureFirstLoad(): Promise<FirstLoad> {
   const data = mkdtempSync(join(tmpdir(), 'kiosk-load-'));
   const game = await play({ port: 0, data, quiet: true, page: 'built' });
+  try {
+    const loads: FirstLoad[] = [];
+    // The first one also wakes the server.
+    for (let round = 0; round < ROUNDS; round++) loads.push(await loadOnce(game.address, join(data, 'page')));
+    return {
+      files: loads[0]?.files ?? [],
+      milliseconds: Math.min(...loads.map(({ milliseconds }) => milliseconds)),
+      screen: Math.min(...loads.map(({ screen }) => screen)),
+    };
+  } finally {
+    await game.stop();
+    rmSync(data, { recursive: true, force: true });
+  }
+}
+
+async function loadOnce(address: string, built: string): Promise<FirstLoad> {
   // As on phones: silent until the first touch.
   const args = ['--autoplay-policy=document-user-activation-required'];
   const browser = await chromium.launch({ executablePath: chromiumPath(), args });
@@ -50,7 +68,7 @@ export async function measureFirstLoad(): Promise<FirstLoad> {
       timeout: 30_000,
     });
     const start = Date.now();
-    await tab.goto(game.address);
+    await tab.goto(address);
     const end = Number((await spoken).text().slice(SPOKEN.length));
     // From now on the game fetches ahead what comes later; only with its answer a request tells when it began.
     await tab.waitForLoadState('networkidle');
@@ -58,7 +76,7 @@ export async function measureFirstLoad(): Promise<FirstLoad> {
       requests.filter((each) => each.timing().startTime <= end).map((each) => new URL(each.url()).pathname),
     );
     const files = [...asked]
-      .map((path) => [path, join(data, 'page', path === '/' ? 'index.html' : path)] as const)
+      .map((path) => [path, join(built, path === '/' ? 'index.html' : path)] as const)
       .filter(([, file]) => existsSync(file))
       .map(([path, file]) => [path, wireSize(file)] as const)
       .toSorted(([, one], [, other]) => other - one);
@@ -66,7 +84,5 @@ export async function measureFirstLoad(): Promise<FirstLoad> {
     return { milliseconds: end - start, files, screen };
   } finally {
     await browser.close();
-    await game.stop();
-    rmSync(data, { recursive: true, force: true });
   }
 }

@@ -15,6 +15,8 @@ const ALL = Object.values(Change).reduce((all, change) => all | change, 0);
 
 /** A sparing game draws for a quarter of the time at most. */
 const SPARED = 3;
+/** Milliseconds; what moves must still be seen to do so. */
+const LONGEST_REST = 500;
 
 /**
  * Draws the node tree with PixiJS. It only watches: each node that was ever active has a view, brought up to date once
@@ -89,8 +91,16 @@ export class PixiRenderer implements Renderer {
       this.pixi.canvas.style.visibility = 'visible';
       this.onFirstPicture?.();
     }
-    const end = Date.now();
-    this.pause = end + (end - start) * SPARED;
+    if (this.sparing) this.rest(start);
+  }
+
+  /** The browser's part of a frame comes after ours, and takes longer than that where there is no graphics card. */
+  private rest(start: number): void {
+    this.pause = Number.POSITIVE_INFINITY;
+    setTimeout(() => {
+      const end = Date.now();
+      this.pause = end + Math.min(LONGEST_REST, (end - start) * SPARED);
+    });
   }
 
   capture(node: Node): SpriteFrame {

@@ -1,6 +1,7 @@
 import { mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { basename, dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
+import { sourceFiles } from './check/imports';
 
 /*
  * Components, managers, controllers and views are found by their written names, and hooks by those who call them, so
@@ -104,9 +105,8 @@ write(
     .map((file) => `import ${imported(file)};\n`)
     .join(''),
 );
-for (const folder of features) {
-  write(`features/${folder}.ts`, moduleOf(files.filter((file) => featureOf(file) === folder)));
-}
+const moduleFile = (folder: string) => `features/${folder}.ts`;
+for (const folder of features) write(moduleFile(folder), moduleOf(files.filter((file) => featureOf(file) === folder)));
 const word = (folder: string) => folder.replace(/\W+(\w)/g, (_, letter: string) => letter.toUpperCase());
 write(
   'features.ts',
@@ -120,6 +120,37 @@ write(
     `];\n`,
   ].join(''),
 );
+
+/**
+ * What many features share, like passes and rankings, would come in a dozen small files, too; so it comes in one, with
+ * the first of them.
+ */
+const MANY = 9;
+const sources = sourceFiles('src');
+const withImports = (...paths: readonly string[]): ReadonlySet<string> => {
+  const reached = new Set(paths);
+  for (const path of reached) {
+    for (const { target, typeOnly, later } of sources.get(path)?.imports ?? [])
+      if (!typeOnly && !later) reached.add(target);
+  }
+  return reached;
+};
+const isForAll = (folder: string) => /concerns: everybody/.test(textOf(`${folder}/${FEATURE}`));
+const moduleOfFeature = (folder: string) => `src/game/generated/${moduleFile(folder)}`;
+const thereAlready = withImports(
+  'src/hosts/web/main.ts',
+  'src/launcher/launch.ts',
+  ...features.filter(isForAll).map(moduleOfFeature),
+);
+const uses = new Map(features.map((folder) => [folder, withImports(moduleOfFeature(folder))]));
+const kit = [...sources.keys()].filter(
+  (path) => !thereAlready.has(path) && [...uses.values()].filter((used) => used.has(path)).length >= MANY,
+);
+write('kit.ts', kit.map((path) => `import ${imported(path.slice('src/'.length))};\n`).join(''));
+for (const [folder, used] of uses) {
+  if (!kit.some((path) => used.has(path))) continue;
+  write(moduleFile(folder), `import '#game/generated/kit';\n${sources.get(moduleOfFeature(folder))?.text}`);
+}
 console.log(
   `Classes: ${files.length} files register something; ${features.length} features and ${files.filter(isScreen).length} screens come later.`,
 );

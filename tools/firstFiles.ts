@@ -1,28 +1,46 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import type { Plugin } from 'vite';
-import { assetPlace, avifOf, type BundleIndex, type StoredPage, type WebFont } from '../src/engine/assets/formats.ts';
+import {
+  assetPlace,
+  avifOf,
+  type BundleIndex,
+  type StoredFile,
+  type StoredPage,
+  splitAtlasFrame,
+  type WebFont,
+} from '../src/engine/assets/formats.ts';
+import type { AssetRef } from '../src/engine/prefab/PrefabData.ts';
+import { readBundleList } from '../src/framework/assets/BundleInfo.ts';
 
 const CONTENT = fileURLToPath(new URL('../dist/content/', import.meta.url));
 
-/** The page loads this module itself, so the browser could not know it from the first one's imports. */
-const LAUNCH = /\/src\/launcher\/launch\.ts$/;
+/** The first script loads these modules itself, so the browser could not know them from its imports. */
+const NEXT = /\/src\/(launcher\/launch|hosts\/web\/rooms)\.ts$/;
 
-/** What everybody needs before he can log in or right after it, the smallest first. */
+/** What everybody needs before he can log in or right after it, the smallest first; then the screens of the shell. */
 const FIRST = [
   'gameassets/config/game_config',
   'i18n/zh/label/i18n_zh',
-  'gameassets/loading/start',
+  'gameassets/loading/start_scene',
   'remote/-merge/init/icon_merge_items',
   'gameassets/common-5/common',
+  'gameassets/room/room_view',
+  'gameassets/-views/main/main_view',
+  'gameassets/-views/main/animation_view',
+  'gameassets/-views/status/status_bar_view',
+  'gameassets/-views/screen/screen_touch_view',
+  'gameassets/-views/board-2/board_view',
 ];
 
 const RECORD = 'assets/bundle_build.txt';
 
-/** As far as an asset names files. */
+/** As far as an asset names files and other assets. */
 interface Stored {
   readonly file: string;
   readonly pages: readonly StoredPage[];
+  readonly skeleton: StoredFile;
+  readonly assets: readonly AssetRef[];
 }
 
 /** The first text waits for them. */
@@ -35,67 +53,76 @@ function fonts(): string[] {
 
 const record = (): string => readFileSync(CONTENT + RECORD, 'utf8');
 
-/** Each bundle's folder in the newest build of the content. */
-function bundleFolders(lists: readonly string[]): Map<string, string> {
-  const [platform, , , channel] = record().split('|');
-  const remote = ['resources', platform, channel, 'remote'].filter(Boolean).join('/');
-  const folders = new Map<string, string>();
-  for (const list of lists) {
-    const root = list.includes('/remote_') ? remote : 'assets';
-    for (const line of readFileSync(CONTENT + list, 'utf8').split('\n')) {
-      const [name = '', hash] = line.split('|');
-      folders.set(name, `${root}/${name}_${hash}`);
-    }
-  }
-  return folders;
+/** A bundle in the newest build of the content. */
+interface Built {
+  readonly folder: string;
+  readonly deps: readonly string[];
 }
 
-/** The addresses of what the game asks for first. */
+function builtBundles(lists: readonly string[]): Map<string, Built> {
+  const [platform, , , channel] = record().split('|');
+  const remote = ['resources', platform, channel, 'remote'].filter(Boolean).join('/');
+  const built = new Map<string, Built>();
+  for (const list of lists) {
+    const root = list.includes('/remote_') ? remote : 'assets';
+    for (const { name, md5FileName, deps } of readBundleList(readFileSync(CONTENT + list, 'utf8')).infos.values()) {
+      built.set(name, { folder: `${root}/${md5FileName}`, deps });
+    }
+  }
+  return built;
+}
+
+/** The addresses of what the game asks for first: of each asset the lists of its bundles, then its files. */
 export function firstContent(takesAvif: boolean): string[] {
   if (!existsSync(CONTENT + RECORD)) return [];
   const lists = readdirSync(`${CONTENT}assets`).flatMap((file) =>
     /bundle_infos_/.test(file) ? [`assets/${file}`] : [],
   );
-  const folders = bundleFolders(lists);
-  const needed = FIRST.map((path) => {
+  const bundles = builtBundles(lists);
+  const files = new Set([...fonts(), RECORD, ...lists]);
+  const folderOf = (name: string): string => {
+    const { folder = '', deps = [] } = bundles.get(name) ?? {};
+    files.add(`${folder}/index.json`);
+    deps.forEach(folderOf);
+    return folder;
+  };
+  const add = (path: string): void => {
     const { bundle = '', inside = '' } = assetPlace(path) ?? {};
-    const folder = folders.get(bundle) ?? '';
-    const index = `${folder}/index.json`;
-    const { assets } = JSON.parse(readFileSync(CONTENT + index, 'utf8')) as BundleIndex;
-    const asset = Object.values(assets).find((kind) => inside in kind)?.[inside] as Partial<Stored> | undefined;
+    const folder = folderOf(bundle);
+    const { assets } = JSON.parse(readFileSync(`${CONTENT}${folder}/index.json`, 'utf8')) as BundleIndex;
+    const name = splitAtlasFrame(inside)?.atlas ?? inside;
+    const asset = Object.values(assets).find((kind) => name in kind)?.[name] as Partial<Stored> | undefined;
     if (!asset) throw new Error(`The start wants "${path}", which the content lacks.`);
-    const pages = (asset.pages ?? []).filter(({ late }) => !late);
-    const files = pages.map(({ file, avif }) => (avif && takesAvif ? avifOf(file) : file));
-    return { index, files: [...(asset.file ? [asset.file] : []), ...files].map((file) => `${folder}/${file}`) };
-  });
-  const files = [
-    ...fonts(),
-    RECORD,
-    ...lists,
-    ...needed.map(({ index }) => index),
-    ...needed.flatMap(({ files }) => files),
-  ];
+    for (const { $asset } of asset.assets ?? []) add($asset);
+    for (const { file } of [asset, asset.skeleton ?? {}]) if (file) files.add(`${folder}/${file}`);
+    for (const { file, avif, late, bundle: home } of asset.pages ?? []) {
+      if (!late) files.add(`${home ? folderOf(home) : folder}/${avif && takesAvif ? avifOf(file) : file}`);
+    }
+  };
+  FIRST.forEach(add);
   const [, , resourceUrl = ''] = record().split('|');
-  return files.map((file) => file.replace(/^resources/, resourceUrl));
+  return [...files].map((file) => file.replace(/^resources/, resourceUrl));
 }
 
 /**
- * A phone needs seconds to start the scripts, and nothing would come meanwhile. Any earlier these files would only keep
- * the scripts waiting.
+ * A phone needs seconds to start the scripts, and nothing would come meanwhile. The first one opens the graphics while
+ * the others come, and the content comes while those start; any earlier each would only keep the one before it waiting.
  */
-const fetchContent = (scripts: number): string => `{
-  let coming = ${scripts};
+const fetchNext = (scripts: readonly string[]): string => `{
   const files = ${JSON.stringify({ avif: firstContent(true), webp: firstContent(false) })};
-  globalThis.scriptArrived = () => {
+  const scripts = ${JSON.stringify(scripts)};
+  let coming = scripts.length;
+  const fetchAhead = (link) => document.head.append(Object.assign(document.createElement('link'), { crossOrigin: '', ...link }));
+  const scriptArrived = () => {
     // The last one is nearly there, and would be started before anything else is heard.
     if (--coming !== 1) return;
     const kind = document.getElementById('title').currentSrc.endsWith('avif') ? 'avif' : 'webp';
     for (const href of files[kind]) {
-      const link = document.createElement('link');
-      const as = href.endsWith('woff2') ? 'font' : 'fetch';
-      Object.assign(link, { rel: 'preload', as, crossOrigin: '', href });
-      document.head.append(link);
+      fetchAhead({ rel: 'preload', as: href.endsWith('woff2') ? 'font' : 'fetch', href });
     }
+  };
+  globalThis.firstArrived = () => {
+    for (const href of scripts) fetchAhead({ rel: 'modulepreload', href, onload: scriptArrived });
   };
 }`;
 
@@ -108,10 +135,13 @@ export function firstFiles(): Plugin {
       order: 'post',
       handler(_html, { bundle = {} }) {
         const chunks = Object.values(bundle).filter((file) => file.type === 'chunk');
-        const launch = chunks.find(({ facadeModuleId }) => facadeModuleId && LAUNCH.test(facadeModuleId));
         const entry = chunks.find(({ isEntry }) => isEntry);
-        if (!launch || !entry) return [];
-        const scripts = [...new Set([entry.fileName, ...entry.imports, launch.fileName, ...launch.imports])];
+        if (!entry) return [];
+        const first = [entry.fileName, ...entry.imports];
+        const next = chunks
+          .filter(({ facadeModuleId }) => facadeModuleId && NEXT.test(facadeModuleId))
+          .flatMap(({ fileName, imports }) => [fileName, ...imports]);
+        const scripts = [...new Set(next)].filter((file) => !first.includes(file)).map((file) => `/${file}`);
         return [
           // The first lines ask for it, and it is small.
           {
@@ -119,12 +149,12 @@ export function firstFiles(): Plugin {
             attrs: { rel: 'preload', as: 'fetch', crossorigin: '', href: '/fonts/fonts.json' },
             injectTo: 'head',
           },
-          { tag: 'script', children: fetchContent(scripts.length), injectTo: 'head-prepend' },
-          ...scripts.map((file) => ({
+          { tag: 'script', children: fetchNext(scripts), injectTo: 'head-prepend' },
+          {
             tag: 'link',
-            attrs: { rel: 'modulepreload', crossorigin: '', href: `/${file}`, onload: 'scriptArrived()' },
-            injectTo: 'head' as const,
-          })),
+            attrs: { rel: 'modulepreload', crossorigin: '', href: `/${entry.fileName}`, onload: 'firstArrived()' },
+            injectTo: 'head',
+          },
         ];
       },
     },

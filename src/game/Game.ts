@@ -52,13 +52,13 @@ import { PlatformManager } from '#platform/PlatformManager';
 import { SDKManager } from '#platform/SDKManager';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import { RoomPuzzleStep } from '#rooms/puzzle/RoomPuzzleDefines';
-import { RoomResourceLoader } from '#rooms/RoomResourceLoader';
 import { FeatureLoader } from './FeatureLoader';
 import { features } from './generated/features';
 import { starsForRiddles } from './starsForRiddles';
 import { startModule } from './startModule';
 import { LoadConfigTask } from './tasks/LoadConfigTask';
 import { LoadMergeAtlasTask } from './tasks/LoadMergeAtlasTask';
+import { LoadRoomTask } from './tasks/LoadRoomTask';
 import { LoadViewTask } from './tasks/LoadViewTask';
 import { LoginNoticeViewTask } from './tasks/LoginNoticeViewTask';
 import { MigrateRoomTask } from './tasks/MigrateRoomTask';
@@ -175,12 +175,9 @@ export class Game implements IGame {
     if (this.showStory) void preload('remote/-story/audio');
   }
 
-  loadFeatures = async (): Promise<unknown> => {
-    if (this.hasWatchedStory) {
-      loadFirstScreens();
-      // They are what is waited for longest.
-      await nextFramePromise();
-    }
+  loadFeatures = (): Promise<unknown> => {
+    // What was played on this device alone may have led elsewhere.
+    if (this.hasWatchedStory) LoadRoomTask.loadAhead(RoomConfigController.curRoomId);
     return this.features.look();
   };
 
@@ -321,6 +318,7 @@ export class Game implements IGame {
     const pipeline = WorkflowKit.createPipeline(PREPARE);
     this.loginTask?.reset();
     if (this.loginTask) pipeline.append(this.loginTask);
+    pipeline.append(new LoadRoomTask());
     pipeline.append(new LoginNoticeViewTask());
     pipeline.append(new LoadConfigTask());
     pipeline.stopWhenTaskFailed = true;
@@ -467,14 +465,6 @@ function assetsManager(): AssetsManager {
   const assets = Entry.getManager(AssetsManager);
   if (!assets) throw new PromiseError('There is no asset manager to prepare the game with.');
   return assets;
-}
-
-/** The save tells which room it is; its furniture and the shell would else begin to load one after another. */
-function loadFirstScreens(): void {
-  LoadViewTask.loadTemplatesAhead(SocketLoginTask.isNew);
-  RoomResourceLoader.roomLoaderWithId(RoomConfigController.curRoomId)
-    .loadAhead()
-    .catch((error: unknown) => Logger.info('The room comes later.', error));
 }
 
 /** Everyone who asks waits for the same load; after a failure the next one begins anew. */

@@ -1,4 +1,4 @@
-import type { EventService } from '#platform/analytics/AnalyticsTASDKAgent';
+import type { EventService } from '#platform/analytics/mainAnalytics';
 import type { Gravity, GravityOptions, ThinkingData } from './mini/analytics/services';
 import type { Publisher } from './mini/douyin/Publisher';
 import type { DnBridge } from './native/DnBridge';

@@ -44,7 +44,7 @@ export class LoadViewTask extends Task {
 
   /** While controllers are made and the room opens, the templates of what lies over it may come. */
   static loadTemplatesAhead(isNew: boolean): void {
-    const views = ['RoomViewController', ...wanted(isNew, inCupModule())].map((name) => name.replace('Controller', ''));
+    const views = ['RoomViewController', ...wanted(isNew, false)].map((name) => name.replace('Controller', ''));
     LoadViewTask.early.push(...views.map(loadTemplate));
   }
 

@@ -127,7 +127,8 @@ export class GameHandle {
     const found: Node[] = [];
     const wanted = `/${name.replace(/^\/+/, '')}`;
     engine.root.walk((node) => {
-      if (`/${node.path}`.endsWith(wanted)) found.push(node);
+      // Paths are long to write, and tools ask often.
+      if (wanted.endsWith(node.name) && `/${node.path}`.endsWith(wanted)) found.push(node);
     });
     return found;
   }

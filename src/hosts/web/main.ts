@@ -6,7 +6,6 @@ import { connectHost, type RuntimeInfo } from '#framework/ports';
 import { services } from '#net/ports';
 import { device } from '#platform/page';
 import { FrameLoop } from './FrameLoop';
-import { openRooms } from './rooms';
 import { WebHost } from './WebHost';
 import { WebHttp } from './WebHttp';
 import { webPage } from './WebPage';
@@ -22,8 +21,8 @@ const progress = (share: number) => document.documentElement.style.setProperty('
 
 async function open(): Promise<void> {
   progress(0.1);
-  // Its files come while fonts and graphics get ready.
-  const launching = import('#launcher/launch');
+  // These files come while fonts and graphics get ready.
+  const launching = Promise.all([import('#launcher/launch'), import('./rooms')]);
   const handle = import.meta.env.DEV || import.meta.env.MODE === 'test' ? import('./gameHandle') : undefined;
   const host = await WebHost.open({
     frame: element('game'),
@@ -36,7 +35,6 @@ async function open(): Promise<void> {
   host.renderer.onFirstPicture = () => element('start').remove();
   engine.boot(host);
   connectHost(host, { http: new WebHttp(), runtime: await around() });
-  services.openRooms = openRooms;
   device.page = webPage;
   new FrameLoop().start();
   if (handle) {
@@ -50,7 +48,8 @@ async function open(): Promise<void> {
     const plugin = import('./wechat/PluginWXRActivityAgent');
     await plugin.catch((error: unknown) => console.warn('The game goes on without what WeChat offers.', error));
   }
-  const { launch } = await launching;
+  const [{ launch }, { openRooms }] = await launching;
+  services.openRooms = openRooms;
   progress(0.21);
   await launch(host);
 }

@@ -1,5 +1,5 @@
 import { brought, settings } from 'virtual:publisher';
-import { mainAnalytics } from '#platform/analytics/AnalyticsTASDKAgent';
+import { mainAnalytics } from '#platform/analytics/mainAnalytics';
 import { channelSettings } from '#platform/channelSettings';
 
 // Runs before everything else of the page is loaded.

@@ -4,19 +4,7 @@ import { PLATFORM_TYPE } from '../AppEnum';
 import { PlatformManager } from '../PlatformManager';
 import { AnalyticsSDKAgent, type EventValue } from './AnalyticsSDKAgent';
 import { AnalyticsChannel, type AnalyticsSDKInfo } from './AnalyticsSDKInfo';
-
-/** What receives the events on a machine that has such a service; its host fills it in. */
-export interface EventService {
-  start?(info: AnalyticsSDKInfo): void;
-  login(uid: string): void;
-  /** Rides on every later event. */
-  setSuperProperty(key: string, value: EventValue): void;
-  userSetOnce?(key: string, value: EventValue): void;
-  userSet?(key: string, value: EventValue): void;
-  track(name: string, parameters: Readonly<Record<string, EventValue>>): void;
-}
-
-export const mainAnalytics: { service?: EventService } = {};
+import { mainAnalytics } from './mainAnalytics';
 
 /** The main analytics of every channel. On a page events go to the log alone. */
 @registerClass('AnalyticsTASDKAgent')

@@ -4,6 +4,7 @@ import { AnalyticsSDKInfo } from '#platform/analytics/AnalyticsSDKInfo';
 import { AnalyticsSDKManager } from '#platform/analytics/AnalyticsSDKManager';
 import { SDKManager } from '#platform/SDKManager';
 import '../wechat/AnalyticsGravitySDKAgent';
+import '#platform/analytics/AnalyticsTASDKAgent';
 import './mainAnalytics';
 import { analyticsServices, type Gravity, type ThinkingData } from './services';
 

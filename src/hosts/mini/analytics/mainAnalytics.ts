@@ -1,6 +1,6 @@
 import type { EventValue } from '#platform/analytics/AnalyticsSDKAgent';
 import type { AnalyticsSDKInfo } from '#platform/analytics/AnalyticsSDKInfo';
-import { type EventService, mainAnalytics } from '#platform/analytics/AnalyticsTASDKAgent';
+import { type EventService, mainAnalytics } from '#platform/analytics/mainAnalytics';
 import { AUTO_TRACK, analyticsServices, type Properties, type ThinkingData } from './services';
 
 /** Hears nothing in a build that does not say where events go. */

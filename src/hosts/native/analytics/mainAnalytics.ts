@@ -1,4 +1,4 @@
-import { type EventService, mainAnalytics } from '#platform/analytics/AnalyticsTASDKAgent';
+import { type EventService, mainAnalytics } from '#platform/analytics/mainAnalytics';
 import { callApp } from '../app';
 
 const service = (iOS: string, Android: string) =>

@@ -146,10 +146,10 @@ const uses = new Map(features.map((folder) => [folder, withImports(moduleOfFeatu
 const kit = [...sources.keys()].filter(
   (path) => !thereAlready.has(path) && [...uses.values()].filter((used) => used.has(path)).length >= MANY,
 );
-write('kit.ts', kit.map((path) => `import ${imported(path.slice('src/'.length))};\n`).join(''));
+write('features/kit.ts', kit.map((path) => `import ${imported(path.slice('src/'.length))};\n`).join(''));
 for (const [folder, used] of uses) {
   if (!kit.some((path) => used.has(path))) continue;
-  write(moduleFile(folder), `import '#game/generated/kit';\n${sources.get(moduleOfFeature(folder))?.text}`);
+  write(moduleFile(folder), `import '#game/generated/features/kit';\n${sources.get(moduleOfFeature(folder))?.text}`);
 }
 console.log(
   `Classes: ${files.length} files register something; ${features.length} features and ${files.filter(isScreen).length} screens come later.`,

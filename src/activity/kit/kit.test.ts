@@ -97,12 +97,14 @@ const opened = new SeenInRun('fair_opened', EVENT);
 const debts = [make(RewardItemSchema, { type: EnRewardType.REWARD_TYPE_POWER, itemId: '1', amount: 3 })];
 const flags = { hasEntered: false };
 const closings: boolean[] = [];
+const guide = vi.fn();
 registerOpeningPage('FairPosterView', {
   folder: 'fair',
   event: EVENT,
   popup: 'FairPosterTask',
   opens: { seen: seenInRecord(() => flags, 'hasEntered'), seenBy: 'entering', isDue: () => event.rules.isPlayable },
   ends: { seen: seenOnDevice('fair_paid'), isDue: () => debts.length > 0, pay: () => debts.splice(0) },
+  onShown: guide,
   onClosed: (isOver) => closings.push(isOver),
 });
 registerOpeningPage('FairOpenView', {
@@ -176,7 +178,9 @@ it('counts down before it begins, invites until one has entered, and pays its de
   const faces = () => ['soon_layer', 'open_layer', 'goto_btn'].map((name) => view.getNodeWithName(name)?.active);
   const time = () => view.getComponentWithName('time_label', Label)?.text;
   expect([faces(), time()]).toEqual([[true, false, false], '1分']);
+  expect(guide).not.toHaveBeenCalled();
   await stage.seconds(62);
+  expect(guide).toHaveBeenCalledOnce();
   expect([faces(), time()]).toEqual([[false, true, true], expect.stringContaining('天')]);
   controller.hideView();
   await stage.seconds(1);

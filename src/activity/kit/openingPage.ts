@@ -99,7 +99,9 @@ abstract class OpeningPageView extends BaseView {
     this.addClickEventListenerByName('over_btn', () => this.viewController?.hideView());
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => {
       // Who reads the invitation when play ends has nothing to say farewell to.
-      if (this.isActive() && this.state === 'soon') this.turn();
+      if (!this.isActive() || this.state !== 'soon') return;
+      this.turn();
+      if (!this.isOpening) this.onOpenAnimationComplete();
     });
   }
 

@@ -3,6 +3,7 @@ import type { Prefab } from '#engine/assets/assets';
 import { Sprite } from '#engine/components/Sprite';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
+import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { trackEvent } from '#framework/trackEvent';
@@ -13,6 +14,7 @@ import type { TaskReward } from '#tasks/orders/BaseTask';
 import type { CupData } from './CupData';
 import { CupLimitTask } from './CupOrders';
 import { CallType, ShowType } from './RestartTipsViewController';
+import { reportedState } from './reportedState';
 
 const TEMPLATE = 'remote/-cup/order/cup_limit_task_bottom';
 const rules = () => Entry.getController('CupController');
@@ -110,7 +112,9 @@ export class CupLimitTaskBottom extends TaskBottom {
     this.restartCall?.();
     this.updateView();
     trackEvent('levelChallenge_limitedtask_reset', {
+      ...reportedState(cup.cupId),
       activity_name: rules()?.getActivityName(cup.cupId) ?? '',
+      current_energy_num: PlayerManager.instance?.userResData.getResourceByType(ResourceType.Power) ?? 0,
       passcard_level: String(Entry.getController('SummerPasscardViewController')?.reached ?? ''),
       task_id: task.taskId,
     });

@@ -3,6 +3,7 @@ import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { Clock } from '#framework/widgets/Clock';
@@ -40,6 +41,8 @@ export interface OpeningPage {
   readonly event: EnActivityType;
   /** Its place in popups/flows.ts. */
   readonly popup: string;
+  /** Reported each time it opens. */
+  readonly report?: string;
   /** The event can be played. Opened before that, the window counts down, and turns to this by itself. */
   readonly opens?: Invitation;
   /** It is over, and still shows. */
@@ -107,6 +110,7 @@ abstract class OpeningPageView extends BaseView {
 
   override onOpen(): void {
     this.hasEntered = false;
+    if (this.page.report) trackEvent(this.page.report);
     this.turn();
   }
 

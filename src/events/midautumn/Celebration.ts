@@ -26,6 +26,7 @@ export class Celebration {
 
   /** Ends with the player's tap, or with the page. */
   async show(itemId: string, name: string): Promise<void> {
+    this.end();
     const { page } = this;
     const [ground, thing] = [page.getNodeWithName('celebration'), page.getNodeWithName('new_light')];
     const sprite = thing?.getComponent(Sprite);

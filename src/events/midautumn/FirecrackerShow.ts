@@ -25,6 +25,7 @@ const [WARNS, SPITS, BURSTS, FLIES] = [1.5, 0.7, 0.3, 1.4];
  */
 export class FirecrackerShow {
   private isBooming = false;
+  private wasBurning = false;
   /** Seconds for whoever has just opened the page and finds the fuse burnt down. */
   private wait = 0;
 
@@ -32,6 +33,8 @@ export class FirecrackerShow {
     private readonly page: BaseView,
     private readonly cracker: Firecracker,
     private readonly board: () => GameBoardView | undefined,
+    /** Ends when the player has seen what is new on the board. */
+    private readonly onBurst: () => Promise<void>,
   ) {
     page.addClickEventListenerByName('banger', () => this.explain());
     page.loopCall(1, 1, () => this.tick());
@@ -41,7 +44,13 @@ export class FirecrackerShow {
     this.cracker.hangFirst();
     this.wait = this.cracker.isBurning ? 0 : buffer;
     this.isBooming = false;
+    this.wasBurning = false;
     this.showFuse();
+  }
+
+  /** What comes off the board now would take the firecracker that is bursting with it. */
+  get isBusy(): boolean {
+    return this.isBooming;
   }
 
   /** After a merge, and when something was used up: there may be room now. */
@@ -72,9 +81,12 @@ export class FirecrackerShow {
       return;
     }
     this.showFuse();
-    if (this.cracker.isBurning) return;
+    const { wasBurning } = this;
+    this.wasBurning = this.cracker.isBurning;
+    if (this.wasBurning) return;
     if (this.wait > 1) this.wait--;
-    else if (this.wait || this.hasRoom) {
+    // Without room it says so once, and waits.
+    else if (this.wait || wasBurning || this.hasRoom) {
       this.wait = 0;
       void this.burst();
     }
@@ -136,7 +148,9 @@ export class FirecrackerShow {
     PlayerManager.sync();
     this.report(burst, sealed.length > 0);
     this.showFuse();
-    if (sealed.length) this.page.delayCall(0.6, () => startGuide('MidAutumnSealedCheck'));
+    void this.onBurst().then(() => {
+      if (sealed.length) this.page.delayCall(0.6, () => startGuide('MidAutumnSealedCheck'));
+    });
   }
 
   private report({ row: { id, lockitems, unlockitems } }: Burst, withIce: boolean): void {

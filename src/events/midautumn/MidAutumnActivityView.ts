@@ -76,7 +76,7 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
     if (!rules) return;
     this.lights = new LightRow(this.getNodeWithName('progress_bar'), this.getNodeWithName('icon_list')?.children ?? []);
     this.celebration = new Celebration(this);
-    this.cracker = new FirecrackerShow(this, rules.firecracker, () => this.board);
+    this.cracker = new FirecrackerShow(this, rules.firecracker, () => this.board, () => this.showLevel());
     countDown(this, rules.activity);
     this.addEventListener(EventName.NEWYEAR_BANGER_BOOM, () => this.isActive() && this.cracker?.look());
     this.addEventListener(EventName.MID_AUTUMN_JOIN_BOARD, () => this.showBag());
@@ -139,6 +139,7 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
     }
     trackEvent('miniboard_bag_click', { item_id: itemId });
     this.rules?.tellBag();
+    void this.showLevel();
   }
 
   closeAnimation(): void {
@@ -184,6 +185,7 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
     const isNew = level > before && before > 0 && rules?.record?.getRewardCount === 0;
     if (!isNew || !light) {
       lights?.show(level);
+      this.showGift();
       this.delayCall(SETTLES, () => this.submit());
       return;
     }
@@ -193,13 +195,17 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
     if (!this.isActive()) return;
     if (level === OFFERED_AT) {
       this.showGift();
-      startGuide('MidAtumnBubbleChecker');
+      if (this.getNodeWithName('gift_button')?.active) startGuide('MidAtumnBubbleChecker');
     }
     this.submit();
   }
 
   /** The best light is in the save as its prize before it flies. */
   private submit(): void {
+    if (this.cracker?.isBusy) {
+      this.delayCall(SETTLES, () => this.submit());
+      return;
+    }
     const place = this.getNodeWithName('award_container');
     const flights = place && this.handIn(place.worldPosition);
     if (flights) void this.showPrize(flights);

@@ -90,3 +90,23 @@ it.each([0, 1.6, 2.4])(
     expect([data().curBangerIdentity, lying().length > 2, isMasked()]).toEqual(['0_1', true, false]);
   },
 );
+
+it('hands in the best light only when the burst that it has made room for is over', async () => {
+  data().getRewardCount = 1;
+  data().curBangerIdentity = '1_0';
+  data().bangerBoomOverTime = TickManager.timestamp;
+  await open();
+  await event.stage.seconds(1);
+  const { boardGrids } = data().board.gameBoard;
+  // Seven cells are free, and the merge leaves an eighth.
+  boardGrids.slice(0, 18).forEach((grid) => {
+    grid.item = newItem(light(3));
+  });
+  for (const grid of boardGrids.slice(18)) grid.clearItem();
+  await event.stage.seconds(12);
+  expect(data().curBangerIdentity).toBe('1_0');
+  await merge(9);
+  await event.stage.seconds(3);
+  expect([data().getRewardCount, data().curBangerIdentity]).toEqual([2, '2_0']);
+  expect(lying().length).toBeGreaterThan(17);
+});

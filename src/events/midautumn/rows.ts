@@ -51,6 +51,7 @@ registerOpeningPage('MidAutumnActivityOpenView', {
   folder: `${FOLDER}/activity/prefab`,
   event: EVENT,
   popup: 'MidAutumnActivityOpenTask',
+  report: 'miniboard_rule_open',
   opens: {
     seen: seenInRecord(() => rules()?.record, 'participatedIn'),
     seenBy: 'entering',

@@ -76,7 +76,12 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
     if (!rules) return;
     this.lights = new LightRow(this.getNodeWithName('progress_bar'), this.getNodeWithName('icon_list')?.children ?? []);
     this.celebration = new Celebration(this);
-    this.cracker = new FirecrackerShow(this, rules.firecracker, () => this.board, () => this.showLevel());
+    this.cracker = new FirecrackerShow(
+      this,
+      rules.firecracker,
+      () => this.board,
+      () => this.showLevel(),
+    );
     countDown(this, rules.activity);
     this.addEventListener(EventName.NEWYEAR_BANGER_BOOM, () => this.isActive() && this.cracker?.look());
     this.addEventListener(EventName.MID_AUTUMN_JOIN_BOARD, () => this.showBag());

@@ -4,6 +4,7 @@ import { tween } from '#engine/Tween';
 import { viewController } from '#framework/decorators';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
+import { type EventParameters, trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { registerPopup, type WindowPopup } from '../popups/Popup';
@@ -19,6 +20,8 @@ export interface RulePage {
   readonly pace?: number;
   /** Where its button leads, once everything was seen; else it closes the page. */
   readonly go?: () => void;
+  /** What "rule_open" tells each time it opens. */
+  readonly report?: () => EventParameters;
   /** It was closed, by the button or in another way. */
   readonly onClosed?: () => void;
   /** It gives the page its title, and the "clock" of its template the time. */
@@ -73,6 +76,8 @@ abstract class RulePageView extends BaseView {
   }
 
   override onOpen(how?: unknown): void {
+    const { report } = this.page;
+    if (report) trackEvent('rule_open', report());
     if (how !== STAY) return;
     this.setNodeActive('go_btn', false);
     this.setNodeActive('tap_hint', true);

@@ -103,6 +103,7 @@ registerRulePage('SummerRuleView', {
   folder: 'remote/-passcard/-summerpasscard/rule',
   seen: rulesSeen,
   run: () => ({ endOpenTime: rules()?.curCupData?.endTime ?? 0 }),
+  report: () => ({ activity_name: 'levelChallenge', cup_id: current() }),
   go() {
     pass()?.hideView();
     toBoard();

@@ -100,6 +100,7 @@ registerRulePage('FireflyRuleView', {
   seen: seenOnDevice(FireFlyRule.FireflyRulePrefKey),
   pace: 0.4,
   run: () => rules()?.activity,
+  report: () => ({ activity_name: '萤火之森' }),
   go() {
     page()?.hideView();
     goToBoard();

@@ -72,6 +72,7 @@ registerRulePage('JigsawRuleView', {
   folder: 'remote/-jigsaw/ruleview',
   seen: new SeenInRun('jigsaw_rule_view_open', EVENT),
   run: () => rules()?.activity,
+  report: () => ({ activity_name: 'pluzz' }),
   go: () => {
     page()?.hideView();
     goToBoard();

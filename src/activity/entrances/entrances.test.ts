@@ -15,6 +15,7 @@ import { ClientActivityType, ClientButtonType, EventName } from '#framework/Game
 import { TickManager } from '#framework/TickManager';
 import { Stage } from '#hosts/headless/Stage';
 import { EnActivityType } from '#schema/pb';
+import { GiftPacks } from '#shell/main/GiftPacks';
 import { ActivityManager } from '../ActivityManager';
 import { registerCenterEvent } from './center/centerEvents';
 import { registerEntrance } from './Entrance';
@@ -167,6 +168,19 @@ it('stays away while the player is elsewhere, whatever begins meanwhile', async 
   layer.isAway = false;
   await show('PIGGY_BANK');
   expect([layer.left_btn_list?.active, layer.center_button?.active]).toEqual([true, true]);
+});
+
+it('stays away when it arrives only after the player has gone elsewhere', async () => {
+  stage.entry.addManager(ActivityManager);
+  const assets = stage.entry.getManager(AssetsManager);
+  if (assets) assets.isLocalAsset = () => true;
+  open.add('PIGGY_BANK');
+  const packs = new GiftPacks();
+  packs.leaving();
+  await packs.load(engine.root, undefined);
+  const column = packs.layer?.left_btn_list;
+  expect(column?.active).toBe(false);
+  expect(packs.returning()).toEqual([column]);
 });
 
 it('gives the large button to the first event that wants it, until that one goes', async () => {

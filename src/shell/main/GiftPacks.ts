@@ -42,7 +42,7 @@ export class GiftPacks {
       parent.addChild(node, drawer?.siblingIndex);
       this.layer = node.getComponent('GiftPackLayer') as (Component & MainEntrances) | undefined;
       // The player may have gone elsewhere meanwhile.
-      if (this.isAway) this.leaving();
+      if (this.isAway) for (const [list] of this.leaving()) list.active = false;
     } catch (error) {
       Logger.error('The entrances of the events could not be loaded.', error);
     }

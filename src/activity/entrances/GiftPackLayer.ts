@@ -99,6 +99,10 @@ export class GiftPackLayer extends Component implements MainEntrances {
   }
 
   /** While the player is busy elsewhere nothing comes back by itself. */
+  get isAway(): boolean {
+    return this.away;
+  }
+
   set isAway(away: boolean) {
     this.away = away;
     for (const list of [this.left, this.right]) if (list) list.isAway = away;

@@ -1,6 +1,7 @@
 import { beforeEach, expect, it } from 'vitest';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
+import mainView from '#content/prefabs/gameassets/-views/main/main_view';
 import templates from '#content/prefabs/remote/-activity/entrybuttons-j/prefab/btn_list';
 import layerTemplate from '#content/prefabs/remote/-activity/entrybuttons-j/prefab/gift_pack_layer';
 import { SpriteAtlas } from '#engine/assets/assets';
@@ -13,9 +14,15 @@ import { AssetsManager } from '#framework/assets/AssetsManager';
 import { EventManager } from '#framework/EventManager';
 import { ClientActivityType, ClientButtonType, EventName } from '#framework/GameEnum';
 import { TickManager } from '#framework/TickManager';
+import '#framework/views/ViewAnimators';
+import { ViewManager } from '#framework/views/ViewManager';
 import { Stage } from '#hosts/headless/Stage';
+import { PlatformManager } from '#platform/PlatformManager';
 import { EnActivityType } from '#schema/pb';
+import '#shell/drawer/DrawerView';
 import { GiftPacks } from '#shell/main/GiftPacks';
+import '#shell/main/MainView';
+import { MainViewController } from '#shell/main/MainViewController';
 import { ActivityManager } from '../ActivityManager';
 import { registerCenterEvent } from './center/centerEvents';
 import { registerEntrance } from './Entrance';
@@ -181,6 +188,31 @@ it('stays away when it arrives only after the player has gone elsewhere', async 
   const column = packs.layer?.left_btn_list;
   expect(column?.active).toBe(false);
   expect(packs.returning()).toEqual([column]);
+});
+
+it('does not come back with the closing drawer when the player has gone elsewhere meanwhile', async () => {
+  ActivityManager.data = [run(SIGN_IN, 0, 0, HOUR, HOUR)];
+  stage.entry.addManager(ActivityManager);
+  PlatformManager.instance.setup();
+  stage.prefab('gameassets/-views/main/main_view', mainView);
+  const assets = stage.entry.getManager(AssetsManager);
+  if (assets) assets.isLocalAsset = () => true;
+  const main = stage.entry.addController(MainViewController);
+  const views = stage.entry.getManager(ViewManager);
+  if (views) main.gm_init(views);
+  main.showView();
+  await stage.seconds(1);
+  const column = () => main.getView()?.getGiftPackLayer()?.right_btn_list?.active;
+  expect(column()).toBe(true);
+  main.openDrawer();
+  await stage.seconds(1);
+  expect(column()).toBe(false);
+  main.closeDrawer();
+  main.hideUI(true);
+  await stage.seconds(1);
+  expect(column()).toBe(false);
+  main.showUI(true);
+  expect(column()).toBe(true);
 });
 
 it('gives the large button to the first event that wants it, until that one goes', async () => {

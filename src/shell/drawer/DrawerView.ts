@@ -127,10 +127,12 @@ export class DrawerView extends ChildView {
     if (ground) ground.height = HEAD + height + FOOT;
   }
 
-  setRightBtnListVisible(visible: boolean): void {
+  /** The touch that closes the drawer may also have taken the player elsewhere. */
+  setRightBtnListVisible(wanted: boolean): void {
     const layer = this.dataSource?.getGiftPackLayer();
     const column = layer?.getRightBtnList();
     if (!layer?.right_btn_list || !column) return;
+    const visible = wanted && !layer.isAway;
     column.isAway = !visible;
     layer.right_btn_list.active = visible && column.canShow();
     layer.centerButton?.setVisible(visible);

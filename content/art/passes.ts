@@ -1,5 +1,6 @@
 // Pictures of passes, rankings and daily tasks. They load with their screens; what the board shows lies elsewhere.
 import type { AtlasPlan } from './atlases';
+import { friend } from './cards/friends';
 import {
   colours,
   drawing,
@@ -393,8 +394,24 @@ const rows: AtlasPlan = {
   },
 };
 
+/** Wait where no list is to be seen yet. */
+const neighbours = drawing(
+  'league-neighbours',
+  [-236, -186, 472, 196],
+  group(
+    'scale(.8)',
+    oval(0, -2, 270, 12, '#F6E2C4', ''),
+    group('translate(-190 -4)', friend('1f43c', { pose: 'wave', nod: 5 })),
+    group('translate(190 -4)', friend('1f437', { pose: 'point', nod: -5 })),
+    group('translate(-64 0)', friend('1f436', { pose: 'hug' })),
+    group('translate(64 0)', friend('1f438', { pose: 'hug', nod: 4 })),
+    sticker('2b50', 0, -52, 84),
+  ),
+);
+
 const league: AtlasPlan = {
   frames: {
+    neighbours,
     ground: ground('evening', ['#BFE9F7', '#9FDDCB']),
     ...Object.fromEntries(Array.from({ length: 10 }, (_, i) => [`grade_${i + 1}`, medal(i + 1)])),
   },

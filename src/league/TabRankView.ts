@@ -347,7 +347,8 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     const { selfRank = 0 } = list ?? {};
     const isPeak = this.curType === Type.RANK_TYPE_TOTAL;
     this.setNodeActive('peak_picture', isPeak);
-    this.setNodeActive('shine', isPeak);
+    this.setNodeActive('home_picture', this.isChoosingRegion);
+    this.setNodeActive('shine', isPeak || this.isChoosingRegion);
     const nowhere = this.isChoosingRegion ? '地区榜' : '还没上榜';
     this.setText('standing_place', selfRank ? `第 ${selfRank} 名` : nowhere);
     this.setText('standing_hint', isPeak ? '比谁一共得的星星多' : '和老乡比这周的星星');

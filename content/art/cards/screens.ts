@@ -14,7 +14,22 @@ const small = (name: string, [x, y, width, height]: readonly [number, number, nu
 const star = (x: number, y: number, size: number, colour: string, strength = 1) =>
   `<path d="M0 -10L3 -3L10 0L3 3L0 10L-3 3L-10 0L-3 -3z" transform="translate(${x} ${y}) scale(${size})" fill="${colour}" fill-opacity="${strength}"/>`;
 
+/** Two who swap cards: where nothing has been given, got or wished for yet. */
+const swappers = drawing(
+  'card-swappers',
+  [-140, -172, 280, 182],
+  group(
+    'scale(.86)',
+    oval(0, -2, 150, 11, '#F6E2C4', ''),
+    group('translate(-84 -4)', friend('1f98a', { pose: 'point', nod: 5 })),
+    group('translate(84 -4) scale(-1 1)', friend('1f438', { pose: 'point', nod: 5 })),
+    group('translate(0 -78) rotate(-7)', rect(-27, -36, 54, 72, 10, '#FFFFFF', 'c1'), rect(-20, -29, 40, 58, 6, 'plum', '')),
+    sticker('2b50', 0, -78, 34),
+  ),
+);
+
 export const cardScreen: { readonly [name: string]: Picture } = {
+  swappers,
   /** Around a chosen card. */
   chosen: drawing(
     'card-chosen',

@@ -112,6 +112,7 @@ const standing = (): Draft =>
     [
       picture('shine', 'glow', { at: [-216, 4], size: [300, 300] }, { tint: 0xfff3b8 }),
       medals.picture('peak_picture', 'grade_10', { at: [-216, 4] }),
+      icon('home_picture', 150, { at: [-216, 4], active: false }, 'home'),
       text('standing_place', '还没上榜', { ...type.heading, at: [46, 20], width: 290 }),
       text('standing_hint', '', { ...type.hint, at: [46, -24], width: 300 }),
     ],
@@ -123,6 +124,9 @@ const figure = (name: 'cat' | 'star', place: Place): Draft =>
     part(Skeleton, { data: asset('spine', `remote/-tabrank/main/spine/${name}`), defaultAnimation: 'daiji' }),
   ]);
 
+/** Friends who stand on the foot of the paper while it shows no list. */
+const neighbours = (y: number): Draft => medals.picture('neighbours', 'neighbours', { at: [0, y] });
+
 /** Which list of one's home to join. */
 const regionPanel = (y: number): Draft =>
   node(
@@ -130,6 +134,7 @@ const regionPanel = (y: number): Draft =>
     { at: [0, y], size: [686, 420], active: false },
     [],
     [
+      neighbours(-278),
       icon('region_map', 150, { at: [0, 236] }, 'map'),
       text('region_title', '你的家乡在哪里', { ...type.heading, at: [0, 128] }),
       text('region_hint', '只用来和老乡排名次，周一可以换', { ...type.hint, at: [0, 86] }),
@@ -261,7 +266,11 @@ export function leaguePage(name: string, shown: LeagueShown = {}): Draft {
           'nobody',
           { at: [0, middle + 130], active: false },
           [],
-          [icon('first_star', 130, { at: [0, 90] }, 'res_0'), text('empty', '', { ...type.body, width: 600 })],
+          [
+            neighbours(-380),
+            icon('first_star', 130, { at: [0, 90] }, 'res_0'),
+            text('empty', '', { ...type.body, width: 600 }),
+          ],
         ),
         regionPanel(middle),
         // Over everything that its list may cover.

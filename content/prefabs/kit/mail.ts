@@ -125,7 +125,7 @@ export function mailWindow(name: string, mails: readonly MailLook[] = []): Draft
       ),
       node(
         'empty_view',
-        { at: at(351, 470), active: false },
+        { at: at(351, 300), active: false },
         [],
         [
           art.picture('box', 'empty', { at: [0, 60] }),

@@ -5,7 +5,7 @@ import { Widget } from '#engine/components/Widget';
 import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import { roundButton } from './buttons';
-import { atTop, safely, tallList } from './cardScreens';
+import { atFoot, atTop, cardArt, safely, tallList } from './cardScreens';
 import { COLUMN } from './cards';
 import { cloth } from './ground';
 import { ribbon } from './panels';
@@ -21,6 +21,8 @@ export const oldPage = (title: string, rows: readonly Draft[] = []): readonly Dr
       part(Widget, { top: 144, bottom: 24, horizontalCenter: 0 }),
       part(BlockInput),
     ]),
+    // Behind the rows, which reach down to them one day.
+    atFoot('visitors', [cardArt.picture('swappers', 'swappers', { at: [0, 170], scale: 1.1 })]),
     tallList(
       'table_view',
       {

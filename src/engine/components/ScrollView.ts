@@ -1,7 +1,7 @@
 import { Component } from '../Component';
 import { engine } from '../Engine';
 import { type Easing, ease } from '../easing';
-import { clamp, lerp, type Point, ZERO } from '../math';
+import { clamp, lerp, type Point, type Size, ZERO } from '../math';
 import { component, stored } from '../metadata';
 import type { Node } from '../Node';
 import { type Touch, TouchEvent } from '../Touches';
@@ -45,6 +45,8 @@ export class ScrollView extends Component {
   private touch: { readonly id: number; start: Point; readonly from: Point; owned: boolean } | undefined;
   private travel: Travel | undefined;
   private moving = false;
+  /** How much was to be seen in the last frame. */
+  private room: Size | undefined;
   private readonly listeners = [
     [TouchEvent.Start, (touch: Touch) => this.onTouchBegan(touch)],
     [TouchEvent.Move, (touch: Touch) => this.onTouchMoved(touch)],
@@ -140,10 +142,19 @@ export class ScrollView extends Component {
 
   /** A content that has shrunk, or has just got its size, does not stay out of bounds. */
   override lateUpdate(): void {
+    this.watchRoom();
     if (this.moving || this.touch || !this.content) return;
     const { x, y } = this.offset;
     const most = this.maxOffset;
     this.place(this.along({ x, y }, { x: clamp(x, 0, most.x), y: clamp(y, 0, most.y) }));
+  }
+
+  /** Lists make only the rows in sight: a view that has grown with its screen needs more of them. */
+  private watchRoom(): void {
+    const { room, view } = this;
+    if (!view || (room?.width === view.width && room.height === view.height)) return;
+    this.room = { width: view.width, height: view.height };
+    if (room) this.node.emit(ScrollEvent.Scrolling, this);
   }
 
   // One touch may come twice, from the capture phase and from the node itself.

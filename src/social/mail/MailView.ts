@@ -3,11 +3,15 @@ import { ScrollEvent, ScrollView } from '#engine/components/ScrollView';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
+import { cutList, fitDialog } from '#framework/widgets/fitDialog';
 import { enableButton } from '../enableButton';
 import { MailCell } from './MailCell';
 import type { MailViewController } from './MailViewController';
 
 const GAP = 10;
+/** The list as it was drawn, and as few rows as the window is made for. */
+const LIST = 794;
+const FEWEST = 3;
 
 /** The mails in a list, of which only the rows in view exist. */
 @registerClass('MailView')
@@ -46,6 +50,7 @@ export class MailView extends BaseView<'remote/-views/mail/mail_view'> {
     enableButton(this.getComponentWithName('reward_btn', Button), 'green', !isEveryTaken);
     const isAnyTaken = mailDatas.some((mail) => mail.isReward());
     enableButton(this.getComponentWithName('delete_btn', Button), 'blue', isAnyTaken);
+    this.fit(mailDatas.length);
     const content = this.getNodeWithName('content');
     const room = this.list?.view?.height ?? 0;
     if (content) content.height = Math.max(mailDatas.length * this.step + GAP, room);
@@ -66,6 +71,17 @@ export class MailView extends BaseView<'remote/-views/mail/mail_view'> {
   /** From one row to the next. */
   private get step(): number {
     return (this.getPrefabWithName('mail_cell')?.data.root.size?.[1] ?? 0) + GAP;
+  }
+
+  /** A few letters lie in a small window. */
+  private fit(mails: number): void {
+    const height = Math.min(LIST, Math.max(mails, FEWEST) * this.step + GAP);
+    fitDialog(this.boundNode, LIST - height, ['delete_btn', 'reward_btn']);
+    const { list } = this;
+    if (!list) return;
+    // It lies deeper than what has just been put back.
+    list.node.y = 0;
+    cutList(list, height);
   }
 
   private async askForNews(): Promise<void> {

@@ -4,9 +4,9 @@ import { type Draft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import { press } from '../../../kit/buttons';
-import { prefabsOf } from '../../../kit/cardScreens';
+import { cardArt, prefabsOf } from '../../../kit/cardScreens';
 import { card } from '../../../kit/panels';
-import { icon, sprite } from '../../../kit/picture';
+import { sprite } from '../../../kit/picture';
 import { within } from '../../../kit/place';
 import { text, type } from '../../../kit/text';
 import { dialog } from '../../../kit/view';
@@ -67,7 +67,7 @@ export const exchangeView = (given: readonly Draft[] = [], received: readonly Dr
         { at: at(351, 590), active: false },
         [],
         [
-          icon('friend', 170, { at: [0, 70] }, 'head/frog'),
+          cardArt.picture('friend', 'swappers', { at: [0, 84], scale: 1.1 }),
           text('no_record_label', '这里还空着呢', { ...type.heading, at: [0, -50] }),
           text('no_record_hint', '多出来的卡片，可以和朋友互相送', { ...type.body, at: [0, -98] }),
         ],

@@ -43,7 +43,7 @@ export const collectedParts = (look: CollectedLook = {}): readonly Draft[] => [
     { at: [0, -290] },
     [part(Opacity)],
     [
-      picture('reward_ground', 'chip', { size: [560, 160] }),
+      picture('reward_ground', 'card', { size: [560, 176] }),
       node('reward_light_container', {}, [beside], look.lights),
       node('reward_icon_container', {}, [{ ...beside }], look.icons),
       node('reward_count_container', {}, [{ ...beside }], look.counts),

@@ -1,7 +1,7 @@
 import type { Draft } from '#engine/prefab/builder';
 import { node } from '#engine/prefab/builder';
+import { cardArt } from '../../../../../kit/cardScreens';
 import { rows, scroll } from '../../../../../kit/lists';
-import { icon } from '../../../../../kit/picture';
 import { within } from '../../../../../kit/place';
 import { text, type } from '../../../../../kit/text';
 import { dialog } from '../../../../../kit/view';
@@ -21,7 +21,7 @@ export const recordView = (shown?: readonly Draft[]): Draft =>
       { active: shown?.length === 0 },
       [],
       [
-        icon('friend', 170, { at: [0, 70] }, 'head/frog'),
+        cardArt.picture('friend', 'swappers', { at: [0, 84], scale: 1.1 }),
         text('no_record_label', '还没许过愿呢', { ...type.heading, at: [0, -50] }),
         text('no_record_hint', '三张多出来的卡片，换一个愿望', { ...type.body, at: [0, -98] }),
       ],

@@ -23,7 +23,11 @@ const swappers = drawing(
     oval(0, -2, 150, 11, '#F6E2C4', ''),
     group('translate(-84 -4)', friend('1f98a', { pose: 'point', nod: 5 })),
     group('translate(84 -4) scale(-1 1)', friend('1f438', { pose: 'point', nod: 5 })),
-    group('translate(0 -78) rotate(-7)', rect(-27, -36, 54, 72, 10, '#FFFFFF', 'c1'), rect(-20, -29, 40, 58, 6, 'plum', '')),
+    group(
+      'translate(0 -78) rotate(-7)',
+      rect(-27, -36, 54, 72, 10, '#FFFFFF', 'c1'),
+      rect(-20, -29, 40, 58, 6, 'plum', ''),
+    ),
     sticker('2b50', 0, -78, 34),
   ),
 );

@@ -96,3 +96,16 @@ test('a journey goes on where it was, though the page crashes in the middle of e
   }
   expect(seatsOf(player)?.map((seat) => seat.join())).toEqual(['1,1']);
 });
+
+test('a gift that was paid as the page crashed does not keep the player from the next match', async () => {
+  const player = await open();
+  while (player.rules.trip.state !== 'over') await goOn(player);
+  game.server.controls.loseNextAnswer(EnMid.MID_NC_RECEIVE_RICH_MAN_REWARD);
+  void player.rules.trip.claim();
+  await eventually(() => expect(paidTo(player)).toEqual([1]));
+  player.page.crash();
+  const { trip } = (await open()).rules;
+  expect([trip.state, await trip.ready(), trip.state]).toEqual(['over', false, 'away']);
+  await trip.join(3);
+  expect(trip.state).toBe('searching');
+});

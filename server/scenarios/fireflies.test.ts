@@ -110,3 +110,19 @@ test('a won match waits without a connection, and on the day after', async () =>
   expect([(await later.match.receiveReward()).outcome, later.data.matchStatus]).toEqual(['granted', WAITING]);
   expect(await later.match.matchBegin()).toBe(false);
 });
+
+test('a prize that was paid as the page crashed does not keep the player from the next match', async () => {
+  const player = await open();
+  const before = diamonds(player);
+  while (player.data.matchStatus !== WIN) await goOn(player);
+  game.server.controls.loseNextAnswer(EnMid.MID_NC_RECEIVE_FIREFLY_FOREST_REWARD);
+  void player.match.receiveReward();
+  const granted = () => game.server.accounts.find(player.page.uid)?.save.grant?.claim;
+  await eventually(() => expect(granted()).toContain('match'));
+  player.page.crash();
+  const again = await open();
+  expect([again.data.matchStatus, diamonds(again) - before]).toEqual([WIN, DIAMONDS]);
+  expect(await again.page.game.PlayerManager.upload()).toBe(true);
+  expect([await again.match.upMatchData(), again.data.matchStatus]).toEqual([false, WAITING]);
+  expect([await again.match.matchBegin(), again.data.rewardCnt, diamonds(again) - before]).toEqual([true, 1, DIAMONDS]);
+});

@@ -265,7 +265,8 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
     const hasGifts = town.getMyExchangeRewards().length > 0;
     const rewards = await town.takeReward();
     if (!rewards) {
-      TipsManager.instance?.show('UI_internet_error');
+      // It may have come with the save, when the answer that told so got lost.
+      TipsManager.instance?.show(town.isFinished ? 'UI_internet_error' : 'receive_done');
       await this.page?.hideViewBySelf();
       return;
     }

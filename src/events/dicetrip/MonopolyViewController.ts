@@ -21,8 +21,10 @@ export class MonopolyViewController extends EventPageController<MonopolyView> {
 
   /** Who plays and on which map only the server knows. */
   protected override async ready(): Promise<boolean> {
-    const isReady = (await this.rules?.trip.ready()) ?? false;
-    if (!isReady) TipsManager.instance?.show('UI_internet_error');
+    const { trip } = this.rules ?? {};
+    const isWon = trip?.state === 'over';
+    const isReady = (await trip?.ready()) ?? false;
+    if (!isReady) TipsManager.instance?.show(isWon && trip?.state === 'away' ? 'receive_done' : 'UI_internet_error');
     return isReady;
   }
 

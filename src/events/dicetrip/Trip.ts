@@ -39,6 +39,8 @@ export class Trip implements TripMatch {
       (room) => {
         this.known = room;
       },
+      // The gift came with the save, and the answer that told so got lost.
+      () => this.state === 'over' && this.saved.pay(),
     );
     this.saved = new SavedTrip(
       () => this.record,

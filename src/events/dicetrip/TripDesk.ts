@@ -32,6 +32,8 @@ export class TripDesk implements MatchDesk<Prize> {
   constructor(
     private readonly run: () => string,
     private readonly onRoom: (room: Room) => void,
+    /** The server knows of no match that is played or not paid yet. */
+    private readonly onNone: () => void,
   ) {}
 
   /** Refused when the player has a match already; a search then tells which. */
@@ -61,7 +63,8 @@ export class TripDesk implements MatchDesk<Prize> {
 
   async askForRoom(): Promise<Room | undefined> {
     const question = make(NcSearchRichManDataSchema, { activityId: this.run() });
-    const content = (await ask(question, NsSearchRichManDataSchema))?.content;
+    const { code, content } = (await ask(question, NsSearchRichManDataSchema)) ?? {};
+    if (code === EnErrorCode.CODE_ACTIVITY_NOT_JOIN) this.onNone();
     if (!content?.config?.target || !content.config.rankGift.length) return undefined;
     const { joinCount: match, mapId, config } = content;
     const room = { match, mapId, target: config.target, rankGift: config.rankGift };

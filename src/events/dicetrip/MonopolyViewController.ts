@@ -21,10 +21,11 @@ export class MonopolyViewController extends EventPageController<MonopolyView> {
 
   /** Who plays and on which map only the server knows. */
   protected override async ready(): Promise<boolean> {
-    const { trip } = this.rules ?? {};
-    const isWon = trip?.state === 'over';
-    const isReady = (await trip?.ready()) ?? false;
-    if (!isReady) TipsManager.instance?.show(isWon && trip?.state === 'away' ? 'receive_done' : 'UI_internet_error');
+    const { rules } = this;
+    const owedGift = rules?.owesGift;
+    const isReady = (await rules?.trip.ready()) ?? false;
+    const isPaid = owedGift && !rules?.owesGift;
+    if (!isReady) TipsManager.instance?.show(isPaid ? 'receive_done' : 'UI_internet_error');
     return isReady;
   }
 

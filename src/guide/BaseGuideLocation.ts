@@ -14,6 +14,11 @@ export abstract class BaseGuideLocation extends BaseGuide {
     return [];
   }
 
+  /** Where it may lie beyond the edge of a list: called before anybody is forced to touch it. */
+  bringIntoView(): Promise<unknown> | undefined {
+    return undefined;
+  }
+
   /** Of the finger, from the middle. */
   get delta(): Point {
     return ZERO;

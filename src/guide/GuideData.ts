@@ -1,4 +1,5 @@
 import { GuideModel } from '#config/generated/models';
+import { engine } from '#engine/Engine';
 import type { Point } from '#engine/math';
 import { Rect } from '#engine/math';
 import type { BaseGuideAction } from './BaseGuideAction';
@@ -12,6 +13,12 @@ import {
   type TutorialParams,
   union,
 } from './TutorialParams';
+
+function isOnScreen(shape: Shape): boolean {
+  const { x, y } = centerOf(shape);
+  const { width, height } = engine.screen.visibleSize;
+  return x >= 0 && x <= width && y >= 0 && y <= height;
+}
 
 /** One row of a guide while it runs: its targets, its steps, and what the overlay shows of them. */
 export class GuideData {
@@ -36,7 +43,7 @@ export class GuideData {
   get lacksTarget(): boolean {
     const pointsAtSomething = this.configModel?.locations.some(Boolean) ? 1 : 0;
     const wanted = Math.max(pointsAtSomething, ...this.actions.map(({ targets }) => targets));
-    return this.findTargets().filter(({ shape }) => !isEmptyShape(shape)).length < wanted;
+    return this.findTargets().filter(({ shape }) => !isEmptyShape(shape) && isOnScreen(shape)).length < wanted;
   }
 
   get measured(): TutorialParams | undefined {

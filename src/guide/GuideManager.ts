@@ -235,8 +235,11 @@ export class GuideManager extends BaseManager {
 
   private async show(data: GuideData): Promise<void> {
     const { configId: id, configModel: row } = data;
-    const preparations = data.actions.flatMap((action) => action.beforeShowTutorialPromise() ?? []);
-    await Promise.allSettled(preparations);
+    const targets = row?.force ? data.locations : [];
+    await Promise.allSettled([
+      ...data.actions.map((action) => action.beforeShowTutorialPromise()),
+      ...targets.map((target) => target.bringIntoView()),
+    ]);
     if (this.runningData !== data) return;
     const canBeDone = (await this.watch.settle(data)) && !(row?.force && data.actions.length === 0);
     if (this.runningData !== data) return;

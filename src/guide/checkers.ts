@@ -9,6 +9,7 @@ import { ViewManager } from '#framework/views/ViewManager';
 import { SceneHelper } from '#rooms/config/SceneHelper';
 import { board, isNew, isRoomTop, level, player, pointAt, pointAtCell } from './conditions';
 import { GuidePrefKey } from './GuidePrefKey';
+import { boardScreen } from './locations';
 import { registerGuide } from './registerGuide';
 
 /* The guides of the game's own screens, and when each may start. Those of features come with them. */
@@ -74,6 +75,9 @@ function isLeavingRoom(): boolean {
   return room?.isInRoomBuildProgress === true && room.isRoomObjectAllBuilt;
 }
 
+/** The shortcut to the furniture stands at the head of the orders, which may have been pushed on. */
+const seesWayToBuild = (): boolean => (boardScreen()?.magicViewWorldRect.center.x ?? 0) > 0;
+
 const isFirstRefillFree = (): boolean => Entry.getController('PlusPowerViewController')?.isFirstFree ?? false;
 
 registerGuide('RookieChecker', '210001', () => player()?.noviceGuideOver === false && level() === 1);
@@ -102,7 +106,8 @@ registerGuide(
 registerGuide(
   'BuildRoomChecker',
   '210025',
-  (name) => isNew(name) && between(3, 5) && board() !== undefined && SceneHelper.checkMainRoomCanBuild(),
+  (name) =>
+    isNew(name) && between(3, 5) && board() !== undefined && SceneHelper.checkMainRoomCanBuild() && seesWayToBuild(),
 );
 registerGuide(
   'ProduceItemSpeedUpChecker',
@@ -128,7 +133,11 @@ registerGuide(
     !Entry.getController('WareHouseViewController')?.hasAnyItemInWareHouse(),
 );
 // Both point at the bar over the board in front, which can be a cup's.
-registerGuide('BuildRoomPromptChecker', '210031', () => board() !== undefined && SceneHelper.checkCurRoomCanBuild());
+registerGuide(
+  'BuildRoomPromptChecker',
+  '210031',
+  () => board() !== undefined && SceneHelper.checkCurRoomCanBuild() && seesWayToBuild(),
+);
 registerGuide('WareHouseChecker', '210032', canStore);
 registerGuide(
   'CompleteTaskChecker',

@@ -74,6 +74,15 @@ class FinishedRoom extends BaseController {
   isRoomObjectAllBuilt = true;
 }
 
+const BEYOND = new Rect(-300, 100, 80, 80);
+let aside = BEYOND;
+registerLocation('TestAside', () => aside, {
+  reveal: async () => {
+    aside = BUTTON;
+  },
+});
+registerLocation('TestBeyond', () => BEYOND);
+
 const handedOut: number[] = [];
 @registerClass('ClickSandClockViewController')
 class SandClocks extends StoreViewController {
@@ -240,6 +249,7 @@ it('waits for its feature at a row that has no next one, and lets go of the scre
 
 it.each([
   ['a target never appears', { locations: ['TestLost'] }],
+  ['a target stays beyond the edge', { locations: ['TestBeyond'] }],
   ['no step is left that could end it', { action: ['TestGone'] }],
   ['nothing is left that its step could hear', { locations: ['TestGone'], action: ['HideView_StoreView'] }],
   ['one of two things to merge is missing', { locations: ['TestButton'], action: ['BoardMerge'] }],
@@ -268,6 +278,13 @@ it.each([
   await stage.seconds(1);
   expect(running()).toBe(replaced ? '210022' : '1');
   expect(guides.isGuideCheckerExecuted('StoreChecker')).toBe(replaced);
+});
+
+it('scrolls to what it points at', async () => {
+  fillTable(GuideModel, [row('1', { force: true, locations: ['TestAside'] })]);
+  guides.executeGuideById('1');
+  await stage.seconds(3);
+  expect([aside, overlay.isViewVisible]).toEqual([BUTTON, true]);
 });
 
 it('keeps the word about the store until a finished room has been celebrated', async () => {

@@ -9,6 +9,7 @@ import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import type { BaseViewController } from '#framework/views/BaseViewController';
+import { TaskView } from '#tasks/bar/TaskView';
 import { BaseGuideLocation } from './BaseGuideLocation';
 import { registerLocation } from './registerLocation';
 import { around, type Shape } from './TutorialParams';
@@ -60,10 +61,14 @@ registerLocation('BoardItemDetail', ([id]) => {
   return at && around(at, 80);
 });
 registerLocation('BoardBubble', () => boardView()?.layers.bubble.guideShape());
-registerLocation('BoardReceive', () => {
-  const at = boardScreen()?.receiveWorldPositionForAnimation();
-  return at && around(at, 130);
-});
+registerLocation(
+  'BoardReceive',
+  () => {
+    const at = boardScreen()?.receiveWorldPositionForAnimation();
+    return at && around(at, 130);
+  },
+  { reveal: () => TaskView.instantiate?.showCell(TaskView.instantiate.unclaimedBtn) },
+);
 registerLocation('BoardReceiveItem', () => {
   const list = Entry.getController('UnclaimedItemListViewController');
   const waiting = list?.getUnclaimedGridDatas(BoardType.MAIN).slice(0, 5) ?? [];
@@ -93,10 +98,14 @@ registerLocation('TaskItem', ([index = '0']) => {
   showLineOf(slot?.itemId);
   return slot && around(slot.position, 80);
 });
-registerLocation('TaskMagic', () => {
-  const rect = boardScreen()?.magicViewWorldRect;
-  return rect && around(rect.center, rect.width + 12, rect.height + 12);
-});
+registerLocation(
+  'TaskMagic',
+  () => {
+    const rect = boardScreen()?.magicViewWorldRect;
+    return rect && around(rect.center, rect.width + 12, rect.height + 12);
+  },
+  { reveal: () => TaskView.instantiate?.showCell(TaskView.instantiate.magicView) },
+);
 
 registerLocation('StatusBarEntry', ([index = '0']) =>
   Entry.getController('StatusBarViewController')?.guideEntryRect(Number(index)),

@@ -12,6 +12,8 @@ interface LocationOptions {
   readonly before?: (args: Args) => readonly Shape[];
   /** Of the hand, from the middle. */
   readonly delta?: Point;
+  /** Scrolls to it. */
+  readonly reveal?: () => Promise<unknown> | undefined;
 }
 
 /**
@@ -21,7 +23,7 @@ interface LocationOptions {
 export function registerLocation(
   stem: string,
   shape: (args: Args) => Shape | undefined = lent(`${stem}Location`),
-  { before = () => [], delta = ZERO }: LocationOptions = {},
+  { before = () => [], delta = ZERO, reveal = () => undefined }: LocationOptions = {},
 ): void {
   registerClass(`${stem}Location`)(
     class extends BaseGuideLocation {
@@ -37,6 +39,10 @@ export function registerLocation(
 
       override subLocations(): readonly Shape[] {
         return before(this.args);
+      }
+
+      override bringIntoView(): Promise<unknown> | undefined {
+        return reveal();
       }
 
       override get delta(): Point {

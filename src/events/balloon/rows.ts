@@ -16,13 +16,12 @@ import { RedDotType } from '#common/redDots/RedDotType';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { ClientActivityType, EventName } from '#framework/GameEnum';
-import { registerLocation } from '#guide/registerLocation';
+import { registerEntranceLocation } from '#guide/entranceLocation';
 import { registerPass } from '#pass/registerPass';
 import { ClimbingPassView } from '#pass/screen/ClimbingPassView';
 import { registerRanking } from '#rank/registerRanking';
 import { EnActivityType, EnRankType as List } from '#schema/pb';
 import { registerEventPacks } from '#store/eventPacks/registerEventPacks';
-import { TaskView } from '#tasks/bar/TaskView';
 import { introduce } from '../collecting/introduce';
 import { registerMarkGuides } from '../collecting/registerMarkGuides';
 import { news } from './news';
@@ -48,7 +47,7 @@ boardEntered.attach(NAME, (type) => rules()?.enterBoard(type));
 boardFocused.attach(NAME, () => rules()?.frenzy.tellEnd());
 
 registerMarkGuides('Balloon', rules, ['220371', '220372', '220373']);
-registerLocation('BalloonEntrance', () => TaskView.instantiate?.entranceRect('BalloonEntrance'));
+registerEntranceLocation('BalloonEntrance', 'BalloonEntrance');
 
 registerPass('BalloonPassCard', {
   folder: 'remote/-passcard/-balloonpasscard/passcard/prefab',

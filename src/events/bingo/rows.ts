@@ -15,6 +15,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { BaseGuideLocation } from '#guide/BaseGuideLocation';
 import { board, isNew } from '#guide/conditions';
+import { registerEntranceLocation } from '#guide/entranceLocation';
 import { registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
@@ -22,7 +23,6 @@ import type { Shape } from '#guide/TutorialParams';
 import { registerPass } from '#pass/registerPass';
 import { registerRanking } from '#rank/registerRanking';
 import { EnActivityType, EnRankType as List } from '#schema/pb';
-import { TaskView } from '#tasks/bar/TaskView';
 import { BingoEntrance } from './BingoEntrance';
 import { rulesSeen } from './BingoViewController';
 
@@ -120,7 +120,7 @@ registerGuide(
   '220179',
   (name) => isNew(name) && (rules()?.coins ?? 0) >= (rules()?.drawPrice ?? 0),
 );
-registerLocation('BingoEnter', () => TaskView.instantiate?.entranceRect('BingoEntrance'));
+registerEntranceLocation('BingoEnter', 'BingoEntrance');
 registerLocation('BingoView', () => page()?.getView()?.cardRect());
 registerLocation('ScratchForPrize', () => page()?.getView()?.buttonRect());
 registerStep('ScratchForPrize', () => {

@@ -7,11 +7,10 @@ import { ButterFlyPayload } from '#board/marks/ButterFlyPayload';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { Entry } from '#framework/Entry';
 import { ClientActivityType, EventName } from '#framework/GameEnum';
-import { registerLocation } from '#guide/registerLocation';
+import { registerEntranceLocation } from '#guide/entranceLocation';
 import { registerPass } from '#pass/registerPass';
 import { registerRanking } from '#rank/registerRanking';
 import { EnActivityType, EnRankType as List } from '#schema/pb';
-import { TaskView } from '#tasks/bar/TaskView';
 import { introduce } from '../collecting/introduce';
 import { registerMarkGuides } from '../collecting/registerMarkGuides';
 import { news } from './news';
@@ -36,7 +35,7 @@ marksLeft.attach(NAME, (items, end, from) => {
 boardFocused.attach(NAME, () => rules()?.frenzy.tellEnd());
 
 registerMarkGuides('ButterFly', rules, ['220291', '220292', '220293']);
-registerLocation('ButterflyEntrance', () => TaskView.instantiate?.entranceRect('ButterflyEntrance'));
+registerEntranceLocation('ButterflyEntrance', 'ButterflyEntrance');
 
 registerPass('ButterFlyPassCard', {
   folder: 'remote/-butterfly/-passcard/main/prefab',

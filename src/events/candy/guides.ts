@@ -1,10 +1,10 @@
 import { isInBoard } from '#activity/popups/where';
 import { Entry } from '#framework/Entry';
 import { isNew } from '#guide/conditions';
+import { registerEntranceLocation } from '#guide/entranceLocation';
 import { registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
-import { TaskView } from '#tasks/bar/TaskView';
 
 /* What the candy town explains: where candies go, how one drives, and what a house gives. */
 
@@ -17,7 +17,7 @@ registerGuide('CandyEntranceChecker', '220049', (name) => isNew(name) && isInBoa
 registerGuide('CandyMatchChecker', '220050', (name) => isNew(name) && page()?.getGoBtnRec() !== undefined);
 registerGuide('CandyFirstCheckPointChecker', '220051', (name) => isNew(name) && house()?.isViewVisible === true);
 
-registerLocation('CandyEntrance', () => TaskView.instantiate?.entranceRect('CandyEntrance'));
+registerEntranceLocation('CandyEntrance', 'CandyEntrance');
 registerLocation('CandyMatchForward', () => page()?.getGoBtnRec());
 registerLocation('CandyWelFreeReward', () => house()?.getView()?.rectOf('freeItem'));
 registerLocation('CandyWelBigReward', () => house()?.getView()?.rectOf('expensiveItem'));

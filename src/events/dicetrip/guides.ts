@@ -1,8 +1,8 @@
 import { Entry } from '#framework/Entry';
 import { isNew } from '#guide/conditions';
+import { registerEntranceLocation } from '#guide/entranceLocation';
 import { registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
-import { TaskView } from '#tasks/bar/TaskView';
 
 /* The first die leads to the first match, and that one shows what there is on a board. */
 
@@ -12,7 +12,7 @@ const view = () => page()?.getView();
 registerGuide('ChristmasMatchStartChecker', '220053', isNew);
 registerGuide('ChristmasMonopolyChecker', '220054', (name) => isNew(name) && view()?.isActive() === true);
 
-registerLocation('ChristmasEntrance', () => TaskView.instantiate?.entranceRect('ChristmasEntrance'));
+registerEntranceLocation('ChristmasEntrance', 'ChristmasEntrance');
 registerLocation('MonoolySelf', () => view()?.getSelfViewRect());
 registerLocation('MonoolyElk', () => view()?.getElkViewRect());
 registerLocation('MonoolySanta', () => view()?.getSantaViewRect());

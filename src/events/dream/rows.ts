@@ -11,11 +11,11 @@ import { ClientButtonType } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
 import { ResourceType } from '#framework/ResourceDefine';
 import { isNew, pointAt } from '#guide/conditions';
+import { registerEntranceLocation } from '#guide/entranceLocation';
 import { registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
 import { registerSideCell } from '#tasks/bar/sideCellRows';
-import { TaskView } from '#tasks/bar/TaskView';
 import { DreamEntrance } from './DreamEntrance';
 
 /* Where the dream path takes part in the game. */
@@ -71,14 +71,9 @@ registerGuide(
 );
 registerGuide('DreamToBoardChecker', '220041', (name) => isNew(name) && page()?.getView()?.isActive() === true);
 registerLocation('DreamMainEntrance');
-registerLocation('DreamBoardEntrance', () => TaskView.instantiate?.entranceRect('DreamEntrance'));
+registerEntranceLocation('DreamBoardEntrance', 'DreamEntrance');
 registerLocation('DreamGoBoardBtn', () => page()?.getView()?.getGoBoardBtnRect());
-registerStep('openDreamView', () => page()?.guideShowView(), {
-  prepare: () => {
-    const cell = TaskView.instantiate?.entranceMap.get('DreamEntrance');
-    return cell && isInBoard() ? TaskView.instantiate?.showCell(cell) : undefined;
-  },
-});
+registerStep('openDreamView', () => page()?.guideShowView());
 registerStep('DreamToBoard', async () => {
   page()?.goToBoard();
   await delayPromise(1.5);

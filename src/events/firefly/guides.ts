@@ -2,9 +2,9 @@ import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import { CollectItem } from '#board/items/CollectItem';
 import { Entry } from '#framework/Entry';
 import { board, isNew, pointAtCell } from '#guide/conditions';
+import { registerEntranceLocation } from '#guide/entranceLocation';
 import { type Checker, registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
-import { TaskView } from '#tasks/bar/TaskView';
 
 /* What the fireflies explain, and where that is. */
 
@@ -38,7 +38,7 @@ registerGuide(
 );
 registerGuide('FireflyMatchBeginChecker', '220029', (name) => isNew(name) && page()?.getView()?.isActive() === true);
 
-registerLocation('FireflyEntrance', () => TaskView.instantiate?.entranceRect('FireflyEntrance'));
+registerEntranceLocation('FireflyEntrance', 'FireflyEntrance');
 registerLocation('FireflyMatchSelfTeamScore', () => page()?.rectOf('own'));
 registerLocation('FireflyMatchEnemyTeamScore', () => page()?.rectOf('rivals'));
 registerLocation('FireflyMatchTeamRank', () => page()?.rectOf('teams'));

@@ -9,11 +9,11 @@ import { RedDotType } from '#common/redDots/RedDotType';
 import { Entry } from '#framework/Entry';
 import { ClientActivityType } from '#framework/GameEnum';
 import { isNew } from '#guide/conditions';
+import { registerEntranceLocation } from '#guide/entranceLocation';
 import { registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
 import { EnActivityType } from '#schema/pb';
-import { TaskView } from '#tasks/bar/TaskView';
 import { GameStoneEntrance } from './GameStoneEntrance';
 
 /* Where the gem mine takes part in the game. */
@@ -67,7 +67,7 @@ registerRulePage('GameStoneRuleView', {
 
 registerGuide('GameStoneEntranceGuideChecker', '220090', (name) => isNew(name) && isInBoard());
 registerGuide('GameStoneViewGuideChecker', '220091', (name) => isNew(name) && page()?.getView()?.isActive() === true);
-registerLocation('GameStoneEntrance', () => TaskView.instantiate?.entranceRect('GameStoneEntrance'));
+registerEntranceLocation('GameStoneEntrance', 'GameStoneEntrance');
 registerLocation('GameStoneHG', () => page()?.getView()?.huangguangRect());
 registerLocation('GameStoneBoard', () => page()?.getView()?.boardRect());
 registerLocation('GameStoneFirsGird', () => page()?.getView()?.firesGrid());

@@ -1,10 +1,10 @@
 import { isInBoard, isQuiet } from '#activity/popups/where';
 import { Entry } from '#framework/Entry';
 import { isNew } from '#guide/conditions';
+import { registerEntranceLocation } from '#guide/entranceLocation';
 import { registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
-import { TaskView } from '#tasks/bar/TaskView';
 import { WAY } from './GoddessDayEntrance';
 import type { GuidedSpin } from './guidedField';
 
@@ -15,7 +15,7 @@ const view = () => page()?.getView();
 
 registerGuide(WAY, '220168', (name) => isNew(name) && isInBoard() && isQuiet());
 
-registerLocation('GoddessDayEnter', () => TaskView.instantiate?.entranceRect('GoddessDayEntrance'));
+registerEntranceLocation('GoddessDayEnter', 'GoddessDayEntrance');
 registerLocation('GoddessDayTreasureHunt', () => view()?.rectOf('spin_btn'));
 registerLocation('SpecialGride', () => view()?.rectOf('guide_inward'));
 registerLocation('SpecialResource', () => view()?.rectOf('guide_treasures'));

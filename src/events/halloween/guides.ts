@@ -2,10 +2,10 @@ import { isInBoard } from '#activity/popups/where';
 import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/GameUtils';
 import { isNew } from '#guide/conditions';
+import { registerEntranceLocation } from '#guide/entranceLocation';
 import { registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
-import { TaskView } from '#tasks/bar/TaskView';
 
 /* The first stick leads to the pot, and the first pot explains itself. */
 
@@ -18,7 +18,7 @@ registerGuide('HalloweenViewChecker', '220016', (name) => isNew(name) && isOpen(
 // For idle hands: it comes again.
 registerGuide('HalloweenViewClickPumpkinChecker', '220022', isOpen);
 
-registerLocation('HalloweenTask', () => TaskView.instantiate?.entranceRect('HalloweenEntrance'));
+registerEntranceLocation('HalloweenTask', 'HalloweenEntrance');
 registerLocation('HalloweenPumpkin', () => page()?.getGuideBoundingBox('pumpkins'));
 registerLocation('HalloweenPlayer', ([seat = '0']) => page()?.getGuideBoundingBox('players', Number(seat)));
 registerLocation('HalloweenReward', () => page()?.getGuideBoundingBox('reward'));

@@ -82,9 +82,12 @@ const catOrder = () => Entry.getManager('TaskManager')?.getTaskHandler(TaskType.
 registerGuide('PetItemUseChecker', '210091', (name) => isNew(name) && fishOnBoard() > 0);
 registerGuide('PetItemMergeChecker', '210092', (name) => isNew(name) && fishOnBoard() > 1);
 registerGuide('PetTaskChecker', '210093', (name) => isNew(name) && board() !== undefined);
-registerLocation('PetOrder', () => {
+const catCell = () => {
   const order = catOrder();
-  return order && TaskView.instantiate?.cellOf(order)?.node?.worldBounds;
+  return order && TaskView.instantiate?.cellOf(order);
+};
+registerLocation('PetOrder', () => catCell()?.node?.worldBounds, {
+  reveal: () => TaskView.instantiate?.showCell(catCell()),
 });
 
 // ---- entrances and windows

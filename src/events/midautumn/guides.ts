@@ -5,10 +5,10 @@ import { delayPromise } from '#framework/GameUtils';
 import { registerClass } from '#framework/registry';
 import { BoardMergeAction } from '#guide/actions';
 import { isNew } from '#guide/conditions';
+import { registerEntranceLocation } from '#guide/entranceLocation';
 import { registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
-import { TaskView } from '#tasks/bar/TaskView';
 
 /* The tour of the mini board: from the first thing in the bag to the first new light. */
 
@@ -27,9 +27,8 @@ registerGuide('MidAutumnDoubleClickMiniBoardCheck', '220002', isOpen);
 registerGuide('MidAtumnBubbleChecker', '220064', (name) => isOpen(name) && view()?.rectOf('gift_button') !== undefined);
 registerGuide('MidAutumnSealedCheck', '220123', isOpen);
 
-const cell = () => TaskView.instantiate?.entranceRect('MidAtumEntrance');
-registerLocation('MidAutumnCreate', cell);
-registerLocation('MidAutumnTask', cell);
+registerEntranceLocation('MidAutumnCreate', 'MidAtumEntrance');
+registerEntranceLocation('MidAutumnTask', 'MidAtumEntrance');
 registerLocation('MidAutumnJoinBoard', () => view()?.rectOf('add'));
 registerLocation('MidAutumnContinue', () => view()?.rectOf('continue'));
 registerLocation('MidAutumnProgress', () => view()?.rectOf('progress_layer'));

@@ -13,6 +13,7 @@ import { ClientActivityType, EventName } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import { isNew } from '#guide/conditions';
+import { registerEntranceLocation } from '#guide/entranceLocation';
 import { registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
@@ -113,7 +114,7 @@ registerRulePage('WorkShopRuleView', {
 
 registerGuide('WorkshopGuideChecker', '220044', (name) => isNew(name) && invitation()?.isViewVisible === true);
 registerLocation('WorkshopOpen', () => invitation()?.getView()?.getNodeWithName('goto_btn')?.worldBounds);
-registerLocation('WorkshopBell', () => TaskView.instantiate?.entranceRect('WorkshopTaskWaitView'));
+registerEntranceLocation('WorkshopBell', 'WorkshopTaskWaitView');
 registerStep('WorkshopToBoard', async () => {
   invitation()?.hideView(goToBoard);
   // The bell has to come first.

@@ -5,10 +5,10 @@ import { delayPromise } from '#framework/GameUtils';
 import { registerClass } from '#framework/registry';
 import { BoardMergeAction } from '#guide/actions';
 import { isNew } from '#guide/conditions';
+import { registerEntranceLocation } from '#guide/entranceLocation';
 import { registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
-import { TaskView } from '#tasks/bar/TaskView';
 
 /* The tour of the dumplings: from the first dough to the first finished bowl. */
 
@@ -26,10 +26,9 @@ function canBegin(): boolean {
 registerGuide('YuanXiaoEnterChecker', '220151', (name) => isNew(name) && isInBoard() && isQuiet());
 registerGuide('YuanXiaoPanelChecker', '220153', (name) => isNew(name) && view()?.isActive() === true && canBegin());
 
-const cell = () => TaskView.instantiate?.entranceRect('YuanXiaoEntrance');
 const grid = ([x = '0', y = '0']: readonly string[]) => view()?.board?.gridRectAt({ x: Number(x), y: Number(y) });
-registerLocation('YuanXiaoCreate', cell);
-registerLocation('YuanXiaoEnter', cell);
+registerEntranceLocation('YuanXiaoCreate', 'YuanXiaoEntrance');
+registerEntranceLocation('YuanXiaoEnter', 'YuanXiaoEntrance');
 registerLocation('YuanXiaoBoardGrid1', grid);
 registerLocation('YuanXiaoBoardGrid2', grid);
 registerLocation('YuanXiaoBoardGrid3', grid);

@@ -16,7 +16,7 @@ export abstract class BarPlaces extends ChildView {
   protected abstract readonly side: SideCells;
   /** The list of received items. */
   unclaimedBtn: UnclaimedItemButton | undefined;
-  protected magicView: SideCell | undefined;
+  magicView: SideCell | undefined;
 
   get entranceMap(): ReadonlyMap<string, SideCell> {
     return this.side.entranceMap;

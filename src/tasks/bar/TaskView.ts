@@ -14,6 +14,7 @@ import { FrameworkEvent } from '#framework/FrameworkDefine';
 import { EventName } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
+import type { ChildView } from '#framework/views/ChildView';
 import type { BaseTaskBottom } from '../cells/BaseTaskBottom';
 import type { TaskBottom } from '../cells/TaskBottom';
 import { flyGoods } from '../handin/flyGoods';
@@ -34,7 +35,7 @@ import { OrderCells } from './OrderCells';
 import { placeCells } from './placeCells';
 import { RunSettlement } from './RunSettlement';
 import { restartCup } from './restartCup';
-import type { SideCell, TrailingCell } from './SideCell';
+import type { TrailingCell } from './SideCell';
 import { SideCells } from './SideCells';
 import { showRainbow } from './showRainbow';
 import { timedEventOf, timedOrdersOf } from './timedOrders';
@@ -140,9 +141,10 @@ export class TaskView extends BarPlaces implements Bar {
     return this.scroll.toLeft();
   }
 
-  /** Something is about to fly to an entrance. */
-  async showCell(cell: SideCell): Promise<void> {
-    if (this.side.present.includes(cell)) await this.scroll.toCell(cell);
+  /** Something is about to fly to a cell, or a guide points at it. */
+  async showCell(cell: ChildView | undefined): Promise<void> {
+    const cells: readonly ChildView[] = [...this.side.present, ...this.trailing, ...this.cells.inOrder];
+    if (cell && cells.includes(cell)) await this.scroll.toCell(cell);
   }
 
   /** The board's screen asks once its board is there. */

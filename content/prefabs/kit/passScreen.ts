@@ -223,6 +223,8 @@ const inlineWords = (level: number, missing: number, points: ReturnType<typeof a
         size: 26,
         align: 'left',
         at: [42, 0],
+        // The next gift begins there.
+        width: 332,
       }),
       node('goal_icon', { at: [16, 0], size: [44, 44] }, [part(Sprite, { spriteFrame: points })]),
     ],

@@ -65,15 +65,15 @@ const SLOTS = 3;
 /** Alone a thing is large, several share the cell: code places them by `giftPlace`, too. */
 function giftSlot(index: number, gifts: readonly Gift[], cellWidth: number): Draft {
   const gift = gifts[index];
-  const { x, scale, amount } = giftPlace(index, gifts.length, cellWidth);
-  const words = gift?.amount && gift.amount > 1 ? `×${gift.amount}` : '';
+  const { x, scale, amount, words } = giftPlace(index, gifts.length, cellWidth);
+  const label = gift?.amount && gift.amount > 1 ? `×${gift.amount}` : '';
   return node(
     `gift_${index + 1}`,
     { at: [x, 4], scale, active: gift !== undefined },
     [],
     [
       node('picture', { size: [GIFT, GIFT] }, [part(Sprite, gift ? { spriteFrame: gift.icon } : {})]),
-      text('amount', words, { ...type.amount, size: 28, at: [amount.x, amount.y] }),
+      text('amount', label, { ...type.amount, size: 28, at: [amount.x, amount.y], scale: words }),
     ],
   );
 }

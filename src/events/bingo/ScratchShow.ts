@@ -36,7 +36,7 @@ export class ScratchShow {
         () => this.coverNext(),
         () => this.fly(symbol, row, speed),
         () => row?.take(speed),
-        () => (row?.isFull ? row.celebrate(hasNext) : undefined),
+        () => (row?.isFull ? this.celebrate(row, hasNext) : undefined),
         () => this.turnCard(speed),
       ];
       for (const move of moves) if (show === this.showing && this.page.isActive()) await move();
@@ -53,6 +53,7 @@ export class ScratchShow {
       card.active = false;
     }
     if (flying) flying.active = false;
+    this.page.setNodeActive('bingo', false);
     this.reveal(BingoResType.None);
     this.foil?.setAnimation('idle4');
   }
@@ -124,6 +125,18 @@ export class ScratchShow {
       .start();
     await isOver(tween(flying).to(0.5 / speed, { x, y }, { easing: 'circIn' }));
     flying.active = false;
+  }
+
+  /** The keeper of the shop is as glad as the player. */
+  private async celebrate(row: SymbolRow, hasNext: boolean): Promise<void> {
+    const keeper = this.page.getComponentWithName('keeper', Skeleton);
+    keeper?.setAnimation('NormalIdle3');
+    keeper?.addAnimation('NormalIdle3');
+    keeper?.addAnimation('NormalIdle1', true);
+    // Each time it pops up anew.
+    for (const isThere of [false, true]) this.page.setNodeActive('bingo', isThere);
+    await row.celebrate(hasNext);
+    if (!hasNext) this.page.setNodeActive('bingo', false);
   }
 
   private async turnCard(speed: number): Promise<void> {

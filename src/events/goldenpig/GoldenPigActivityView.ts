@@ -103,6 +103,7 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
     if (!broken || this.blows >= BLOWS) return;
     const blow = ++this.blows;
     const prize = blow === BLOWS ? (this.rules?.getLotteryReward() ?? []) : undefined;
+    if (prize) this.setNodeActive('hit_hint', false);
     await this.stage.hit(blow);
     if (prize) broken(prize);
   }
@@ -192,6 +193,7 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
     await blockInput(() => this.dim(1));
     if (!this.isActive()) return;
     this.blows = 0;
+    this.setText('won_multiple', `×${multiple}`);
     const prize = await new Promise<readonly RewardItem[]>((resolve) => {
       this.broken = resolve;
       for (const name of ['hit_btn', 'hit_hint'] as const) this.setNodeActive(name, true);

@@ -46,8 +46,20 @@ export class PigStage {
     playSound(BLOWS[blow - 1] ?? BLOWS[0] ?? '');
     PlatformManager.instance.platform?.vibrate(VibrateType.Light);
     if (blow === BLOWS.length) this.cheer();
-    const end = await this.pig?.play(`Hit${blow}`);
+    const [end] = await Promise.all([this.pig?.play(`Hit${blow}`), blow === BLOWS.length && this.showMultiple()]);
     if (end === 'finished' && blow < BLOWS.length) this.pig?.setAnimation(`Hit${blow}_Idle`, true);
+  }
+
+  /** What the pig has held, so many times over, jumps out of it. */
+  private async showMultiple(): Promise<void> {
+    const words = this.page.getNodeWithName('won_multiple');
+    if (!words) return;
+    this.flash('light_back', 'light2');
+    playSound(AudioPath.PB_LEVEL_SHOW);
+    words.active = true;
+    words.scale = 0;
+    await tween(words).delay(0.25).to(0.45, { scale: 1 }, { easing: 'backOut' }).delay(1.1).finished();
+    words.active = false;
   }
 
   /** It creaks as long as it waits for a blow. */

@@ -1,3 +1,4 @@
+import { Skeleton } from '#engine/components/Skeleton';
 import { tween } from '#engine/Tween';
 import { viewController } from '#framework/decorators';
 import { registerClass } from '#framework/registry';
@@ -7,6 +8,8 @@ import { showAndWait } from '#framework/views/showAndWait';
 
 /** Seconds for half a turn of the rays. */
 const HALF_TURN = 5;
+/** Between two cheers. */
+const JOY = 2.5;
 
 /** The whole picture; its reward follows when it closes. */
 @registerClass('JigsawCompleteView')
@@ -19,6 +22,19 @@ export class JigsawCompleteView extends BaseView<'remote/-jigsaw/completeview/ji
     this.addClickEventListenerByName('reward_btn', () => this.viewController?.hideView());
     const rays = this.getNodeWithName('jh_light');
     if (rays) tween(rays).by(HALF_TURN, { angle: -180 }).repeatForever().start();
+    this.loopCall(JOY, JOY, () => this.cheer());
+  }
+
+  override onOpen(): void {
+    this.cheer();
+  }
+
+  private cheer(): void {
+    for (const name of ['friend_left', 'friend_right'] as const) {
+      const friend = this.getComponentWithName(name, Skeleton);
+      friend?.setAnimation('NormalIdle3');
+      friend?.addAnimation('NormalIdle1', true);
+    }
   }
 }
 

@@ -49,12 +49,12 @@ export class BasePassRewardItem extends ChildView {
       const reward = rewards[place];
       slot.active = reward !== undefined;
       if (!reward) return;
-      const { x, scale, amount } = giftPlace(place, rewards.length, this.boundNode.width);
+      const { x, scale, amount, words } = giftPlace(place, rewards.length, this.boundNode.width);
       Object.assign(slot, { x, scale });
       RewardManager.showReward(slot.child('picture')?.getComponent(Sprite), reward);
       const label = slot.child('amount')?.getComponent(Label);
       if (!label) return;
-      label.node.position = amount;
+      Object.assign(label.node, { position: amount, scale: words });
       label.text = amountOf(reward);
     });
     this.refresh();

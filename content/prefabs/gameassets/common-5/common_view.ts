@@ -5,12 +5,12 @@ import { ViewLayer } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { type ButtonColor, button } from '../../kit/buttons';
-import { inline } from '../../kit/picture';
+import { icon, inline } from '../../kit/picture';
 import { within } from '../../kit/place';
 import { dialog } from '../../kit/view';
 
 /** For three lines; code makes room for more. */
-const HEIGHT = 430;
+const HEIGHT = 508;
 const at = within(630, HEIGHT);
 
 /** Its label follows the language. */
@@ -32,17 +32,18 @@ export default dialog(
     options: { viewLayer: ViewLayer.Top, hideWhenClickMask: false },
   },
   [
-    node('text', { at: at(315, 162), size: [510, 132] }, [
+    icon('guest', 112, { at: at(315, 118) }, 'head/rabbit'),
+    node('text', { at: at(315, 242), size: [530, 132] }, [
       part(RichText, {
         text: '确定吗？',
-        fontSize: 28,
+        fontSize: 30,
         color: color.ink7,
-        maxWidth: 510,
+        maxWidth: 530,
         horizontalAlign: HorizontalAlign.Center,
         verticalAlign: VerticalAlign.Center,
       }),
     ]),
-    inline('buttons', 24, { at: at(315, 310) }, [
+    inline('buttons', 24, { at: at(315, 388) }, [
       choice('red_btn', '取消', 'red', 'red_btn_label'),
       choice('ok_btn', 'UI_cxlj', 'green', 'btn_label'),
     ]),

@@ -1,4 +1,5 @@
 import { DRAWN } from '#content/art/jigsaw';
+import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { asset, node, part } from '#engine/prefab/builder';
 import { artOf } from '../../../kit/art';
@@ -11,6 +12,12 @@ import { screen } from '../../../kit/view';
 const art = artOf('remote/-jigsaw/mainview/textures/jigsaw_blocks');
 const NUMBERS = [1, 2, 3, 4, 5, 6, 7, 8, 9] as const;
 
+/** They cheer beside the picture. */
+const friend = (name: string, npc: string, x: number) =>
+  node(name, { at: [x, -372], scale: 0.95 }, [
+    part(Skeleton, { data: asset('spine', `remote/tasknpcspine-j/${npc}`), defaultAnimation: 'NormalIdle1' }),
+  ]);
+
 /** The whole picture, and the way to its reward. */
 export default screen('jigsaw_complete_view', { options: { hideWhenClickMask: false, destroyWhenClose: true } }, [
   node('jh_light', { at: [0, 60], size: [1500, 1500] }, [
@@ -22,5 +29,7 @@ export default screen('jigsaw_complete_view', { options: { hideWhenClickMask: fa
   ),
   ribbon('title', '拼好啦！', { at: [0, 420] }),
   text('words', '一整幅画，都是你拼出来的！', { ...type.dim, size: 30, at: [0, -316] }),
+  friend('friend_left', 'NPC8', -292),
+  friend('friend_right', 'NPC4', 292),
   button('reward_btn', '收下礼物', { size: 'L', width: 360, at: [0, -430] }),
 ]);

@@ -2,7 +2,7 @@ import { node } from '#engine/prefab/builder';
 import { press } from '../../../../kit/buttons';
 import { prefabsOf } from '../../../../kit/cardScreens';
 import { scroll } from '../../../../kit/lists';
-import { picture, sprite } from '../../../../kit/picture';
+import { icon, picture, sprite } from '../../../../kit/picture';
 import { within } from '../../../../kit/place';
 import { text, type } from '../../../../kit/text';
 import { dialog } from '../../../../kit/view';
@@ -18,6 +18,10 @@ const tab = (name: string, words: string, left: number) =>
     [picture('selected', 'tab-on', { size: TAB }), text('words', words, { ...type.name, size: 28, at: [0, 2] })],
   );
 
+const words = text('no_exchange_label', '还没有记录', { ...type.body, size: 30, at: at(315, 560), active: false });
+/** Instead of a list. */
+const nothing = node(words.data.name, words.data, words.parts, [icon('friend', 180, { at: [0, 130] }, 'head/koala')]);
+
 export default dialog(
   'jigsaw_record_view',
   {
@@ -30,6 +34,6 @@ export default dialog(
     tab('give_tab', '送出的', 184),
     tab('receive_tab', '收到的', 446),
     scroll('list', { at: at(315, 500), size: [574, 640], gap: 12, padding: 8 }),
-    text('no_exchange_label', '还没有记录', { ...type.body, size: 30, at: at(315, 480), active: false }),
+    nothing,
   ],
 );

@@ -7,7 +7,7 @@ import { artOf } from '../../../../../kit/art';
 import { button, press, roundButton, touch } from '../../../../../kit/buttons';
 import { eventPage } from '../../../../../kit/event';
 import { dotFor } from '../../../../../kit/marks';
-import { panel } from '../../../../../kit/panels';
+import { panel, ribbon } from '../../../../../kit/panels';
 import { icon, inline, sprite } from '../../../../../kit/picture';
 import { within } from '../../../../../kit/place';
 import { scenery } from '../../../../../kit/scenery';
@@ -40,13 +40,13 @@ const rows = SYMBOLS.map((symbol, i) =>
     [sprite('card', { size: ROW })],
     [
       node('places', { at: [-316, 2], anchor: [0, 0.5] }, [], []),
-      inline('prize', 10, { at: [218, 0] }, [
+      inline('prize', 2, { at: [218, 0] }, [
         ...[0, 1].map((k) =>
           node(
             `thing${k}`,
-            { size: [76, 84] },
+            { size: [98, 96] },
             [],
-            [icon('reward', 66, { at: [0, 8] }), text('amount', '50', { ...type.amount, size: 24, at: [0, -26] })],
+            [icon('reward', 80, { at: [0, 8] }), text('amount', '50', { ...type.amount, size: 30, at: [0, -30] })],
           ),
         ),
       ]),
@@ -121,6 +121,7 @@ export default eventPage('bingo_view', {
     node('exchange_layout', { at: at(375, 676), size: ROW }, [], rows),
     roundButton('reward_list', 'book', { at: at(704, 320) }),
     scratched,
+    ribbon('bingo', '宾果！', { at: at(438, 250), width: 360, active: false }),
   ],
   foot: [
     coins,

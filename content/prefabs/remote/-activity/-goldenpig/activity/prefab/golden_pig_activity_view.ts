@@ -115,6 +115,7 @@ const stage = node(
     ),
     node('hit_btn', { at: [0, 130], size: [360, 380], active: false }, [press()]),
     chip('hit_hint', '敲三下，把它敲开！', { words: true, width: 330, height: 56, at: [0, -76], active: false }),
+    text('won_multiple', '×20', { ...type.number, size: 150, on: 'coral', at: [0, 300], active: false }),
     node('top_guide', { at: [0, 140], size: [660, 300] }),
   ],
 );

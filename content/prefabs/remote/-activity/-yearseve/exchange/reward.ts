@@ -3,7 +3,7 @@ import { lookUp } from '../../../../kit/cells';
 import { icon } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
 
-const children = [icon('icon', 84, { at: [0, 6] }), text('value', '', { ...type.amount, size: 28, at: [22, -32] })];
+const children = [icon('icon', 84, { at: [0, 6] }), text('value', '', { ...type.amount, size: 36, at: [14, -32] })];
 
 /** What signs bring. */
 export default node('reward', { size: [100, 104] }, [lookUp(children)], children);

@@ -83,8 +83,8 @@ export function swarm(name: string, options: SwarmOptions): { nodes: Draft[]; tr
 
 const BITS = [0x7cc9ff, 0xffd95a, 0xff8f7c, 0xa6e668, 0xcaa6ff];
 
-/** Bits of paper that burst from behind a panel; code plays its ClipPlayer at each opening. */
-export function confetti(name: string, place: Place = {}): Draft {
+/** Bits of paper that burst from behind a panel: code plays its ClipPlayer at each opening, or they fly `byItself`. */
+export function confetti(name: string, place: Place = {}, { byItself = false } = {}): Draft {
   const far = swarm('far', {
     picture: 'paper',
     count: 16,
@@ -109,7 +109,7 @@ export function confetti(name: string, place: Place = {}): Draft {
   return node(
     name,
     place,
-    [plays([clip('burst', 1.5, [...far.tracks, ...near.tracks])])],
+    [plays([clip('burst', 1.5, [...far.tracks, ...near.tracks])], byItself)],
     [...far.nodes, ...near.nodes],
   );
 }

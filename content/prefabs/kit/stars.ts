@@ -1,6 +1,7 @@
 // The four stars of the fan meeting, of whom one shows at a time.
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { JumpAnimation } from '#framework/widgets/JumpAnimation';
 import { artOf } from './art';
 
 export const starArt = artOf('remote/-activity/-fanswar/common/textures/stage');
@@ -19,5 +20,30 @@ export const stars = (name: string, place: Place, shown = 1): Draft =>
           loop: true,
         }),
       ]),
+    ),
+  );
+
+const FANS = ['fan_1', 'fan_2', 'fan_3', 'fan_4', 'fan_5'] as const;
+const HOPS = [0.7, 1.3, 0.4, 1, 0.55, 1.2, 0.8, 0.45, 1.1, 0.6] as const;
+
+/** Those who came hold up the sticks of both sides, and hop as each one likes. */
+export const crowd = (places: readonly number[], place: Place, { hasRivals = true } = {}): Draft =>
+  node(
+    'crowd',
+    place,
+    [],
+    places.map((x, i) =>
+      node(
+        `fan_${i + 1}`,
+        { at: [x, i % 2 ? 12 : -12] },
+        [part(JumpAnimation, { interval: HOPS[i % HOPS.length] })],
+        [
+          starArt.picture('stick', hasRivals && x > 0 ? 'rivals_fan' : 'fan', {
+            at: [x < 0 ? 18 : -18, 26],
+            scale: 0.7,
+          }),
+          starArt.picture('head', FANS[i % FANS.length] ?? 'fan_1', { at: [0, -18], scale: 0.9 }),
+        ],
+      ),
     ),
   );

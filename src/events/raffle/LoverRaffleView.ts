@@ -2,7 +2,9 @@ import { goToBoard } from '#activity/kit/goToBoard';
 import { instantiate } from '#engine/prefab/instantiate';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
+import { AudioPath } from '#framework/generated/AudioPath';
 import { i18nManager } from '#framework/i18nManager';
+import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
@@ -47,6 +49,8 @@ export class LoverRaffleView extends BaseView {
   override onOpen(): void {
     this.setNodeActive('raffle_content', false);
     this.refresh();
+    const { isSettled = false, result = Result.None } = this.rules ?? {};
+    if (isSettled && result > Result.None) playSound(AudioPath.SFX_WINNING);
   }
 
   override onClose(): void {

@@ -4,7 +4,7 @@ import { scroll } from '../../../kit/lists';
 import { text, type } from '../../../kit/text';
 import { dialog } from '../../../kit/view';
 
-const HEIGHT = 800;
+const HEIGHT = 1044;
 
 /** All cups, one below the other, and the way to the trophies. */
 export default dialog(

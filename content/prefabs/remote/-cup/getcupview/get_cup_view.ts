@@ -1,6 +1,6 @@
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
-import { node, part } from '#engine/prefab/builder';
+import { Draft, node, part } from '#engine/prefab/builder';
 import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
 import { press } from '../../../kit/buttons';
 import { tapHint } from '../../../kit/marks';
@@ -10,6 +10,7 @@ import { screen } from '../../../kit/view';
 
 const SPINES = 'remote/-cup/getcupview/spine';
 const ALL = [2400, 2800] as const;
+const title = actor('title', `${SPINES}/title`, { at: [0, 380] });
 
 /** A trophy is won. Its figure comes by code; a tap carries it into the cabinet. */
 export default screen(
@@ -28,7 +29,11 @@ export default screen(
     actor('bg_light', `${SPINES}/light`, { plays: 'an', at: [0, 60], active: false }),
     actor('yanhua', `${SPINES}/fireworks`, { active: false }),
     node('trophy', { at: [0, -110] }, [part(Skeleton)]),
-    actor('title', `${SPINES}/title`, { at: [0, 380] }),
+    // They go with the title, before the trophy flies.
+    new Draft(title.data, title.parts, [
+      actor('left_friend', 'remote/tasknpcspine-j/NPC5', { plays: 'NormalIdle3', at: [-232, -722], scale: 1.1 }),
+      actor('right_friend', 'remote/tasknpcspine-j/NPC3', { plays: 'NormalIdle3', at: [232, -722], scale: 1.1 }),
+    ]),
     node('all_mask', { size: ALL, active: false }, [press()], [tapHint('放进奖杯柜', [0, -430])]),
   ],
 );

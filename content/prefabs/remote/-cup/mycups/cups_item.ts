@@ -3,6 +3,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { node, part } from '#engine/prefab/builder';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import { artOf } from '../../../kit/art';
+import { picture } from '../../../kit/picture';
 import { named } from '../../../kit/view';
 
 const art = artOf('remote/-cup/mycups/textures/atlas');
@@ -10,6 +11,8 @@ const SIZE = [690, 300] as const;
 
 /** One board of the cabinet with its trophy; code puts it to the left or to the right. */
 const children = [
+  // A lamp over each board.
+  picture('lamp', 'glow', { at: [0, 10], size: [900, 420] }, { tint: 0xffc878 }),
   art.picture('shelf', 'shelf', { at: [0, -132] }),
   ...([1, 2, 3] as const).map((k) =>
     art.picture(`ornament${k}`, `ornament${k}`, { at: [0, -86], scale: 1.3, active: false }),

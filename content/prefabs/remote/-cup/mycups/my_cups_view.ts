@@ -8,7 +8,7 @@ import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
 import { closeButton } from '../../../kit/buttons';
 import { toast } from '../../../kit/marks';
 import { ribbon } from '../../../kit/panels';
-import { picture, sprite } from '../../../kit/picture';
+import { sprite } from '../../../kit/picture';
 import { actor } from '../../../kit/stage';
 import { screen } from '../../../kit/view';
 
@@ -40,12 +40,7 @@ export default screen(
     assets: { prefabs: [asset('prefab', 'remote/-cup/mycups/cups_item')] },
   },
   [
-    node(
-      'wall',
-      { size: ALL },
-      [sprite('white', { size: ALL }, { tint: 0xf2c793 }), part(BlockInput)],
-      [picture('paper', 'gingham-white', { size: ALL }, { tiled: true })],
-    ),
+    node('wall', { size: ALL }, [sprite('white', { size: ALL }, { tint: 0x9a5f42 }), part(BlockInput)]),
     node(
       'scroll',
       { size: [750, 1334] },

@@ -3,7 +3,6 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { StencilMask } from '#engine/components/StencilMask';
 import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
-import { JumpAnimation } from '#framework/widgets/JumpAnimation';
 import { LabelChangeAnimation } from '#framework/widgets/LabelChangeAnimation';
 import { progressBar } from '../../../../../kit/bars';
 import { button, press, roundButton } from '../../../../../kit/buttons';
@@ -13,7 +12,7 @@ import { card, tray } from '../../../../../kit/panels';
 import { icon, picture, sprite } from '../../../../../kit/picture';
 import { within } from '../../../../../kit/place';
 import { scenery } from '../../../../../kit/scenery';
-import { starArt as art, stars } from '../../../../../kit/stars';
+import { starArt as art, crowd, stars } from '../../../../../kit/stars';
 import { text, type } from '../../../../../kit/text';
 
 const at = within(750, 960);
@@ -188,23 +187,9 @@ const bonus = card('bonus', { at: at(375, 800), size: [702, 84] }, [
   text('reward_fans_num', '赢下这一场，再送 100 位粉丝', { ...type.name, size: 28, at: [20, 2], width: 520 }),
 ]);
 
-/** Those who came hold up the sticks of both sides, and hop as each one likes. */
-const FANS = ['fan_1', 'fan_2', 'fan_3', 'fan_4', 'fan_5'] as const;
-const crowd = node(
-  'crowd',
+const visitors = crowd(
+  Array.from({ length: 10 }, (_, i) => (i - 4.5) * 68),
   { at: at(375, 908) },
-  [],
-  [0.7, 1.3, 0.4, 1, 0.55, 1.2, 0.8, 0.45, 1.1, 0.6].map((interval, i) =>
-    node(
-      `fan_${i + 1}`,
-      { at: [(i - 4.5) * 68, i % 2 ? 12 : -12] },
-      [part(JumpAnimation, { interval })],
-      [
-        art.picture('stick', i < 5 ? 'fan' : 'rivals_fan', { at: [i < 5 ? 18 : -18, 26], scale: 0.7 }),
-        art.picture('head', FANS[i % FANS.length] ?? 'fan_1', { at: [0, -18], scale: 0.9 }),
-      ],
-    ),
-  ),
 );
 const over = [
   node(
@@ -230,7 +215,7 @@ export default eventPage('fans_war_match_view', {
   cloth: false,
   behind: scenery({ art: art, floor: 0x9a4fa6, ceiling: [0x7b4fc0, 14] }),
   options: { hideWhenClickMask: false },
-  body: [honour, stage, bonus, crowd],
+  body: [honour, stage, bonus, visitors],
   foot: [
     button('go_btn', '去合成', { size: 'L', width: 360, at: [0, 78] }),
     roundButton('three_pack', 'gift', { color: 'gold', side: 92, at: [-270, 84], active: false }),

@@ -1,5 +1,7 @@
+import { color } from '#framework/style';
 import { button, roundButton } from '../../../../../kit/buttons';
 import { hollow } from '../../../../../kit/panels';
+import { picture } from '../../../../../kit/picture';
 import { within } from '../../../../../kit/place';
 import { starArt as art, stars } from '../../../../../kit/stars';
 import { text, type } from '../../../../../kit/text';
@@ -13,8 +15,8 @@ export default dialog(
   { title: '粉丝见面会', height: HEIGHT, closes: false, options: { destroyWhenClose: true } },
   [
     hollow('select_panel', { at: at(315, 270), size: [534, 340] }, [
-      art.picture('far_light', 'theirs', { size: [518, 324] }),
-      art.picture('light', 'mine', { size: [518, 324] }),
+      art.picture('light', 'night', { size: [518, 324] }),
+      picture('glow', 'glow', { size: [420, 420], at: [0, 10] }, { tint: color.gold3, additive: true }),
       stars('character_sample', { at: [0, -134], scale: 1.35 }),
       roundButton('left_arrow', 'sign-back', { at: [-214, 0] }),
       roundButton('right_arrow', 'sign-next', { at: [214, 0] }),

@@ -1,9 +1,10 @@
 import { node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { hollow } from '../../../../../kit/panels';
+import { party } from '../../../../../kit/party';
 import { picture } from '../../../../../kit/picture';
 import { within } from '../../../../../kit/place';
-import { starArt as art, stars } from '../../../../../kit/stars';
+import { starArt as art, crowd, stars } from '../../../../../kit/stars';
 import { text, type } from '../../../../../kit/text';
 import { dialog } from '../../../../../kit/view';
 
@@ -17,15 +18,16 @@ export default dialog(
     height: HEIGHT,
     closes: false,
     options: { destroyWhenClose: true, hideWhenClickMask: false },
+    behind: party(630, HEIGHT),
     button: { name: 'go_btn', label: '下一场' },
   },
   [
     hollow('stage', { at: at(315, 240), size: [534, 290] }, [
-      art.picture('far_light', 'theirs', { size: [518, 274] }),
-      art.picture('light', 'mine', { size: [518, 274] }),
+      art.picture('light', 'night', { size: [518, 274] }),
       picture('glow', 'glow', { size: [420, 420], at: [0, 10] }, { tint: color.gold3, additive: true }),
       stars('star', { at: [0, -112], scale: 1.1 }),
       node('crown', { at: [0, 118], scale: 0.66 }, [art.sprite('crown')]),
+      crowd([-204, -146, 146, 204], { at: [0, -102] }, { hasRivals: false }),
     ]),
     text('label', '掌声响了整整一晚！赢得 860 位粉丝，再送 100 位', {
       ...type.body,

@@ -231,6 +231,7 @@ const spin = node(
 
 export default eventPage('goddess_day_view', {
   title: '贝壳转盘',
+  cloth: false,
   ground: art.sprite('ground', { size: [1600, 2400] }),
   assets: { atlas: [art.atlas] },
   behind: [figure('sea', 'sea', {}, 'idle'), ...scenery({ art, floor: 0xffe2a6, floorHeight: 26, hangs: false })],

@@ -180,9 +180,9 @@ export default eventPage('halloween_activity_view', {
   ],
   foot: [
     // What has fallen out of the last pot.
-    art.picture('sweets_left', 'sweets', { at: [-312, 196], scale: 0.62, angle: 12 }),
-    art.picture('sweets_middle', 'sweets', { at: [-6, 206], scale: 0.5, angle: -16 }),
-    art.picture('sweets_right', 'sweets', { at: [314, 190], scale: 0.7, angle: -8 }),
+    art.picture('sweets_left', 'sweets', { at: [-300, 200], scale: 1.1, angle: 12 }),
+    art.picture('sweets_middle', 'sweets', { at: [-6, 212], scale: 0.86, angle: -16 }),
+    art.picture('sweets_right', 'sweets', { at: [302, 194], scale: 1.16, angle: -8 }),
     stock,
     button('go_btn', '去合成', { size: 'L', width: 360, at: [100, 98] }),
     button('start_next', '敲下一罐', { size: 'L', width: 360, at: [100, 98], active: false }),

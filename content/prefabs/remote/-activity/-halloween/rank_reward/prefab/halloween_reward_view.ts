@@ -4,6 +4,7 @@ import { type Draft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { artOf } from '../../../../../kit/art';
 import { lookUp } from '../../../../../kit/cells';
+import { party } from '../../../../../kit/party';
 import { avatar } from '../../../../../kit/people';
 import { icon, inline, picture } from '../../../../../kit/picture';
 import { within } from '../../../../../kit/place';
@@ -73,6 +74,7 @@ export default dialog(
     height: HEIGHT,
     width: WIDTH,
     closes: false,
+    behind: party(WIDTH, HEIGHT),
     button: { name: 'continue', label: '收下糖果' },
     assets: { atlas: [art.atlas] },
     options: { destroyWhenClose: true, hideWhenClickMask: false },

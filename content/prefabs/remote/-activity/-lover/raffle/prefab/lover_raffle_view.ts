@@ -2,6 +2,7 @@ import { asset, type Draft, node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { artOf } from '../../../../../kit/art';
 import { button, helpButton, press } from '../../../../../kit/buttons';
+import { confetti } from '../../../../../kit/clips';
 import { scroll } from '../../../../../kit/lists';
 import { hollow, panel } from '../../../../../kit/panels';
 import { clock } from '../../../../../kit/people';
@@ -28,6 +29,22 @@ const told = (name: string, head: string, words: string, shown: readonly Draft[]
       text('words', words, { ...type.body, at: [0, shown.length ? -76 : -30], width: 560 }),
     ],
   );
+
+/** The draw has fallen on the player: light and paper over what he has won. */
+const won = (name: string, head: string, words: string, shown: readonly Draft[] = []): Draft => {
+  const { data, children } = told(name, '', words, shown);
+  return node(
+    name,
+    data,
+    [],
+    [
+      picture('shine', 'glow', { size: [620, 330], at: [0, 10] }, { tint: color.gold3 }),
+      ...children,
+      text('won', head, { ...type.ribbon, size: 46, on: 'gold', at: [0, shown.length ? 78 : 30], width: 560 }),
+      confetti('paper', { at: [0, 40] }, { byItself: true }),
+    ],
+  );
+};
 
 /** Tickets, the time until the draw, and what came of it. */
 export default dialog(
@@ -87,12 +104,12 @@ export default dialog(
       ],
       true,
     ),
-    told('third_reward', '抽中啦！奖品都是你的', '', [
+    won('third_reward', '抽中啦！奖品都是你的', '', [
       icon('third_reward_icon', 104, { at: [-56, -10] }, 'res_1'),
       text('tili_num', '×100', { ...number, size: 60, color: color.gold9, align: 'left', at: [6, -10] }),
     ]),
-    told('first_reward', '抽中一等奖啦！', '请联系客服领取'),
-    told('second_reward', '抽中二等奖啦！', '请联系客服领取'),
+    won('first_reward', '抽中一等奖啦！', '请联系客服领取'),
+    won('second_reward', '抽中二等奖啦！', '请联系客服领取'),
     told('no_reward', '这次没抽中', '谢谢你来约会，下次再一起玩'),
     node(
       'raffle_content',

@@ -12,6 +12,7 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { STEP, spotOf, walkTo } from './perspective';
+import { showStar, starPlays } from './showStar';
 import { Fans_War_Max_Level, titleOfLevel } from './titles';
 
 /** The road of titles, as it lies before the player. Each opening pays one title that is due. */
@@ -26,7 +27,12 @@ export class WalkOfFameView extends BaseView<'remote/-activity/-fanswar/title/pr
 
   override onInit(): void {
     countDown(this, this.rules?.activity);
-    this.walked = walkTo(STEP * ((this.rules?.record?.rewardLevel ?? 0) + (this.rules?.dueTitle ? 1 : 0)));
+    const reached = (this.rules?.record?.rewardLevel ?? 0) + (this.rules?.dueTitle ? 1 : 0);
+    this.walked = walkTo(STEP * reached);
+    const walker = this.getNodeWithName('walker');
+    // Beside the nearest title; they stand left and right by turns.
+    if (walker && reached % 2 === 0) walker.x = -walker.x;
+    showStar(walker, this.rules?.record?.look ?? 0);
     for (const name of ['back_btn', 'close_btn2'] as const) {
       this.addClickEventListenerByName(name, () => this.viewController?.hideView());
     }
@@ -35,6 +41,7 @@ export class WalkOfFameView extends BaseView<'remote/-activity/-fanswar/title/pr
   }
 
   override onOpenAnimationComplete(): void {
+    if (this.rules?.dueTitle) starPlays(this.getNodeWithName('walker'), 'win');
     const level = Math.min(this.rules?.dueTitle?.level ?? 0, Fans_War_Max_Level);
     const badge = this.badge(level);
     const [reward] = this.rules?.payTitle() ?? [];

@@ -14,6 +14,7 @@ import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { BaseView } from '#framework/views/BaseView';
+import { CostumedCat } from './CostumedCat';
 import { type CarData, CarType, type PetEventViewController } from './PetEventViewController';
 
 /** Nobody taps faster. */
@@ -36,6 +37,7 @@ export class PetEventView extends BaseView<'remote/-pet/event/prefab/pet_event_v
   }
 
   override onInit(): void {
+    CostumedCat.in(this);
     // A button waits for the finger to leave it, and the van would be gone by then.
     this.getNodeWithName('car$UITransform')?.on(TouchEvent.Start, () => this.tap(), this);
     const light = this.getNodeWithName('light');
@@ -137,6 +139,7 @@ export class PetEventView extends BaseView<'remote/-pet/event/prefab/pet_event_v
     stage.active = true;
     stage.scale = 0.3;
     playSound(AudioPath.PB_LEVEL_SHOW);
+    playSound(AudioPath.CAT_EAT);
     await tween(stage).to(0.3, { scale: 2 }, { easing: 'backOut' }).delay(1).to(0.3, { scale: 0.3 }).finished();
   }
 

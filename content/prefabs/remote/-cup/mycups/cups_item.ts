@@ -12,7 +12,7 @@ const SIZE = [690, 300] as const;
 /** One board of the cabinet with its trophy; code puts it to the left or to the right. */
 const children = [
   // A lamp over each board.
-  picture('lamp', 'glow', { at: [0, 10], size: [900, 420] }, { tint: 0xffc878 }),
+  picture('lamp', 'glow', { at: [0, 10], size: [820, 290] }, { tint: 0xffc878 }),
   art.picture('shelf', 'shelf', { at: [0, -132] }),
   ...([1, 2, 3] as const).map((k) =>
     art.picture(`ornament${k}`, `ornament${k}`, { at: [0, -86], scale: 1.3, active: false }),

@@ -33,7 +33,7 @@ function lantern(side: Side, place: number): Draft {
 /** Three fly together beside their lantern, towards the edge of the screen. */
 const PLACES = [
   [-92, -24],
-  [-188, 24],
+  [-174, 26],
   [-104, 82],
 ] as const;
 

@@ -5,7 +5,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { Widget } from '#engine/components/Widget';
 import { asset, node, part } from '#engine/prefab/builder';
 import { artOf } from '../../../../kit/art';
-import { fishIcon } from '../../../../kit/hungryCat';
+import { cat, fishIcon } from '../../../../kit/hungryCat';
 import { tapHint } from '../../../../kit/marks';
 import { picture } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
@@ -76,8 +76,10 @@ export default screen(
       { at: [0, 60], scale: 0.3, active: false },
       [],
       [
-        pass.picture('light', 'halo', { size: [300, 300] }),
-        fishIcon('reward_icon$Sprite', { at: [0, 24], scale: 1.7 }),
+        pass.picture('light', 'halo', { size: [340, 340] }),
+        // Twice as large when it is there.
+        cat('cat', 'RightIconIdle', { at: [-66, -44], scale: 0.5 }),
+        fishIcon('reward_icon$Sprite', { at: [58, 24], scale: 1.5 }),
         text('end_score$Label', '+36', { ...score, at: [0, -58] }),
       ],
     ),

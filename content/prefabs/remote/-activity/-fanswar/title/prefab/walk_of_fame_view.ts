@@ -4,7 +4,8 @@ import { color } from '#framework/style';
 import { button } from '../../../../../kit/buttons';
 import { eventPage } from '../../../../../kit/event';
 import { icon, picture, sprite } from '../../../../../kit/picture';
-import { starArt as art } from '../../../../../kit/stars';
+import { scenery } from '../../../../../kit/scenery';
+import { starArt as art, stars } from '../../../../../kit/stars';
 import { text, type } from '../../../../../kit/text';
 
 const BADGE = [250, 168] as const;
@@ -33,6 +34,8 @@ export default eventPage('walk_of_fame_view', {
   title: '星光大道',
   ground: art.sprite('night', { size: [1600, 2400] }),
   help: false,
+  cloth: false,
+  behind: scenery({ art, floor: 0x9a4fa6, ceiling: [0x7b4fc0, 14] }),
   options: { viewAnimation: ViewAnimation.Scale, destroyWhenClose: true, destroyDelay: 0 },
   body: [
     node(
@@ -50,6 +53,7 @@ export default eventPage('walk_of_fame_view', {
         node('title_node', {}, [], [7, 6, 5, 4, 3, 2, 1, 0].map(badge)),
       ],
     ),
+    stars('walker', { at: [-196, -400], scale: 1.16 }),
     node('target', { size: [750, 960] }),
   ],
   foot: [button('back_btn', '回到舞台', { size: 'L', width: 360, at: [0, 78] })],

@@ -1,10 +1,13 @@
 import { behindCurtain, hideBehindCurtain } from '#common/behindCurtain';
+import { fetchAhead } from '#common/fetchAhead';
 import { AudioManager } from '#framework/AudioManager';
+import { AssetsManager } from '#framework/assets/AssetsManager';
 import { deliver } from '#framework/delivery';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
+import { createInstance, nameOf } from '#framework/registry';
 import type { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { TipsManager } from '#framework/views/TipsManager';
@@ -33,6 +36,9 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
     for (const change of [EventName.ACTIVITY_OPEN_STATUS_CHANGE, EventName.ACTIVITY_ONLINE_STATUS_CHANGE]) {
       events?.addListener(change, () => this.checkActivityClose(), this);
     }
+    fetchAhead.attach(nameOf(this) ?? this.constructor.name, () => {
+      if (this.rules?.canVisit(this.until)) void this.loadAhead();
+    });
   }
 
   /** `callback` is told also when the page stays closed. */
@@ -96,6 +102,17 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
 
   private get ownCurtain(): EnActivityType | undefined {
     return typeof this.curtain === 'number' ? this.curtain : undefined;
+  }
+
+  /** The code of the page and the list of its pictures, which the first visit would have to wait for one by one. */
+  private async loadAhead(): Promise<void> {
+    try {
+      await super.vm_load();
+      const template = createInstance<BaseView>(this.viewName)?.viewPrefabPath ?? '';
+      await Entry.getManager(AssetsManager)?.preloadAssetBundle(template.slice(0, template.lastIndexOf('/')));
+    } catch (error) {
+      Logger.info(`${this.viewName} comes when it opens.`, error);
+    }
   }
 
   private async come(show: () => Promise<unknown>): Promise<void> {

@@ -27,7 +27,7 @@ export class PixiRenderer implements Renderer {
   drawn = 0;
   /** Nothing is drawn while time is moved forward by hand. */
   resting = false;
-  sparing = false;
+  private isSparing = false;
   /** Until then a sparing game draws nothing. */
   private pause = 0;
   /** The game draws for the first time; until then the page's own picture shows. */
@@ -70,6 +70,16 @@ export class PixiRenderer implements Renderer {
     const renderer = new PixiRenderer(pixi);
     renderer.warmUp();
     return renderer;
+  }
+
+  get sparing(): boolean {
+    return this.isSparing;
+  }
+
+  /** What the first frame would show, the page shows already: it can wait until the login is on its way. */
+  set sparing(isSparing: boolean) {
+    this.isSparing = isSparing;
+    this.pause = Date.now() + LONGEST_REST;
   }
 
   get viewCount(): number {

@@ -44,6 +44,8 @@ export interface Ports {
   files: FileOperation | undefined;
   /** Where downloaded bundles are kept; a browser keeps them itself. */
   downloads: DownloadCache | undefined;
+  /** Where testers reach the switches of their own server. */
+  testServer: string | undefined;
 }
 
 /** What every script machine has, a browser and Node alike. */
@@ -82,6 +84,7 @@ const unconnected = (): Ports => ({
   http: undefined,
   files: undefined,
   downloads: undefined,
+  testServer: undefined,
 });
 
 export const ports: Ports = unconnected();

@@ -66,7 +66,7 @@ export abstract class MainLinePass extends BasePassCardViewController {
 
   /** Its rules are shown with the tour through its levels. */
   override get firstOpen(): boolean {
-    return !rulesSeen.isSeen;
+    return BasePassCardViewController.forceTest || !rulesSeen.isSeen;
   }
 
   /** The flowers of this one are not celebrated. */

@@ -54,6 +54,11 @@ export class PassCardController extends BaseController {
     return this.sellerOf(itemId)?.recordForPurchase(itemId, amount) !== undefined;
   }
 
+  /** For testers: each pass opens as if for the first time, until this is called again. */
+  gm_toggleTest(): void {
+    BasePassCardViewController.forceTest = !BasePassCardViewController.forceTest;
+  }
+
   /** A bought track arrives: the row of the store says for which pass, the amount for which of its runs. */
   takePassCard({ type, itemId, amount }: RewardItem): boolean {
     if (type !== EnRewardType.REWARD_TYPE_NATIONAL_PASS) return false;

@@ -83,6 +83,9 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     return this.activity?.isOpenCanPlay() ?? false;
   }
 
+  /** For testers: every pass opens as if for the first time. */
+  static forceTest = false;
+
   /** Nothing is earned any more, but what was reached can still be claimed. */
   get isOver(): boolean {
     return this.activity?.isOnlineButClose() ?? false;
@@ -184,7 +187,7 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
 
   /** The list shows itself from end to end when it is opened for the first time in a run. */
   get firstOpen(): boolean {
-    return this.reached <= 1 && PrefUtils.getBool(this.keyOf('passCard_'), true);
+    return PassProgress.forceTest || (this.reached <= 1 && PrefUtils.getBool(this.keyOf('passCard_'), true));
   }
 
   set firstOpen(isFirst: boolean) {

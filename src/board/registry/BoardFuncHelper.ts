@@ -18,6 +18,8 @@ export class BoardFuncHelper {
   static powerType = ResourceType.Power;
   static readonly isAutoMergeEnable = false;
   static readonly isBlastEnable = false;
+  /** Testers have each merge bring its bubble. */
+  static mustMergeBubble = false;
   private static readonly doubleBetSignalMap = new Map<ResourceType, BehaviorSubject<boolean>>();
 
   static init(): void {

@@ -184,6 +184,13 @@ describe('a merge', () => {
     expect([merge('10007').hasGiftStar, merge('10007').hasBubble]).toEqual([false, false]);
   });
 
+  test('offers its bubble for certain while testers want it so', () => {
+    expect(merge('10007').hasBubble).toBe(false);
+    BoardFuncHelper.mustMergeBubble = true;
+    expect(merge('10007').hasBubble).toBe(true);
+    BoardFuncHelper.mustMergeBubble = false;
+  });
+
   test('offers what an order wants and the board lacks, never the same twice running', () => {
     know('902', { lv: 5, bubbleProb: 5, bubbleItems: BREAD });
     know('903', { lv: 5, bubbleProb: 5, bubbleItems: BREAD });

@@ -38,6 +38,7 @@ const SPREAD = 4;
 export class MidAutumnController extends BaseActivityController {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_WHITE_DAT;
   readonly firecracker = new Firecracker(() => this.record);
+  private isForced = false;
 
   get record(): MidAutumnData | undefined {
     return PlayerManager.instance?.userData.miniBoardData;
@@ -98,7 +99,7 @@ export class MidAutumnController extends BaseActivityController {
     const { record } = this;
     if (!record || !this.counts(nextItemId)) return;
     record.nextMergeCount = Math.max(0, record.nextMergeCount - 1);
-    if (record.nextMergeCount > 0) return;
+    if (record.nextMergeCount > 0 && !this.isForced) return;
     const won = record.nextItemId || (festivalChain()[0]?.id ?? '');
     record.bag.addItem(won);
     this.drawNext(record);
@@ -116,6 +117,11 @@ export class MidAutumnController extends BaseActivityController {
     if (record && isDouble && this.counts(bornItem?.itemId)) {
       record.nextMergeCount = Math.max(0, record.nextMergeCount - 1);
     }
+  }
+
+  /** For testers: each merge of the main board's things brings one into the bag, until this is called again. */
+  addMiniBoardScore(): void {
+    this.isForced = !this.isForced;
   }
 
   /** A thing of the chain was won elsewhere. */
@@ -182,7 +188,8 @@ export class MidAutumnController extends BaseActivityController {
   /** Better things of the main board count, also where nothing is for sale. */
   private counts(itemId: string | undefined): boolean {
     if (!this.isActivityOpen || !this.levelCanPlay) return false;
-    return (MergeItemModel.getModelById(itemId ?? '')?.butterflynum ?? 0) > 0;
+    const row = MergeItemModel.getModelById(itemId ?? '');
+    return row !== undefined && (this.isForced || row.butterflynum > 0);
   }
 
   /** The first or the second thing of the chain; the second takes twice the merges. */

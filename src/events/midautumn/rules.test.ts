@@ -63,6 +63,15 @@ describe('the bag', () => {
     expect(data().bag.count).toBe(2);
   });
 
+  it('gets something with every merge while testers want it so', () => {
+    rules.addMiniBoardScore();
+    merged(PLAIN);
+    merged(PLAIN);
+    rules.addMiniBoardScore();
+    merged(PLAIN);
+    expect(data().bag.count).toBe(3);
+  });
+
   it('gets nothing after play, nor below the level', async () => {
     event.save.playerData.level = 9;
     merged(GOOD);

@@ -34,6 +34,8 @@ const GIFT = 3;
 export class YuanXiaoController extends BaseActivityController {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_YUAN_XIAO;
   readonly ladder = new Ladder(() => this.record);
+  /** Testers have each production bring dough. */
+  mustBornDumplingFlag = false;
   private readonly purse = new EnergyPurse(() => this.record, {
     score: 'stuffOutputScore',
     target: 'stuffTragetScore',
@@ -94,7 +96,7 @@ export class YuanXiaoController extends BaseActivityController {
       record.accumulateStuffOutputScore = energy;
       record.stuffOutputScore += energy;
       this.purse.drawTarget();
-    } else if (!this.purse.earns(energy)) return;
+    } else if (!this.purse.earns(energy, this.mustBornDumplingFlag)) return;
     const gain = { getType: GetType.YuanXiao, price: 0, isNotShowAnimation: true };
     PlayerManager.instance?.userResData.addResource(ResourceType.TangYuan, isFirst ? GIFT : 1, gain);
     const pass = Entry.getController('YuanxiaoPassViewController');

@@ -34,15 +34,16 @@ async function open(): Promise<void> {
   progress(0.16);
   host.renderer.onFirstPicture = () => element('start').remove();
   engine.boot(host);
-  connectHost(host, { http: new WebHttp(), runtime: await around() });
+  const switches: unknown = import.meta.env.SERVER_SWITCHES;
+  const testServer = typeof switches === 'string' ? switches : undefined;
+  connectHost(host, { http: new WebHttp(), runtime: await around(), testServer });
   device.page = webPage;
   new FrameLoop().start();
   if (handle) {
     const { GameHandle, grantWishes } = await handle;
     Object.assign(window, { game: new GameHandle(host) });
     void grantWishes();
-    const switches: unknown = import.meta.env.SERVER_SWITCHES;
-    if (typeof switches === 'string') takeServerAlong(switches);
+    if (testServer) takeServerAlong(testServer);
   }
   if ('wx' in window) {
     const plugin = import('./wechat/PluginWXRActivityAgent');

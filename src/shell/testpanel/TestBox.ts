@@ -13,6 +13,7 @@ import { trackEvent } from '#framework/trackEvent';
 import { TipsManager } from '#framework/views/TipsManager';
 import { QXButton } from '#framework/widgets/QXButton';
 import { FEATURE_FUNCTIONS } from './featureFunctions';
+import { RULE_SWITCHES } from './ruleSwitches';
 import { TEST_FUNCTIONS, type TestFunction } from './testFunctions';
 
 /** Seconds in which so many uploads of the save are too many. */
@@ -41,7 +42,8 @@ export class TestBox extends Component {
     if (this.get_btn) this.get_btn.onTouchEnd = () => this.confirm();
     const [template] = this.container?.children ?? [];
     if (!template) return;
-    [...TEST_FUNCTIONS, ...FEATURE_FUNCTIONS].forEach((each, index) => {
+    const shown = [...TEST_FUNCTIONS, ...FEATURE_FUNCTIONS, ...RULE_SWITCHES].filter(({ isHidden }) => !isHidden);
+    shown.forEach((each, index) => {
       const made = index ? cloneNode(template) : template;
       if (index) this.container?.addChild(made);
       const label = made.getComponentInChildren(Label);

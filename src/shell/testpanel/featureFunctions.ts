@@ -3,8 +3,11 @@ import { MaincardModel, SeasoncardModel, VipareaModel } from '#config/generated/
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { BuiltObjects } from '#data/parts/BuiltObjects';
+import type { Point } from '#engine/math';
 import { Entry } from '#framework/Entry';
 import { ResourceType } from '#framework/ResourceDefine';
+import { make } from '#schema/codec';
+import { BankDataSchema } from '#schema/pb';
 import { add, type TestFunction } from './testFunctions';
 
 const PAY_TAGS = ['1290003', '1290004', '1290005', '1290006', '1290007', '1290008'];
@@ -27,6 +30,10 @@ function giveBingoCoins(): void {
   if (pass?.passCardUpLevel()) pass.showView(true);
 }
 
+function giveScratchCoins(from: Point): void {
+  if (Entry.getController('ScratchController')?.isActivityOnline) add(ResourceType.ScratchCoin, 100, from);
+}
+
 /** The last thing that was built in the room of an event has to be built again. */
 function reopenEventRooms(): void {
   for (const { id } of VipareaModel.modelsArray) {
@@ -35,6 +42,21 @@ function reopenEventRooms(): void {
     room.isComplete = false;
     room.objects = new BuiltObjects(room.allBuiltObjectIds.slice(0, -1));
   }
+}
+
+/** A new piggy bank, with what one order puts into it. */
+function fillBank(from: Point): void {
+  const save = PlayerManager.instance?.userData.activityData;
+  if (save) save.bankData = make(BankDataSchema);
+  const bank = Entry.getController('BankController');
+  bank?.checkRefresh();
+  bank?.tryAddScore(1, from);
+}
+
+function fillMiniBoard(): void {
+  const event = Entry.getController('MidAutumnController');
+  event?.addMiniBoardScore();
+  event?.takeItem(festivalChain()[0]?.id ?? '', 1);
 }
 
 function setPayTag(text: string): void {
@@ -49,15 +71,7 @@ function setGroup(groupId: string): void {
 /** What testers give themselves of features; where one is away, or its event is, the button does nothing. */
 export const FEATURE_FUNCTIONS: readonly TestFunction[] = [
   { key: 'AddQuanYi', name: '添加卡牌', placeholder: '请输入权限id', run: (_from, id) => giveCards(id) },
-  {
-    key: 'ShowStory',
-    name: '加储存罐',
-    run: (from) => {
-      const bank = Entry.getController('BankController');
-      bank?.checkRefresh();
-      bank?.tryAddScore(1, from);
-    },
-  },
+  { key: 'ShowStory', name: '加储存罐', run: fillBank },
   {
     key: 'AddFlower',
     name: '100花朵',
@@ -80,13 +94,9 @@ export const FEATURE_FUNCTIONS: readonly TestFunction[] = [
   },
   { key: 'AddFireflyMatchScore', name: '增加萤火虫竞赛积分', run: giveBingoCoins },
   { key: 'PayTest', name: '隐藏支付', run: () => Entry.getController('SkyController')?.addUserScore(50) },
-  {
-    key: 'MiniBoardMerge',
-    name: '必合成小棋盘',
-    run: () => Entry.getController('MidAutumnController')?.takeItem(festivalChain()[0]?.id ?? '', 1),
-  },
+  { key: 'MiniBoardMerge', name: '必合成小棋盘', run: fillMiniBoard },
   { key: 'Vip', name: 'Vip测试', run: () => Entry.getController('VipServiceViewController')?.showView() },
-  { key: 'AddScratchCoin', name: '添加100瓜瓜币', run: (from) => add(ResourceType.ScratchCoin, 100, from) },
+  { key: 'AddScratchCoin', name: '添加100瓜瓜币', run: giveScratchCoins },
   { key: 'giftPayLayer', name: '付给分层', placeholder: '请输入用户标签类型', run: (_from, text) => setPayTag(text) },
   { key: 'AddBanger', name: '添加爆竹', run: () => Entry.getController('YearsEveController')?.giveBangers(50) },
   {

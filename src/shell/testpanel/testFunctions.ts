@@ -1,16 +1,21 @@
+import { itemConfigForId } from '#board/items/itemRows';
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
-import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
+import { rewardOf } from '#common/rewards/bundles';
+import { playAddItemAnimation } from '#common/rewards/flights';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { Statistics } from '#engine/components/Statistics';
 import type { Point } from '#engine/math';
 import { Entry } from '#framework/Entry';
+import { GameUtils } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
 import { PrefUtils } from '#framework/PrefUtils';
+import { ports } from '#framework/ports';
 import { ResourceType } from '#framework/ResourceDefine';
 import { TickManager } from '#framework/TickManager';
 import { Socket } from '#net/Socket';
 import { RoomInfoProvider } from '#rooms/config/RoomInfoProvider';
+import { EnRewardType } from '#schema/pb';
 
 /** One button of the test panel; the keys are the names that analytics knows them by. */
 export interface TestFunction {
@@ -18,6 +23,7 @@ export interface TestFunction {
   readonly name: string;
   /** With it, the tester is asked for a text first. */
   readonly placeholder?: string;
+  readonly isHidden?: true;
   /** Gains fly from the panel. */
   run(from: Point, text: string): void;
 }
@@ -47,9 +53,19 @@ function setTime(text: string): void {
   TickManager.syncLocalTime(Math.floor(new Date(year, month - 1, day, hour, minute).getTime() / 1000));
 }
 
-function giveItem(itemId: string): void {
+function giveItem(itemId: string, from: Point): void {
+  if (!itemConfigForId(itemId)) return;
   PlayerManager.instance?.userData.unclaimedData.addItem(itemId, GetType.None, 100);
-  announceUnclaimed();
+  playAddItemAnimation(rewardOf(EnRewardType.REWARD_TYPE_MERGE_ITEM, itemId, 100), from);
+}
+
+/** The server forgets the player, and so does this device; only a tester's own server can be asked. */
+function deleteAccount(): void {
+  const uid = PlayerManager.instance?.userData.playerData.userId ?? '';
+  GameUtils.httpRequest(`${ports.testServer}/ormel/delAccount?uid=${encodeURIComponent(uid)}`, '', (ok, text) => {
+    Logger.info('httpRequest', ok, text);
+    PrefUtils.clearAll();
+  });
 }
 
 export const TEST_FUNCTIONS: readonly TestFunction[] = [
@@ -61,6 +77,7 @@ export const TEST_FUNCTIONS: readonly TestFunction[] = [
     name: '1000星星',
     run: (from) => add(RoomInfoProvider.getBuildStar(RoomInfoProvider.currentGameModule), 10000, from),
   },
+  { key: 'AddCupStar', name: '1000挑战星', isHidden: true, run: (from) => add(ResourceType.CupStar, 10000, from) },
   { key: 'AddExp', name: '50经验', run: (from) => add(ResourceType.Exp, 50, from) },
   {
     key: 'MinusPower',
@@ -71,7 +88,7 @@ export const TEST_FUNCTIONS: readonly TestFunction[] = [
     },
   },
   { key: 'ResetData', name: '重置数据', run: reset },
-  { key: 'GetProp', name: '获得物品', placeholder: '请输入道具id', run: (_from, itemId) => giveItem(itemId) },
+  { key: 'GetProp', name: '获得物品', placeholder: '请输入道具id', run: (from, itemId) => giveItem(itemId, from) },
   { key: 'SetTime', name: '设置时间', placeholder: '2022.9.13.16.53', run: (_from, text) => setTime(text) },
   { key: 'AddNiudan', name: '跳关', placeholder: '请输入房间 id', run: (_from, roomId) => goToRoom(roomId) },
   {
@@ -81,5 +98,6 @@ export const TEST_FUNCTIONS: readonly TestFunction[] = [
       Statistics.shown = !Statistics.shown;
     },
   },
+  { key: 'DeleteDevAccount', name: '删除 Dev 账号', run: deleteAccount },
   { key: 'QuitRoom', name: '退出长连接房间', run: () => void Socket.session?.close(true) },
 ];

@@ -6,6 +6,7 @@ import { getAllTaskItemIds } from '../../items/itemLines';
 import { itemConfigForId } from '../../items/itemRows';
 import { getMaterialItemIds } from '../../items/menus';
 import { BoardController } from '../../registry/BoardController';
+import { BoardFuncHelper } from '../../registry/BoardFuncHelper';
 import type { MergeResult } from '../MergeResult';
 
 /** In the guide's words on bubbles this item brings the first one. */
@@ -28,7 +29,8 @@ export function offerBubble(result: MergeResult): void {
     return;
   }
   const isGuided = row.id === GUIDED_ITEM && guides?.isCheckerSatisfied('BubbleChecker');
-  if (Math.random() >= itemWeightCalculation(row) / 100 && !isGuided) return;
+  const isSure = BoardFuncHelper.mustMergeBubble || isGuided;
+  if (!isSure && Math.random() >= itemWeightCalculation(row) / 100) return;
   Logger.debug(`Bubble item: ${row.bubbleItems}`);
   result.setBubbleItemId(row.bubbleItems);
 }

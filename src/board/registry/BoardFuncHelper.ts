@@ -16,8 +16,10 @@ const USUAL_LEVEL = 10;
 @registerClass('BoardFuncHelper')
 export class BoardFuncHelper {
   static powerType = ResourceType.Power;
-  static readonly isAutoMergeEnable = false;
-  static readonly isBlastEnable = false;
+  /** A merge goes on by itself while neighbours are alike. */
+  static readonly isAutoMergeEnable: boolean = false;
+  /** Merges may bring a second new item. */
+  static readonly isBlastEnable: boolean = false;
   /** Testers have each merge bring its bubble. */
   static mustMergeBubble = false;
   private static readonly doubleBetSignalMap = new Map<ResourceType, BehaviorSubject<boolean>>();

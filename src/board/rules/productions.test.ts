@@ -184,6 +184,20 @@ describe('a merge', () => {
     expect([merge('10007').hasGiftStar, merge('10007').hasBubble]).toEqual([false, false]);
   });
 
+  test('may bring the new item twice while that is switched on', () => {
+    const blast = () => {
+      const options = { isAutoMerge: true, autoMergeStep: 9 };
+      return play.drag.mergeBoardGridWith(lay(0, BREAD), lay(1, BREAD), options).blastItemId;
+    };
+    dice = 0;
+    expect(blast()).toBeUndefined();
+    Object.assign(BoardFuncHelper, { isBlastEnable: true });
+    const brought = blast();
+    dice = 0.999;
+    expect([brought, blast()]).toEqual(['10002', undefined]);
+    Object.assign(BoardFuncHelper, { isBlastEnable: false });
+  });
+
   test('offers its bubble for certain while testers want it so', () => {
     expect(merge('10007').hasBubble).toBe(false);
     BoardFuncHelper.mustMergeBubble = true;

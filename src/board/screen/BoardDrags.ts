@@ -24,6 +24,7 @@ export class BoardDrags {
 
   start(point: Point): void {
     const { board } = this;
+    board.mergeChain.stop();
     board.prompts.cancel();
     const { bubble, animation } = board.layers;
     const floating = bubble.hitTest(point);
@@ -223,6 +224,7 @@ export class BoardDrags {
     const { board } = this;
     const { boardType } = board.boardData;
     const { drag } = board.rules;
+    const { touches } = board.mergeChain;
     const result =
       kind === DragResult.Merge
         ? drag.mergeBoardGridWith(from, to, { isAutoMerge: false, autoMergeStep: 0, boardType })
@@ -234,6 +236,7 @@ export class BoardDrags {
     const shown = board.merges.show(result);
     board.layers.animation.scaleHideMergePromptAnimation();
     await shown;
+    await board.mergeChain.follow(to, touches);
   }
 
   private async boost(from: GameBoardGrid, to: GameBoardGrid): Promise<void> {

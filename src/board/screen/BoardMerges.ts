@@ -37,7 +37,7 @@ const BY_MERGE = 2;
 export class BoardMerges {
   constructor(private readonly board: GameBoardView) {}
 
-  async show(result: MergeResult): Promise<void> {
+  async show(result: MergeResult, fast = false): Promise<void> {
     const { dragGrid, targetGrid: grid } = result;
     if (!dragGrid || !grid) return;
     const { board } = this;
@@ -50,7 +50,7 @@ export class BoardMerges {
     prompt.refreshPromptAt(dragGrid.vector);
     board.cells.temporaryHide(grid.vector);
     const landing = animation
-      .animateDragItemViewToGrid(grid)
+      .animateDragItemViewToGrid(grid, fast)
       .catch((reason: unknown) => Logger.debug('No drag view.', reason));
     const uncovered = uncoverBeside(board.gameBoard, grid);
     const bubble = board.bubbles.make(result, grid);
@@ -92,6 +92,8 @@ export class BoardMerges {
     const { targetGrid: grid } = result;
     if (!grid) return;
     for (const id of [result.nextItemId, ...result.giftStarItemId]) board.cells.discover(id);
+    const second = newItem(result.blastItemId);
+    if (second) board.puts.putItemInBoard(second, grid, { after: landing, blast: true });
     for (const id of result.giftStarItemId) {
       const gift = newItem(id);
       if (gift) board.puts.putItemInBoard(gift, grid, { after: landing });

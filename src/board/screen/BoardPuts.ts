@@ -22,6 +22,8 @@ export interface PutOptions {
   readonly getSource?: GetType;
   /** An extra drop. */
   readonly extraBornType?: ExtraBornType;
+  /** A merge has brought it beside its own item. */
+  readonly blast?: boolean;
   /** It takes its cell now and sets out then. */
   readonly after?: Promise<unknown>;
 }
@@ -110,7 +112,7 @@ export class BoardPuts {
 
   private async flyIn(from: Point, item: BaseItem, grid: GameBoardGrid, options: PutOptions): Promise<void> {
     const { board } = this;
-    const { extraBornType, after } = options;
+    const { extraBornType, blast, after } = options;
     const { animation, item: items } = board.layers;
     const view = items.itemAt(grid.vector);
     board.cells.discover(item.itemId);
@@ -136,6 +138,9 @@ export class BoardPuts {
     if (extraBornType) {
       animation.showExtraBornAnimationAtVector(grid.vector, extraBornType);
       playSound(AudioPath.BUFF_CLAIM);
+    } else if (blast) {
+      animation.playMergeBlastAnimationAtVector(grid.vector);
+      playSound(AudioPath.BLAST);
     } else animation.showBornAnimationAtVector(grid.vector);
     board.orders.refreshTasks();
     board.productions.tryAutoProduceAtGrids(grid);

@@ -1,4 +1,5 @@
 import type { GameBoardContext } from '../grid/GameBoardContext';
+import { AutoMergeItemHandler } from '../rules/handlers/AutoMergeItemHandler';
 import { AutoProduceItemHandler } from '../rules/handlers/AutoProduceItemHandler';
 import { DragItemHandler } from '../rules/handlers/DragItemHandler';
 import { PutItemHandler } from '../rules/handlers/PutItemHandler';
@@ -9,12 +10,14 @@ export class BoardRules {
   readonly drag: DragItemHandler;
   readonly touch: TouchItemHandler;
   readonly put: PutItemHandler;
+  readonly autoMerge: AutoMergeItemHandler;
   readonly autoProduce: AutoProduceItemHandler;
 
   constructor(context: GameBoardContext) {
     this.drag = new DragItemHandler(context);
     this.touch = new TouchItemHandler(context);
     this.put = new PutItemHandler(context);
+    this.autoMerge = new AutoMergeItemHandler(context);
     this.autoProduce = new AutoProduceItemHandler(context);
   }
 }

@@ -18,16 +18,20 @@ import { UserBoardDataModel } from '../data/UserBoardDataModel';
 import { ItemState, ItemType, PropItemType } from '../items/ItemDefine';
 import { ItemHelper } from '../items/ItemHelper';
 import { ProduceItem } from '../items/ProduceItem';
+import { BoardFuncHelper } from '../registry/BoardFuncHelper';
 import { BoardViewController } from './BoardViewController';
 import type { GameBoardView } from './GameBoardView';
 
 const [WHEAT, COOKIE, TEA, GRAND, GRANDER, STAR] = ['1', '2', '3', '7', '8', '10225'] as const;
+const [FLOUR, DOUGH] = ['5', '6'] as const;
 const [BASKET, BOOSTER] = ['11', '22'] as const;
 const producer = { outPut: 2, storeNum: 1, cdTime: 3600, mergeState: 2, createData: [`${WHEAT}_10_0`] };
 const rows: readonly Partial<MergeItemModel>[] = [
   { id: WHEAT, lv: 1, mergeTarget: COOKIE, sellPrice: 0 },
   { id: COOKIE, lv: 2, sellPrice: 3 },
   { id: TEA, lv: 1 },
+  { id: FLOUR, lv: 1, mergeTarget: DOUGH },
+  { id: DOUGH, lv: 2, mergeTarget: GRAND },
   { id: GRAND, lv: 7, mergeTarget: GRANDER },
   { id: GRANDER, lv: 8 },
   { id: STAR, isCreator: ItemType.Resource, useRestype: ResourceType.Star, useResnum: 1 },
@@ -132,6 +136,21 @@ test('a merge uncovers its neighbours and gives its star, and a restart in its m
   await game.stage.seconds(2);
   expect([game.items.length, itemAt('1,1')]).toEqual([63, STAR]);
   expect(view.itemLayer.itemAt({ x: 1, y: 1 })?.node?.active).toBe(true);
+});
+
+test.each([
+  ['goes on by itself while it may', true, false, [GRANDER, STAR, WHEAT]],
+  ['ends with the next touch', true, true, [DOUGH, DOUGH, GRAND, WHEAT]],
+  ['is one merge otherwise', false, false, [DOUGH, DOUGH, GRAND, WHEAT]],
+])('a merge %s', async (_, mayGoOn, touched, left) => {
+  Object.assign(BoardFuncHelper, { isAutoMergeEnable: mayGoOn });
+  const view = await open({ '0,0': FLOUR, '1,0': FLOUR, '2,0': DOUGH, '3,0': GRAND, '6,6': WHEAT });
+  drag(view, '0,0', '1,0');
+  if (touched) await tap(view, '6,6');
+  await game.stage.seconds(6);
+  Object.assign(BoardFuncHelper, { isAutoMergeEnable: false });
+  expect(game.items.sort()).toEqual([...left].sort());
+  expect(game.stage.logged('error')).toEqual([]);
 });
 
 test('a quick hand catches what still flies in, and merges onto it', async () => {

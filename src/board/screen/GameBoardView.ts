@@ -45,6 +45,7 @@ import { BoardSelection } from './BoardSelection';
 import type { BoardGestures } from './GameBoardTouchLayer';
 import { IdlePrompts } from './IdlePrompts';
 import type { ItemDataProvider } from './ItemDataProvider';
+import { MergeChain } from './MergeChain';
 import { SelectionActions } from './SelectionActions';
 
 /** Heard in the first seconds on the board. */
@@ -71,6 +72,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
   readonly actions = new SelectionActions(this);
   readonly drags = new BoardDrags(this);
   readonly merges = new BoardMerges(this);
+  readonly mergeChain = new MergeChain(this);
   readonly puts = new BoardPuts(this);
   readonly orders = new BoardOrders(this);
   readonly prompts = new IdlePrompts(this);
@@ -294,6 +296,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
   }
 
   onTouch(point: Point): void {
+    this.mergeChain.stop();
     this.selection.onTouch(point);
   }
 

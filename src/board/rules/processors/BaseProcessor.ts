@@ -2,9 +2,10 @@ import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { balloonOfMerge, butterFlyOfMerge, mergeScored } from '../../boardMoments';
 import type { BaseItem } from '../../items/BaseItem';
+import { BoardFuncHelper } from '../../registry/BoardFuncHelper';
 import type { BornResult } from '../BornResult';
 import { MergeResult } from '../MergeResult';
-import { dropGifts, giveStar } from './mergeGifts';
+import { dropGifts, giveStar, tryBlastMerge } from './mergeGifts';
 import { offerBubble } from './offerBubble';
 
 export interface MergeOptions {
@@ -48,6 +49,7 @@ export abstract class BaseProcessor {
       dropGifts(result);
       return result;
     }
+    if (BoardFuncHelper.isBlastEnable) tryBlastMerge(result, options);
     giveStar(result);
     offerBubble(result);
     const targetId = target.itemId ?? '';

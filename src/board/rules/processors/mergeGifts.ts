@@ -1,12 +1,15 @@
+import { packNumber } from '#config/packNumber';
 import { BoardType } from '#framework/BoardType';
 import { Logger } from '#framework/Logger';
 import { RandomGenerator } from '#framework/RandomGenerator';
 import { ItemType } from '../../items/ItemDefine';
+import { isItemLineAllSameType } from '../../items/itemLines';
 import { itemConfigForId } from '../../items/itemRows';
 import { parseProduceConfigString } from '../../items/stores';
 import { BoardController } from '../../registry/BoardController';
 import type { MergeResult } from '../MergeResult';
 import { WeightRandom } from '../WeightRandom';
+import type { MergeOptions } from './BaseProcessor';
 
 const STAR = '10225';
 const STAR_LEVEL = 8;
@@ -16,6 +19,16 @@ const WITHOUT_STAR: ReadonlySet<number> = new Set([
   ItemType.BoxProduce,
   ItemType.Prop,
 ]);
+
+const BLASTING: ReadonlySet<number> = new Set([ItemType.Merge, ItemType.Resource]);
+
+/** The new item may come twice: the likelier, the longer the merge has gone on by itself. */
+export function tryBlastMerge(result: MergeResult, { isAutoMerge, autoMergeStep }: MergeOptions): void {
+  const row = itemConfigForId(result.nextItemId ?? '');
+  if (!row || !BLASTING.has(row.isCreator) || !isItemLineAllSameType(row.id)) return;
+  const step = isAutoMerge ? autoMergeStep : 0;
+  if (Math.random() <= (packNumber('30028') + step - 0.5 * row.lv) / 200) result.setBlastItemId(row.id);
+}
 
 /** Large merges on the main board always give a star. */
 export function giveStar(result: MergeResult): void {

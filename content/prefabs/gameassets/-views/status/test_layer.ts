@@ -35,9 +35,9 @@ const container = node(
 );
 const list = node(
   'test_list',
-  { at: [0, -40], active: false },
+  { at: [0, -50], active: false },
   [],
-  [picture('paper', 'panel', { size: [730, 930] }), container],
+  [picture('paper', 'panel', { size: [730, 1000] }), container],
 );
 
 export default node(

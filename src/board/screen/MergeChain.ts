@@ -1,0 +1,55 @@
+import { Entry } from '#framework/Entry';
+import { TimerManager } from '#framework/TimerManager';
+import type { GameBoardGrid } from '../grid/GameBoardGrid';
+import { DragResult } from '../items/ItemDefine';
+import { getAllTaskItemIds } from '../items/itemLines';
+import { BoardFuncHelper } from '../registry/BoardFuncHelper';
+import type { GameBoardView } from './GameBoardView';
+
+/** Seconds until a further merge shows its number. */
+const COUNTED = 0.3;
+
+/** After a player's merge, the new item goes to the next neighbour of its kind by itself. Any touch ends it. */
+export class MergeChain {
+  /** So many times the player has touched the board. */
+  touches = 0;
+
+  constructor(private readonly board: GameBoardView) {}
+
+  stop(): void {
+    this.touches++;
+  }
+
+  /** `touches` is their number when the player's own merge began. */
+  async follow(merged: GameBoardGrid, touches: number): Promise<void> {
+    if (!BoardFuncHelper.isAutoMergeEnable) return;
+    let from = merged;
+    for (let step = 1; touches === this.touches && this.board.isValid(); step++) {
+      const to = this.partnerOf(from, step);
+      if (!to) return;
+      await this.merge(from, to, step);
+      from = to;
+    }
+  }
+
+  /** What an order wants is not merged away. */
+  private partnerOf(grid: GameBoardGrid, step: number): GameBoardGrid | undefined {
+    if (getAllTaskItemIds().includes(grid.item?.itemId ?? '')) return undefined;
+    const { autoMerge, drag } = this.board.rules;
+    const { progress } = autoMerge.autoMergeFrom(grid, step - 1);
+    const partner = progress && this.board.gameBoard.gridAt(progress.gridVector);
+    return drag.predictDragResult(grid, partner) === DragResult.Merge ? partner : undefined;
+  }
+
+  private async merge(from: GameBoardGrid, to: GameBoardGrid, autoMergeStep: number): Promise<void> {
+    const { layers, rules, boardData, merges } = this.board;
+    const view = layers.item.itemAt(from.vector);
+    if (view) layers.animation.onDragItemStart(view, from.center);
+    const options = { isAutoMerge: true, autoMergeStep, boardType: boardData.boardType };
+    const result = rules.drag.mergeBoardGridWith(from, to, options);
+    Entry.getManager(TimerManager)?.delayCall(COUNTED, () => {
+      if (this.board.isValid()) layers.animation.showAutoMergeAnimationAtVector(to.vector, autoMergeStep);
+    });
+    await merges.show(result, true);
+  }
+}

@@ -27,6 +27,11 @@ export interface DownloadCache {
   files(): readonly { readonly path: string; readonly bundle: string | undefined }[];
   remove(path: string): void;
   makeFolder?(bundle: string): void;
+  clear?(): void;
+  /** About a third of all. */
+  clearLeastUsed?(): void;
+  /** There was no room for a download. */
+  onFull?: (() => void) | undefined;
 }
 
 /** All that the core of the framework wants from outside; it runs without a scene. */

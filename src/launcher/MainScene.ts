@@ -24,6 +24,7 @@ import { LoginChannel } from '#platform/login/LoginSDKInfo';
 import { PlatformManager } from '#platform/PlatformManager';
 import { SDKManager } from '#platform/SDKManager';
 import { AGREED_KEY, offerLogin, type SavedPlayer } from './LoginButtons';
+import { watchStorage } from './outOfStorage';
 
 /** The game has more to load than the dancers have to show. */
 function spareFrames(sparing: boolean): void {
@@ -145,6 +146,7 @@ export class MainScene extends Component {
 
   override start(): void {
     SDKManager.Analytics.trackEvent('app_loading_show').flush(AnalyticsChannel.DN);
+    watchStorage(() => MainScene.loadComplete);
   }
 
   setUID(uid: string): void {

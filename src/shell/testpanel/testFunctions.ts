@@ -61,6 +61,10 @@ function giveItem(itemId: string, from: Point): void {
 
 /** The server forgets the player, and so does this device; only a tester's own server can be asked. */
 function deleteAccount(): void {
+  if (!ports.testServer) {
+    Logger.warn('This build knows no server that deletes accounts.');
+    return;
+  }
   const uid = PlayerManager.instance?.userData.playerData.userId ?? '';
   GameUtils.httpRequest(`${ports.testServer}/ormel/delAccount?uid=${encodeURIComponent(uid)}`, '', (ok, text) => {
     Logger.info('httpRequest', ok, text);

@@ -36,6 +36,20 @@ export interface RuntimeReply {
   readonly header?: Readonly<Record<string, string>>;
 }
 
+/** The part of the phone's storage that belongs to the game. Calls without an answer throw when they fail. */
+export interface RuntimeFiles {
+  readdirSync(folder: string): readonly string[];
+  mkdirSync(folder: string, withParents: boolean): void;
+  renameSync(from: string, to: string): void;
+  unlinkSync(path: string): void;
+  statSync(path: string): { readonly lastAccessedTime: number };
+  readFile(options: {
+    readonly filePath: string;
+    readonly success: (file: { readonly data: ArrayBuffer }) => void;
+    readonly fail: (error: { readonly errMsg?: string }) => void;
+  }): void;
+}
+
 /** What such a runtime gives in place of a page: a screen, fingers, sockets, sounds, a keyboard and room for texts. */
 export interface Machine {
   getSystemInfoSync(): {
@@ -69,6 +83,14 @@ export interface Machine {
     readonly success: (reply: RuntimeReply) => void;
     readonly fail: (error: { readonly errMsg?: string }) => void;
   }): { abort(): void } | undefined;
+  readonly env?: { readonly USER_DATA_PATH?: string };
+  getFileSystemManager?(): RuntimeFiles;
+  downloadFile?(options: {
+    readonly url: string;
+    readonly filePath: string;
+    readonly success: (reply: { readonly statusCode: number }) => void;
+    readonly fail: (error: { readonly errMsg?: string }) => void;
+  }): unknown;
   connectSocket(options: { readonly url: string }): RuntimeSocket;
   createInnerAudioContext?(): RuntimeSound;
   showKeyboard?(options: {

@@ -3,17 +3,20 @@ import type { AssetSource, SkeletonFiles } from '#engine/Host';
 import { skeletonOf } from '#hosts/web/skeletonOf';
 import { freePage, pageOf } from '#hosts/web/textures';
 import { fetchBytes } from './fetchBytes';
+import { KeptFiles } from './KeptFiles';
 import type { Machine } from './Machine';
 
 /** Files from the publisher's own address, made into what this runtime draws and plays. */
 export class MiniAssets implements AssetSource {
   readonly root: string;
+  readonly kept: KeptFiles;
 
   constructor(
     private readonly server: string,
     private readonly machine: Machine,
   ) {
     this.root = `${server}/assets/`;
+    this.kept = new KeptFiles(machine);
   }
 
   async text(url: string): Promise<string> {
@@ -21,17 +24,29 @@ export class MiniAssets implements AssetSource {
   }
 
   async bytes(url: string): Promise<Uint8Array> {
+    const path = await this.kept.keep(this.whole(url));
+    const known = path && (await this.kept.read(path));
+    if (known) return known;
     const { status, bytes } = await fetchBytes(this.machine, { url: this.whole(url), method: 'GET' }).reply;
     if (status !== 200) throw new Error(`"${url}" did not load: ${status}`);
     return bytes;
   }
 
-  picture(url: string): Promise<TexturePage> {
+  async picture(url: string): Promise<TexturePage> {
+    const path = await this.kept.keep(this.whole(url));
+    if (!path) return this.draw(this.whole(url));
+    return this.draw(path).catch(() => {
+      this.kept.remove(path);
+      return this.draw(this.whole(url));
+    });
+  }
+
+  private draw(address: string): Promise<TexturePage> {
     return new Promise((resolve, reject) => {
       const image = this.machine.createImage();
       image.onload = () => resolve(pageOf(image));
-      image.onerror = () => reject(new Error(`The picture "${url}" did not load.`));
-      image.src = this.whole(url);
+      image.onerror = () => reject(new Error(`The picture "${address}" did not load.`));
+      image.src = address;
     });
   }
 
@@ -40,7 +55,7 @@ export class MiniAssets implements AssetSource {
   }
 
   async sound(url: string): Promise<string> {
-    return this.whole(url);
+    return (await this.kept.keep(this.whole(url))) ?? this.whole(url);
   }
 
   skeleton(files: SkeletonFiles): unknown {

@@ -26,6 +26,7 @@ export async function startGame(
   connectHost(host, {
     http: { post: (url, form) => fetchBytes(machine, { url: whole(url), method: 'POST', form }) },
     runtime: { platform, isNative: false, isMiniGame: true },
+    downloads: host.assets.kept,
   });
   services.openRooms = (url, ticket) => openRooms(whole(url), ticket);
   new FrameLoop().start();

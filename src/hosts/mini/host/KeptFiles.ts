@@ -1,0 +1,107 @@
+import type { DownloadCache } from '#framework/ports';
+import type { Machine, RuntimeFiles } from './Machine';
+
+/** The folder of one version of a bundle: what lies in it never changes. */
+const VERSIONED = /\/(\w+_[0-9a-f]{8,})\/([^?#]+)$/;
+const FULL = /storage limit|exceeded the maximum|no space|storage is full/i;
+/** Of a download that has not ended. */
+const HALF = '.part';
+
+/** What a mini-game has downloaded stays on the phone. Where the runtime has no files, everything comes anew. */
+export class KeptFiles implements DownloadCache {
+  onFull: (() => void) | undefined;
+  private readonly names = new Set<string>();
+  private readonly coming = new Map<string, Promise<string | undefined>>();
+  private readonly room: RuntimeFiles | undefined;
+  private readonly folder: string;
+
+  constructor(private readonly machine: Machine) {
+    const place = machine.env?.USER_DATA_PATH;
+    this.folder = `${place}/kept/`;
+    if (!place || !machine.downloadFile) return;
+    this.room = machine.getFileSystemManager?.();
+    for (const name of attempt(() => this.room?.readdirSync(this.folder)) ?? []) {
+      if (name.endsWith(HALF)) attempt(() => this.room?.unlinkSync(this.folder + name));
+      else this.names.add(name);
+    }
+    if (this.names.size === 0) attempt(() => this.room?.mkdirSync(this.folder, true));
+  }
+
+  /** The file on the phone, downloaded first if need be; nothing when it can't be kept. */
+  async keep(url: string): Promise<string | undefined> {
+    const [, bundle, file] = VERSIONED.exec(url) ?? [];
+    if (!this.room || !bundle || !file) return undefined;
+    const name = `${bundle}~${file.replaceAll('/', '~')}`;
+    if (this.names.has(name)) return this.folder + name;
+    const coming = this.coming.get(name) ?? this.download(this.room, url, name);
+    this.coming.set(name, coming);
+    return coming.finally(() => this.coming.delete(name));
+  }
+
+  /** Nothing when the file is gone or damaged: it will come anew. */
+  read(path: string): Promise<Uint8Array | undefined> {
+    return new Promise((resolve) => {
+      const fail = () => {
+        this.remove(path);
+        resolve(undefined);
+      };
+      this.room?.readFile({ filePath: path, success: ({ data }) => resolve(new Uint8Array(data)), fail });
+    });
+  }
+
+  files(): readonly { readonly path: string; readonly bundle: string }[] {
+    return [...this.names].map((name) => ({ path: this.folder + name, bundle: name.replace(/~.*/, '') }));
+  }
+
+  remove(path: string): void {
+    this.names.delete(path.slice(this.folder.length));
+    attempt(() => this.room?.unlinkSync(path));
+  }
+
+  clear(): void {
+    for (const { path } of this.files()) this.remove(path);
+  }
+
+  clearLeastUsed(): void {
+    const lastUse = (path: string) => attempt(() => this.room?.statSync(path).lastAccessedTime) ?? 0;
+    const byUse = this.files().map(({ path }) => ({ path, time: lastUse(path) }));
+    byUse.sort((a, b) => a.time - b.time);
+    for (const { path } of byUse.slice(0, Math.ceil(byUse.length / 3))) this.remove(path);
+  }
+
+  private settle(room: RuntimeFiles, name: string): void {
+    room.renameSync(this.folder + name + HALF, this.folder + name);
+    this.names.add(name);
+  }
+
+  private download(room: RuntimeFiles, url: string, name: string): Promise<string | undefined> {
+    const path = this.folder + name;
+    const half = path + HALF;
+    return new Promise((resolve) => {
+      const fail = ({ errMsg = '' }: { readonly errMsg?: string }) => {
+        attempt(() => room.unlinkSync(half));
+        if (FULL.test(errMsg)) this.onFull?.();
+        resolve(undefined);
+      };
+      this.machine.downloadFile?.({
+        url,
+        filePath: half,
+        fail,
+        success: ({ statusCode }) => {
+          if (statusCode === 200) attempt(() => this.settle(room, name));
+          if (!this.names.has(name)) return fail({});
+          resolve(path);
+        },
+      });
+    });
+  }
+}
+
+/** These calls throw where a file is missing, which is no fault here. */
+function attempt<Result>(call: () => Result): Result | undefined {
+  try {
+    return call();
+  } catch {
+    return undefined;
+  }
+}

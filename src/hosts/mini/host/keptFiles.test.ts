@@ -1,0 +1,119 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { PrefUtils } from '#framework/PrefUtils';
+import { connectPorts, ports } from '#framework/ports';
+import { TickManager } from '#framework/TickManager';
+import { Stage } from '#hosts/headless/Stage';
+import { watchStorage } from '#launcher/outOfStorage';
+import { PlatformManager } from '#platform/PlatformManager';
+import { WebPlatform } from '#platform/WebPlatform';
+import { KeptFiles } from './KeptFiles';
+import type { Machine } from './Machine';
+
+const URL = 'https://game.example/assets/remote_story_audio_1b00612345/a/b.mp3';
+const PATH = 'wxfile://usr/kept/remote_story_audio_1b00612345~a~b.mp3';
+
+const prompts: (() => void)[] = [];
+vi.mock('#net/prompt', () => ({
+  showPrompt: (_text: string, _button: string, action: () => void) => void prompts.push(action),
+}));
+
+const files = new Map<string, { readonly data: Uint8Array; readonly used: number }>();
+let answer: { readonly statusCode: number } | { readonly errMsg: string };
+let asked: string[];
+
+const at = (path: string) => files.get(path) ?? expect.fail(`no such file: ${path}`);
+const room: ReturnType<NonNullable<Machine['getFileSystemManager']>> = {
+  readdirSync: (folder) => [...files.keys()].map((path) => path.slice(folder.length)),
+  mkdirSync: () => {},
+  renameSync(from, to) {
+    files.set(to, at(from));
+    files.delete(from);
+  },
+  unlinkSync(path) {
+    if (!files.delete(path)) throw new Error('no such file');
+  },
+  statSync: (path) => ({ lastAccessedTime: at(path).used }),
+  readFile({ filePath, success, fail }) {
+    const file = files.get(filePath);
+    if (file) success({ data: file.data.slice().buffer });
+    else fail({ errMsg: 'no such file' });
+  },
+};
+
+function open(): KeptFiles {
+  const machine: Partial<Machine> = {
+    env: { USER_DATA_PATH: 'wxfile://usr' },
+    getFileSystemManager: () => room,
+    downloadFile({ url, filePath, success, fail }) {
+      asked.push(url);
+      files.set(filePath, { data: Uint8Array.of(7), used: asked.length });
+      if ('statusCode' in answer) success(answer);
+      else fail(answer);
+    },
+  };
+  return new KeptFiles(machine as Machine);
+}
+
+beforeEach(() => {
+  files.clear();
+  [answer, asked] = [{ statusCode: 200 }, []];
+});
+
+describe('a file of the game', () => {
+  it('is downloaded once, also for the next start', async () => {
+    const kept = open();
+    expect(await Promise.all([kept.keep(URL), kept.keep(URL)])).toEqual([PATH, PATH]);
+    const later = open();
+    expect([await later.keep(URL), await later.read(PATH), asked]).toEqual([PATH, Uint8Array.of(7), [URL]]);
+    expect(later.files()).toEqual([{ path: PATH, bundle: 'remote_story_audio_1b00612345' }]);
+  });
+
+  it('comes anew when the phone has thrown it away', async () => {
+    const kept = open();
+    await kept.keep(URL);
+    files.clear();
+    expect([await kept.read(PATH), await kept.keep(URL), asked.length]).toEqual([undefined, PATH, 2]);
+  });
+
+  it.each([
+    ['is missing there', { statusCode: 404 }, 0],
+    ['breaks off', { errMsg: 'downloadFile:fail timeout' }, 0],
+    ['finds no room', { errMsg: 'downloadFile:fail exceeded the maximum size of the file storage limit 200M' }, 1],
+  ])('is not kept when its download %s', async (_, reply, full) => {
+    answer = reply;
+    const kept = open();
+    kept.onFull = vi.fn();
+    expect([await kept.keep(URL), files.size]).toEqual([undefined, 0]);
+    expect(kept.onFull).toHaveBeenCalledTimes(full);
+  });
+});
+
+describe('a full phone', () => {
+  const [restartGame, exitGame] = [vi.fn(), vi.fn()];
+  let downloads: KeptFiles;
+
+  beforeEach(async () => {
+    new Stage();
+    TickManager.syncTimestamp(Math.floor(ports.clock.now() / 1000));
+    downloads = open();
+    connectPorts({ downloads, runtime: { ...ports.runtime, isMiniGame: true } });
+    PlatformManager.instance.platform = Object.assign(new WebPlatform(), { restartGame, exitGame });
+    watchStorage(() => false);
+    await downloads.keep(URL);
+  });
+
+  it('asks the player for room when that has been of no use today', () => {
+    PrefUtils.setInt('storage_out_tag', ports.clock.now());
+    downloads.onFull?.();
+    expect([prompts.length, files.size]).toEqual([1, 1]);
+    prompts[0]?.();
+    expect([exitGame.mock.calls.length, restartGame.mock.calls.length, files.size]).toEqual([1, 0, 0]);
+  });
+
+  it('begins anew with all of its room, once', () => {
+    downloads.onFull?.();
+    downloads.onFull?.();
+    expect([restartGame.mock.calls.length, files.size]).toEqual([1, 0]);
+    expect(PrefUtils.getInt('storage_out_tag')).toBe(ports.clock.now());
+  });
+});

@@ -1,0 +1,72 @@
+import { PlayerManager } from '#data/PlayerManager';
+import { PrefUtils } from '#framework/PrefUtils';
+import { ports } from '#framework/ports';
+import { TickManager } from '#framework/TickManager';
+import { trackEvent } from '#framework/trackEvent';
+import { showPrompt } from '#net/prompt';
+import { PlatformManager } from '#platform/PlatformManager';
+
+const CLEARED_AT = 'storage_out_tag';
+const DAY = 86_400_000;
+/** Milliseconds after the start: by then the first screens have what they need. */
+const LATER = 30_000;
+const MANY = 200;
+
+/** How reports call the reason. */
+enum ClearType {
+  Exit = 1,
+  Restart = 2,
+  RestartInLoading = 3,
+  Old = 4,
+}
+
+let isRestarting = false;
+
+/** Downloads of mini-games share a small part of the phone: once a week the oldest go, and all when it is full. */
+export function watchStorage(hasLoaded: () => boolean): void {
+  const { downloads, clock, runtime } = ports;
+  if (!runtime.isMiniGame || !downloads) return;
+  downloads.onFull = () => outOfStorage(hasLoaded());
+  const [clearedAt, now] = [PrefUtils.getInt(CLEARED_AT), clock.now()];
+  if (!clearedAt) {
+    PrefUtils.setInt(CLEARED_AT, now - DAY);
+    return;
+  }
+  clock.after(LATER, () => {
+    if (downloads.files().length <= MANY || now - clearedAt <= 7 * DAY) return;
+    reportLottery(ClearType.Old);
+    downloads.clearLeastUsed?.();
+    PrefUtils.setInt(CLEARED_AT, clock.now());
+  });
+}
+
+/** A second time on one day, a restart would not help: the player has to make room. */
+function outOfStorage(hasLoaded: boolean): void {
+  if (isRestarting) return;
+  PlayerManager.sync();
+  const { platform } = PlatformManager.instance;
+  if (TickManager.isTimeToday(Math.floor(PrefUtils.getInt(CLEARED_AT) / 1000))) {
+    showPrompt('游戏即将退出,请检查手机内存!', '确认', () => {
+      clearAll(ClearType.Exit);
+      platform?.exitGame();
+    });
+    return;
+  }
+  isRestarting = true;
+  PrefUtils.setInt(CLEARED_AT, ports.clock.now());
+  const restart = (type: ClearType) => {
+    clearAll(type);
+    platform?.restartGame();
+  };
+  if (hasLoaded) showPrompt('游戏存储空间已满,即将重启!', '确认', () => restart(ClearType.Restart));
+  else restart(ClearType.RestartInLoading);
+}
+
+function clearAll(type: ClearType): void {
+  reportLottery(type);
+  ports.downloads?.clear?.();
+}
+
+function reportLottery(type: ClearType): void {
+  trackEvent('clear_cache', { clear_type: type, cache_num: ports.downloads?.files().length ?? 0 });
+}

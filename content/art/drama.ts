@@ -1,5 +1,6 @@
 // The short drama: its cover, and what viewers say of it.
 import type { AtlasPlan } from './atlases';
+import { friend } from './cards/friends';
 import { fade } from './passes';
 import { drawing, glow, group, inner, kit, lettered, type Picture, placed, rect, sticker, word } from './pictures';
 
@@ -33,8 +34,8 @@ const cover = drawing(
     placed(kit('cottage'), 0, 108, 0.5) +
     `<path d="M-311 -150Q-150 -110 0 -142T311 -150" fill="none" stroke="#3B2F6B" stroke-width="4"/>${lamps}` +
     '<path d="M-311 120Q-120 84 60 108T311 96V186H-311z" fill="#3B2F6B"/>' +
-    sticker('1f98a', -196, 74, 148) +
-    sticker('1f430', 196, 74, 148) +
+    group('translate(-206 190) scale(.98)', friend('1f98a', { pose: 'wave' })) +
+    group('translate(206 190) scale(.98)', friend('1f430', { pose: 'hug' })) +
     sticker('1f339', -112, 108, 54) +
     rect(-150, 126, 300, 48, 24, 'coral', 'c1') +
     lettered('小屋来客', 0, 161, 32, '#FFFFFF'),

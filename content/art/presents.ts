@@ -1,4 +1,5 @@
 // What players do around the game, as small scenes: a tap on the phone's desktop, a share with a friend.
+import { friend, type Pose } from './cards/friends';
 import { fade } from './passes';
 import { drawing, group, oval, type Picture, path, rect, sticker } from './pictures';
 
@@ -25,6 +26,10 @@ function scene(name: string, sky: keyof typeof SKIES, ...things: readonly string
     { scale: 1.5 },
   );
 }
+
+/** Somebody who stands in the grass before the window. */
+const visitor = (head: string, x: number, pose: Pose, scale = 0.86) =>
+  group(`translate(${x} 126) scale(${scale})`, friend(head, { pose }));
 
 /** Things on the screen lie between -56, -82 and 56, 82. */
 const phone = (x: number, angle: number, ...screen: readonly string[]) =>
@@ -128,8 +133,8 @@ const presents = {
   share: scene(
     'share',
     'day',
-    sticker('1f98a', -150, 26, 132),
-    sticker('1f430', 150, 26, 132),
+    visitor('1f98a', -160, 'wave'),
+    visitor('1f430', 160, 'hug'),
     '<path d="M-84 -34Q0 -96 84 -34" fill="none" stroke="#fff" stroke-width="8" stroke-linecap="round" stroke-dasharray="2 18"/>',
     app(0, -26, 84),
     flower(-34, 88, 40),
@@ -138,9 +143,9 @@ const presents = {
   group: scene(
     'group',
     'mint',
-    sticker('1f431', -150, 34, 122),
-    sticker('1f43b', 0, 30, 138),
-    sticker('1f430', 150, 34, 122),
+    visitor('1f431', -160, 'stand'),
+    visitor('1f43b', 0, 'stand', 0.9),
+    visitor('1f430', 160, 'stand'),
     said(-96, -70, '1f370', 82),
     said(96, -72, '1f4a1', 82),
   ),

@@ -7,7 +7,7 @@ import { type OpeningPageController, registerOpeningPage } from '#activity/kit/o
 import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
 import { seenInRecord } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
-import { isMasked } from '#activity/popups/where';
+import { isInBoard, isMasked } from '#activity/popups/where';
 import { boardFocused, mergeShown } from '#board/boardMoments';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { BoardType } from '#framework/BoardType';
@@ -91,7 +91,7 @@ registerEventPacks('HalloweenGiftpack', {
     after: ['30189', 120],
     left: 'ActivityGiftPackShowTime',
     type: 4,
-    mayOffer: () => !page()?.isViewVisible,
+    mayOffer: () => !isInBoard() && !page()?.isViewVisible,
   },
   report: { opened: 'threelevel_gift_open', name: 'halloween' },
 });

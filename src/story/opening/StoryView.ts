@@ -44,7 +44,7 @@ export class StoryView extends BaseView<'gameassets/-views/story/story_view'> im
     const controller = this.viewController as StoryViewController;
     for (const [index, scene] of this.scenes.entries()) {
       const path = pathOf(index);
-      const prefab = await this.load(path);
+      const prefab = (await this.load(path)) ?? (await this.loadAnew(path));
       const next = index + 1 < this.scenes.length ? this.load(pathOf(index + 1)) : controller.preloadRoomResources();
       if (prefab && this.isValid()) {
         const node = instantiate(prefab);
@@ -103,6 +103,12 @@ export class StoryView extends BaseView<'gameassets/-views/story/story_view'> im
     const coming = this.tryToLoad(path);
     this.prefabs.set(path, coming);
     return coming;
+  }
+
+  /** What could not be had ahead may be there when its turn comes. */
+  private loadAnew(path: string): Promise<Prefab | undefined> {
+    this.prefabs.delete(path);
+    return this.load(path);
   }
 
   private async tryToLoad(path: string): Promise<Prefab | undefined> {

@@ -31,16 +31,26 @@ it('passes over scenes that do not load, and waits for the player in the others'
   lose(1, 2);
   const shown = vi.fn();
   void story.showMeTheCampy().then(shown);
-  await stage.seconds(6);
+  await stage.seconds(9);
   expect([shown.mock.calls.length, isWatched()]).toEqual([1, false]);
   engine.root.find('start_new_life_btn')?.emit('click');
   await stage.seconds(3);
   expect([isWatched(), story.isViewVisible]).toEqual([true, false]);
 });
 
+it('asks again for a scene whose turn has come', async () => {
+  lose(1);
+  const findAgain = stage.forget('remote/-story/scene2/story');
+  void story.showMeTheCampy();
+  await stage.seconds(3.5);
+  findAgain();
+  await stage.seconds(4);
+  expect(engine.root.find('quilt_btn')).toBeDefined();
+});
+
 it('lets the player in when no scene loads at all', async () => {
   lose(1, 2, 3);
   void story.showMeTheCampy();
-  await stage.seconds(6);
+  await stage.seconds(9);
   expect([isWatched(), story.isViewVisible]).toEqual([true, false]);
 });

@@ -6,13 +6,14 @@ import { clamp, type Point, type Rect } from '#engine/math';
 import { tween } from '#engine/Tween';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { RecyclePoolManager } from '#framework/assets/RecyclePoolManager';
+import { atMost } from '#framework/atMost';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { ViewLayer } from '#framework/FrameworkDefine';
 import { EventName } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 import { BaseView } from '#framework/views/BaseView';
-import { MaskManager } from '#framework/views/MaskManager';
+import { blockInput } from '#framework/views/blockInput';
 import { TipsManager } from '#framework/views/TipsManager';
 import { ViewManager } from '#framework/views/ViewManager';
 import { VibrateType } from '#platform/PlatformBase';
@@ -23,6 +24,8 @@ import { TabViewControllerTransitionCoodinator } from './TabViewControllerTransi
 
 const UNLOCK_ANIMATION = 'gameassets/-views/main/func_unlock_animation';
 const HIDDEN_BELOW = 300;
+/** Seconds for the lock of a tab to break, at most. */
+const UNLOCKING = 4;
 
 /** A module's tab bar and the stack of its pages. */
 export abstract class BaseTabView extends BaseView {
@@ -32,6 +35,8 @@ export abstract class BaseTabView extends BaseView {
   /** How far above its parent's lower edge the tab bar rests. */
   private tabBarFoot = 0;
   private isTabBarVisible = true;
+  /** A tab that may open while the player sees no tabs does so when he comes back to them. */
+  private dueUnlock: (() => void) | undefined;
   private isTransiting = false;
 
   onTabBarInit(): void {}
@@ -239,11 +244,12 @@ export abstract class BaseTabView extends BaseView {
       callback?.(false);
       return false;
     }
-    const masks = Entry.getManager(MaskManager);
-    const mask = masks?.showMaskInLayer({ showMask: true, viewLayer: ViewLayer.Top, maskOpacity: 0 });
-    void this.playTabBarItemUnlockAnimationAtIndex(stage)
-      .then(() => callback?.(true))
-      .finally(() => masks?.hideMask(mask));
+    if (this.isTabBarVisible) {
+      const unlocking = this.playTabBarItemUnlockAnimationAtIndex(stage);
+      void blockInput(() => atMost(UNLOCKING, 'The lock of a tab', unlocking)).then(() =>
+        callback?.(this.isTabBarVisible),
+      );
+    } else this.dueUnlock = () => this.tryExecuteTabUnlockGuide(stage, checker, callback);
     return true;
   }
 
@@ -312,7 +318,14 @@ export abstract class BaseTabView extends BaseView {
     this.isTabBarVisible = true;
     engine.tweens.stopAllByTarget(node);
     node.active = true;
-    tween(node).to(0.4, { y: this.initTabBarY }, { easing: 'quadOut' }).start();
+    tween(node)
+      .to(0.4, { y: this.initTabBarY }, { easing: 'quadOut' })
+      .call(() => {
+        const unlock = this.dueUnlock;
+        this.dueUnlock = undefined;
+        unlock?.();
+      })
+      .start();
   }
 
   protected get tabs(): BaseTabViewController {

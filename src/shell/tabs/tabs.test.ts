@@ -5,7 +5,9 @@ import { TabStage } from '#common/tabs/TabStage';
 import { PackModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import { fillSaveTables, fillTable } from '#data/testTables';
+import { engine } from '#engine/Engine';
 import { node } from '#engine/prefab/builder';
+import { BaseManager } from '#framework/BaseManager';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
@@ -37,6 +39,12 @@ registerClass('RoomView')(class extends PageView {});
 @registerClass('BoardViewController')
 class Board extends Page {}
 registerClass('BoardView')(class extends PageView {});
+
+/** A tab is due to open. */
+@registerClass('GuideManager')
+class Guides extends BaseManager {
+  isCheckerSatisfied = () => true;
+}
 
 let stage: Stage;
 let curtain: AnimationViewController;
@@ -110,6 +118,20 @@ test('a page that cannot be loaded leaves the player where he is, free to go on'
   tabs.selectTabBarItemAtStage(TabStage.Board, true);
   await stage.seconds(2);
   expect(shown()).toEqual([false, true, TabStage.Board]);
+});
+
+test('a tab that may open while no tabs show does so when they come back, and nobody is locked in', async () => {
+  stage.entry.addManager(Guides);
+  const heard: boolean[] = [];
+  const mask = () => engine.root.find('mask_layer');
+  tabs.getView()?.hideTabBar();
+  await stage.seconds(1);
+  expect(tabs.tryExecuteTabUnlockGuide(TabStage.Cup, 'TestChecker', (opened) => heard.push(opened))).toBe(true);
+  await stage.seconds(1);
+  expect([heard, mask()]).toEqual([[], undefined]);
+  tabs.getView()?.showTabBar();
+  await stage.seconds(7);
+  expect([heard, mask()]).toEqual([[true], undefined]);
 });
 
 test('a won item flies to the button of the received ones while the board shows, else to its tab', () => {

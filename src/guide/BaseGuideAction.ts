@@ -1,5 +1,6 @@
 import { Circle, type Point, Rect } from '#engine/math';
 import { Entry } from '#framework/Entry';
+import { delayPromise } from '#framework/GameUtils';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { Logger } from '#framework/Logger';
 import { playSound } from '#framework/playSound';
@@ -7,6 +8,16 @@ import { BaseGuide } from './BaseGuide';
 import type { GuideData } from './GuideData';
 
 const overlay = () => Entry.getController('TutorialViewController');
+
+/** Seconds of a step in which nothing can be touched. */
+const PATIENCE = 4;
+
+/** A step that takes longer may wait for the player, who must not stay locked under the empty overlay. */
+async function letThroughWhenLong(done: Promise<unknown>): Promise<void> {
+  const isLong = delayPromise(PATIENCE).then(() => true);
+  if (await Promise.race([done.then(() => false), isLong])) overlay()?.letThrough();
+  await done;
+}
 
 /**
  * What the player has to do, and what it does. It hears every touch on the overlay while its row shows. Its class is
@@ -62,7 +73,7 @@ export abstract class BaseGuideAction extends BaseGuide {
     try {
       const cleared = overlay()?.clearView();
       if (this.executeInSequence()) await cleared;
-      await Promise.all([cleared, this.onExecute()]);
+      await letThroughWhenLong(Promise.all([cleared, this.onExecute()]));
       await this.guideManager.goOn(this.guideData, this.config?.next ?? '');
     } catch (error) {
       Logger.error(`The step "${this.constructor.name}" of guide ${this.configId} failed.`, error);

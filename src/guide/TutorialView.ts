@@ -81,6 +81,11 @@ export class TutorialView extends BaseView {
     this.viewController?.hideView();
   }
 
+  letThrough(): void {
+    const touches = this.getComponentWithName('touch', TouchEventHandler);
+    if (touches) touches.blockEvent = false;
+  }
+
   disableBlockEvent(): void {
     this.setNodeActive('touch', false);
     this.clean();

@@ -41,6 +41,11 @@ export class TutorialViewController extends BaseViewController<TutorialView> {
     return this.view?.playDisappearAnimation() ?? Promise.resolve();
   }
 
+  /** From now on touches also reach what lies below. */
+  letThrough(): void {
+    this.view?.letThrough();
+  }
+
   cleanView(): void {
     this.invokeViewMethod('clean');
   }

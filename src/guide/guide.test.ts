@@ -280,6 +280,24 @@ it.each([
   expect(guides.isGuideCheckerExecuted('StoreChecker')).toBe(replaced);
 });
 
+it('lets a player who has to end a step himself reach the screen', async () => {
+  const button = new Node('door');
+  Object.assign(button, { position: INSIDE, size: { width: 80, height: 80 } });
+  const opened = new Promise<void>((done) => button.on(TouchEvent.End, () => done()));
+  stage.entry.viewContainerForLayer(ViewLayer.Content).addChild(button);
+  button.position = button.parent?.toLocal(INSIDE) ?? INSIDE;
+  registerStep('TestDoor', () => opened);
+  fillTable(GuideModel, [row('1', { force: true, locations: ['TestButton'], action: ['TestDoor'] })]);
+  guides.executeGuideById('1');
+  await stage.seconds(2);
+  await touch();
+  await touch();
+  expect(running()).toBe('1');
+  await stage.seconds(4);
+  await touch();
+  expect([running(), overlay.isViewVisible]).toEqual([undefined, false]);
+});
+
 it('scrolls to what it points at', async () => {
   fillTable(GuideModel, [row('1', { force: true, locations: ['TestAside'] })]);
   guides.executeGuideById('1');

@@ -24,5 +24,6 @@ registerLocation('CupChallenge', () => boundsOf(cell()?.node));
 registerLocation('CupChallengeTask', () => boundsOf(cell()?.getNodeWithName('label_trophy')));
 registerLocation('StartChallenge', () => boundsOf(cell()?.getNodeWithName('initiate_btn')));
 
-registerStep('CupChallengeTask', () => cell()?.explain());
+// The player reads as long as he likes.
+registerStep('CupChallengeTask', () => void cell()?.explain());
 registerStep('StartChallenge', () => cell()?.start());

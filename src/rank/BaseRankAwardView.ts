@@ -44,7 +44,14 @@ export abstract class BaseRankAwardView extends BaseView<'remote/-passCard/-main
       cell.initData(rewards[i]);
       cell.showFlash();
     });
+    this.centre(rewards.length);
     playSound(AudioPath.PB_LEVEL_SHOW);
+  }
+
+  /** Two prizes or one stand in the middle, too. */
+  private centre(count: number): void {
+    const [prizes, first, last] = [this.getNodeWithName('prizes'), this.awards[0], this.awards[count - 1]];
+    if (prizes && first && last) prizes.x = (-prizes.scaleX * (first.boundNode.x + last.boundNode.x)) / 2;
   }
 
   /** Some events have a guest whose clothes tell what was bought. */

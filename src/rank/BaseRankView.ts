@@ -15,6 +15,8 @@ import { RankListsView } from './RankListsView';
 
 /** The next places are fetched so far above the end of a list, in design units. */
 const AHEAD = 800;
+/** So few people leave room below the list for an invitation. */
+const FEW = 3;
 
 /** The lists of one event's ranking, with the player's own row always in sight and chests on the places that win. */
 export abstract class BaseRankView extends RankListsView<'remote/-passCard/-mainPassCard/rank/prefab/main_rank_view'> {
@@ -83,7 +85,9 @@ export abstract class BaseRankView extends RankListsView<'remote/-passCard/-main
 
   protected draw(isLoading: boolean): void {
     this.handleNodeVisible();
-    this.setNodeActive('topRankItems', !isLoading && !this.shown?.rankList.length);
+    const people = this.shown?.rankList.length ?? 0;
+    this.setNodeActive('topRankItems', !isLoading && !people);
+    this.setNodeActive('few', people > 0 && people <= FEW && this.isToday && this.owner.activityOpen);
     this.setNodeActive('empty', !this.hasFailed);
     this.setNodeActive('failed', this.hasFailed);
     if (this.shown) this.ownRow?.setData(this.me(this.shown));

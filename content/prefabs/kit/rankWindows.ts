@@ -1,5 +1,6 @@
 // The two small windows beside the ranking of an event: what a place has won, and the choice of other neighbours.
-import { type Draft, node, of, part } from '#engine/prefab/builder';
+import { Skeleton } from '#engine/components/Skeleton';
+import { asset, type Draft, node, of, part } from '#engine/prefab/builder';
 import { ViewAnimation } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
@@ -14,8 +15,16 @@ import { prize } from './ranks';
 import { text, type } from './text';
 import { dialog, screen } from './view';
 
+const friend = (npc: string, x: number): Draft =>
+  node(`friend_${npc}`, { at: [x, -150], scale: 1.1 }, [
+    part(Skeleton, { data: asset('spine', `remote/tasknpcspine-j/${npc}`), defaultAnimation: 'NormalIdle3' }),
+  ]);
+
 /** "X_rank_award_view": what a day or a whole run of collecting won; `guests` are happy about it. */
-export const rankAward = (name: string, guests: readonly Draft[] = []): Draft =>
+export const rankAward = (
+  name: string,
+  guests: readonly Draft[] = [friend('NPC8', -264), friend('NPC10', 264)],
+): Draft =>
   screen(name, { options: { viewAnimation: ViewAnimation.Default, hideWhenClickMask: false } }, [
     ...prizeStage(1),
     ...guests,
@@ -24,7 +33,7 @@ export const rankAward = (name: string, guests: readonly Draft[] = []): Draft =>
     node('challenge_over_node', { active: false }),
     node(
       'prizes',
-      { at: [0, -320] },
+      { at: [0, -330], scale: 1.2 },
       [],
       [
         ...slots(

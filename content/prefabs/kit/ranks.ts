@@ -297,6 +297,16 @@ export function rankScreen(name: string, look: RankScreen): Draft {
         ),
       ],
     ),
+    // Below a list that has only begun.
+    node(
+      'few',
+      { at: [0, -300], active: false },
+      [],
+      [
+        icon('waiting', 150, { at: [0, 70] }, 'head/bear'),
+        text('few_words', '榜上位子还多，快来占一个', { ...type.heading, size: 30, at: [0, -40] }),
+      ],
+    ),
     atTop(rankRow('rank_item_myself_up', points, { mine: true }, { at: [0, 140], active: false }), 484),
   ];
   const paper = body[0];

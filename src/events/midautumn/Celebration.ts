@@ -11,6 +11,7 @@ import { showLate } from '#shell/rewards/latePicture';
 
 /** Until the thing is there a tap is only a slip of the finger. */
 const SHOWN = 0.8;
+const GUESTS = ['guest_1', 'guest_2'] as const;
 
 /** A light that nobody has had on this board before: it fills the page until the player goes on. */
 export class Celebration {
@@ -24,8 +25,8 @@ export class Celebration {
     return this.goOn !== undefined;
   }
 
-  /** Ends with the player's tap, or with the page. */
-  async show(itemId: string, name: string): Promise<void> {
+  /** Ends with the player's tap, or with the page. To the best light friends come. */
+  async show(itemId: string, name: string, isBest = false): Promise<void> {
     this.end();
     const { page } = this;
     const [ground, thing] = [page.getNodeWithName('celebration'), page.getNodeWithName('new_light')];
@@ -33,6 +34,10 @@ export class Celebration {
     if (!ground || !thing || !sprite) return;
     void showLate(sprite, loadItemSprite(itemId));
     page.setText('light_name', i18nManager.getLabel(name));
+    page.setText('new_told', isBest ? '满月啦！' : '点亮新灯');
+    page.setNodeActive('guests', isBest);
+    if (isBest)
+      for (const guest of GUESTS) page.getComponentWithName(guest, Skeleton)?.setAnimation('NormalIdle3', true);
     page.setNodeActive('continue', false);
     ground.active = true;
     const opacity = ground.getComponent(Opacity);
@@ -41,7 +46,7 @@ export class Celebration {
       tween(opacity).to(0.3, { opacity: 255 }).start();
     }
     page.getComponentWithName('rays', Skeleton)?.setAnimation('an', true);
-    playSound(AudioPath.PB_LEVEL_SHOW);
+    playSound(isBest ? AudioPath.WHEEL_CUP_SHOW : AudioPath.PB_LEVEL_SHOW);
     const gone = new Promise<void>((resolve) => {
       this.goOn = resolve;
     });

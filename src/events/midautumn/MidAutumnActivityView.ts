@@ -196,7 +196,7 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
     }
     await blockInput(async () => lights?.reach(level));
     if (!this.isActive()) return;
-    await this.celebration?.show(light.id, light.name);
+    await this.celebration?.show(light.id, light.name, light.id === rules.top);
     if (!this.isActive()) return;
     if (level === OFFERED_AT) {
       this.showGift();

@@ -99,6 +99,18 @@ const gift = node(
   [icon('sign', 66, { at: [0, 8] }, 'gift'), clock('gift_time', '已结束', { at: [0, -62], scale: 0.8 })],
 );
 
+/** Friends who come for the full moon. */
+const guests = node(
+  'guests',
+  { at: [0, -40], active: false },
+  [],
+  (['NPC4', 'NPC8'] as const).map((npc, i) =>
+    node(`guest_${i + 1}`, { at: [i ? 252 : -252, 0], scale: 1.1 }, [
+      part(Skeleton, { data: asset('spine', `remote/tasknpcspine-j/${npc}`), defaultAnimation: 'NormalIdle1' }),
+    ]),
+  ),
+);
+
 const celebration = node(
   'celebration',
   { size: [1600, 2400], active: false },
@@ -110,6 +122,7 @@ const celebration = node(
     ]),
     figure('rays', 'light', { at: [0, 60], scale: 2 }),
     node('new_light', { at: [0, 60], size: [96, 96] }, [part(Sprite)]),
+    guests,
     text('new_told', '点亮新灯', { ...type.ribbon, size: 56, on: 'gold', at: [0, 330] }),
     text('light_name', '油灯', { ...type.name, size: 40, color: color.white, at: [0, -150] }),
     tapHint('点一下继续', [0, -260], 'continue'),

@@ -97,19 +97,22 @@ export class BasePassRewardItem extends ChildView {
     if (check) await FunctionsUtils.doCheckScaleAnim(check).finished();
   }
 
-  /** Its gifts come forward for a moment. */
+  /** Its gifts come forward for a moment; their amounts stay, or they would lie in the cells beside. */
   async showRewardAnimation(): Promise<void> {
     const gifts = (this.getNodeWithName('reward')?.children ?? []).filter(({ active }) => active);
     this.setNodeActive('lock', false);
     await Promise.all(
       gifts.map((gift) => {
-        const { scale } = gift;
-        return tween(gift)
-          .delay(0.5)
-          .to(0.5, { scale: 1.6 * scale }, { easing: 'backOut' })
-          .delay(1)
-          .to(0.5, { scale })
-          .finished();
+        const picture = gift.child('picture');
+        return (
+          picture &&
+          tween(picture)
+            .delay(0.5)
+            .to(0.5, { scale: 1.6 }, { easing: 'backOut' })
+            .delay(1)
+            .to(0.5, { scale: 1 })
+            .finished()
+        );
       }),
     );
     if (this.isValid()) this.refresh();

@@ -121,7 +121,7 @@ export default eventPage('bingo_view', {
     node('exchange_layout', { at: at(375, 676), size: ROW }, [], rows),
     roundButton('reward_list', 'book', { at: at(704, 320) }),
     scratched,
-    ribbon('bingo', '宾果！', { at: at(438, 250), width: 360, active: false }),
+    ribbon('bingo', '宾果！', { at: at(438, 88), width: 360, active: false }),
   ],
   foot: [
     coins,

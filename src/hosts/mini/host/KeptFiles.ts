@@ -4,8 +4,6 @@ import type { Machine, RuntimeFiles } from './Machine';
 /** The folder of one version of a bundle: what lies in it never changes. */
 const VERSIONED = /\/(\w+_[0-9a-f]{8,})\/([^?#]+)$/;
 const FULL = /storage limit|exceeded the maximum|no space|storage is full/i;
-/** Of a download that has not ended. */
-const HALF = '.part';
 
 /** What a mini-game has downloaded stays on the phone. Where the runtime has no files, everything comes anew. */
 export class KeptFiles implements DownloadCache {
@@ -20,10 +18,7 @@ export class KeptFiles implements DownloadCache {
     this.folder = `${place}/kept/`;
     if (!place || !machine.downloadFile) return;
     this.room = machine.getFileSystemManager?.();
-    for (const name of attempt(() => this.room?.readdirSync(this.folder)) ?? []) {
-      if (name.endsWith(HALF)) attempt(() => this.room?.unlinkSync(this.folder + name));
-      else this.names.add(name);
-    }
+    for (const name of attempt(() => this.room?.readdirSync(this.folder)) ?? []) this.names.add(name);
     if (this.names.size === 0) attempt(() => this.room?.mkdirSync(this.folder, true));
   }
 
@@ -69,31 +64,34 @@ export class KeptFiles implements DownloadCache {
     for (const { path } of byUse.slice(0, Math.ceil(byUse.length / 3))) this.remove(path);
   }
 
-  private settle(room: RuntimeFiles, name: string): void {
-    room.renameSync(this.folder + name + HALF, this.folder + name);
-    this.names.add(name);
-  }
-
   private download(room: RuntimeFiles, url: string, name: string): Promise<string | undefined> {
-    const path = this.folder + name;
-    const half = path + HALF;
     return new Promise((resolve) => {
-      const fail = ({ errMsg = '' }: { readonly errMsg?: string }) => {
-        attempt(() => room.unlinkSync(half));
-        if (FULL.test(errMsg)) this.onFull?.();
-        resolve(undefined);
-      };
       this.machine.downloadFile?.({
         url,
-        filePath: half,
-        fail,
-        success: ({ statusCode }) => {
-          if (statusCode === 200) attempt(() => this.settle(room, name));
-          if (!this.names.has(name)) return fail({});
-          resolve(path);
+        success: ({ statusCode, tempFilePath }) =>
+          resolve(statusCode === 200 && tempFilePath ? this.settle(room, name, tempFilePath) : undefined),
+        fail: ({ errMsg }) => {
+          this.listen(errMsg);
+          resolve(undefined);
         },
       });
     });
+  }
+
+  /** What finds no room still serves this run. */
+  private settle(room: RuntimeFiles, name: string, passing: string): string {
+    try {
+      room.saveFileSync(passing, this.folder + name);
+      this.names.add(name);
+      return this.folder + name;
+    } catch (error) {
+      this.listen(error instanceof Error ? error.message : (error as { errMsg?: string } | undefined)?.errMsg);
+      return passing;
+    }
+  }
+
+  private listen(complaint = ''): void {
+    if (FULL.test(complaint)) this.onFull?.();
   }
 }
 

@@ -40,7 +40,8 @@ export interface RuntimeReply {
 export interface RuntimeFiles {
   readdirSync(folder: string): readonly string[];
   mkdirSync(folder: string, withParents: boolean): void;
-  renameSync(from: string, to: string): void;
+  /** A download lies elsewhere until it is saved. */
+  saveFileSync(from: string, to: string): unknown;
   unlinkSync(path: string): void;
   statSync(path: string): { readonly lastAccessedTime: number };
   readFile(options: {
@@ -87,8 +88,7 @@ export interface Machine {
   getFileSystemManager?(): RuntimeFiles;
   downloadFile?(options: {
     readonly url: string;
-    readonly filePath: string;
-    readonly success: (reply: { readonly statusCode: number }) => void;
+    readonly success: (reply: { readonly statusCode: number; readonly tempFilePath?: string }) => void;
     readonly fail: (error: { readonly errMsg?: string }) => void;
   }): unknown;
   connectSocket(options: { readonly url: string }): RuntimeSocket;

@@ -20,14 +20,15 @@ vi.mock('#net/prompt', () => ({
 const files = new Map<string, { readonly data: Uint8Array; readonly used: number }>();
 let answer: { readonly statusCode: number } | { readonly errMsg: string };
 let asked: string[];
+let full = false;
 
 const at = (path: string) => files.get(path) ?? expect.fail(`no such file: ${path}`);
 const room: ReturnType<NonNullable<Machine['getFileSystemManager']>> = {
   readdirSync: (folder) => [...files.keys()].map((path) => path.slice(folder.length)),
   mkdirSync: () => {},
-  renameSync(from, to) {
-    files.set(to, at(from));
-    files.delete(from);
+  saveFileSync(_, to) {
+    if (full) throw new Error('saveFileSync:fail exceeded the maximum size of the file storage limit 200M');
+    files.set(to, { data: Uint8Array.of(7), used: asked.length });
   },
   unlinkSync(path) {
     if (!files.delete(path)) throw new Error('no such file');
@@ -44,10 +45,9 @@ function open(): KeptFiles {
   const machine: Partial<Machine> = {
     env: { USER_DATA_PATH: 'wxfile://usr' },
     getFileSystemManager: () => room,
-    downloadFile({ url, filePath, success, fail }) {
+    downloadFile({ url, success, fail }) {
       asked.push(url);
-      files.set(filePath, { data: Uint8Array.of(7), used: asked.length });
-      if ('statusCode' in answer) success(answer);
+      if ('statusCode' in answer) success({ ...answer, tempFilePath: 'http://tmp/b.mp3' });
       else fail(answer);
     },
   };
@@ -56,7 +56,7 @@ function open(): KeptFiles {
 
 beforeEach(() => {
   files.clear();
-  [answer, asked] = [{ statusCode: 200 }, []];
+  [answer, asked, full] = [{ statusCode: 200 }, [], false];
 });
 
 describe('a file of the game', () => {
@@ -76,15 +76,19 @@ describe('a file of the game', () => {
   });
 
   it.each([
-    ['is missing there', { statusCode: 404 }, 0],
-    ['breaks off', { errMsg: 'downloadFile:fail timeout' }, 0],
-    ['finds no room', { errMsg: 'downloadFile:fail exceeded the maximum size of the file storage limit 200M' }, 1],
-  ])('is not kept when its download %s', async (_, reply, full) => {
+    ['is missing there', { statusCode: 404 }],
+    ['breaks off', { errMsg: 'downloadFile:fail timeout' }],
+  ])('is not kept when its download %s', async (_, reply) => {
     answer = reply;
+    expect([await open().keep(URL), files.size]).toEqual([undefined, 0]);
+  });
+
+  it('serves this run alone when there is no room for it', async () => {
     const kept = open();
     kept.onFull = vi.fn();
-    expect([await kept.keep(URL), files.size]).toEqual([undefined, 0]);
-    expect(kept.onFull).toHaveBeenCalledTimes(full);
+    full = true;
+    expect([await kept.keep(URL), files.size]).toEqual(['http://tmp/b.mp3', 0]);
+    expect(kept.onFull).toHaveBeenCalledTimes(1);
   });
 });
 

@@ -24,6 +24,8 @@ const tell = (name, news) => {
 };
 
 const texts = new Map();
+/** On the phone, each under its path. */
+const files = new Map();
 let screen;
 let size;
 
@@ -43,7 +45,7 @@ function createImage() {
   Object.defineProperty(image, 'src', {
     async set(url) {
       try {
-        const bitmap = await createImageBitmap(await (await fetch(url)).blob());
+        const bitmap = await createImageBitmap(files.get(url) ?? (await (await fetch(url)).blob()));
         image.width = bitmap.width;
         image.height = bitmap.height;
         image.getContext('2d').drawImage(bitmap, 0, 0);
@@ -56,6 +58,36 @@ function createImage() {
   });
   return image;
 }
+
+async function downloadFile({ url, success, fail }) {
+  try {
+    const reply = await fetch(url);
+    const tempFilePath = `tmp://${url}`;
+    files.set(tempFilePath, await reply.blob());
+    success({ statusCode: reply.status, tempFilePath });
+  } catch (error) {
+    fail({ errMsg: String(error) });
+  }
+}
+
+const fileSystem = {
+  readdirSync: (folder) =>
+    [...files.keys()].flatMap((path) => (path.startsWith(folder) ? path.slice(folder.length) : [])),
+  mkdirSync() {},
+  saveFileSync(from, to) {
+    files.set(to, files.get(from));
+    files.delete(from);
+  },
+  unlinkSync: (path) => void files.delete(path),
+  statSync: () => ({ lastAccessedTime: 0 }),
+  readFile: ({ filePath, success, fail }) =>
+    files.has(filePath)
+      ? void files
+          .get(filePath)
+          .arrayBuffer()
+          .then((data) => success({ data }))
+      : fail({ errMsg: 'no such file' }),
+};
 
 function connectSocket({ url }) {
   const socket = new WebSocket(url);
@@ -93,6 +125,9 @@ const runtime = {
     return { abort() {} };
   },
   connectSocket,
+  env: { USER_DATA_PATH: 'game://usr' },
+  getFileSystemManager: () => fileSystem,
+  downloadFile,
   login: ({ success }) => success({ code: 'somebody', data: { token: 'somebody' } }),
   gameLoginWithReal: ({ success }) => success({ playerId: 'somebody', displayName: 'Mei' }),
 };

@@ -18,19 +18,13 @@ const CONTENT = fileURLToPath(new URL('../dist/content/', import.meta.url));
 /** The first script loads these modules itself, so the browser could not know them from its imports. */
 const NEXT = /\/src\/(launcher\/launch|hosts\/web\/rooms)\.ts$/;
 
-/** What everybody needs before he can log in or right after it, the smallest first; then the screens of the shell. */
+/** What everybody needs before he can log in or right after it, the smallest first. What comes later must not keep the login waiting. */
 const FIRST = [
   'gameassets/config/game_config',
   'i18n/zh/label/i18n_zh',
   'gameassets/loading/start_scene',
   'remote/-merge/init/icon_merge_items',
   'gameassets/common-5/common',
-  'gameassets/room/room_view',
-  'gameassets/-views/main/main_view',
-  'gameassets/-views/main/animation_view',
-  'gameassets/-views/status/status_bar_view',
-  'gameassets/-views/screen/screen_touch_view',
-  'gameassets/-views/board-2/board_view',
 ];
 
 const RECORD = 'assets/bundle_build.txt';

@@ -71,6 +71,8 @@ const PREPARE = 'game_prepare';
 const ENTER = 'game_enter';
 /** Seconds that the loading screen, or the end of the story, stays for the furniture of the room behind it. */
 const ROOM_PATIENCE = 5;
+/** Seconds in which the furniture may be asked for before all others. */
+const ROOM_ASKED = 3;
 
 /** Whose rank rewards wait under which key of the login; who stands here twice gets both lists. */
 const RANK_AWARDS = [
@@ -175,10 +177,10 @@ export class Game implements IGame {
     if (this.showStory) void preload('remote/-story/audio');
   }
 
-  loadFeatures = (): Promise<unknown> => {
+  loadFeatures = async (): Promise<unknown> => {
     // What was played on this device alone may have led elsewhere.
-    if (this.hasWatchedStory) LoadRoomTask.loadAhead(RoomConfigController.curRoomId);
-    return this.features.look();
+    const room = this.hasWatchedStory ? LoadRoomTask.loadAhead(RoomConfigController.curRoomId) : undefined;
+    return Promise.all([this.features.look(), atMost(ROOM_ASKED, 'The list of the furniture', room)]);
   };
 
   simulateSafeArea(): void {

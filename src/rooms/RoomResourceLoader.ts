@@ -140,18 +140,30 @@ export class RoomResourceLoader {
 
   /** Fetches a room with its furniture before it is shown; what cannot be had yet comes later. */
   async loadAhead(): Promise<void> {
+    const arrive = await this.askAhead();
+    await arrive();
+  }
+
+  /** The same, but it answers as soon as all is on its way: what others ask for from then on comes after it. */
+  async askAhead(): Promise<() => Promise<void>> {
     const base = this.loadRoomBasePrefab();
     // Whoever waits for the bundle first hears of it then.
     base.catch(() => undefined);
     const { root } = (await this.dataFromBundle()) ?? (await base).data;
-    await Promise.allSettled(figuresIn(root).map((path) => this.loadFigureAhead(path)));
-    await base;
-  }
-
-  /** Bundles that are asked for by themselves need not queue for one of the few places. */
-  private async loadFigureAhead(path: string): Promise<void> {
-    if (!this.skeletons.has(path)) await openBundleOf(path);
-    await this.loadRoomObjectSpine(path);
+    const figures: Promise<unknown>[] = [];
+    await Promise.allSettled(
+      figuresIn(root).map(async (path) => {
+        // Bundles that are asked for by themselves need not queue for one of the few places.
+        if (!this.skeletons.has(path)) await openBundleOf(path);
+        const figure = this.loadRoomObjectSpine(path);
+        figure.catch(() => undefined);
+        figures.push(figure);
+      }),
+    );
+    return async () => {
+      await Promise.allSettled(figures);
+      await base;
+    };
   }
 
   /** The room's bundle names the furniture before any of its own pictures has come. */

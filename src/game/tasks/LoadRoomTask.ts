@@ -14,21 +14,24 @@ import { LoadViewTask } from './LoadViewTask';
 @registerClass('LoadRoomTask')
 export class LoadRoomTask extends Task {
   private static room = '';
+  private static asked: Promise<unknown> = Promise.resolve();
 
-  static loadAhead(room: string): void {
-    if (room === LoadRoomTask.room) return;
+  /** Resolves when all of the room is on its way: whatever begins to load before that would come first. */
+  static loadAhead(room: string): Promise<unknown> {
+    if (room === LoadRoomTask.room) return LoadRoomTask.asked;
     if (LoadRoomTask.room) RoomResourceLoader.releaseRoomLoader(LoadRoomTask.room);
     LoadRoomTask.room = room;
-    RoomResourceLoader.roomLoaderWithId(room)
-      .loadAhead()
+    LoadRoomTask.asked = RoomResourceLoader.roomLoaderWithId(room)
+      .askAhead()
       .catch((error: unknown) => Logger.info('The room comes later.', error));
+    return LoadRoomTask.asked;
   }
 
   protected onExecute(): void {
     // The opening story has the connection for itself.
     if (this.context?.retrieveDataFromEnvironment<boolean>(SocketLoginTask.UserWatchStoryKey)) {
       const { stayId, id } = PlayerManager.latestUserData?.data?.sceneData ?? {};
-      LoadRoomTask.loadAhead(stayId || id || initRoomId());
+      void LoadRoomTask.loadAhead(stayId || id || initRoomId());
       LoadViewTask.loadTemplatesAhead(SocketLoginTask.isNew);
     }
     this.onExecuteComplete(true);

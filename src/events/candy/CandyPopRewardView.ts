@@ -51,6 +51,8 @@ export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/pref
     const isLast = roomId >= LAST_BUILDING;
     this.setNodeActive('gifts_layer', !isLast);
     this.setNodeActive('end_point', isLast);
+    // Whoever only looks ahead is not celebrated yet.
+    this.setNodeActive('paper', !this.isAhead);
     if (isLast) this.showPlaces();
     else this.showGifts();
     this.showChoice();

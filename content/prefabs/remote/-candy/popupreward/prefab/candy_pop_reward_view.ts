@@ -4,10 +4,11 @@ import { color } from '#framework/style';
 import { button, press } from '../../../../kit/buttons';
 import { townArt as art, candies, giftIcon, TOWN } from '../../../../kit/candyTown';
 import { lookUp } from '../../../../kit/cells';
+import { confetti } from '../../../../kit/clips';
 import { chip } from '../../../../kit/marks';
-import { hollow } from '../../../../kit/panels';
 import { picture, sprite } from '../../../../kit/picture';
 import { within } from '../../../../kit/place';
+import { actor } from '../../../../kit/stage';
 import { text, type } from '../../../../kit/text';
 import { dialog } from '../../../../kit/view';
 
@@ -15,14 +16,24 @@ const HEIGHT = 780;
 const at = within(630, HEIGHT);
 const CELL = [250, 236] as const;
 
+/** They wait at the castle, where the way ends. */
+const friends = [
+  actor('left_friend', 'remote/tasknpcspine-j/NPC5', { plays: 'NormalIdle3', at: [-226, 4], scale: 0.86 }),
+  actor('right_friend', 'remote/tasknpcspine-j/NPC3', { plays: 'NormalIdle3', at: [226, 4], scale: 0.86 }),
+  confetti('paper', { at: [0, 110] }, { byItself: true }),
+];
+
 const houses = node(
   'houses',
   { at: [0, -102] },
   [],
   [1, 2, 3, 4, 5, 6, 7].map((i) =>
-    node(`house_${i}`, { scale: 0.8, active: false }, [
-      part(Skeleton, { data: asset('spine', `${TOWN}/spine/house_${i}`), defaultAnimation: 'idle' }),
-    ]),
+    node(
+      `house_${i}`,
+      { scale: 0.8, active: false },
+      [part(Skeleton, { data: asset('spine', `${TOWN}/spine/house_${i}`), defaultAnimation: 'idle' })],
+      i === 7 ? friends : [],
+    ),
   ),
 );
 
@@ -89,7 +100,7 @@ export default dialog(
     assets: { atlas: [art.atlas] },
   },
   [
-    hollow('stage', { at: at(315, 178), size: [534, 226] }, [houses]),
+    picture('stage', 'inset', { at: at(315, 178), size: [534, 226] }, { tint: color.mint2 }, [houses]),
     chip('detail_num', '64', { at: at(512, 92), width: 126, labelName: 'detail_label' }),
     art.picture('detail_sign', 'candy', { at: at(468, 92), size: [52, 52] }),
     gifts,

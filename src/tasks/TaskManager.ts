@@ -147,10 +147,13 @@ export class TaskManager extends AdExchanges {
    */
   takeTaskCompleteRewards(task: BaseTask, startWorldPosition: Point, boardType: BoardType, apply = true): Payment {
     Payment.guard('its report', () => trackOrder(task));
-    this.onTaskComplete(task, startWorldPosition);
+    const shows: (() => void)[] = [];
+    this.onTaskComplete(task, startWorldPosition, (show) => shows.push(show));
     this.addCompleteTaskCount(task);
     const rewards = task.rewardItems.filter(({ type }) => this.rewardCondition(type, boardType));
-    return payOrder(task, rewards, { from: startWorldPosition, apply });
+    const payment = payOrder(task, rewards, { from: startWorldPosition, apply });
+    for (const show of shows) payment.later(show);
+    return payment;
   }
 
   addCompleteTaskCount(task: BaseTask): void {
@@ -159,12 +162,12 @@ export class TaskManager extends AdExchanges {
     }
   }
 
-  /** Lets the events count the order. */
-  onTaskComplete(task: BaseTask, startWorldPosition: Point): void {
+  /** Lets the events count the order; what they show of it waits for `later`. */
+  onTaskComplete(task: BaseTask, startWorldPosition: Point, later?: (show: () => void) => void): void {
     const stars = task.rewardItems.reduce((sum, { type, count }) => sum + (type === Reward.RewardStar ? count : 0), 0);
     Payment.guard('the bank', () => {
       const bank = Entry.getController('BankController');
-      bank?.tryAddScore(stars, startWorldPosition);
+      bank?.tryAddScore(stars, startWorldPosition, later);
     });
     const board = BoardController.curBoardType;
     if (board !== undefined) this.mBoardCompletedTaskCount.set(board, this.completedTaskCount + 1);

@@ -105,18 +105,19 @@ export class BankController extends BaseController {
     trackEvent('new_bank', { grade_id: level.id });
   }
 
-  /** An order is done: on any board, with the sum of its stars. */
-  tryAddScore(stars: number, startWorldPoint: Point): void {
+  /** An order is done: on any board, with the sum of its stars. `later` tells of it when the player is to see it. */
+  tryAddScore(stars: number, startWorldPoint: Point, later = (tell: () => void): void => tell()): void {
     const bank = this.userBankData;
     if (!bank?.configData || !this.canShow()) return;
     const wasFull = isFull(bank);
     bank.value = Math.min(this.bankValue + savingsFor(stars, bank.configData), this.limitScore);
-    dispatch(EventName.BANK_PROGRESS_UPDATE, {
+    const info = {
       showWindow: true,
       showBankView: !bank.autoShow || isFull(bank),
       startPosition: startWorldPoint,
       isFirstLimit: !wasFull && isFull(bank),
-    });
+    };
+    later(() => dispatch(EventName.BANK_PROGRESS_UPDATE, info));
   }
 
   /** A paid bank has arrived: it waits here until the player cracks it. */

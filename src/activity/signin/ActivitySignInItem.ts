@@ -1,6 +1,7 @@
 import { videos } from '#board/info/videos';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
+import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
@@ -17,6 +18,7 @@ const ALONE = 1.25;
 export class ActivitySignInItem extends ChildView {
   private gifts: readonly GiftBoxGoods[] = [];
   private isWatching = false;
+  private wasTaken = true;
 
   constructor(
     private readonly page: SignInView,
@@ -41,6 +43,8 @@ export class ActivitySignInItem extends ChildView {
     const { isToday } = this;
     this.setNodeActive('re_signin_btn', this.rules.canMakeUp(this.index));
     this.setNodeActive('cover', isTaken);
+    if (isTaken && !this.wasTaken) this.stampDown();
+    this.wasTaken = isTaken;
     for (const name of ['bg', 'purple_label']) this.setNodeActive(name, !isToday);
     for (const name of ['bg_today', 'green_label']) this.setNodeActive(name, isToday);
     for (const gift of this.gifts) {
@@ -51,6 +55,13 @@ export class ActivitySignInItem extends ChildView {
 
   private get isToday(): boolean {
     return this.index === this.rules.getTodayIndex();
+  }
+
+  private stampDown(): void {
+    const stamp = this.getNodeWithName('cover')?.find('stamp');
+    if (!stamp) return;
+    stamp.scale = 1.5;
+    tween(stamp).to(0.14, { scale: 0.9 }, { easing: 'quadIn' }).to(0.18, { scale: 1 }, { easing: 'backOut' }).start();
   }
 
   private showGifts(): readonly GiftBoxGoods[] {

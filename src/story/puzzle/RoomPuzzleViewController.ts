@@ -21,6 +21,9 @@ export interface PuzzleOptions {
   readonly closeCallback?: () => void;
 }
 
+/** Seconds in which the hero is cheered before the next title. */
+const CHEER = 1.4;
+
 /** A fresh room is in trouble: the player chooses who helps, riddle by riddle. */
 @registerClass('RoomPuzzleViewController')
 export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView> {
@@ -54,6 +57,7 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
     void delayPromise(0.8).then(() => rooms?.showPuzzleSuccessAnimation());
     try {
       await celebration?.playWellDoneAnimation(0.9);
+      await delayPromise(CHEER);
       await celebration?.playBrushAnimation('puzzle_renovate_room');
     } catch (error) {
       Logger.warn('The riddles end without their celebration.', error);

@@ -214,7 +214,9 @@ export function leaguePage(name: string, shown: LeagueShown = {}): Draft {
   );
   const chosen = tabs('today_tab_bg', ['本周', '巅峰榜', '地区榜'], { width: 222 });
   const TOP = 458;
-  const size = [686, 1334 - TOP - 128] as const;
+  // Where the own row ends: nobody is to be seen below it.
+  const FOOT = 158;
+  const size = [686, 1334 - TOP - FOOT] as const;
   const middle = 667 - TOP - size[1] / 2;
   const lines = people.map((each, i) =>
     leagueRow(`row_${i + 1}`, each, {
@@ -243,7 +245,7 @@ export function leaguePage(name: string, shown: LeagueShown = {}): Draft {
           [part(Widget, { top: TOP - 84, horizontalCenter: 0 })],
           [chosen],
         ),
-        tall(list('scroll_view', `${folder}/tab_rank_item`, { at: [0, middle], size, gap: LEAGUE_ROW.gap }), TOP, 128),
+        tall(list('scroll_view', `${folder}/tab_rank_item`, { at: [0, middle], size, gap: LEAGUE_ROW.gap }), TOP, FOOT),
         node(
           'sample',
           { at: [0, middle], size, active: lines.length > 0 },

@@ -87,7 +87,8 @@ export abstract class BaseRankView extends RankListsView<'remote/-passCard/-main
     this.handleNodeVisible();
     const people = this.shown?.rankList.length ?? 0;
     this.setNodeActive('topRankItems', !isLoading && !people);
-    this.setNodeActive('few', people > 0 && people <= FEW && this.isToday && this.owner.activityOpen);
+    const isInvited = !this.shown?.selfRank && this.isToday && this.owner.activityOpen;
+    this.setNodeActive('few', isInvited && people > 0 && people <= FEW);
     this.setNodeActive('empty', !this.hasFailed);
     this.setNodeActive('failed', this.hasFailed);
     if (this.shown) this.ownRow?.setData(this.me(this.shown));

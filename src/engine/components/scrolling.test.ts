@@ -83,6 +83,17 @@ test('a content that shrinks comes back into its bounds; across the list it stay
   expect([view.offset, content.x]).toEqual([{ x: -20, y: 100 }, 0]);
 });
 
+test('a view that grows with its screen tells the list, which makes only the rows in sight', () => {
+  const { view } = list(ScrollView, 400, 3000);
+  view.node.anchorY = 1;
+  void view.scrollTo({ y: 0 });
+  run(0.1);
+  heard = [];
+  view.node.height = 600;
+  run(0.1);
+  expect([view.offset.y, ...counts()]).toEqual([0, 0, 1, 0]);
+});
+
 test('a drag takes the press from the button inside; a tap, or a drag across, leaves it', () => {
   const { view, content } = list(ScrollView, 400, 3000);
   const button = add(content, 'button', 3000, 3000);

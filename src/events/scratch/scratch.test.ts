@@ -279,7 +279,8 @@ describe('the page', () => {
     await open();
     await scratch(5, 0.3);
     expect([data().grids.length, rules.scratchCoinCount, isBlocked()]).toEqual([1, 99, true]);
-    await event.stage.seconds(1);
+    // What comes out is drawn, and the better ones are shown longer.
+    await event.stage.seconds(3);
     expect([isBlocked(), question()]).toEqual([false, false]);
     for (const place of [5, 0, 1]) await scratch(place);
     expect(data().grids.length).toBe(3);

@@ -7,6 +7,7 @@ import { instantiate } from '#engine/prefab/instantiate';
 import type { NodeData, PrefabData } from '#engine/prefab/PrefabData';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
 import { AssetsManager, type LoadProgress } from '#framework/assets/AssetsManager';
+import { openBundleOf } from '#framework/assets/openBundleOf';
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 import { PromiseError } from '#framework/PromiseError';
@@ -236,12 +237,6 @@ export class RoomResourceLoader {
     this.ownBuildAnim = undefined;
   }
 }
-
-/** Whether it comes at all, whoever loads the asset will hear. */
-const openBundleOf = (path: string): Promise<void> =>
-  assets()
-    .preloadAssetBundle(path.slice(0, path.lastIndexOf('/')))
-    .catch(() => undefined);
 
 const figuresIn = ({ components = [], children = [] }: NodeData): string[] => [
   ...components.flatMap(({ fields }) => (typeof fields?.spinePath === 'string' ? [fields.spinePath] : [])),

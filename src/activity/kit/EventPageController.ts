@@ -1,7 +1,7 @@
 import { behindCurtain, hideBehindCurtain } from '#common/behindCurtain';
 import { fetchAhead } from '#common/fetchAhead';
 import { AudioManager } from '#framework/AudioManager';
-import { AssetsManager } from '#framework/assets/AssetsManager';
+import { openBundleOf } from '#framework/assets/openBundleOf';
 import { deliver } from '#framework/delivery';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
@@ -108,8 +108,7 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
   private async loadAhead(): Promise<void> {
     try {
       await super.vm_load();
-      const template = createInstance<BaseView>(this.viewName)?.viewPrefabPath ?? '';
-      await Entry.getManager(AssetsManager)?.preloadAssetBundle(template.slice(0, template.lastIndexOf('/')));
+      await openBundleOf(createInstance<BaseView>(this.viewName)?.viewPrefabPath ?? '');
     } catch (error) {
       Logger.info(`${this.viewName} comes when it opens.`, error);
     }

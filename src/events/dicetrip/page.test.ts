@@ -95,6 +95,8 @@ test('a match is played from the first die to its gift, and the next one begins 
   await openBoard();
   expect(isOpen(page)).toBe(true);
   await until(() => isOpen(settlement));
+  // The way there is drawn, and the window may have begun to open just now.
+  await event.stage.seconds(1);
   expect([rules.trip.state, rules.record?.matchScore, isMasked()]).toEqual(['over', 10, false]);
   server.claim = { outcome: 'granted', content: make(pb.NsReceiveRichManRewardSchema) };
   tap('all_mask');

@@ -3,6 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { parseArgs } from 'node:util';
 import { chromium, type Page } from 'playwright';
+import sharp, { type OverlayOptions } from 'sharp';
 import { chromiumPath } from './chromium';
 import { play } from './dev';
 import { openEvents } from './openEvents';
@@ -15,8 +16,10 @@ import { PLAYER_OPTIONS, wishedPlayer } from './players/wishes';
  * Without a level it begins as a newcomer, with `--story` at the opening story; players/wishes.ts has all that one can wish for. `--event 45` opens a live
  * event, by its number in content/events.json, with what belongs to it; players/eventWishes.ts tells what one can have in it. With --source, "eval" can import the game's files.
  * `server writeMail ["uid", {...}]` turns a switch of the server, for the player at the page (server/http/ControlEndpoint.ts).
- * Steps: "wait 2" (seconds), "until NAME" (a node is seen), "idle", "shot FILE", "tap NAME", "touch X Y", "drag NAME NAME",
- * "swipe X Y X Y", "forward 3600", "reload", "offline", "online", "find NAME", "state", "eval EXPRESSION".
+ * Steps, each one quoted argument: "wait 2" (seconds), "until NAME" (a node is seen), "idle", "shot FILE", "tap NAME", "touch X Y",
+ * "drag NAME NAME", "swipe X Y X Y", "forward 3600", "reload", "offline", "online", "find NAME", "state", "eval EXPRESSION",
+ * "sheet FILE" (the usual phone, a long one and a tablet side by side); with --source also "show NAME DATA" and "hide NAME" for the window
+ * of NAMEViewController, with any data, and `Entry` stands in what "eval" gets.
  */
 
 interface Handle {
@@ -46,6 +49,36 @@ const [width = 750, height = 1334] = values.size.split('x').map(Number);
 const EXPECTED = /GL Driver Message|userDataSnapshotMd5 changed/;
 /** Milliseconds until something has to be seen. */
 const PATIENCE = 60_000;
+/** A phone, a long one, a tablet. */
+const SCREENS = [
+  { width: 750, height: 1334 },
+  { width: 750, height: 1624 },
+  { width: 1000, height: 1334 },
+] as const;
+/** Milliseconds until a screen stands in its new size. */
+const SETTLING = 700;
+
+async function sheet(page: Page, path: string): Promise<void> {
+  const pictures: OverlayOptions[] = [];
+  let left = 0;
+  for (const screen of SCREENS) {
+    await page.setViewportSize(screen);
+    await page.waitForTimeout(SETTLING);
+    const input = await sharp(await page.screenshot())
+      .resize(screen)
+      .toBuffer();
+    pictures.push({ input, left, top: 0 });
+    left += screen.width + 10;
+  }
+  await page.setViewportSize({ width, height });
+  const size = { width: left, height: Math.max(...SCREENS.map((screen) => screen.height)) };
+  const joined = sharp({ create: { ...size, channels: 3, background: '#ffffff' } }).composite(pictures);
+  await joined.toFile(path);
+}
+
+/** Runs an expression of the game's own, for a page that is served from its source. */
+const inGame = (page: Page, expression: string): Promise<unknown> =>
+  page.evaluate(`import('/src/framework/Entry.ts').then(async ({ Entry }) => (${expression}))`);
 
 const call = (page: Page, name: keyof Handle, ...args: readonly string[]): Promise<unknown> =>
   page.evaluate(
@@ -68,6 +101,10 @@ const steps: Readonly<Record<string, (page: Page, rest: readonly string[]) => Pr
   },
   idle: (page) => call(page, 'idle'),
   shot: (page, [path]) => page.screenshot({ path: path ?? 'look.png' }),
+  sheet: (page, [path = 'look.png']) => sheet(page, path),
+  show: (page, [name, ...data]) =>
+    inGame(page, `void Entry.getController('${name}ViewController').showView(${data.join(' ')})`),
+  hide: (page, [name]) => inGame(page, `void Entry.getController('${name}ViewController').hideView()`),
   tap: async (page, [name = '']) => {
     const covered = await call(page, 'tap', name);
     if (covered) console.log(covered);
@@ -88,7 +125,10 @@ const steps: Readonly<Record<string, (page: Page, rest: readonly string[]) => Pr
   reload: (page) => page.reload(),
   offline: (page) => page.context().setOffline(true),
   online: (page) => page.context().setOffline(false),
-  eval: async (page, rest) => console.log(JSON.stringify(await page.evaluate(rest.join(' ')))),
+  eval: async (page, rest) => {
+    const words = rest.join(' ');
+    console.log(JSON.stringify(await (values.source ? inGame(page, words) : page.evaluate(words))));
+  },
 };
 
 async function look(): Promise<void> {

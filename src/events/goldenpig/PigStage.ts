@@ -1,3 +1,4 @@
+import { cheerOnce } from '#common/cheerOnce';
 import { Skeleton } from '#engine/components/Skeleton';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
@@ -78,9 +79,7 @@ export class PigStage {
   }
 
   private cheer(): void {
-    const friend = this.page.getComponentWithName('friend', Skeleton);
-    friend?.setAnimation('NormalIdle3');
-    friend?.addAnimation('NormalIdle1', true);
+    cheerOnce(this.page.getComponentWithName('friend', Skeleton));
   }
 
   private flash(name: string, animation: string): void {

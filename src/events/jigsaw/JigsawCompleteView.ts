@@ -1,3 +1,4 @@
+import { cheerOnce } from '#common/cheerOnce';
 import { Skeleton } from '#engine/components/Skeleton';
 import { tween } from '#engine/Tween';
 import { viewController } from '#framework/decorators';
@@ -30,11 +31,7 @@ export class JigsawCompleteView extends BaseView<'remote/-jigsaw/completeview/ji
   }
 
   private cheer(): void {
-    for (const name of ['friend_left', 'friend_right'] as const) {
-      const friend = this.getComponentWithName(name, Skeleton);
-      friend?.setAnimation('NormalIdle3');
-      friend?.addAnimation('NormalIdle1', true);
-    }
+    for (const name of ['friend_left', 'friend_right'] as const) cheerOnce(this.getComponentWithName(name, Skeleton));
   }
 }
 

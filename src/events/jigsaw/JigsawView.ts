@@ -1,4 +1,5 @@
 import { countDown } from '#activity/kit/countDown';
+import { cheerOnce } from '#common/cheerOnce';
 import { showRewards } from '#common/rewards/showRewards';
 import { JigsawModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
@@ -217,8 +218,6 @@ export class JigsawView extends BaseView<'remote/-jigsaw/mainview/prefabs/jigsaw
   }
 
   private cheer(gesture: 'NormalIdle2' | 'NormalIdle3'): void {
-    const friend = this.getComponentWithName('friend', Skeleton);
-    friend?.setAnimation(gesture);
-    friend?.addAnimation('NormalIdle1', true);
+    cheerOnce(this.getComponentWithName('friend', Skeleton), gesture);
   }
 }

@@ -5,6 +5,7 @@ import type { YuanXiaoMiniBoardData } from '#board/data/YuanXiaoMiniBoardData';
 import { YXBoardSize } from '#board/grid/BoardSizes';
 import type { MergeResult } from '#board/rules/MergeResult';
 import { CustomBGType } from '#board/view/cells/CustomBGType';
+import { cheerOnce } from '#common/cheerOnce';
 import { guideManager, startGuide } from '#common/guides';
 import { showRewards } from '#common/rewards/showRewards';
 import { packNumber } from '#config/packNumber';
@@ -181,14 +182,10 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
   }
 
   private cheer(): void {
-    for (const [name, joy, rest] of [
-      ['big_icon', 'catch', 'idle'],
-      ['cook', 'NormalIdle3', 'NormalIdle1'],
-    ] as const) {
-      const figure = this.getComponentWithName(name, Skeleton);
-      figure?.setAnimation(joy);
-      figure?.addAnimation(rest, true);
-    }
+    const dumpling = this.getComponentWithName('big_icon', Skeleton);
+    dumpling?.setAnimation('catch');
+    dumpling?.addAnimation('idle', true);
+    cheerOnce(this.getComponentWithName('cook', Skeleton));
   }
 
   private async countUp(): Promise<void> {

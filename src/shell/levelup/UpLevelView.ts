@@ -1,3 +1,4 @@
+import { cheerOnce } from '#common/cheerOnce';
 import { wayToBoard } from '#common/rewards/flights';
 import { loadItemPicture } from '#common/rewards/itemPicture';
 import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
@@ -113,8 +114,7 @@ export class UpLevelView extends BaseView {
         .to(0.4, { scaleX: 1.3, scaleY: 1.3 }, { easing: 'sineInOut' })
         .start();
     }
-    this.play('theGirl', 'NormalIdle3');
-    this.getComponentWithName('theGirl', Skeleton)?.addAnimation('NormalIdle1', true);
+    cheerOnce(this.getComponentWithName('theGirl', Skeleton));
     this.play('digitFX', 'an');
     this.play('starlight', 'animation', true);
     for (const name of FIGURES) this.fade(name, 0, 255, 0.23);

@@ -11,7 +11,8 @@ import { ZodiacGroupItem } from './ZodiacGroupItem';
 /** One group is seen of the closed reel. */
 const CLOSED = 202;
 const OPEN = 640;
-const HANDLE = 66;
+/** How much higher the ground is: its handle above, its foot below the screen. */
+const EDGES = 96;
 /** A finger that goes so far means it. */
 const DRAG = 30;
 
@@ -89,7 +90,7 @@ export class ReelScroll {
     const [mask, list, top, ground] = [node('reel_mask'), node('scroll_view'), node('reel_top'), node('reel_ground')];
     if (mask) mask.height = height;
     if (list) list.height = height;
-    if (ground) ground.height = height + HANDLE;
+    if (ground) ground.height = height + EDGES;
     if (top) top.y = height + 30;
     void this.scroll?.scrollTo({ y: offset });
   }

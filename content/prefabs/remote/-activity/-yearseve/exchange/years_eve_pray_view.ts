@@ -21,7 +21,7 @@ const WIDE = 702;
 /** Of the reel while it is closed: one group is seen. */
 const CLOSED = 202;
 
-const cells = grid(4, 3, [160, 154], 4).map(([x, y], i) => signCell(`zodiac${i + 1}`, { at: [x, y - 2] }));
+const cells = grid(4, 3, [160, 154], 4).map(([x, y], i) => signCell(`zodiac${i + 1}`, { at: [x, y + 9] }));
 
 const figure = (name: string, file: string, place: Place = {}): Draft =>
   node(name, { ...place, active: false }, [part(Skeleton, { data: asset('spine', `${FOLDER}/spine/${file}`) })]);
@@ -46,10 +46,11 @@ const groups = node('group_layout', { size: [WIDE, CLOSED], anchor: [0.5, 1], at
 ]);
 const reel = node(
   'reel_scroll',
-  { at: [0, 12] },
+  {},
   [],
   [
-    card('reel_ground', { size: [WIDE, CLOSED + 66], anchor: [0.5, 0] }),
+    // Its foot lies below the screen.
+    card('reel_ground', { at: [0, -30], size: [WIDE, CLOSED + 96], anchor: [0.5, 0] }),
     node(
       'reel_mask',
       { size: [WIDE, CLOSED], anchor: [0.5, 0] },

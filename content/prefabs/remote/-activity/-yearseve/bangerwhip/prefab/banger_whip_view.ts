@@ -122,7 +122,7 @@ export default eventPage('banger_whip_view', {
     node('whip_anim_spine', { ...WHIP, active: false }, [
       part(Skeleton, { data: asset('spine', 'remote/-activity/-yearseve/bangerwhip/spine/whip') }),
     ]),
-    node('banger_whip_root', { at: at(375, 420), size: [300, 760] }),
+    node('banger_whip_root', { at: at(375, 402), size: [300, 770] }),
     node('screen_touch', { at: at(375, 420), size: [420, 800] }, [press()]),
     temple,
     text('hint', '点鞭串，挂上爆竹', { ...type.name, on: 'coral', at: at(375, 868) }),

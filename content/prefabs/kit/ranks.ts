@@ -35,6 +35,9 @@ const grounds = {
 type Head = keyof typeof grounds;
 export type Frame = ReturnType<typeof art.frame>;
 
+/** Of the sheet on which the lists stand. */
+const PAPER = 0xfffbf2;
+
 export const RANK_ROW = { width: 686, height: 104, gap: 10 } as const;
 
 export interface Ranked {
@@ -312,11 +315,14 @@ export function rankScreen(name: string, look: RankScreen): Draft {
   const paper = body[0];
   if (paper)
     body[0] = new Draft(paper.data, [...paper.parts, part(Widget, { top: 460, bottom: -40, horizontalCenter: 0 })], []);
+  const mine = rankRow('rank_item_myself_down', points, { ...me, mine: true }, { scale: 1.04 });
+  // Nobody is to be seen below the own row.
+  const foot = picture('foot', 'white', { at: [0, -60], size: [RANK_ROW.width, 120] }, { tint: PAPER });
   const own = node(
     'own',
     { at: [0, -594], size: [750, 132] },
     [part(Widget, { bottom: 8, horizontalCenter: 0 })],
-    [rankRow('rank_item_myself_down', points, { ...me, mine: true }, { scale: 1.04 })],
+    [new Draft(mine.data, mine.parts, [foot, ...mine.children])],
   );
   const children = [
     backdrop('back', art.sprite('ground', { size: [750, 1334] })),

@@ -6,6 +6,7 @@ import { drawing, emoji, group, kit, oval, type Picture, path, placed, rect, sti
 
 const INK = '#4A2A3C';
 const CORAL = '#96283A';
+const PAPER = '#FFFEFA';
 
 // ---- mail
 
@@ -209,9 +210,12 @@ const reminders: AtlasPlan = {
 const remind: AtlasPlan = {
   frames: {
     title_26: word('花徽章手册', 46, CORAL),
+    title_29: word('蝴蝶花园', 46, CORAL),
     title_31: word('厨神手册', 46, CORAL),
     title_33: word('小鱼干手册', 46, CORAL),
     title_36: word('刮刮通行证', 46, CORAL),
+    title_37: word('气球派对', 46, CORAL),
+    title_41: word('工坊手册', 46, CORAL),
     title_53: word('汤圆手册', 46, CORAL),
     title_56: word('灯火手册', 46, CORAL),
     title_58: word('宾果手册', 46, CORAL),
@@ -219,8 +223,8 @@ const remind: AtlasPlan = {
     title_55: word('贝壳手册', 46, CORAL),
     title_2035: word('小屋日常', 46, CORAL),
     ...cupPassTitles,
-    text_02: word('两张卡，都还等着你', 30, CORAL),
-    text_03: word('这些已经是你的了', 30, CORAL),
+    text_02: word('两张卡，都还等着你', 32, PAPER, { face: [INK, INK] }),
+    text_03: word('这些已经是你的了', 32, PAPER, { face: [INK, INK] }),
   },
 };
 

@@ -8,7 +8,7 @@ const line = (name: string, words: string, y: number) =>
   text(name, words, { ...type.body, size: 28, at: [0, y], width: 500, wraps: true });
 
 /** Before a cup begins anew, and before the event's cup begins beside one's own. */
-export default dialog('restart_tips_view', { title: '再来一次', height: 560 }, [
+export default dialog('restart_tips_view', { title: '开始杯赛', height: 560 }, [
   node(
     'restart_view',
     {},
@@ -26,8 +26,8 @@ export default dialog('restart_tips_view', { title: '再来一次', height: 560 
     { active: false },
     [],
     [
-      picture('clock', 'clock', { at: [0, 132], size: [120, 120] }),
-      line('begin_label1', '你的夏日奖杯先等着，一天也不会少。', 50),
+      picture('clock', 'clock', { at: [0, 112], size: [140, 140] }),
+      line('begin_label1', '你的夏日奖杯先等着，一天也不会少。', 6),
       button('begin_btn', '开始', { size: 'L', width: 320, at: [0, -176] }),
     ],
   ),

@@ -61,7 +61,7 @@ export default dialog(
       'level_task_container',
       { active: false },
       [],
-      [...level, text('hint', '时间到了还能再来，布置好的都在', { ...type.hint, size: 26, at: [0, -322] })],
+      [...level, text('hint', '时间到了还能再来，布置好的都在', { ...type.hint, size: 26, at: [0, -304] })],
     ),
     text('foot', '在这里做的，才算数', { ...type.hint, size: 26, at: [0, 100 - HEIGHT / 2], active: false }),
     button('go_btn', '去合成', { size: 'L', width: 360, at: [0, 92 - HEIGHT / 2] }),

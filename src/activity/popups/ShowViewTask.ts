@@ -10,7 +10,7 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import { ViewAction, ViewManager, type ViewWatcher } from '#framework/views/ViewManager';
 import { GuideManager } from '#guide/GuideManager';
 import type { Popup, ScriptedPopup, WindowPopup } from './Popup';
-import { isInRoom, isOnTab, isQuiet } from './where';
+import { isCurtainDown, isInRoom, isOnTab, isQuiet } from './where';
 
 /** The guides of tabs that are about to begin. */
 const COMING_GUIDES = ['ClickCardTabChecker', 'ClickCupTabChecker', 'ClickRankTabChecker'];
@@ -57,7 +57,7 @@ export class ShowViewTask extends Task {
   override execute(complete?: TaskComplete, stopRequest?: () => void): void {
     this.setCompleteCallback(complete);
     if (this.isStopped) return;
-    if (ShowViewTask.current?.isOpen() || !isQuiet() || BoardController.isInChefBoard()) {
+    if (ShowViewTask.current?.isOpen() || !isQuiet() || isCurtainDown() || BoardController.isInChefBoard()) {
       Entry.getManager(TimerManager)?.delayCall(LOOK, () => this.execute(complete, stopRequest));
     } else if (this.predicate()) super.execute(complete, stopRequest);
     else this.onExecuteComplete(true);

@@ -34,6 +34,9 @@ export const isMasked = (): boolean => (Entry.getManager(ViewManager)?.showingMa
 /** A window is still being downloaded. */
 export const isOpeningView = (): boolean => Entry.getManager(ViewManager)?.hadViewOpening ?? false;
 
+/** The scene is changing behind a curtain. */
+export const isCurtainDown = (): boolean => Entry.getController('AnimationViewController')?.curtainAnimating ?? false;
+
 /** No other window is there or on its way: one that opens by itself now covers nothing, and nothing covers it. */
 export const isQuiet = (): boolean =>
   !isMasked() && !isBuilding() && !(Entry.getManager(ViewManager)?.isLoadingView ?? false);

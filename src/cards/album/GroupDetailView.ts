@@ -47,6 +47,8 @@ const LAYERS: readonly Layer<CardData>[] = [
   { template: 'card_reward_num', view: ScrollCardRewardNumView },
 ];
 const ROW = 310;
+/** More cards stand in three rows, and fill the page. */
+const TWO_ROWS = 6;
 const CARD = { width: 202, height: 294 } as const;
 /** How the market was opened, for the reports. */
 const FROM_GROUP = 2;
@@ -149,6 +151,7 @@ export class GroupDetailView extends BaseView<'remote/-card/groupdetail/prefab/g
     this.setNodeActive('right_btn', pages.index < pages.groupDatas.length - 1);
     const [ground, paper] = [this.getComponentWithName('bg', Sprite), isHistory ? 'bg_history' : 'bg'];
     if (ground) ground.spriteFrame = this.getSpriteFrameWithName(paper);
+    this.setNodeActive('readers', (group?.cardDatas.length ?? 0) <= TWO_ROWS);
     this.showRewards();
     this.showPrompt();
     this.list?.reload();

@@ -50,7 +50,9 @@ export class CardIntroduceView extends BaseView<'remote/-card/introduce/prefab/c
     if (!isOver || !album) return;
     this.setText('card_count', album.getCollectedCardCount());
     this.setText('group_count', album.collectedGroupCount());
-    this.setText('reward_count', album.countRedundantCardSalePrice());
+    const diamonds = album.countRedundantCardSalePrice();
+    this.setText('reward_count', diamonds);
+    this.setText('reward_btn_label', diamonds > 0 ? '收下钻石' : '好呀');
     for (const name of LINES) this.fade(name, 0);
   }
 

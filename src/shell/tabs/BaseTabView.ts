@@ -230,8 +230,11 @@ export abstract class BaseTabView extends BaseView {
     this.tabBar?.barItemAtIndex(stage)?.startCountDownTimer(seconds);
   }
 
+  /** Where it stands while the bar is there: what flies to a hidden one arrives when it is back. */
   getTabBarItemIconWorldPosition(stage: TabStage): Point | undefined {
-    return this.tabBar?.barItemAtIndex(stage)?.node.worldPosition;
+    const bar = this.tabBar;
+    const place = bar?.barItemAtIndex(stage)?.node.worldPosition;
+    return bar && place && { x: place.x, y: place.y + this.initTabBarY - bar.node.y };
   }
 
   getTabBarItemWorldRect(stage: TabStage): Rect | undefined {

@@ -53,6 +53,7 @@ export class StoreHotSaleCardView extends CardPage<'remote/-views/store/cards/st
   setRenewalVisible(on: boolean): void {
     this.isReminder = on;
     this.setNodeActive('select', !on);
+    this.setNodeActive('renewal_label', on);
     this.refresh();
   }
 

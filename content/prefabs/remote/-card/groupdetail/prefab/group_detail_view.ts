@@ -53,6 +53,13 @@ export const openPage = (
     part(Sprite, { sizeMode: SpriteSize.Custom, spriteFrame: page('bg') }),
     part(BlockInput),
   ]),
+  // Where a third row of cards would be.
+  node('readers', { at: [0, -410], scale: 1 / 0.7, active: false }, [
+    part(Sprite, {
+      sizeMode: SpriteSize.Raw,
+      spriteFrame: asset('spriteFrame', atlasFrame('remote/-card/cardmain/card_main_view', 'readers')),
+    }),
+  ]),
   hollow('reward_bg', { size: [520, 84], at: [0, 436] }),
   node(
     'reward_title',

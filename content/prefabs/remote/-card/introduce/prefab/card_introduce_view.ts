@@ -98,7 +98,15 @@ export const introduceParts = ({ shows = 'main', scene = MAIN, title }: Introduc
       ],
     ),
     button('collect_btn', '去找卡包', { size: 'L', width: 360, at: [0, -378], active: shows !== 'over' }),
-    fading(button('reward_btn', '收下钻石', { size: 'L', width: 360, at: [0, -378], active: shows === 'over' })),
+    fading(
+      button('reward_btn', '收下钻石', {
+        size: 'L',
+        width: 360,
+        labelName: 'reward_btn_label',
+        at: [0, -378],
+        active: shows === 'over',
+      }),
+    ),
     // Code writes its place: (263, 930) from here is the corner of the paper.
     node('corner', { at: [26, -453] }, [], [closeButton({ at: [263, 930] })]),
   ];

@@ -51,6 +51,7 @@ const vip = cardPage(
   { title: '贵宾卡', ground: 'stage_plum', picture: 'cushion', lower: true },
   [
     tabs('select', ['一周', '一个月', '一年'], { width: 182, selected: 1, at: onPage(315, 118) }),
+    text('renewal_label', '再当三十天贵宾吧', { ...type.name, size: 32, at: onPage(315, 128), active: false }),
     sheetPicture('reward_img', 'remote/-views/store/textures/goods', 'hot_salehot_pic1', {
       size: [188, 188],
       at: onPage(315, 268),

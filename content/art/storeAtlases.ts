@@ -108,7 +108,7 @@ const entrances = {
   icon_activity_title_54_1058: called('粉丝会'),
   icon_activity_title_55_1059: called('贝壳转盘'),
   icon_activity_title_55_1060: called('贝壳手册'),
-  icon_activity_title_55_1061: called('排行'),
+  icon_activity_title_55_1061: called('贝壳排行'),
   icon_activity_title_29_1011: called('蝴蝶花园'),
   icon_activity_title_29_1012: called('蝴蝶榜'),
   icon_activity_bg_29_1012: kit('round-blue'),

@@ -101,7 +101,7 @@ registerPass('BingoPassCard', {
 registerRulePage('BingoPassRuleView', {
   folder: `${PASS}/rule`,
   seen: new SeenInRun('bingo_pass_rule_activtiy', EVENT),
-  run: () => rules()?.activity,
+  run: () => ({ endOpenTime: rules()?.activity?.endOpenTime ?? 0 }),
   go: toBoard,
 });
 

@@ -96,7 +96,7 @@ registerPass('GoddessDayPass', {
 registerRulePage('GoddessDayPassRuleView', {
   folder: `${FOLDER}/passRule/prefab`,
   seen: new SeenInRun('goddess_day_pass_rule_activtiy', EVENT),
-  run: () => rules()?.activity,
+  run: () => ({ endOpenTime: rules()?.activity?.endOpenTime ?? 0 }),
   go: toBoardFrom(pass, page),
 });
 

@@ -17,6 +17,7 @@ import { showAndWait } from '#framework/views/showAndWait';
 import { write } from '#framework/views/write';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
+import { EnActivityType } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import type { BasePassCardViewController } from '../BasePassCardViewController';
 import { PassCardViewTriggerType, PassReward, type Track, TrackName } from '../PassReward';
@@ -124,9 +125,10 @@ export abstract class BasePassCardView extends BaseView<Template> {
     this.refreshProgress();
   }
 
-  /** Else the one of the template. */
+  /** Each season of the garden has a name of its own; others have that of their template, which is not the event's. */
   protected get title(): string | undefined {
-    return this.rules.activity?.activityName;
+    const { activity } = this.rules;
+    return activity?.type === EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD ? activity.activityName : undefined;
   }
 
   /** While the list climbs, what it will claim has no button. */

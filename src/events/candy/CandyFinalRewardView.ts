@@ -10,9 +10,9 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import type { RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
+import { fromMiddle } from './nodes';
 
 const CELLS = [0, 1, 2, 3, 4, 5, 6, 7, 8] as const;
-const ROW = 3;
 
 /** The feast at the castle: the place, and all that the way through the town has brought. They are in the save already. */
 @registerClass('CandyFinalRewardView')
@@ -41,14 +41,12 @@ export class CandyFinalRewardView extends BaseView<'remote/-candy/popupreward/pr
     void castle?.play('kaichang').then(() => castle.setAnimation('idle', true));
   }
 
-  /** Also a row that is not full stands in the middle. */
   private gather(count: number): void {
     const [first, second] = [this.getNodeWithName('reward_0'), this.getNodeWithName('reward_1')];
     const step = (second?.x ?? 0) - (first?.x ?? 0);
     for (const i of CELLS) {
       const cell = this.getNodeWithName(`reward_${i}`);
-      const inRow = Math.min(ROW, count - Math.floor(i / ROW) * ROW);
-      if (cell) cell.x = ((i % ROW) - (inRow - 1) / 2) * step;
+      if (cell) cell.x = fromMiddle(i, count).x * step;
     }
   }
 

@@ -8,11 +8,13 @@ import type { RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { LAST_BUILDING } from './CandyTown';
 import type { TownPlayer } from './lastLook';
-import { nodeIn, writeIn } from './nodes';
+import { fromMiddle, nodeIn, writeIn } from './nodes';
 import { calledInShort, inkOf } from './players';
 
 const SEATS = [1, 2, 3, 4] as const;
 const GIFTS = [0, 1, 2, 3, 4, 5] as const;
+/** From one gift to the next. */
+const [ACROSS, DOWN] = [58, 52];
 
 /** Below the town: the four players in their order, and the big gifts that are the player's own. */
 export class PlayersPanel {
@@ -26,6 +28,9 @@ export class PlayersPanel {
     for (const i of GIFTS) {
       const gift = gifts[i];
       this.view.setNodeActive(`reward_${i}`, gift !== undefined);
+      const cell = this.view.getNodeWithName(`reward_${i}`);
+      const { x, y } = fromMiddle(i, gifts.length);
+      if (cell) cell.position = { x: x * ACROSS, y: y * DOWN };
       RewardManager.showReward(this.view.getComponentWithName(`reward_icon_${i}`, Sprite), gift);
       this.view.setText(`reward_icon_${i}_num`, amountOf(gift));
     }

@@ -26,7 +26,7 @@ const figure = (name: string, file: string, place: object, more: object = {}): D
 
 const BUILDINGS = 7;
 const [SIDE, STEP, START] = [128, 330, 420];
-const HEIGHT = START + BUILDINGS * STEP + 690;
+const HEIGHT = START + BUILDINGS * STEP + 780;
 const spotOf = (i: number) => [i % 2 ? -SIDE : SIDE, START + i * STEP] as const;
 const numbers = Array.from({ length: BUILDINGS }, (_, i) => i + 1);
 

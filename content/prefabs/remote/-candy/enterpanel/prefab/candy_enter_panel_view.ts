@@ -2,6 +2,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { townArt as art, TOWN } from '../../../../kit/candyTown';
 import { eventWindow } from '../../../../kit/event';
+import { inline } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
 
 const figure = (name: string, file: string, x: number, scale: number, more = {}): Draft =>
@@ -12,10 +13,9 @@ const figure = (name: string, file: string, x: number, scale: number, more = {})
 /** As many matches as somebody ends who plays all day. */
 const MATCHES = 8;
 const PLACES = [1, 2, 3, 4] as const;
-const medals = Array.from({ length: MATCHES }, (_, i) => {
-  const at = [(i - (MATCHES - 1) / 2) * 62, -24] as const;
-  return PLACES.map((place) => art.picture(`match_${i}_${place}`, `${place}`, { at, scale: 0.8, active: false }));
-}).flat();
+const medals = Array.from({ length: MATCHES }, (_, i) =>
+  PLACES.map((place) => art.picture(`match_${i}_${place}`, `${place}`, { active: false })),
+).flat();
 
 export default eventWindow('candy_enter_panel_view', {
   title: '糖果小镇',
@@ -38,6 +38,6 @@ export default eventWindow('candy_enter_panel_view', {
       wraps: true,
       active: false,
     }),
-    ...medals,
+    inline('medals', 16, { at: [0, -24], scale: 0.8 }, medals),
   ],
 });

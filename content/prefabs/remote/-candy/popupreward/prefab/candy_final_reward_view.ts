@@ -3,10 +3,10 @@ import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { press } from '../../../../kit/buttons';
 import { townArt as art, giftIcon, TOWN } from '../../../../kit/candyTown';
+import { tapHint } from '../../../../kit/marks';
 import { ribbon } from '../../../../kit/panels';
 import { picture, sprite } from '../../../../kit/picture';
 import { actor } from '../../../../kit/stage';
-import { text, type } from '../../../../kit/text';
 import { screen } from '../../../../kit/view';
 
 const CELL = 132;
@@ -41,7 +41,7 @@ export default screen(
         ),
       ),
     ),
-    text('tap_words', '点一下，全部收下', { ...type.dim, size: 28, at: [0, -600] }),
+    tapHint('点一下，全部收下', [0, -560]),
     node('screen', { size: [1600, 2400] }, [press()]),
   ],
 );

@@ -88,7 +88,7 @@ export class ActivitySignInItem extends ChildView {
     videos()?.showRewardAd(RewardAdSpot.SignIn, (isWatched) => {
       this.isWatching = false;
       if (!isWatched) return;
-      void this.rules.signByDay(this.index, SignInKind.MakeUp);
+      void this.page.take(this.index, SignInKind.MakeUp);
       Entry.getManager(EventManager)?.dispatchEvent(EventName.ACTIVITY_ONLINE_STATUS_CHANGE);
     });
   }

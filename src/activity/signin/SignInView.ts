@@ -1,3 +1,4 @@
+import { liftCounters } from '#common/liftCounters';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { Opacity } from '#engine/components/Opacity';
@@ -8,7 +9,10 @@ import { TickManager } from '#framework/TickManager';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
 import { ActivitySignInItem } from './ActivitySignInItem';
-import { type SignInOpening, type SignInViewController, SignOpenType } from './SignInViewController';
+import { SignInKind, type SignInOpening, type SignInViewController, SignOpenType } from './SignInViewController';
+
+/** Seconds until everything that was won has landed. */
+const FLIGHT = 1.6;
 
 /** Seven days of small gifts; it follows the calendar while it is open. */
 @registerClass('SignInView')
@@ -37,6 +41,7 @@ export class SignInView extends BaseView<'remote/signin/prefab/sign_in_view'> {
   }
 
   override onClose(): void {
+    liftCounters(false);
     refreshRedDots(RedDotType.SignIn);
     const { finishCall } = this;
     this.finishCall = undefined;
@@ -58,9 +63,17 @@ export class SignInView extends BaseView<'remote/signin/prefab/sign_in_view'> {
     this.showTime();
   }
 
-  async sign(): Promise<void> {
-    await this.rules.signByDay(this.rules.getTodayIndex());
-    if (this.isValid()) this.upUI();
+  sign(): Promise<void> {
+    return this.take(this.rules.getTodayIndex());
+  }
+
+  /** What was won flies to counters that are in sight. */
+  async take(index: number, kind = SignInKind.Today): Promise<void> {
+    liftCounters(true, this.boundNode);
+    await this.rules.signByDay(index, kind);
+    if (!this.isActive()) return;
+    this.upUI();
+    this.delayCall(FLIGHT, () => liftCounters(false));
   }
 
   private get rules(): SignInViewController {

@@ -30,7 +30,7 @@ const entry = (name: string, label: string, shown: Frame, news?: RedDotType): Dr
       icon('icon', 54, { at: [-102, 3] }, shown),
       text('label', label, { ...type.name, align: 'left', at: [-56, 3], width: 150 }),
       picture('next', 'sign-next', { at: [118, 3], size: [40, 40] }, { tint: color.milk4 }),
-      ...(news === undefined ? [] : [dotFor([news], `${name}_reddot`, { at: [118, 3] })]),
+      ...(news === undefined ? [] : [dotFor([news], `${name}_reddot`, { at: [82, 3] })]),
     ],
   );
 

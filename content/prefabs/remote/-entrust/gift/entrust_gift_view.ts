@@ -7,7 +7,7 @@ import { hollow } from '../../../kit/panels';
 import { text, type } from '../../../kit/text';
 import { dialog } from '../../../kit/view';
 
-const SIZE = [630, 520] as const;
+const SIZE = [630, 552] as const;
 
 /** A gift whose picture and number code sets. */
 const gift = (): Draft =>
@@ -25,7 +25,7 @@ export default dialog(
     height: SIZE[1],
     closes: false,
     options: { hideWhenClickMask: false },
-    behind: [friend({ at: [0, 300], scale: 1.5 })],
+    behind: [friend({ at: [0, 316], scale: 1.5 })],
   },
   [
     node(
@@ -33,11 +33,11 @@ export default dialog(
       { size: SIZE },
       [],
       [
-        words(500, { at: [0, 120] }),
-        hollow('ground', { size: [520, 170], at: [0, -20] }),
-        shelf('item_container', 10, { at: [0, -20], size: [500, 130] }, [gift(), gift(), gift()]),
+        words(500, { at: [0, 134] }),
+        hollow('ground', { size: [520, 170], at: [0, 0] }),
+        shelf('item_container', 10, { at: [0, 0], size: [500, 130] }, [gift(), gift(), gift()]),
       ],
     ),
-    button('big_btn', '谢谢', { size: 'L', width: 360, at: [0, -172] }),
+    button('big_btn', '谢谢', { size: 'L', width: 360, at: [0, -168] }),
   ],
 );

@@ -49,9 +49,9 @@ export function bookView(pages: readonly Draft[] = []): Draft {
     const face: BookFrame = i ? 'label_nor' : 'label_sel';
     return node(
       `btn_${tab}`,
-      { at: [(i - 1) * (TAB[0] + 8), HEIGHT / 2 - 168], size: TAB, touch: [TAB[0], 110] },
+      { at: [(i - 1) * (TAB[0] + 8), HEIGHT / 2 - 210], size: TAB, anchor: [0.5, 0], touch: [TAB[0], 110] },
       [bookSprite(face, { size: TAB }), press()],
-      [tabIcon('icon', `icon_${tab}`, !i), dot(`red_${tab}`, [74, 44], i === 1)],
+      [tabIcon('icon', `icon_${tab}`, !i), dot(`red_${tab}`, [80, 76], i === 1)],
     );
   });
   return dialog(

@@ -10,7 +10,7 @@ import { oldPrice, packPicture, type Stage, stage } from '../../../kit/store';
 import { text, type } from '../../../kit/text';
 import { dialog } from '../../../kit/view';
 
-const HEIGHT = 832;
+const HEIGHT = 856;
 const at = within(630, HEIGHT);
 
 const rays = node('rays', { at: [0, 180], size: [1400, 1400] }, [

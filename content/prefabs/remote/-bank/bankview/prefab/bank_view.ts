@@ -15,7 +15,7 @@ import { dialog } from '../../../../kit/view';
 
 const BANK = 'remote/-bank/bankview/textures/bank';
 const RAYS = 'gameassets/common-5/rays/spriteFrame';
-const HEIGHT = 900;
+const HEIGHT = 922;
 const at = within(630, HEIGHT);
 const BAR = 486;
 

@@ -19,9 +19,9 @@ const steps = [
 
 const level = steps.map(([from, to, first, second], i) =>
   hollow(`step_${i + 1}`, { size: [606, 186], at: [0, 230 - i * 200] }, [
-    picture('from', from, { at: [-246, 26], size: [84, 84] }),
-    picture('arrow', 'sign-next', { at: [-190, -4], size: [48, 48] }, { tint: color.wood5 }),
-    picture('to', to, { at: [-128, -16], size: [112, 112] }),
+    picture('from', from, { at: [-246, 0], size: [84, 84] }),
+    picture('arrow', 'sign-next', { at: [-192, 0], size: [48, 48] }, { tint: color.wood5 }),
+    picture('to', to, { at: [-126, 0], size: [112, 112] }),
     text('first', first, { ...type.name, size: 30, align: 'left', at: [-54, 24] }),
     text('second', second, { ...type.body, align: 'left', at: [-54, -26] }),
   ]),

@@ -15,7 +15,7 @@ import { oldPrice, stage } from '../../../../kit/store';
 import { text, type } from '../../../../kit/text';
 import { dialog } from '../../../../kit/view';
 
-const HEIGHT = 900;
+const HEIGHT = 922;
 const at = within(630, HEIGHT);
 const PETALS = 'remote/-views/-limitgift/prefab/textures';
 const BIKE = `remote/-views/-limitgift/-bg/weekbike/weekbike${SPRITE_FRAME}`;

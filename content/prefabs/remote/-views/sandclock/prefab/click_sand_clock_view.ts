@@ -1,10 +1,12 @@
 import { node } from '#engine/prefab/builder';
+import { artOf } from '../../../../kit/art';
 import { hollow } from '../../../../kit/panels';
 import { icon, picture } from '../../../../kit/picture';
 import { within } from '../../../../kit/place';
 import { text, type } from '../../../../kit/text';
 import { dialog } from '../../../../kit/view';
 
+const items = artOf('remote/-merge/init/icon_merge_items');
 const HEIGHT = 590;
 const SIZE = [534, 304] as const;
 const at = within(630, HEIGHT)(315, 236);
@@ -35,7 +37,7 @@ export default dialog(
       [
         hollow('second_card', { size: SIZE }, [
           glow('second_glow'),
-          icon('running', 150, { at: [0, 54] }, 'clock'),
+          items.picture('running', 'prop/item_prop_231b', { at: [0, 54], size: [150, 150] }),
           node(
             'time',
             { at: [0, -64], size: [500, 60] },

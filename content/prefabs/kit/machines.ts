@@ -41,7 +41,7 @@ export function machine(name: string): Draft {
         kitchen.picture('stand', 'stand'),
         node('spine', { at: [0, -4] }, [figure]),
         node('item_container', { at: [0, -51] }, [], places),
-        progressBar('countdown', { width: 88, height: 26, at: [46, 80], active: false }),
+        progressBar('countdown', { width: 124, height: 26, at: [0, 82], active: false }),
       ],
     ),
   ];

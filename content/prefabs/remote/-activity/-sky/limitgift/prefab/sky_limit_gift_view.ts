@@ -28,7 +28,7 @@ export default dialog(
     hollow('stage', { at: at(315, 222), size: [534, 250] }, [
       art.picture('night', 'night', { size: [518, 234] }),
       // The wish for which the pieces are.
-      picture('light', 'glow', { at: [176, -56], size: [190, 190] }, { tint: color.gold3, additive: true }),
+      picture('light', 'glow', { at: [176, -56], size: [130, 130] }, { tint: color.gold3, additive: true }),
       art.picture('star', 'star', { at: [176, -56], scale: 0.8 }),
       ...METEORS.map(([x, y, scale], i) => art.picture(`meteor_${i}`, 'meteor', { at: [x, y], scale })),
       progressBar('wish_bar', { width: 320, at: [-66, -78], label: '10/30', labelName: 'progress_text' }),

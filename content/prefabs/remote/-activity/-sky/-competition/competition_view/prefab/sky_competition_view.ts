@@ -56,7 +56,15 @@ const competition = node(
   { size: [750, 960] },
   [],
   [
-    art.picture('arch', 'rainbow', { size: [720, 370], at: [0, 230], active: false }),
+    node(
+      'arch',
+      { at: [0, 230], active: false },
+      [],
+      [
+        art.picture('bow', 'rainbow', { size: [720, 370] }),
+        ...[-286, 286].map((x, i) => art.picture(`foot_${i + 1}`, 'cloud', { at: [x, -178], size: [200, 94] })),
+      ],
+    ),
     ...lanes.map(({ start: [x, y] }, i) => art.picture(`pad_${i + 1}`, 'cloud', { at: [x, y], size: [140, 66] })),
     node(
       'reward',

@@ -8,14 +8,18 @@ import { registerClass } from '#framework/registry';
 /** The screen of a cup's board; a cup has its own cloth, whatever the player has chosen at home. */
 @registerClass('CupBoardView')
 export class CupBoardView extends BaseBoardView {
+  private last: BaseBoardData | undefined;
+
   viewPrefabDirectory(): string {
     return 'remote/-cup/board/prefab';
   }
 
+  /** Behind the player's back it stays with the cup that he has left. */
   get boardData(): BaseBoardData {
-    const cup = PlayerManager.instance?.userData.cupData?.currentCupData;
-    if (!cup) throw new Error('The board of a cup cannot be shown: no cup is in play.');
-    return cup.boardData;
+    const shown = PlayerManager.instance?.userData.cupData?.currentCupData?.boardData ?? this.last;
+    if (!shown) throw new Error('The board of a cup cannot be shown: no cup is in play.');
+    this.last = shown;
+    return shown;
   }
 
   override get themeName(): string {

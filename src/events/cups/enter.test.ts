@@ -1,9 +1,12 @@
 import { beforeEach, expect, test } from 'vitest';
 import { ActivityManager } from '#activity/ActivityManager';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { TabStage } from '#common/tabs/TabStage';
+import { PlayerManager } from '#data/PlayerManager';
 import type { BaseController } from '#framework/BaseController';
 import { GameModule } from '#framework/GameEnum';
 import { classByName, type NewClass } from '#framework/registry';
+import '#framework/views/ViewAnimators';
 import { TabBarManager } from '#shell/tabs/TabBarManager';
 import '#shell/tabs/TabView';
 import { TabViewController } from '#shell/tabs/TabViewController';
@@ -15,6 +18,7 @@ import './CupTabView';
 import './CupTabViewController';
 import { CupController } from './CupController';
 import { CupListViewController, CupListItemType as Type } from './CupListViewController';
+import { enterCup } from './enterCup';
 
 const SUMMER = '1450001';
 const ROOM = 'remote/-cup/room/cup_room_view';
@@ -61,4 +65,17 @@ test("the event's cup that nobody began in time cannot be entered before it is t
   await stage.seconds(4);
   await entered;
   expect([modules.currentGameModule, save.cupData?.curCupId]).toEqual([GameModule.Main, '']);
+});
+
+test("a save that the server has changed comes when the player is home again, and the cup's board bears it", async () => {
+  const { stage, save } = event;
+  const entered = enterCup(SUMMER, TabStage.Board);
+  await stage.seconds(4);
+  expect(await entered).toBe(true);
+  const left = modules.switchBetween(GameModule.Cup, GameModule.Main);
+  await stage.seconds(4);
+  await left;
+  expect(save.cupData?.curCupId).toBe('');
+  PlayerManager.dispathUserDataUpdate();
+  expect(stage.logged('error')).toEqual([]);
 });

@@ -1,6 +1,6 @@
 // The fan meeting: a stage in two colours, light sticks, and the road of titles.
 import type { AtlasPlan } from './atlases';
-import { ground } from './passes';
+import { ground, vista } from './passes';
 import { drawing, emoji, half, path, rect } from './pictures';
 import { fans, scenery } from './scenery';
 
@@ -44,6 +44,7 @@ export const fansWarAtlases: { readonly [path: string]: AtlasPlan } = {
       ...scenery.arena,
       ...fans,
       night: ground('fans-night', ['#5B3F9E', '#C46BB8']),
+      vista: vista('fans-night', ['#5B3F9E', '#C46BB8']),
       theirs: side('fans-theirs', ['#6FB9FF', '#3D7BE0'], 'M-360 -270H360V270H-360z'),
       mine: side(
         'fans-mine',

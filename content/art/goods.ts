@@ -618,7 +618,7 @@ export const packs: { readonly [id: string]: Picture } = {
     'superstars-box',
     300,
     lightSticks([-104, -44, 1.6], [106, -46, 1.6]),
-    things(['1f3c6', 0, -76, 140]),
+    things(['1f3c6', 0, -62, 126]),
     rect(-140, -2, 280, 120, 22, 'pink', 'c3'),
     rect(-148, -20, 296, 34, 15, 'gold', 'c1'),
     things(['1f451', 0, 58, 84]),

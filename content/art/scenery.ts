@@ -6,13 +6,15 @@ import { type colours, drawing, group, oval, type Picture, path, rect, sticker }
 export const DRAWN = 0.7;
 /** So much of the drawing lies beyond the side of the screen, where the light on its edges is not seen. */
 export const BEYOND = 12;
+/** The same above the upper edge and below the lower one. */
+export const OVER = 7;
 
 /** Its origin is the corner of the screen; up to 420 wide and 300 high, and lowest at its inner end. */
 export const lowCorner = (name: string, ...pieces: readonly string[]): Picture =>
-  drawing(`low-${name}`, [-BEYOND, -210, 294 + BEYOND, 217], group(`scale(${DRAWN})`, ...pieces));
+  drawing(`low-${name}`, [-BEYOND, -210, 294 + BEYOND, 210 + OVER], group(`scale(${DRAWN})`, ...pieces));
 /** Its origin is the corner of the screen; up to 420 wide and 260 high. */
 const highCorner = (name: string, ...pieces: readonly string[]): Picture =>
-  drawing(`high-${name}`, [-BEYOND, -7, 294 + BEYOND, 189], group(`scale(${DRAWN})`, ...pieces));
+  drawing(`high-${name}`, [-BEYOND, -OVER, 294 + BEYOND, 182 + OVER], group(`scale(${DRAWN})`, ...pieces));
 
 interface Scenery {
   readonly low: Picture;
@@ -308,7 +310,8 @@ const arena: Scenery = {
   high: highCorner(
     'arena',
     '<linearGradient id="beam" gradientUnits="userSpaceOnUse" x1="40" y1="20" x2="110" y2="226"><stop offset="0" stop-color="#FFF3B8" stop-opacity=".75"/><stop offset="1" stop-color="#FFF3B8" stop-opacity="0"/></linearGradient><path d="M20 10L240 260H60z" fill="url(#beam)"/><path d="M120 0L420 200L300 250z" fill="url(#beam)"/>',
-    rect(-20, -22, 470, 36, 10, '#7B4FC0', 'c1'),
+    // It goes on as a plain strip: no light on its edge.
+    rect(-20, -22, 470, 36, 0, '#7B4FC0', ''),
     ...[26, 130].map((x) =>
       group(
         `translate(${x} 24) rotate(-28)`,

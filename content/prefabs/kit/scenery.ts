@@ -1,7 +1,7 @@
 // The place in which an event's page lies: what stands in its lower corners and hangs in the upper ones.
 import { Widget } from '#engine/components/Widget';
 import { type Draft, node, type Place, part } from '#engine/prefab/builder';
-import { BEYOND, DRAWN } from '../../art/scenery';
+import { BEYOND, DRAWN, OVER } from '../../art/scenery';
 import { sprite } from './picture';
 
 type Edge = 'left' | 'right';
@@ -32,7 +32,7 @@ export function scenery({ art, floor, floorHeight = 52, hangs = true, ceiling }:
       [
         art.picture('drawn', name as never, {
           anchor: name === 'low' ? [0, 0] : [0, 1],
-          at: [(side === 'left' ? -1 : 1) * (1 + BEYOND / DRAWN), name === 'low' ? -1 : 1],
+          at: [(side === 'left' ? -1 : 1) * (1 + BEYOND / DRAWN), (name === 'low' ? -1 : 1) * (1 + OVER / DRAWN)],
           scale: [(side === 'left' ? 1 : -1) / DRAWN, 1 / DRAWN],
         }),
       ],

@@ -30,8 +30,8 @@ export class WalkOfFameView extends BaseView<'remote/-activity/-fanswar/title/pr
     const reached = (this.rules?.record?.rewardLevel ?? 0) + (this.rules?.dueTitle ? 1 : 0);
     this.walked = walkTo(STEP * reached);
     const walker = this.getNodeWithName('walker');
-    // Beside the nearest title; they stand left and right by turns.
-    if (walker && reached % 2 === 0) walker.x = -walker.x;
+    // Beside the nearest title; they stand left and right by turns, and the road ends before the last one.
+    if (walker && Math.round(this.walked / STEP) % 2 === 0) walker.x = -walker.x;
     showStar(walker, this.rules?.record?.look ?? 0);
     for (const name of ['back_btn', 'close_btn2'] as const) {
       this.addClickEventListenerByName(name, () => this.viewController?.hideView());

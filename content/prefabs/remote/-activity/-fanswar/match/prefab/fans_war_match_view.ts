@@ -89,8 +89,8 @@ const tug = node(
     ]),
     art.picture('player_particle', 'fan', { at: [240 - BAR / 2, 6], scale: 0.8 }),
     art.picture('ai_particle', 'rivals_fan', { at: [BAR / 2 - 160, 6], scale: 0.8 }),
-    text('player_fans_num', '240', { ...type.number, size: 30, on: 'amount', align: 'left', at: [20 - BAR / 2, 0] }),
-    text('ai_fans_num', '160', { ...type.number, size: 30, on: 'amount', align: 'right', at: [BAR / 2 - 20, 0] }),
+    text('player_fans_num', '240', { ...type.number, size: 30, on: 'amount', align: 'left', at: [32 - BAR / 2, 0] }),
+    text('ai_fans_num', '160', { ...type.number, size: 30, on: 'amount', align: 'right', at: [BAR / 2 - 32, 0] }),
   ],
 );
 
@@ -151,7 +151,7 @@ const matching = node(
 );
 
 // The player's own numbers, behind a button.
-const info = card('info_root', { at: [-166, 96], size: [330, 236], active: false }, [
+const info = card('info_root', { at: [-166, 24], size: [330, 236], active: false }, [
   text('name', '小熊店长', { ...type.name, size: 30, at: [0, 78], width: 290 }),
   text('total_fans', '粉丝 1200', { ...type.body, at: [0, 28] }),
   text('total_rounds', '上台 3 场', { ...type.body, at: [0, -22] }),

@@ -15,7 +15,7 @@ export default dialog(
   { title: '粉丝见面会', height: HEIGHT, closes: false, options: { destroyWhenClose: true } },
   [
     hollow('select_panel', { at: at(315, 270), size: [534, 340] }, [
-      art.picture('light', 'night', { size: [518, 324] }),
+      art.picture('light', 'vista', { size: [518, 324] }),
       picture('glow', 'glow', { size: [420, 420], at: [0, 10] }, { tint: color.gold3, additive: true }),
       stars('character_sample', { at: [0, -134], scale: 1.35 }),
       roundButton('left_arrow', 'sign-back', { at: [-214, 0] }),

@@ -23,11 +23,11 @@ export default dialog(
   },
   [
     hollow('stage', { at: at(315, 240), size: [534, 290] }, [
-      art.picture('light', 'night', { size: [518, 274] }),
+      art.picture('light', 'vista', { size: [518, 274] }),
       picture('glow', 'glow', { size: [420, 420], at: [0, 10] }, { tint: color.gold3, additive: true }),
       stars('star', { at: [0, -112], scale: 1.1 }),
       node('crown', { at: [0, 118], scale: 0.66 }, [art.sprite('crown')]),
-      crowd([-204, -146, 146, 204], { at: [0, -90] }, { hasRivals: false }),
+      crowd([-204, -146, 146, 204], { at: [0, -74] }, { hasRivals: false }),
     ]),
     text('label', '掌声响了整整一晚！赢得 860 位粉丝，再送 100 位', {
       ...type.body,

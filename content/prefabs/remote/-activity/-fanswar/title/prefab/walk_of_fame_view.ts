@@ -20,11 +20,11 @@ const badge = (level: number): Draft =>
       picture('guang', 'glow', { size: [400, 330] }, { tint: color.gold3, additive: true }),
       node('ready', { size: BADGE }, [sprite('card-ready', { size: BADGE })]),
       node('ahead', { size: BADGE }, [sprite('card', { size: BADGE })]),
-      text('title_name', '人气新星', { ...type.name, size: 30, at: [0, 54], width: 220 }),
-      icon('icon', 78, { at: [-48, -2] }),
-      text('number', 'x30', { ...type.number, size: 36, at: [40, -2], width: 100 }),
-      art.picture('star', 'star', { at: [0, -2] }),
-      text('title_fans', '粉丝数:3600', { ...type.least, size: 22, at: [0, -56], width: 220 }),
+      text('title_name', '人气新星', { ...type.name, size: 30, at: [0, 56], width: 220 }),
+      icon('icon', 78, { at: [-48, 4] }),
+      text('number', 'x30', { ...type.number, size: 36, at: [40, 4], width: 100 }),
+      art.picture('star', 'star', { at: [0, 4] }),
+      text('title_fans', '粉丝数:3600', { ...type.least, size: 24, at: [0, -48], width: 220 }),
     ],
   );
 

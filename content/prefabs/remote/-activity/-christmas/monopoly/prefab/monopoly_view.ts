@@ -61,23 +61,23 @@ const board = node(
 
 const ranks = ['rank_1', 'rank_2', 'rank_3', 'rank_4'] as const;
 const PANEL = [702, 158] as const;
-const BOX = [146, 66] as const;
+const BOX = [164, 66] as const;
 
 /** A player's box; they trade places when one passes another. */
 function player(i: number): Draft {
-  const name = text('user_name', '', { ...type.name, size: 22, align: 'left', at: [-4, 13], width: 72 });
+  const name = text('user_name', '', { ...type.name, size: 22, align: 'left', at: [-16, 13], width: 94 });
   const children = [
     picture('own', 'want-ok', { size: BOX, active: false }),
-    avatar('avatar', 54, { at: [-42, 1] }),
+    avatar('avatar', 54, { at: [-50, 1] }),
     name,
-    art.picture('cup', 'cup_1', { at: [8, -15], size: [26, 26] }),
-    text('rank_score', '0', { ...type.number, size: 24, align: 'left', at: [24, -14], width: 42 }),
-    art.picture('rank_id', 'rank_1', { at: [-64, 22], scale: 0.82 }),
-    art.picture('rank_arrive', 'seal', { at: [50, -12], scale: 0.62, active: false }),
+    art.picture('cup', 'cup_1', { at: [-2, -15], size: [26, 26] }),
+    text('rank_score', '0', { ...type.number, size: 24, align: 'left', at: [14, -14], width: 42 }),
+    art.picture('rank_id', 'rank_1', { at: [-72, 22], scale: 0.82 }),
+    art.picture('rank_arrive', 'seal', { at: [58, -12], scale: 0.62, active: false }),
   ];
   return node(
     `player_${i + 1}`,
-    { at: [-225 + i * 150, -34], size: BOX },
+    { at: [(i - 1.5) * 169, -34], size: BOX },
     [sprite('want', { size: BOX }), lookUp(children)],
     children,
   );

@@ -15,7 +15,7 @@ export default screen('christmas_tips_view', { options: { showMask: false, viewL
     { at: [0, 100] },
     [],
     [
-      picture('pill', 'ribbon', { size: [400, 110], at: [0, -10] }),
+      picture('pill', 'ribbon', { size: [480, 110], at: [0, -10] }),
       inline('told', 12, { at: [0, 2] }, [
         text('words', '雪花冻成骰子', { ...type.heading, size: 30, on: 'coral', color: color.white }),
         art.picture('die', 'die_blue', { size: [60, 72] }),

@@ -76,6 +76,8 @@ export class JigsawView extends BaseView<'remote/-jigsaw/mainview/prefabs/jigsaw
     trackEvent('puzzle_open', { trigger_type: door });
     this.setNodeActive('gift_btn', this.packs?.isShowActivityBtn() ?? false);
     this.setNodeActive('change_btn', this.canExchange);
+    // Afterwards the board has no boxes any more.
+    this.setNodeActive('go_btn', this.rules?.isPlayable ?? false);
     this.picture?.show(this.rules?.placed ?? []);
     this.showChoice(false);
     this.refreshTray();

@@ -1,3 +1,4 @@
+import { LateFigure } from '#activity/entrances/list/LateFigure';
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import { Skeleton } from '#engine/components/Skeleton';
 import { EventName } from '#framework/GameEnum';
@@ -11,10 +12,13 @@ import type { BaseRankAwardViewController } from './BaseRankAwardViewController'
 import { BaseRankAwardItem } from './common/BaseRankAwardItem';
 
 const CELLS = ['awardItem01', 'awardItem02', 'awardItem03'] as const;
+/** One each for the first three, one for all others. */
+const CHESTS = 4;
 
 /** The place in a list that has ended, and its prizes; a tap takes them. */
 export abstract class BaseRankAwardView extends BaseView<'remote/-passCard/-mainPassCard/rank/prefab/main_rank_award_view'> {
   private awards: readonly BaseRankAwardItem[] = [];
+  private chest: LateFigure | undefined;
 
   viewPrefabDirectory(): string {
     return this.page.ranking.folder;
@@ -27,6 +31,8 @@ export abstract class BaseRankAwardView extends BaseView<'remote/-passCard/-main
       if (node) cell.bindNode(node);
       return node ? cell : [];
     });
+    const chest = this.getNodeWithName('reward_spine');
+    this.chest = chest && new LateFigure(chest);
     this.addClickEventListenerByName('all_mask', () => void this.page.onGoOnHandle());
     this.addEventListener(EventName.PASSCAED_BUY_SUCCESS, () => this.dressGuest());
   }
@@ -35,6 +41,9 @@ export abstract class BaseRankAwardView extends BaseView<'remote/-passCard/-main
     const { record } = this.page;
     if (!record) return;
     this.dressGuest();
+    // The one that the list has promised.
+    const chest = Math.min(record.rank, CHESTS);
+    void this.chest?.show(`remote/-tabrank/main/spine/box${chest}/PHBgiftBox`, 'idle');
     const isDay = record.rankType === Type.RANK_TYPE_DAY;
     this.setNodeActive('day_ranking_sprite', isDay);
     this.setNodeActive('group_ranking_sprite', !isDay);
@@ -46,6 +55,10 @@ export abstract class BaseRankAwardView extends BaseView<'remote/-passCard/-main
     });
     this.centre(rewards.length);
     playSound(AudioPath.PB_LEVEL_SHOW);
+  }
+
+  override onDestroy(): void {
+    this.chest?.clear();
   }
 
   /** Two prizes or one stand in the middle, too. */

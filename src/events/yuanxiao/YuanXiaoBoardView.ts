@@ -193,6 +193,7 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
     const [light, value] = [this.getNodeWithName('light'), this.getNodeWithName('reward_value')];
     if (!light || !value) return;
     value.active = true;
+    this.setNodeActive('no_reward', false);
     light.active = true;
     light.scale = 1;
     this.getComponentWithName('light', Skeleton)?.setAnimation('Hit3', true);

@@ -12,10 +12,15 @@ export interface Scenery {
   /** Between the corners of a wide screen, as in the drawing. */
   readonly floor: number;
   readonly floorHeight?: number;
+  /** The light edge of a flat floor, which goes on between the corners. */
+  readonly edge?: number;
   readonly hangs?: boolean;
-  /** Between the upper corners: a roof that goes on. */
-  readonly ceiling?: readonly [tint: number, height: number];
+  /** Between the upper corners: a roof that goes on, from the lowest part of it to the highest. */
+  readonly ceiling?: readonly (readonly [tint: number, height: number])[];
 }
+
+/** A flat floor as the corners draw it: its edge lies on top. */
+const [FLAT, EDGE] = [57, 9];
 
 const strip = (name: string, edge: 'top' | 'bottom', tint: number, height: number): Draft => {
   const size = [750, height] as const;
@@ -23,7 +28,8 @@ const strip = (name: string, edge: 'top' | 'bottom', tint: number, height: numbe
 };
 
 /** For `behind` of an event's page. */
-export function scenery({ art, floor, floorHeight = 52, hangs = true, ceiling }: Scenery): readonly Draft[] {
+export function scenery({ art, floor, edge, hangs = true, ceiling = [], ...sizes }: Scenery): readonly Draft[] {
+  const { floorHeight = edge === undefined ? 52 : FLAT - EDGE } = sizes;
   const corner = (name: 'low' | 'high', side: Edge): Draft =>
     node(
       `${name}_${side}`,
@@ -43,7 +49,8 @@ export function scenery({ art, floor, floorHeight = 52, hangs = true, ceiling }:
       { size: [750, 1334] },
       [part(Widget, { left: 0, right: 0, top: 0, bottom: 0 })],
       [
-        ...(ceiling ? [strip('ceiling', 'top', ...ceiling)] : []),
+        ...ceiling.map(([tint, height], i) => strip(`ceiling_${i}`, 'top', tint, height)),
+        ...(edge === undefined ? [] : [strip('edge', 'bottom', edge, FLAT)]),
         strip('floor', 'bottom', floor, floorHeight),
         ...(hangs ? [corner('high', 'left'), corner('high', 'right')] : []),
         corner('low', 'left'),

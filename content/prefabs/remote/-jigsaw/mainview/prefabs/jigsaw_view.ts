@@ -110,7 +110,7 @@ const rewards = picture('rewards', 'pill', { at: at(375, 24), size: [516, 56] },
 export default eventPage('jigsaw_view', {
   title: '拼图时光',
   ground: art.sprite('ground', { size: [1600, 2400] }),
-  behind: scenery({ art, floor: 0xf0be82 }),
+  behind: scenery({ art, floor: 0xf0be82, edge: 0xffe2b4 }),
   head: [
     roundButton('gift_btn', 'gift', { color: 'gold', side: 80, at: [315, -156], active: false }),
     roundButton('change_btn', 'sign-share', { color: 'blue', side: 80, at: [-315, -156], active: false }),

@@ -101,7 +101,7 @@ const sign = (
 export default eventPage('bingo_view', {
   title: '宾果小铺',
   ground: art.sprite('ground', { size: [1600, 2400] }),
-  behind: scenery({ art: art, floor: 0xb9a3e8, hangs: false }),
+  behind: scenery({ art: art, floor: 0xb9a3e8, edge: 0xe9dbff, hangs: false }),
   assets: { atlas: [art.atlas], prefabs: [asset('prefab', `${FOLDER}/prefab/bingo_res_items`)] },
   head: [
     sign('passcard_btn', art.picture('sign', 'coin', { at: [0, 5], scale: 0.62 }), -315, -156, 'blue', [

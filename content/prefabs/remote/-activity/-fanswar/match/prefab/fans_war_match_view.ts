@@ -213,7 +213,7 @@ export default eventPage('fans_war_match_view', {
   title: '粉丝见面会',
   ground: art.sprite('ground', { size: [1600, 2400] }),
   cloth: false,
-  behind: scenery({ art: art, floor: 0x9a4fa6, ceiling: [0x7b4fc0, 14] }),
+  behind: scenery({ art: art, floor: 0x9a4fa6, ceiling: [[0x7b4fc0, 14]] }),
   options: { hideWhenClickMask: false },
   body: [honour, stage, bonus, visitors],
   foot: [

@@ -35,7 +35,7 @@ export default eventPage('walk_of_fame_view', {
   ground: art.sprite('night', { size: [1600, 2400] }),
   help: false,
   cloth: false,
-  behind: scenery({ art, floor: 0x9a4fa6, ceiling: [0x7b4fc0, 14] }),
+  behind: scenery({ art, floor: 0x9a4fa6, ceiling: [[0x7b4fc0, 14]] }),
   options: { viewAnimation: ViewAnimation.Scale, destroyWhenClose: true, destroyDelay: 0 },
   body: [
     node(

@@ -123,7 +123,7 @@ const stage = node(
 export default eventPage('golden_pig_activity_view', {
   title: '金猪存钱罐',
   ground: art.sprite('ground', { size: [1600, 2400] }),
-  behind: scenery({ art: art, floor: 0xb8483f }),
+  behind: scenery({ art: art, floor: 0xb8483f, edge: 0xffb08c }),
   assets: { atlas: [art.atlas] },
   head: [
     roundButton('gift_btn', 'gift', { color: 'gold', side: 80, at: [315, -156] }),

@@ -153,7 +153,7 @@ function renew(): Draft {
 export default eventPage('scratch_view', {
   title: '刮刮乐园',
   ground: art.sprite('ground', { size: [1600, 2400] }),
-  behind: scenery({ art: art, floor: 0x7f55c4, hangs: false }),
+  behind: scenery({ art: art, floor: 0x7f55c4, edge: 0xc9a4f5, hangs: false }),
   counters: true,
   assets: { atlas: [art.atlas], prefabs: [asset('prefab', `${FOLDER}/prefab/scratch_item`)] },
   head: [

@@ -89,7 +89,14 @@ export default eventPage('years_eve_pray_view', {
   title: '生肖祈愿',
   ground: whip.sprite('temple', { size: [1600, 2400] }),
   cloth: false,
-  behind: scenery({ art: whip, floor: 0x8e2638, ceiling: [[0x5c1a34, 51], [0x7c2440, 35]] }),
+  behind: scenery({
+    art: whip,
+    floor: 0x8e2638,
+    ceiling: [
+      [0x5c1a34, 51],
+      [0x7c2440, 35],
+    ],
+  }),
   assets: {
     atlas: [whip.atlas, signs.atlas],
     prefabs: ['reward', 'gorup_item'].map((name) => asset('prefab', `${FOLDER}/${name}`)),

@@ -104,7 +104,14 @@ export default eventPage('banger_whip_view', {
   title: '爆竹迎福',
   ground: whip.sprite('night', { size: [1600, 2400] }),
   cloth: false,
-  behind: scenery({ art: whip, floor: 0x8e2638, ceiling: [[0x5c1a34, 51], [0x7c2440, 35]] }),
+  behind: scenery({
+    art: whip,
+    floor: 0x8e2638,
+    ceiling: [
+      [0x5c1a34, 51],
+      [0x7c2440, 35],
+    ],
+  }),
   assets: { atlas: [whip.atlas, signs.atlas] },
   body: [
     picture('shine', 'glow', { at: WHIP.at, size: [1000, 1000] }, { tint: color.gold3 }),

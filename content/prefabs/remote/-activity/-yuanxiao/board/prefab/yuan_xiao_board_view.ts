@@ -108,7 +108,15 @@ const BOARD = [566, 566] as const;
 export default eventPage('yuan_xiao_board_view', {
   title: '汤圆铺子',
   ground: art.sprite('ground', { size: [1600, 2400] }),
-  behind: scenery({ art: art, floor: 0xc9784a, edge: 0xf4bc78, ceiling: [[0x2a6a60, 51], [0x3f8f7f, 35]] }),
+  behind: scenery({
+    art: art,
+    floor: 0xc9784a,
+    edge: 0xf4bc78,
+    ceiling: [
+      [0x2a6a60, 51],
+      [0x3f8f7f, 35],
+    ],
+  }),
   assets: {
     atlas: [art.atlas],
     prefabs: [asset('prefab', 'gameassets/-views/board-2/game_board/prefabs/game_board')],

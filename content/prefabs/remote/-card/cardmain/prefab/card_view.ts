@@ -87,8 +87,8 @@ const selector = (title?: Draft): Draft => {
       season,
       main,
       // The page hides the places, and each dot itself: one switch each.
-      node('match_reddot', { at: [-12, 30] }, [], [dotFor([RedDotType.CardMatchReward])]),
-      node('main_reddot', { at: [224, 30] }, [], [dotFor([RedDotType.CardMainReward])]),
+      node('match_reddot', { at: [-12, 22] }, [], [dotFor([RedDotType.CardMatchReward])]),
+      node('main_reddot', { at: [224, 22] }, [], [dotFor([RedDotType.CardMainReward])]),
     ],
   );
 };

@@ -65,7 +65,7 @@ function material(index: number, look: CardLook | undefined): Draft {
 const luckMeter = (luck: number, shown: Place): Draft =>
   node(
     'progress',
-    { at: [0, -716], ...shown },
+    { at: [0, -249], ...shown },
     [],
     [
       picture('luck_ground', 'chip', { size: [472, 58] }),
@@ -88,13 +88,12 @@ const drape = (name: string, side: 1 | -1): Draft =>
 
 const spot = (name: string, at: readonly [number, number], angle = 0): Draft => node(name, { at, angle });
 
-/** Hangs from the upper edge, so that the tent is taller on tall screens. */
 const sphere = (target: WishLook['target'], shown: Place): Draft => {
   const chosen = target !== undefined;
   const side = { size: [240, 84] } as const;
   return node(
     'sphere',
-    { at: [0, -402], ...shown },
+    { at: [0, 65], ...shown },
     [],
     [
       picture('light', 'glow', { size: [760, 760] }, { tint: 0xe8c8ff, additive: true }),
@@ -154,9 +153,14 @@ export const wishParts = ({ target, materials = [], luck = 0, raised = false }: 
       ]),
     ]),
     safely([
+      // In the middle between the upper edge and the table, however tall the tent is.
+      node(
+        'middle',
+        { size: [750, 934], at: [0, 200] },
+        [part(Widget, { top: 0, bottom: 400, mode: AlignMode.Always })],
+        [sphere(target, away), luckMeter(luck, away)],
+      ),
       atTop('upper', [
-        sphere(target, away),
-        luckMeter(luck, away),
         node('title', { at: [0, -92], ...away }, [], [ribbon('title_ribbon', '许个愿吧', { width: 420 })]),
       ]),
       atFoot('lower', [

@@ -1,8 +1,8 @@
 // The hot-air balloons of the race, and the rainbow over them.
 
 import { glint, glow, star } from '#content/art/pictures';
-import { balloonIcon, basket, envelope, meteor, ropes, skyRacePictures } from '#content/art/skyRace';
-import { breathe, fade, hop, swarm, sway, zoom } from './moves.mjs';
+import { balloonIcon, basket, cloud, envelope, meteor, ropes, skyRacePictures } from '#content/art/skyRace';
+import { appear, breathe, fade, hop, swarm, sway, zoom } from './moves.mjs';
 import { blinks, headsOf } from './recipes/people.mjs';
 import { calling } from './recipes/savings.mjs';
 import { at, joint, length, piece, track } from './skeleton.mjs';
@@ -75,22 +75,29 @@ function shower() {
   };
 }
 
-/** A rainbow opens over the cell of the race. */
+/** A rainbow opens over the cell of the race, and stands on clouds. */
 function rising() {
+  const feet = ['left', 'right'];
   const sparks = swarm('spark', [star(), glint], { count: 9, seed: 6 });
   const arc = skyRacePictures['remote/-activity/-sky/news/textures/rainbow'];
   return {
     view: [-190, -150, 190, 90],
     paper: '#8FD0FF',
-    parts: [piece('light', glow('#FFF3C4'), { alpha: 0 }), piece('arc', arc, { at: [0, -30], alpha: 0 }), sparks],
+    parts: [
+      piece('light', glow('#FFF3C4'), { alpha: 0 }),
+      piece('arc', arc, { at: [0, -30], alpha: 0 }),
+      feet.map((foot, i) => piece(foot, cloud, { at: [i ? 128 : -128, -106], alpha: 0 })),
+      sparks,
+    ],
     animations: {
       rainbow: [
         fade('light', 0, 0.9, 0.2),
         fade('arc', 0, 1, 0.2),
         track('arc', 'scalex', [0, 0.2], [0.5, 1.06, 'backOut'], [0.7, 1]),
         track('arc', 'scaley', [0, 0.1], [0.5, 1.06, 'backOut'], [0.7, 1]),
+        at(0.3, [fade(feet, 0, 1, 0.1), feet.map((foot) => appear(foot))]),
         at(0.4, sparks.burst({ radius: [90, 170], time: 0.7, arc: [10, 170] })),
-        at(1.3, [fade('arc', 1, 0, 0.25), fade('light', 0.9, 0, 0.25)]),
+        at(1.3, [fade(['arc', ...feet], 1, 0, 0.25), fade('light', 0.9, 0, 0.25)]),
         length(1.6),
       ],
     },

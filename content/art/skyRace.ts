@@ -32,7 +32,7 @@ export const ropes = drawing(
 
 const CLOUD =
   '<g fill="#fff" fill-opacity=".94"><ellipse cx="-70" cy="14" rx="66" ry="36"/><ellipse cx="66" cy="16" rx="70" ry="34"/><ellipse cy="-10" rx="66" ry="50"/></g>';
-const cloud = half('sky-cloud', 300, 140, CLOUD);
+export const cloud = half('sky-cloud', 300, 140, CLOUD);
 const rainbow = half(
   'sky-rainbow',
   640,

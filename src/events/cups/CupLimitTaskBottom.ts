@@ -66,7 +66,7 @@ export class CupLimitTaskBottom extends TaskBottom {
     if (!isOpen) this.completeBtn?.updateVisible(false);
     this.setNodeActive('restart_btn', canRestart);
     this.setNodeActive('end', !isOpen);
-    this.setNodeActive('countdown_container', !hasButton && !canRestart);
+    this.setNodeActive('countdown_container', isOpen && !hasButton);
     this.setText('countdown', this.timeLeft);
   }
 

@@ -1,12 +1,11 @@
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { asset, node, part } from '#engine/prefab/builder';
 import { ViewAnimation } from '#framework/FrameworkDefine';
-import { color } from '#framework/style';
 import { artOf } from '../../../../../kit/art';
 import { button } from '../../../../../kit/buttons';
+import { chip } from '../../../../../kit/marks';
 import { picture } from '../../../../../kit/picture';
 import { everywhere, placeRibbon, prizeStage, slots } from '../../../../../kit/prizes';
-import { text, type } from '../../../../../kit/text';
 import { screen } from '../../../../../kit/view';
 
 const art = artOf('remote/-tabrank/pastrank/textures/past');
@@ -71,7 +70,12 @@ export default screen(
             spacingY: 60,
           }),
         ]),
-        text('honor_hint', '在自己的名次上点开称号，戴给大家看', { ...type.body, color: color.white, at: [0, -400] }),
+        chip('honor_hint', '在自己的名次上点开称号，戴给大家看', {
+          words: true,
+          width: 540,
+          height: 56,
+          at: [0, -400],
+        }),
         button('confirm', '收下', { size: 'L', width: 360, at: [0, -500], active: false }),
       ],
     ),

@@ -86,7 +86,7 @@ export function climbRow(name: string, look: ClimbRow = {}, place: Place = {}): 
   return node(name, { ...place, anchor: [0.5, 1], size }, [part(NodeHolder, { nodes: named([bg]) })], [bg]);
 }
 
-/** What drifts behind the levels; even and odd ones take turns. */
+/** What drifts behind the levels, no wider than they are; even and odd ones take turns. */
 const drift = (name: string, puffs: readonly (readonly [x: number, y: number, scale: number])[]): Draft =>
   node(
     name,
@@ -102,11 +102,11 @@ export const climbRows = () => ({
   item: climbRow('item'),
   bgitem: drift('bgitem', [
     [-250, 90, 0.7],
-    [300, 40, 0.9],
+    [250, 40, 0.9],
   ]),
   bgitem2: drift('bgitem2', [
     [60, 104, 0.8],
-    [-330, -30, 0.6],
+    [-285, -30, 0.6],
   ]),
 });
 

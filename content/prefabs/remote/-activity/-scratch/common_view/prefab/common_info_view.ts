@@ -35,7 +35,7 @@ export default dialog(
     ]),
     inline('btn_container_1', 24, { at: at(315, 350) }, [
       button('sure_btn_1', '还是要', { size: 'L', width: 220, color: 'blue' }),
-      button('cancel_btn', '再刮刮', { size: 'L', width: 284 }),
+      button('cancel_btn', '再想想', { size: 'L', width: 284 }),
     ]),
     inline('btn_container_2', 0, { at: at(315, 350), active: false }, [
       button('sure_btn_2', '好的', { size: 'L', width: 360 }),

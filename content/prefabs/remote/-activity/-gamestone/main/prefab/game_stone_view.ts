@@ -96,12 +96,12 @@ const map = node(
 /** How many pickaxes are left, and the way to more. */
 const stock = node(
   'pickaxes',
-  { at: [-236, 98], size: [188, 76] },
-  [sprite('pill', { size: [188, 76] })],
+  { at: [-222, 98], size: [216, 76] },
+  [sprite('pill', { size: [216, 76] })],
   [
-    art.picture('pickaxe', 'pickaxe', { at: [-62, 4], size: [88, 88] }),
-    text('pickaxe_value', '5', { ...type.number, size: 40, at: [10, 2], width: 74 }),
-    roundButton('add_btn', 'sign-plus', { color: 'green', side: 58, at: [66, 0], active: false }),
+    art.picture('pickaxe', 'pickaxe', { at: [-76, 4], size: [88, 88] }),
+    text('pickaxe_value', '5', { ...type.number, size: 40, at: [7, 2], width: 84 }),
+    roundButton('add_btn', 'sign-plus', { color: 'green', side: 58, at: [80, 0], active: false }),
   ],
 );
 

@@ -1,7 +1,6 @@
-import { node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { eventWindow } from '../../../../../kit/event';
-import { icon, picture } from '../../../../../kit/picture';
+import { icon, inline, picture } from '../../../../../kit/picture';
 import { riverside } from '../../../../../kit/riverside';
 import { text, type } from '../../../../../kit/text';
 
@@ -12,18 +11,13 @@ export default eventWindow('lover_close_view', {
   words: '',
   go: '好的',
   result: [
-    node(
-      'exchange',
-      { at: [0, 34] },
-      [],
-      [
-        icon('heart', 78, { at: [-186, 0] }, 'heart'),
-        text('hearts', '×37', { ...type.number, size: 44, color: color.coral7, align: 'left', at: [-142, 0] }),
-        picture('arrow', 'sign-next', { at: [0, 0], size: [46, 46] }, { tint: color.ink5 }),
-        icon('reward_item', 84, { at: [76, 0] }, 'res_0'),
-        text('number', '×19', { ...type.number, size: 52, color: color.gold9, align: 'left', at: [124, 0] }),
-      ],
-    ),
+    inline('exchange', 12, { at: [0, 26] }, [
+      icon('heart', 72, {}, 'heart'),
+      text('hearts', '×37', { ...type.number, size: 44, color: color.coral7 }),
+      picture('arrow', 'sign-next', { size: [46, 46] }, { tint: color.ink5 }),
+      icon('reward_item', 78, {}, 'res_0'),
+      text('number', '×19', { ...type.number, size: 52, color: color.gold9 }),
+    ]),
     text('result_words', '剩下的爱心，都换成星星送给你', { ...type.body, at: [0, -44] }),
   ],
 });

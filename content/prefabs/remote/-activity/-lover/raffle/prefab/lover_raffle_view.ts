@@ -113,9 +113,10 @@ export default dialog(
     told('no_reward', '这次没抽中', '谢谢你来约会，下次再一起玩'),
     node(
       'raffle_content',
-      { at: at(351, 600), active: false },
+      { at: at(351, 594), active: false },
       [],
-      [panel('list_ground', { size: [606, 380] }), scroll('ScrollView', { size: [520, 316], gap: 10 })],
+      // Half a row at the foot tells that there are more.
+      [panel('list_ground', { size: [620, 400] }), scroll('ScrollView', { at: [0, 10], size: [520, 302], gap: 10 })],
     ),
   ],
 );

@@ -224,7 +224,7 @@ const remind: AtlasPlan = {
     title_2035: word('小屋日常', 46, CORAL),
     ...cupPassTitles,
     text_02: word('两张卡，都还等着你', 32, PAPER, { face: [INK, INK] }),
-    text_03: word('这些已经是你的了', 32, PAPER, { face: [INK, INK] }),
+    text_03: word('这张卡，还等着你', 32, PAPER, { face: [INK, INK] }),
   },
 };
 

@@ -122,7 +122,7 @@ const found = node(
 /** How much of it is still whole, and what everybody gets in the end. */
 const gauge = node(
   'gauge',
-  { at: at(375, 604), size: [660, 100] },
+  { at: at(375, 604), size: [660, 136] },
   [],
   [
     progressBar('progress_bar', {

@@ -7,6 +7,8 @@ import type {} from './rows';
 
 /** So many planets there are; races go on behind the last one. */
 const PLANETS = 16;
+/** Medals in a row, and rows for which there is room. */
+const [COLUMNS, ROWS] = [10, 3];
 
 /** The planets that were reached in a run, and a medal for each race, the best first. */
 @registerClass('SpaceTravelGameOverView')
@@ -31,6 +33,7 @@ export class SpaceTravelGameOverView extends BaseView<'remote/-spaceTravel/gameo
   private showMedals(places: readonly number[]): void {
     const [row, first] = [this.getNodeWithName('medal'), this.getNodeWithName('medal_child')];
     if (!row || !first) return;
+    row.scale = Math.min(1, ROWS / Math.ceil(places.length / COLUMNS));
     while (row.children.length < places.length) row.addChild(cloneNode(first));
     for (const [i, medal] of row.children.entries()) {
       const sprite = medal.getComponent(Sprite);

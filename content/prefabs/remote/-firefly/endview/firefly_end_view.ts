@@ -28,7 +28,7 @@ export default dialog(
     text('words', '三人一队，先攒够的队伍打开宝箱', {
       ...type.body,
       size: 28,
-      at: at(315, 404),
+      at: at(315, 392),
       width: 500,
       wraps: true,
     }),

@@ -8,7 +8,7 @@ import { spaceArt as art, planetArt, spaceFigure } from '../../../../kit/space';
 import { text, type } from '../../../../kit/text';
 import { dialog } from '../../../../kit/view';
 
-const HEIGHT = 780;
+const HEIGHT = 840;
 const at = within(630, HEIGHT);
 const count = (name: string, words: string, x: number) =>
   node(
@@ -45,17 +45,17 @@ export default dialog(
     count('competition_count', '比赛场次', 448),
     node(
       'medal',
-      { at: at(315, 554), size: [500, 130] },
+      { at: at(315, 576), size: [500, 158] },
       [
         part(Layout, {
           type: LayoutType.Grid,
           resizeMode: ResizeMode.Container,
-          columns: 8,
+          columns: 10,
           spacingX: 4,
           spacingY: 4,
         }),
       ],
-      [node('medal_child', { size: [56, 60] }, [art.sprite('medal_1', { size: [56, 60] })])],
+      [node('medal_child', { size: [46, 50] }, [art.sprite('medal_1', { size: [46, 50] })])],
     ),
     helpButton('rule_btn', { at: at(70, 60) }),
   ],

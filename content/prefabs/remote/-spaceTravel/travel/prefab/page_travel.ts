@@ -111,7 +111,9 @@ const content = node(
     ),
   ],
 );
-const view = node('view', { size: VIEW }, [part(StencilMask)], [content]);
+// On a wide screen the light around the planets has room, too.
+const seen = { kind: 'rect', x: -800, y: -VIEW[1] / 2, width: 1600, height: VIEW[1] } as const;
+const view = node('view', { size: VIEW }, [part(StencilMask, { shapes: [seen] })], [content]);
 const children = [node('map', { size: VIEW, at: [0, -20] }, [part(ScrollView, { content })], [view])];
 
 /** The planets of the space race, and the presents between them. */

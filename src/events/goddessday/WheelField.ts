@@ -30,6 +30,7 @@ const HOUR = 3600;
 /** One field of the wheel: a prize on a tile with a dial that runs down while it rests, or in a clam that shuts. */
 export class WheelField {
   private row: GoddessDayModel | undefined;
+  private amount = '';
 
   constructor(
     readonly node: Node,
@@ -57,7 +58,8 @@ export class WheelField {
     const [prize] = special ? [] : FunctionsUtils.convertConfigPropsToPbDatas(reward);
     this.showPicture(SIGNS[special], prize);
     const { amount = 0 } = prize ?? {};
-    writeOrHide(this.part('amount'), amount > 1 ? String(amount) : '');
+    this.amount = amount > 1 ? String(amount) : '';
+    writeOrHide(this.part('amount'), this.amount);
   }
 
   showRest(rest: Rest | undefined): void {
@@ -68,6 +70,8 @@ export class WheelField {
       const node = this.part(name);
       if (node) node.active = isShown;
     }
+    // It would look out from under the dial.
+    writeOrHide(this.part('amount'), rest ? '' : this.amount);
     const dial = this.part('dial')?.getComponent(Sprite);
     if (dial) dial.fillRound = rest?.share ?? 0;
     writeOrHide(this.part('time'), rest && !rest.isForGood ? timeTo(rest.seconds) : '');

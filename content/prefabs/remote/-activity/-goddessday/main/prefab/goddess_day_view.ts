@@ -154,7 +154,7 @@ function treasures(name: 'conch' | 'coral', x: number): Draft {
   const marks = Array.from({ length: MARKS }, (_, i) =>
     node(
       `mark_${i}`,
-      { at: [i * 56 - 112, 3] },
+      { at: [i * 54 - 114, 3] },
       [],
       [
         art.picture('missing', `${name}_missing`, { scale: 0.86 }),
@@ -168,9 +168,9 @@ function treasures(name: 'conch' | 'coral', x: number): Draft {
     [sprite('card', { size: BAR })],
     [
       node('marks', {}, [], marks),
-      picture('arrow', 'sign-next', { at: [50, 3], size: [34, 34] }, { tint: color.wood5 }),
-      icon('prize', 78, { at: [102, 5] }),
-      amount({ at: [122, -24], size: 28 }),
+      picture('arrow', 'sign-next', { at: [41, 3], size: [34, 34] }, { tint: color.wood5 }),
+      icon('prize', 78, { at: [94, 5] }),
+      amount({ at: [108, -24], size: 28 }),
     ],
   );
 }

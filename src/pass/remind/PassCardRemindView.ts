@@ -99,6 +99,9 @@ export class PassCardRemindView extends BaseView<'remote/-passCard/remind/pass_c
       middle?.show(controller.getPassCardReward(PassReward.Middle));
       high?.show(controller.getPassCardReward(PassReward.High));
     } else if (offer !== PassReward.None) single?.show(controller.getPassCardReward(offer as Track));
+    // Few lines stand in the middle of their ground.
+    const place = this.getNodeWithName('single_table_view');
+    if (place) place.y = Math.min(0, (single?.height ?? 0) - place.height) / 2;
   }
 
   private showPass({ activity, cupId, clientBtnId }: PassQuestion): void {

@@ -52,6 +52,11 @@ export class RewardTable implements TableViewDataSource {
     table.init();
   }
 
+  /** Of all lines together. */
+  get height(): number {
+    return this.lines.length * HEIGHT;
+  }
+
   show(lines: readonly (readonly RewardItem[])[]): void {
     this.lines = lines;
     this.table.recycleAllCells();

@@ -52,6 +52,8 @@ export class MaskManager extends BaseManager {
     const node = Entry.getManager(RecyclePoolManager)?.syncDequeueReuseNode(MASK);
     const mask = node?.getComponent(Mask);
     if (!node || !mask) return handle;
+    // It may have slept below a page when it was given back.
+    node.active = true;
     // The picture must not hold what is about to open.
     if (request.showSnapshot === true) mask.takeSnapshot();
     else mask.destroySnapshot();

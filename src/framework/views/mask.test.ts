@@ -31,3 +31,17 @@ test('a screen that comes back stays below the windows that are open', () => {
   masks?.layBelow(screen);
   expect([screen.siblingIndex, window.siblingIndex]).toEqual([1, 3]);
 });
+
+test('a mask that was given back asleep covers the screen the next time', async () => {
+  const stage = new Stage();
+  const masks = stage.entry.getManager(MaskManager);
+  const layer = stage.entry.viewContainerForLayer(ViewLayer.Content);
+  const first = masks?.showMaskInLayer({});
+  // A page with a picture of the screen has opened over it.
+  for (const each of layer.children) each.active = false;
+  masks?.hideMask(first);
+  await stage.seconds(0.5);
+  expect(layer.children).toHaveLength(0);
+  masks?.showMaskInLayer({});
+  expect(layer.children.map((each) => each.activeInHierarchy)).toEqual([true]);
+});

@@ -5,6 +5,7 @@ import { emoji, star } from '#content/art/pictures';
 import { swarm } from './moves.mjs';
 import { objectBurst } from './recipes/effects.mjs';
 import { person } from './recipes/people.mjs';
+import { seller } from './recipes/prizes.mjs';
 import { calling, small } from './recipes/savings.mjs';
 import { at, length, piece, track } from './skeleton.mjs';
 
@@ -56,5 +57,5 @@ export const fansWarFigures = {
     calling('idle', fansIcon, 'shake', [['1f31f', 34, -30, 46]]),
   'remote/-activity/entrybuttons-j/spine/icon_three_54': () => calling('idle', small(packs[180542]), 'sway'),
   'remote/-activity/-activity_three_gift_pack/-all/-activity54/common/spine/spine': () =>
-    calling('idle', emoji('1f430', 96), 'float'),
+    seller({ head: '1f430', coat: 'coral', apron: 'milk' }),
 };

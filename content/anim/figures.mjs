@@ -67,7 +67,7 @@ import {
 } from './recipes/party.mjs';
 import { boxCat, character, dancers } from './recipes/people.mjs';
 import { portrait } from './recipes/portraits.mjs';
-import { award, entrance, greeter, offer, prizeBox, treat, winnersStage } from './recipes/prizes.mjs';
+import { award, entrance, greeter, offer, prizeBox, seller, treat, winnersStage } from './recipes/prizes.mjs';
 import { roomObject } from './recipes/rooms.mjs';
 import { bankLight, calling, littlePig, moneyTree, piggyBank, small, stall } from './recipes/savings.mjs';
 import { ball, guest, newCard, prize, scratching } from './recipes/scratchCards.mjs';
@@ -172,8 +172,7 @@ export const figures = {
     calling('idle', emoji('1f987', 96), 'float'),
   'remote/-activity/-activity_three_gift_pack/-all/-activity55/common/spine/spine': () =>
     calling('idle', emoji('1f419', 96), 'float'),
-  'remote/-activity/-activity_three_gift_pack/-all/-activity53/common/spine/spine': () =>
-    calling('idle', emoji('1f43c', 96), 'float'),
+  'remote/-activity/-activity_three_gift_pack/-all/-activity53/common/spine/spine': () => seller(cast.NPC4),
   'remote/-activity/-activity_three_gift_pack/-all/-activity58/common/spine/spine': () =>
     calling('idle', emoji('1f340', 90), 'float'),
   ...under('remote/-activity/entrybuttons-j/center', {

@@ -3,7 +3,7 @@ import { packs } from '#content/art/goods';
 import { loveTicket } from '#content/art/lovers';
 import { emoji, flash, glow } from '#content/art/pictures';
 import { ping, swarm } from './moves.mjs';
-import { offer } from './recipes/prizes.mjs';
+import { offer, seller } from './recipes/prizes.mjs';
 import { calling, small } from './recipes/savings.mjs';
 import { at, event, length, piece, track } from './skeleton.mjs';
 
@@ -42,7 +42,7 @@ export const loverFigures = {
   [`${ENTRANCES}/CupidGiftIcon`]: () => calling('idle', loveTicket, 'shake', [['1f381', 32, -30, 46]]),
   [`${ENTRANCES}/icon_three_50`]: () => calling('idle', small(packs[180162]), 'sway'),
   'remote/-activity/-activity_three_gift_pack/-all/-activity50/common/spine/spine': () =>
-    calling('idle', emoji('1f438', 96), 'float'),
+    seller({ head: '1f438', coat: 'plum', apron: 'gold' }),
   'remote/-passCard/remind/spine/LoverRetention': () =>
     offer({ looks: { head: '1f438', coat: 'plum', apron: 'gold' }, thing: emoji('1f498', 150) }),
 };

@@ -93,6 +93,17 @@ export function greeter(looks) {
   };
 }
 
+/** Stands beside the packs of an event and waves; its origin is the middle of the stage. */
+export function seller(looks) {
+  const me = person({ ...looks, place: [0, -98], size: 0.85 });
+  return {
+    view: [-100, -115, 100, 90],
+    parts: [me],
+    chains: ['idle*'],
+    animations: { idle: [me.idle(), at(0.5, me.wave()), me.blink(0.7, 1.9), length(2.4)] },
+  };
+}
+
 /** A medal that drops into its place, shines once, and then hangs still. */
 export function award({ thing, size = 1, waits = 'daiji' }) {
   const light = rays({ size: 0.5 * size, alpha: 0 });

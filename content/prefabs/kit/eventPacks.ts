@@ -138,11 +138,11 @@ function column(index: number, { pack, title, price, ground, goods = [], tickets
       stage('stage', ground, { size: [176, 170], at: from(98, 96) }),
       packPicture('pack_img', pack, 0.66, { at: from(98, 92) }),
       text('card_name', title, { ...type.name, at: from(98, 206), width: 176 }),
-      inline('layout', 0, { at: from(98, 318) }, [
+      inline('layout', 0, { at: from(98, tickets ? 286 : 318) }, [
         node('goodsLayer', { size: [192, 192], scale: 0.88 }, [pairs], goods),
       ]),
       text('buy_count', '', { ...type.least, color: color.ink5, at: from(98, 420), active: false }),
-      ...(tickets ? ticketLine(index, tickets, from(98, 388)) : []),
+      ...(tickets ? ticketLine(index, tickets, from(98, 362)) : []),
       priceButton('buyBtn', price, { width: 172, labelName: 'priceLabel', at: from(98, 474) }),
       button('buied_btn', '已购买', { color: 'grey', width: 172, at: from(98, 474), active: false }),
     ],

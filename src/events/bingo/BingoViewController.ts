@@ -45,7 +45,7 @@ export class BingoViewController extends EventPageController<BingoView> {
   }
 
   explain(): void {
-    if (!rulesSeen.isSeen) Entry.getController('BingoRuleViewController')?.showView();
+    if (this.rules?.isPlayable && !rulesSeen.isSeen) Entry.getController('BingoRuleViewController')?.showView();
   }
 
   /** Many cards cost many coins: the player is asked once a day. */

@@ -6,7 +6,7 @@ const folder = 'remote/-activity/-bingo/passRank/prefab';
 
 /** Who has got the most coins out of tickets. */
 export default rankScreen('bingo_rank_view', {
-  title: '宾果币排行',
+  title: '宾果排行',
   points: frame('res_41'),
   row: `${folder}/bingo_rank_item`,
   assets: { prefabs: [asset('prefab', `${folder}/avatar`)] },

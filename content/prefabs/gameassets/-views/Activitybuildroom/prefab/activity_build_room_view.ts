@@ -2,7 +2,7 @@
 import { atlasFrame } from '#engine/assets/formats';
 import { Sprite } from '#engine/components/Sprite';
 import { Widget } from '#engine/components/Widget';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, Draft, node, part } from '#engine/prefab/builder';
 import { ViewAnimation } from '#framework/FrameworkDefine';
 import { dimOpacity } from '#framework/style';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
@@ -33,7 +33,7 @@ const pay = (name: string, face: 'btn-green-l' | 'btn-grey-l', on: 'green' | 'gr
   const number = (label: string, words: string) => text(label, words, { ...type.number, size: 42, on });
   return node(
     name,
-    { ...size, at: at(0, 424), active },
+    { ...size, at: at(0, 444), active },
     [sprite(face, size), press()],
     [
       inline('container', 10, { at: [0, 7] }, [
@@ -44,20 +44,24 @@ const pay = (name: string, face: 'btn-green-l' | 'btn-grey-l', on: 'green' | 'gr
   );
 };
 
+const paper = panel('panel', { size: [878, HEIGHT + 140], at: at(0, (HEIGHT + 140) / 2) });
+const close = closeButton({ at: at(372, 18) });
+
 const sheet = node(
   'container',
   { at: [0, -570], size: [833, 0] },
   [part(Widget, { left: 0, right: 0 })],
   [
-    panel('panel', { size: [878, HEIGHT + 140], at: at(0, (HEIGHT + 140) / 2) }),
+    // As wide as the screen.
+    new Draft(paper.data, [...paper.parts, part(Widget, { left: -22, right: -22 })], paper.children),
     ribbon('title', '河边小亭', { at: at(0, 4) }),
     roomProgress(520, { at: at(0, 158) }),
     text('progress_label', '2/6', { ...type.number, at: at(318, 158) }),
-    text('talk_label', '小亭子', { ...type.heading, at: at(0, 262), width: 500 }, [part(i18nLabel)]),
-    chip('experience', 'x20', { icon: 'res_4', labelName: 'exp_num', width: 128, at: at(0, 324) }),
+    text('talk_label', '小亭子', { ...type.heading, at: at(0, 270), width: 500 }, [part(i18nLabel)]),
+    chip('experience', 'x20', { icon: 'res_4', labelName: 'exp_num', width: 128, at: at(0, 336) }),
     pay('green_btn_node', 'btn-green-l', 'green', true),
     pay('gray_btn_node', 'btn-grey-l', 'grey', false),
-    closeButton({ at: at(333, 18) }),
+    new Draft(close.data, [...close.parts, part(Widget, { right: 4 })], close.children),
   ],
 );
 

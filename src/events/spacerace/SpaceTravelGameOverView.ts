@@ -7,8 +7,8 @@ import type {} from './rows';
 
 /** So many planets there are; races go on behind the last one. */
 const PLANETS = 16;
-/** Medals in a row, and rows for which there is room. */
-const [COLUMNS, ROWS] = [10, 3];
+/** Medals in a row, and rows for which there is room; a few are larger. */
+const [COLUMNS, ROWS, LARGEST] = [10, 3, 1.6];
 
 /** The planets that were reached in a run, and a medal for each race, the best first. */
 @registerClass('SpaceTravelGameOverView')
@@ -33,7 +33,8 @@ export class SpaceTravelGameOverView extends BaseView<'remote/-spaceTravel/gameo
   private showMedals(places: readonly number[]): void {
     const [row, first] = [this.getNodeWithName('medal'), this.getNodeWithName('medal_child')];
     if (!row || !first) return;
-    row.scale = Math.min(1, ROWS / Math.ceil(places.length / COLUMNS));
+    const count = Math.max(1, places.length);
+    row.scale = count <= COLUMNS ? Math.min(LARGEST, COLUMNS / count) : Math.min(1, ROWS / Math.ceil(count / COLUMNS));
     while (row.children.length < places.length) row.addChild(cloneNode(first));
     for (const [i, medal] of row.children.entries()) {
       const sprite = medal.getComponent(Sprite);

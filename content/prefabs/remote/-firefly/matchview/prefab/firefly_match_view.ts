@@ -68,7 +68,7 @@ const chest = node(
 );
 
 const rewards = bubble('checker_view', { at: [0, 262], width: 420, height: 128, active: false }, [
-  picture('upwards', 'tail', { at: [0, 62], scale: [1, -1] }),
+  picture('upwards', 'tail', { at: [0, 75], scale: [1, -1] }),
   inline(
     'rewards',
     18,

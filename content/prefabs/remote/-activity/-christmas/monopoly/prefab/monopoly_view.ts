@@ -115,7 +115,7 @@ const gifts = node(
   [],
   [
     bubble('paper', { width: GIFTS[0], height: GIFTS[1] }),
-    picture('tail', 'tail', { at: [136, GIFTS[1] / 2 - 2], scale: [1, -1] }),
+    picture('tail', 'tail', { at: [136, GIFTS[1] / 2 + 11], scale: [1, -1] }),
     ...[0, 1, 2, 3].map((i) =>
       node(
         `rewards${i + 1}`,

@@ -73,7 +73,7 @@ const tips = node(
   [],
   [
     bubble('paper', { width: 300, height: 128 }),
-    picture('tail', 'tail', { at: [80, 62], scale: [1, -1] }),
+    picture('tail', 'tail', { at: [80, 75], scale: [1, -1] }),
     inline('level_reward', 12, {}, []),
   ],
 );

@@ -20,7 +20,7 @@ const children: readonly Draft[] = [
   ...cell.children.filter((each) => !isDot(each)),
   text('collect_max', '满了', { ...type.name, size: 20, on: 'gold', at: [0, -28], active: false }),
   // The whole card is the button.
-  picture('start_btn_icon', 'btn-green-s', { at: [30, -3], size: [78, 46], active: false }, {}, [
+  picture('start_btn_icon', 'btn-green-s', { at: [30, 4], size: [78, 46], active: false }, {}, [
     text('go', '出发', { ...type.name, size: 20, on: 'green', at: [0, 3] }),
   ]),
   picture('giftNode', 'gift', { ...AT, size: [56, 56], active: false }),

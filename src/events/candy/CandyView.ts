@@ -37,7 +37,7 @@ import { TownMap } from './TownMap';
 /** Seconds until the clouds have closed, and until they part again. */
 const [CLOSED, PARTING] = [0.9, 1.2];
 /** So far above the lower edge of the road the own car stays in sight. */
-const IN_SIGHT = 470;
+const IN_SIGHT = 400;
 const SCROLL = 0.5;
 const BREATH = 1;
 /** Each player waits a second longer than the one before. */

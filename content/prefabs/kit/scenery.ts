@@ -20,7 +20,7 @@ export interface Scenery {
 }
 
 /** A flat floor as the corners draw it: its edge lies on top. */
-const [FLAT, EDGE] = [67, 9];
+const [FLAT, EDGE] = [58, 9];
 
 const strip = (name: string, edge: 'top' | 'bottom', tint: number, height: number): Draft => {
   const size = [750, height] as const;

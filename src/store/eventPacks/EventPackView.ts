@@ -52,7 +52,10 @@ export abstract class EventPackView extends BaseView {
     this.setNodeActive('over_label', isOver);
     this.setNodeActive('time_label', !isOver);
     this.setText('time_label', TickManager.formatTime(run.intervalToClose()));
-    for (const cell of this.cells) cell.upTime();
+    for (const cell of this.cells) {
+      cell.isTooLate = isOver;
+      cell.upTime();
+    }
     if (rules?.packs.daily) this.showDaily(rules.isDailySoldOut);
   }
 

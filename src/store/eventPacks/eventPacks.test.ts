@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { ActivityType } from '#activity/ActivityType';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
@@ -6,11 +6,14 @@ import { ClientConfigManager } from '#config/ClientConfigManager';
 import activityGiftpackView from '#content/prefabs/remote/-activity/-scratch/activity_gift_pack/activity_giftpack_view';
 import goods from '#content/prefabs/remote/-views/giftpack/parts/gift_box_goods';
 import info from '#content/prefabs/remote/-views/giftpack/parts/pop_info_window';
+import { Button } from '#engine/components/Button';
 import type { BaseController } from '#framework/BaseController';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { classByName, type NewClass } from '#framework/registry';
+import { PayFailCode } from '#platform/pay/PayOrderInfo';
+import { SDKManager } from '#platform/SDKManager';
 import { EnActivityType as Event, EnPayPointType as Point } from '#schema/pb';
 import { GiftPackController } from '../packs/GiftPackController';
 import { DAY, HOUR, MONDAY, OfferStage, type Run, tables } from '../testing/OfferStage';
@@ -131,6 +134,31 @@ test('the window opens by itself a while after the event has, unless the moment 
   suits = true;
   tell();
   expect(await wait()).toEqual([true, 2, false]);
+});
+
+test('a window that is still open when play ends sells nothing any more', async () => {
+  const { stage } = game;
+  stage.prefab('remote/-views/giftpack/parts/gift_box_goods', goods);
+  stage.prefab('remote/-views/giftpack/parts/pop_info_window', info);
+  stage.prefab('remote/-activity/-test/activity_testpack_view', activityGiftpackView);
+  const packs = bring('ActivityTestpackController', EventPackController);
+  const window = bring('ActivityTestpackViewController', EventPackViewController);
+  game.announce({ ...run(Event.ACTIVITY_TYPE_BALLOON, 21), daysAfter: 1 });
+  packs.gameStart();
+  window.showView();
+  await stage.seconds(2);
+  const pay = vi.spyOn(SDKManager.Pay, 'pay').mockImplementation((_order, answer) => answer(PayFailCode.Elsewhere));
+  const tap = async () => {
+    window.getView()?.getNodeWithName('activity_box_item_style_0')?.find('buyBtn')?.getComponent(Button)?.click();
+    await stage.seconds(1);
+    return pay.mock.calls.length;
+  };
+  game.goTo(2 * DAY);
+  await stage.seconds(1.5);
+  expect([window.isViewVisible, await tap()]).toEqual([true, 0]);
+  game.announce(run(Event.ACTIVITY_TYPE_BALLOON, 21, MONDAY + DAY));
+  await stage.seconds(1.5);
+  expect(await tap()).toBe(1);
 });
 
 test('gifts beside an event are counted for its run, begin anew in time and are forgotten with it', () => {

@@ -28,6 +28,8 @@ export class GiftBoxItem extends ChildView<'remote/-views/store/parts/gift_box_i
   isShop = true;
   /** A surprise among the goods can be asked what it may hold. */
   CanTouchItem = false;
+  /** What it sells has no use any more: the event to which it belongs is over. */
+  isTooLate = false;
   /** It also tells that without being asked. */
   tellsSurprise = (): boolean => false;
   /** Reports that a pack is being bought; events with packs of their own do that under their name. */
@@ -81,7 +83,7 @@ export class GiftBoxItem extends ChildView<'remote/-views/store/parts/gift_box_i
     const renews = row.countdown <= 0 && PERIODS.includes(row.type);
     this.setNodeActive('count_down_bg', left !== 'No' || renews);
     this.setText('count_down', renews ? packs.getGiftPackResetTimeById(row.type) : left);
-    paintButton(this.getNodeWithName('buyBtn'), isOver ? 'grey' : 'green');
+    paintButton(this.getNodeWithName('buyBtn'), isOver || this.isTooLate ? 'grey' : 'green');
   }
 
   /** How often the pack can still be bought. */
@@ -137,7 +139,7 @@ export class GiftBoxItem extends ChildView<'remote/-views/store/parts/gift_box_i
   private async pay(): Promise<void> {
     const row = this.giftModel;
     if (!row || !Entry.getController(GiftPackController)?.getGitfIsValidById(row.id) || this.isPaying) return;
-    if (row.limitNum > 0 && this.leftOf(row) < 1) return;
+    if (this.isTooLate || (row.limitNum > 0 && this.leftOf(row) < 1)) return;
     this.isPaying = true;
     trackEvent('GiftClickBtn', { gift_id: row.id });
     this.onBuy(row.id);

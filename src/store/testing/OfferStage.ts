@@ -24,6 +24,8 @@ export interface Run {
   readonly type: EnActivityType;
   readonly from: number;
   readonly days: number;
+  /** So long it is still shown when it can't be played any more. */
+  readonly daysAfter?: number;
   readonly param?: string;
 }
 
@@ -46,9 +48,9 @@ export class OfferStage {
   }
 
   announce(...runs: readonly Run[]): void {
-    ActivityManager.data = runs.map(({ id, type, from, days, param = '' }) => {
+    ActivityManager.data = runs.map(({ id, type, from, days, daysAfter = 0, param = '' }) => {
       const [startTime, endTime] = [from, from + days * DAY];
-      const windows = { startTime, endTime, startShowTime: startTime, endShowTime: endTime };
+      const windows = { startTime, endTime, startShowTime: startTime, endShowTime: endTime + daysAfter * DAY };
       return { activityId: String(id), type, activityParam: param, ...windows };
     });
     this.runs.onInit();

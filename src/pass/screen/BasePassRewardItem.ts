@@ -42,6 +42,7 @@ export class BasePassRewardItem extends ChildView {
   }
 
   showLevel(index: number): void {
+    const isOther = index !== this.index;
     this.index = index;
     const level = this.rules.showModels[index];
     const rewards = level ? this.rules.rewardsOf(level, this.track) : [];
@@ -51,7 +52,10 @@ export class BasePassRewardItem extends ChildView {
       if (!reward) return;
       const { x, scale, amount, words } = giftPlace(place, rewards.length, this.boundNode.width);
       Object.assign(slot, { x, scale });
-      RewardManager.showReward(slot.child('picture')?.getComponent(Sprite), reward);
+      const picture = slot.child('picture')?.getComponent(Sprite);
+      // While the new one is on its way, the old one would be taken for it.
+      if (isOther) RewardManager.showReward(picture, undefined);
+      RewardManager.showReward(picture, reward);
       const label = slot.child('amount')?.getComponent(Label);
       if (!label) return;
       Object.assign(label.node, { position: amount, scale: words });

@@ -285,6 +285,29 @@ test('what closes below others stays closed, and the rest wakes up with the last
   expect([controller.getView()?.isActive(), below.activeInHierarchy]).toEqual([false, true]);
 });
 
+test.each([
+  { way: 'out', isOpen: false },
+  { way: 'in', isOpen: true },
+])('a window that another one puts to sleep on its way $way is open afterwards: $isOpen', async ({ isOpen }) => {
+  sample({ viewAnimation: ViewAnimation.Scale });
+  stage.prefab('gameassets/sample/cover_view', node('cover_view', {}, [part(ViewOptions, {})]));
+  const cover = stage.entry.addController(CoverViewController);
+  cover.gm_init(views);
+  controller.showView();
+  cover.showView();
+  if (!isOpen) {
+    await stage.seconds(1);
+    controller.hideView();
+  }
+  await stage.seconds(0.03);
+  views.hideUINodesBelow(cover);
+  await stage.seconds(1);
+  expect(controller.getView()?.isActive()).toBe(false);
+  cover.hideView();
+  await stage.seconds(1);
+  expect(controller.getView()?.isActive()).toBe(isOpen);
+});
+
 test('a window with a picture of the screen lets what keeps fingers off come to its end below it', async () => {
   stage.prefab('gameassets/sample/cover_view', node('cover_view', {}, [part(ViewOptions, { showSnapshot: true })]));
   const cover = stage.entry.addController(CoverViewController);

@@ -172,6 +172,8 @@ export class ViewManager extends BaseManager {
     this.closing.set(controller, waiting);
     view.vm_hide(() => {
       this.closing.delete(controller);
+      // It may have been put to sleep on its way out.
+      this.closeAsleep(view);
       for (const answer of waiting) answer();
       if (view.viewOptions?.destroyWhenClose) this.destroyLater(controller, view, view.viewOptions.destroyDelay);
       Entry.getManager(EventManager)?.dispatchEvent(FrameworkEvent.HideView, name);
@@ -256,6 +258,14 @@ export class ViewManager extends BaseManager {
     const isOpen = sleeper ? sleeper.active : node.active && node.parent !== undefined && this.asleep.has(node.parent);
     if (sleeper) sleeper.active = false;
     return isOpen;
+  }
+
+  /** What was put to sleep on its way in goes on sleeping, and wakes up open. */
+  private openAsleep(view: BaseView): void {
+    const sleeper = view.isValid() ? this.asleep.get(view.boundNode) : undefined;
+    if (!sleeper) return;
+    sleeper.active = true;
+    view.boundNode.active = false;
   }
 
   private async load(controller: Controller, code: Promise<unknown> | undefined): Promise<void> {
@@ -351,6 +361,7 @@ export class ViewManager extends BaseManager {
     controller.vm_onViewShow(arg, (opened) => {
       done?.(opened);
       if (!opened) return;
+      this.openAsleep(view);
       Entry.getManager(EventManager)?.dispatchEvent(FrameworkEvent.OpenView, name);
       this.report(controller, ViewAction.Show);
       Entry.getManager(MaskManager)?.unlockMask(this.masks.get(name));

@@ -87,8 +87,9 @@ export abstract class BaseRankView extends RankListsView<'remote/-passCard/-main
     this.handleNodeVisible();
     const people = this.shown?.rankList.length ?? 0;
     this.setNodeActive('topRankItems', !isLoading && !people);
-    const isInvited = !this.shown?.selfRank && this.isToday && this.owner.activityOpen;
-    this.setNodeActive('few', isInvited && people > 0 && people <= FEW);
+    const canEnter = this.isToday && this.owner.activityOpen;
+    this.setNodeActive('few', canEnter && !this.shown?.selfRank && people > 0 && people <= FEW);
+    this.setText('empty', canEnter ? '还没有人上榜，你来当第一名' : '没有人上榜');
     this.setNodeActive('empty', !this.hasFailed);
     this.setNodeActive('failed', this.hasFailed);
     if (this.shown) this.ownRow?.setData(this.me(this.shown));

@@ -148,6 +148,16 @@ test('a list that cannot be had says so and can be asked for again', async () =>
   expect([isSeen('retry_btn'), isSeen('empty'), asked.length]).toEqual([false, true, 2]);
 });
 
+test('an empty list invites only where one can still enter it', async () => {
+  lists = (question) => page(question, 0);
+  await game.at(20);
+  await open();
+  const words = () => node('empty')?.getComponent(Label)?.text;
+  expect(words()).toContain('你来当第一名');
+  await press('change_rank');
+  expect([asked.at(-1)?.rankDay, isSeen('empty'), words()]).toEqual([-1, true, '没有人上榜']);
+});
+
 test('a choice of the group is kept when the server has it, and else can be made again', async () => {
   const records = game.save.activityData.rankDatas;
   const groups = () => Entry.getController('MainSltGroupViewController');

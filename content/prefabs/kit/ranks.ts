@@ -288,7 +288,7 @@ export function rankScreen(name: string, look: RankScreen): Draft {
       [],
       [
         icon('waiting', 150, { at: [0, 160] }, 'head/rabbit'),
-        text('empty', '还没有人上榜，你来当第一名', { ...type.heading, at: [0, 50] }),
+        text('empty', '', { ...type.heading, at: [0, 50] }),
         node(
           'failed',
           { active: false },

@@ -72,6 +72,8 @@ export function passEntrance(name: string, { spine, plays, figure, counts = true
     ...passGauge(BAR, [0, -22]),
     clock('clock', '已结束', { at: [0, 76], scale: 0.92, active: counts }),
     node('click_btn', { size: SIZE, touch: [SIZE[0], 140] }, [press()]),
+    // A guide rings the figure and the clock, too.
+    node('guid_huangguang', { at: [0, 25], size: [SIZE[0], SIZE[1] + 50] }),
   ];
   const held = points ? [part(AssetHolder, { sprites: points })] : [];
   return node(name, { size: SIZE }, [part(NodeHolder, { nodes: named(children) }), ...held], children);

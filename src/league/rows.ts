@@ -19,9 +19,9 @@ registerGuide('TabRankRuleChecker', '220182', (name) => {
   return tip()?.isFirstShow || '220183';
 });
 registerLocation('RankWeekGift', () => page()?.getNodeWithName('star_icon')?.worldBounds);
-/** Under the pictures of the tip. */
+/** Under the window with the tip, also on a short screen. */
 registerLocation('RankFoot', () => {
-  const at = page()?.getNodeWithName('own')?.toWorld();
+  const at = page()?.getNodeWithName('own')?.toWorld({ x: 0, y: -50 });
   return at && around(at, 2);
 });
 registerStep('CloseRankTip', () => tip()?.finish(), { anywhere: true });

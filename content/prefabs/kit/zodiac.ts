@@ -38,5 +38,5 @@ export function signCell(name: string, place: Place = {}): Draft {
     ]),
     text('value', '', { ...type.amount, size: 34, at: [44, -42] }),
   ];
-  return node(name, { size: [SIDE, SIDE], ...place }, [lookUp(children)], children);
+  return node(name, { size: [SIDE, SIDE], ...place }, [lookUp(children), part(Opacity)], children);
 }

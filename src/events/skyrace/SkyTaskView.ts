@@ -141,8 +141,9 @@ export class SkyTaskView extends BaseView<'remote/-activity/-sky/task/prefab/sky
     this.setNodeActive('wish', canWish || Entry.getController('SkyController')?.wish.isOpen === true);
     const things = FunctionsUtils.convertConfigPropsToPbDatas(wishOf(wishTask, playerLevel()));
     for (const i of WISHES) {
-      RewardManager.showReward(this.getComponentWithName(`wish_icon_${i}`, Sprite), things[i]);
-      this.setNodeActive(`wish_card_${i}`, things[i]?.type === Kind.REWARD_TYPE_RANDOM_MATCH_CARD);
+      const isCard = things[i]?.type === Kind.REWARD_TYPE_RANDOM_MATCH_CARD;
+      RewardManager.showReward(this.getComponentWithName(`wish_icon_${i}`, Sprite), isCard ? undefined : things[i]);
+      this.setNodeActive(`wish_card_${i}`, isCard);
       this.setText(`wish_count_${i}`, `x${things[i]?.amount ?? 0}`);
     }
   }

@@ -6,6 +6,8 @@ import { ChildView } from '#framework/views/ChildView';
 
 /** Of a sign that is not chosen. */
 const PALE = 166;
+/** Of the whole cell of a sign that the player does not hold: those that can be chosen stand out. */
+const MISSING = 110;
 
 interface Look {
   /** Else its picture is a secret. */
@@ -47,5 +49,7 @@ export class PrayZodiac extends ChildView {
     this.setNodeActive('select', this.select);
     const count = upValue ? (Entry.getController('YearsEveController')?.getZodiacCountById(this.modelId) ?? 0) : 0;
     this.setText('value', count > 0 ? count : '');
+    const cell = this.boundNode.getComponent(Opacity);
+    if (cell) cell.opacity = upValue && count <= 0 ? MISSING : 255;
   }
 }

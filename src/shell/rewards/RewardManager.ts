@@ -48,10 +48,11 @@ export class RewardManager extends BaseManager {
     await showLate(sprite, RewardManager.getRewardSpriteFrame(type, itemId, style, amount));
   }
 
-  /** As windows show it; without a reward there is no picture. */
+  /** As windows show it; without a reward there is no picture. A card that is still to be drawn looks like any card. */
   static showReward(sprite: Sprite | undefined, reward: RewardItem | undefined): void {
     if (!sprite) return;
     if (!reward) showNothing(sprite);
+    else if (reward.type === Kind.REWARD_TYPE_RANDOM_MATCH_CARD) void showLate(sprite, RewardManager.frame('cards'));
     else void RewardManager.loadRewardSprite(reward.type, reward.itemId, sprite, RewardStyle.Box, reward.amount);
   }
 

@@ -46,6 +46,8 @@ export interface PassScreen extends ViewSettings {
   readonly prices: readonly [middle: string, high: string];
   readonly names: readonly [normal: string, middle: string, high: string];
   readonly counts?: boolean;
+  /** The button that leads to more of them. */
+  readonly go?: string;
   /** What a picture of the screen shows. */
   readonly shown?: {
     readonly time?: string;
@@ -95,7 +97,7 @@ function trackHead(index: 1 | 2, name: string, price: string): Draft {
 
 /** Title, standing, the heads of the tracks and the large button: what stands around the levels. */
 export function passParts(look: PassScreen, hazy = true) {
-  const { title, host, points, prices, names, counts = true, colours = PINK, shown = {} } = look;
+  const { title, host, points, prices, names, counts = true, go = '去合成', colours = PINK, shown = {} } = look;
   const { time = '', level = 1, has = 0, needs = 1, next, claims = 0 } = shown;
   const header = node(
     'header',
@@ -173,7 +175,7 @@ export function passParts(look: PassScreen, hazy = true) {
         [],
         [
           button('getAllBtn', '全部领取', { size: 'L', width: 360, active: claims > 0 }),
-          button('collectBtn', '去接单', { size: 'L', width: 360, active: claims === 0 }),
+          button('collectBtn', go, { size: 'L', width: 360, active: claims === 0 }),
           redDot('claims', { at: [172, 46], active: claims > 0 }),
         ],
       ),

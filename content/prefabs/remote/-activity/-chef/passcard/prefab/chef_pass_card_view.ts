@@ -11,5 +11,6 @@ export default passScreen('chef_pass_card_view', {
   points: artOf('remote/-activity/-chef/textures/chef').frame('icon_hat'),
   names: ['免费', '银卡', '金卡'],
   prices: ['¥12', '¥30'],
+  go: '去后厨',
   assets: { prefabs: ['item', 'bgitem', 'bgitem2'].map((name) => asset('prefab', `${folder}/${name}`)) },
 });

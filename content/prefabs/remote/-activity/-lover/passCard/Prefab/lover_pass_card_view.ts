@@ -12,5 +12,6 @@ export default passScreen('lover_pass_card_view', {
   points: frame('heart'),
   names: ['免费', '银卡', '金卡'],
   prices: ['¥12', '¥30'],
+  go: '去接单',
   assets: { prefabs: ['item', 'bgitem', 'bgitem2'].map((name) => asset('prefab', `${folder}/${name}`)) },
 });

@@ -10,6 +10,7 @@ export const gardenPass: PassScreen = {
   points: frame('res_15'),
   names: ['免费', '银卡', '金卡'],
   prices: ['¥12', '¥30'],
+  go: '去接单',
   assets: { prefabs: ['item', 'bgitem', 'bgitem2'].map((name) => asset('prefab', `${folder}/${name}`)) },
 };
 

@@ -47,9 +47,10 @@ export function answer({ looks, friends }) {
       ...each,
       name: `${i + 1}.`,
       place: [
-        [-262, -390],
-        [120, -400],
-        [262, -440],
+        // A tall phone shows less of the sides.
+        [-228, -390],
+        [108, -400],
+        [230, -440],
       ][i],
       size: 1.1,
     }),

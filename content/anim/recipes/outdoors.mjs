@@ -394,14 +394,15 @@ export function welcome({ looks, friends }) {
       ...each,
       name: `${i + 1}.`,
       place: [
-        [312, -318],
+        // A tall phone shows less of the sides.
+        [254, -306],
         [-30, -268],
-        [222, -352],
+        [166, -352],
       ][i],
       size: [1.15, 1.05, 1.2][i],
     }),
   );
-  const table = [226, -446];
+  const table = [176, -446];
   const lanterns = [-168, -84, 0, 84, 168].map((dx, i) => ({
     name: `lantern${i + 1}`,
     x: home[0] + dx,

@@ -21,7 +21,7 @@ const panel = bubble('dialog', { width: 702, height: 190 }, [
   node(
     'plate',
     PLATE,
-    [sprite('tag', PLATE)],
+    [sprite('tag', PLATE), part(Widget, { left: 39 })],
     [node('name', { at: [0, 5], scale: 0.8 }, [part(Sprite, { sizeMode: SpriteSize.Raw })])],
   ),
   text('content', '', { ...type.heading, size: 34, color: color.ink9, at: [-20, 4], width: 570 }, [

@@ -131,7 +131,8 @@ export function eventCell(name: string, { shows, flying, pass = false, counter =
       ])
     : progressBar('speed_bg', { width: 112, height: 26, at: place, label: '7/12', labelName: 'score' });
   const children = [
-    node('guid_huangguang', { size: [CARD[0], 150], at: [0, 14] }),
+    // With the clock and two digits on the corner.
+    node('guid_huangguang', { size: [CARD[0] + 26, 158], at: [0, 19] }),
     node('click_btn', { size: CARD, touch: [CARD[0], 150] }, [...picture('', 'card', { size: CARD }).parts, press()]),
     node('thing', { at: [0, 20] }, [], [shows]),
     ...(pass ? passGauge(112, place, 'before') : [gauge]),

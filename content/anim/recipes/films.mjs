@@ -245,7 +245,7 @@ export function lilyNight({ looks, guest }) {
 export function reunion({ looks, friends, guest }) {
   const { behind, beside, petals, weather } = outside('evening', 5);
   const all = lights(5, home[0] - 168, 84, home[1] + 196);
-  const meet = [-60, -400];
+  const meet = [-24, -400];
   const me = person({ ...looks, place: [meet[0] + 74, meet[1]], size: 1.25 });
   const gran = person({
     ...looks,
@@ -255,15 +255,16 @@ export function reunion({ looks, friends, guest }) {
     place: [meet[0] - 74, meet[1] - 6],
     size: 1.3,
   });
-  const him = person({ ...guest, name: 'g.', place: [meet[0] - 236, meet[1] + 30], size: 1.1 });
+  const him = person({ ...guest, name: 'g.', place: [meet[0] - 204, meet[1] + 30], size: 1.1 });
   const others = friends.map((each, i) =>
     person({
       ...each,
       name: `${i + 1}.`,
       place: [
-        [300, -300],
-        [190, -330],
-        [292, -430],
+        // A tall phone shows less of the sides.
+        [236, -296],
+        [150, -326],
+        [234, -430],
       ][i],
       size: 1.05,
     }),
@@ -298,7 +299,7 @@ export function reunion({ looks, friends, guest }) {
       beside,
       others,
       him,
-      piece('pot', standing('1fad6', 74), { at: [meet[0] - 176, meet[1] + 40], parent: 'g.all' }),
+      piece('pot', standing('1fad6', 74), { at: [meet[0] - 150, meet[1] + 40], parent: 'g.all' }),
       gran,
       piece('hat', emoji('1f452', 92), { at: [meet[0] - 74, meet[1] + 186], parent: 'o.head' }),
       piece('bag', standing('1f9f3', 70), { at: [meet[0] - 148, meet[1] - 4], parent: 'o.all' }),

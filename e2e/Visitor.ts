@@ -1,6 +1,9 @@
 import assert from 'node:assert/strict';
 import type { Player, State } from './Player';
 
+/** The game's days turn at midnight, UTC+8. */
+const today = (): number => Math.floor((Date.now() / 3_600_000 + 8) / 24);
+
 /** Whatever opens by itself is closed by one of these, the topmost first. */
 const WAYS_OUT = ['reward_view/click_btn', 'close_btn', 'btn_close$Button', 'go_btn'];
 /** Looks without a window, one after another, until nothing more seems to come. */
@@ -20,6 +23,7 @@ export class Visitor {
     await player.idle();
     await player.tapAway('signin/signin_btn');
     await player.find('sign_in_view/signined_btn');
+    const day = today();
     await this.reached('signed in');
     await this.closeAll();
 
@@ -37,7 +41,8 @@ export class Visitor {
     await player.find('main_view');
     await player.idle();
     assert.deepEqual(await this.belongings(), left);
-    assert.equal((await player.see('signin/signin_btn')).length, 0, 'The sign-in is offered twice.');
+    if (today() === day)
+      assert.equal((await player.see('signin/signin_btn')).length, 0, 'The sign-in is offered twice.');
     await this.reached('all kept');
   }
 

@@ -172,6 +172,9 @@ const measure = ({ controller, rules = '', match = 0, taps = [] }: Screen) => `(
   // Until the browser has compiled what runs often.
   const before = await turn(${OPENINGS});
   const after = await turn(${OPENINGS});
+  let nodes = after.nodes - before.nodes;
+  // A window that came by itself meanwhile stays but once; what leaks does so each time.
+  if (nodes > 0) nodes = Math.min(nodes, (await turn(${OPENINGS})).nodes - after.nodes);
   await game.open(name, true);
   await game.idle();
   for (const button of ${JSON.stringify(taps)}) {
@@ -192,7 +195,7 @@ const measure = ({ controller, rules = '', match = 0, taps = [] }: Screen) => `(
   }
   Reflect.deleteProperty(gl, 'drawElements');
   const kilobytes = Math.round((after.bytes - before.bytes) / 1024);
-  return { first, small, nodes: after.nodes - before.nodes, kilobytes, draws };
+  return { first, small, nodes, kilobytes, draws };
 })()`;
 
 /** One after another; `wanted` are their names, or none for all. */

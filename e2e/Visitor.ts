@@ -1,8 +1,8 @@
 import assert from 'node:assert/strict';
+import { dayNumber } from '#framework/GameDate';
 import type { Player, State } from './Player';
 
-/** The game's days turn at midnight, UTC+8. */
-const today = (): number => Math.floor((Date.now() / 3_600_000 + 8) / 24);
+const today = (): number => dayNumber(Date.now() / 1000);
 
 /** Whatever opens by itself is closed by one of these, the topmost first. */
 const WAYS_OUT = ['reward_view/click_btn', 'close_btn', 'btn_close$Button', 'go_btn'];

@@ -7,10 +7,22 @@ import { artOf } from './art';
 import { press, touch } from './buttons';
 import { lookUp } from './cells';
 import { picture } from './picture';
+import { scenery } from './scenery';
 import { text, type } from './text';
 
 export const signs = artOf('remote/-activity/-yearseve/common_zodiac-3/texture');
 export const whip = artOf('remote/-activity/-yearseve/bangerwhip/texture');
+
+/** The place of both pages: the yard at night, and the temple. */
+export const yard = (): readonly Draft[] =>
+  scenery({
+    art: whip,
+    floor: 0x8e2638,
+    ceiling: [
+      [0x5c1a34, 51],
+      [0x7c2440, 35],
+    ],
+  });
 
 /** A picture that code changes for others of its atlas. */
 export const changing = <Name extends Parameters<typeof whip.frame>[0] | Parameters<typeof signs.frame>[0]>(

@@ -10,10 +10,9 @@ import { bubble } from '../../../../kit/marks';
 import { card, panel } from '../../../../kit/panels';
 import { inline, picture } from '../../../../kit/picture';
 import { grid, within } from '../../../../kit/place';
-import { scenery } from '../../../../kit/scenery';
 import { actor } from '../../../../kit/stage';
 import { text, type } from '../../../../kit/text';
-import { signCell, signs, whip } from '../../../../kit/zodiac';
+import { signCell, signs, whip, yard } from '../../../../kit/zodiac';
 
 const FOLDER = 'remote/-activity/-yearseve/exchange';
 const at = within(750, 960);
@@ -89,14 +88,7 @@ export default eventPage('years_eve_pray_view', {
   title: '生肖祈愿',
   ground: whip.sprite('temple', { size: [1600, 2400] }),
   cloth: false,
-  behind: scenery({
-    art: whip,
-    floor: 0x8e2638,
-    ceiling: [
-      [0x5c1a34, 51],
-      [0x7c2440, 35],
-    ],
-  }),
+  behind: yard(),
   assets: {
     atlas: [whip.atlas, signs.atlas],
     prefabs: ['reward', 'gorup_item'].map((name) => asset('prefab', `${FOLDER}/${name}`)),

@@ -10,10 +10,9 @@ import { eventPage } from '../../../../../kit/event';
 import { countDot, tag } from '../../../../../kit/marks';
 import { picture, sprite } from '../../../../../kit/picture';
 import { within } from '../../../../../kit/place';
-import { scenery } from '../../../../../kit/scenery';
 import { actor } from '../../../../../kit/stage';
 import { text, type } from '../../../../../kit/text';
-import { changing, signs, whip } from '../../../../../kit/zodiac';
+import { changing, signs, whip, yard } from '../../../../../kit/zodiac';
 
 const at = within(750, 960);
 const WHIP = { at: at(375, 404), scale: 1.1 } as const;
@@ -104,14 +103,7 @@ export default eventPage('banger_whip_view', {
   title: '爆竹迎福',
   ground: whip.sprite('night', { size: [1600, 2400] }),
   cloth: false,
-  behind: scenery({
-    art: whip,
-    floor: 0x8e2638,
-    ceiling: [
-      [0x5c1a34, 51],
-      [0x7c2440, 35],
-    ],
-  }),
+  behind: yard(),
   assets: { atlas: [whip.atlas, signs.atlas] },
   body: [
     picture('shine', 'glow', { at: WHIP.at, size: [1000, 1000] }, { tint: color.gold3 }),

@@ -12,12 +12,11 @@ const overlay = () => Entry.getController('TutorialViewController');
 /** Seconds of a step in which nothing can be touched. */
 const PATIENCE = 4;
 
-/** A step that takes longer may wait for the player, who must not stay locked under the empty overlay. */
-async function letThroughWhenLong(done: Promise<unknown>): Promise<void> {
-  const isLong = delayPromise(PATIENCE).then(() => true);
-  if (await Promise.race([done.then(() => false), isLong])) overlay()?.letThrough();
-  await done;
-}
+/** Seconds until a step that waits for something gives the player back his tabs, and the game its other windows. */
+const LONGEST = 20;
+
+const takesLonger = (done: Promise<unknown>, seconds: number): Promise<boolean> =>
+  Promise.race([done.then(() => false), delayPromise(seconds).then(() => true)]);
 
 /**
  * What the player has to do, and what it does. It hears every touch on the overlay while its row shows. Its class is
@@ -73,7 +72,7 @@ export abstract class BaseGuideAction extends BaseGuide {
     try {
       const cleared = overlay()?.clearView();
       if (this.executeInSequence()) await cleared;
-      await letThroughWhenLong(Promise.all([cleared, this.onExecute()]));
+      await this.end(Promise.all([cleared, this.onExecute()]));
       await this.guideManager.goOn(this.guideData, this.config?.next ?? '');
     } catch (error) {
       Logger.error(`The step "${this.constructor.name}" of guide ${this.configId} failed.`, error);
@@ -81,6 +80,18 @@ export abstract class BaseGuideAction extends BaseGuide {
     } finally {
       this.executing = false;
     }
+  }
+
+  /** A step that takes long may wait for the player, who must not stay locked under the empty overlay. */
+  private async end(done: Promise<unknown>): Promise<void> {
+    if (await takesLonger(done, PATIENCE)) {
+      overlay()?.letThrough();
+      if (await takesLonger(done, LONGEST)) {
+        Logger.warn(`Guide ${this.configId} ends: its step "${this.constructor.name}" does not.`);
+        this.guideManager.finishGuideById(this.configId);
+      }
+    }
+    await done;
   }
 
   /** The overlay has taken the place of the button; what happens at once has a sound of its own. */

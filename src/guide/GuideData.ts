@@ -46,6 +46,12 @@ export class GuideData {
     return this.findTargets().filter(({ shape }) => !isEmptyShape(shape) && isOnScreen(shape)).length < wanted;
   }
 
+  /** Scrolls to what the player has to touch; a hint disturbs nothing. */
+  async bringIntoView(): Promise<void> {
+    const targets = this.configModel?.force ? this.locations : [];
+    await Promise.allSettled(targets.map((target) => target.bringIntoView()));
+  }
+
   get measured(): TutorialParams | undefined {
     return this.params;
   }

@@ -11,6 +11,7 @@ import { delayPromise } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
 import { PrefUtils } from '#framework/PrefUtils';
 import { createInstance, nameOf, registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
 import { trackEvent } from '#framework/trackEvent';
 import { blockInput } from '#framework/views/blockInput';
 import type { BaseGuideAction } from './BaseGuideAction';
@@ -34,6 +35,8 @@ export interface IGuideDelegate {
 const STAY = '-1';
 /** Seconds for the overlay to come or go; no longer are fingers kept off. */
 const PATIENCE = 8;
+/** Seconds until a guide that nobody has seen may try again: another visit. */
+const ANOTHER_VISIT = 3600;
 
 const overlay = () => Entry.getController('TutorialViewController');
 
@@ -96,6 +99,8 @@ export class GuideManager extends BaseManager {
   }
 
   isGuideCheckerExecuted(name: string): boolean {
+    const missed = PrefUtils.getInt(missedKey(name));
+    if (missed && TickManager.timestamp - missed > ANOTHER_VISIT) return false;
     return PlayerManager.instance?.userData.playerData.finishGuides.has(name) ?? false;
   }
 
@@ -166,6 +171,7 @@ export class GuideManager extends BaseManager {
 
   finishGuide(name: string): void {
     PlayerManager.instance?.userData.playerData.finishGuides.add(name);
+    if (PrefUtils.getInt(missedKey(name))) PrefUtils.setInt(missedKey(name), 0);
   }
 
   private rowOf(id: string): GuideModel | undefined {
@@ -213,7 +219,17 @@ export class GuideManager extends BaseManager {
     return true;
   }
 
+  /** Whatever fails on the way, nobody stays locked in. */
   private async executeGuide(data: GuideData): Promise<void> {
+    try {
+      await this.run(data);
+    } catch (error) {
+      Logger.error(`Guide ${data.configId} failed.`, error);
+      if (this.runningData === data) this.finish();
+    }
+  }
+
+  private async run(data: GuideData): Promise<void> {
     const { configId: id, configModel: row } = data;
     if (this.getIncreaseGuideCount(id) === 0) trackEvent('GuideNew', { guide_id: id });
     this.runningData = data;
@@ -235,15 +251,12 @@ export class GuideManager extends BaseManager {
 
   private async show(data: GuideData): Promise<void> {
     const { configId: id, configModel: row } = data;
-    const targets = row?.force ? data.locations : [];
-    await Promise.allSettled([
-      ...data.actions.map((action) => action.beforeShowTutorialPromise()),
-      ...targets.map((target) => target.bringIntoView()),
-    ]);
+    await Promise.allSettled(data.actions.map((action) => action.beforeShowTutorialPromise()));
     if (this.runningData !== data) return;
     const canBeDone = (await this.watch.settle(data)) && !(row?.force && data.actions.length === 0);
     if (this.runningData !== data) return;
     if (!canBeDone) {
+      this.comeAgain(id);
       this.giveUp(data, 'there is nothing on the screen that it could point at');
       return;
     }
@@ -259,6 +272,12 @@ export class GuideManager extends BaseManager {
       () => overlay()?.getView()?.follow(data.toTutorialParams()),
       () => this.giveUp(data, 'what it points at has gone'),
     );
+  }
+
+  /** What it begins with came too late: it has not been seen. */
+  private comeAgain(row: string): void {
+    const name = this.runningChecker;
+    if (name && guideNamed(name)?.row === row) PrefUtils.setInt(missedKey(name), TickManager.timestamp);
   }
 
   private giveUp(data: GuideData, reason: string): void {
@@ -283,6 +302,8 @@ export class GuideManager extends BaseManager {
     if (force) PlayerManager.sync();
   }
 }
+
+const missedKey = (name: string): string => `com.game.guide.missed.${name}`;
 
 function openOverlay(params: TutorialParams): Promise<boolean> {
   const controller = overlay();

@@ -1,6 +1,7 @@
 import { Circle } from '#engine/math';
 import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/GameUtils';
+import { Logger } from '#framework/Logger';
 import { TimerManager } from '#framework/TimerManager';
 import { ViewManager } from '#framework/views/ViewManager';
 import type { GuideData } from './GuideData';
@@ -11,6 +12,7 @@ const PAUSE = 0.1;
 const STILL = 4;
 /** Looks for a target that is on its way, or has gone. */
 const PATIENCE = 20;
+const SCROLLS = 5;
 
 const openWindows = (): number => Entry.getManager(ViewManager)?.showingMaskCount ?? 0;
 
@@ -21,6 +23,8 @@ export class TargetWatch {
   /** Waits until all targets are there and at rest. False when one does not come. */
   async settle(data: GuideData): Promise<boolean> {
     for (let look = 0; look < PATIENCE; look++) {
+      // What comes late may lie beyond an edge.
+      if (look % SCROLLS === 0) await data.bringIntoView();
       if (!data.lacksTarget && !hasMoved(data)) return true;
       await delayPromise(PAUSE);
     }
@@ -44,7 +48,15 @@ export class TargetWatch {
       if (missing > PATIENCE) lost();
       else if (missing === 0 && hasMoved(data)) moved();
     };
-    this.timer = Entry.getManager(TimerManager)?.loopCall(PAUSE, PAUSE, look) ?? 0;
+    const guarded = (): void => {
+      try {
+        look();
+      } catch (error) {
+        Logger.error(`What guide ${data.configId} points at cannot be found any more.`, error);
+        lost();
+      }
+    };
+    this.timer = Entry.getManager(TimerManager)?.loopCall(PAUSE, PAUSE, guarded) ?? 0;
   }
 
   stop(): void {

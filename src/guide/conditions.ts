@@ -13,8 +13,8 @@ import type {} from '#shell/tabs/TabBarManager';
 export const player = () => PlayerManager.instance?.userData.playerData;
 export const level = (): number => player()?.level ?? 1;
 
-/** The guide has never been started. */
-export const isNew = (name: string): boolean => !player()?.finishGuides.has(name);
+/** Nobody has seen the guide yet. */
+export const isNew = (name: string): boolean => !Entry.getManager('GuideManager')?.isGuideCheckerExecuted(name);
 
 /** The board that the player has before him; none when something lies over it. */
 export const board = (): GameBoardView | undefined =>

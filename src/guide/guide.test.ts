@@ -18,10 +18,12 @@ import { BoardType } from '#framework/BoardType';
 import { ViewLayer } from '#framework/FrameworkDefine';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
 import { Stage } from '#hosts/headless/Stage';
 import * as pb from '#schema/pb';
 import { GoNextAction } from './actions';
 import { BaseGuideLocation } from './BaseGuideLocation';
+import { isNew } from './conditions';
 import { GuideManager } from './GuideManager';
 import { GuideTrigger } from './GuideTrigger';
 import { registerGuide } from './registerGuide';
@@ -55,6 +57,13 @@ registerClass('TestMovingLocation')(
 registerClass('TestLostLocation')(
   class extends BaseGuideLocation {
     shape = () => undefined;
+  },
+);
+registerClass('TestBrokenLocation')(
+  class extends BaseGuideLocation {
+    shape(): Rect {
+      throw new Error('This target breaks.');
+    }
   },
 );
 registerClass('TestBreakAction')(
@@ -226,6 +235,24 @@ it('calls an order ready only over the board that it belongs to', () => {
   vi.restoreAllMocks();
 });
 
+it('comes again at another visit when its target was too late', async () => {
+  registerGuide('TestLateChecker', '1', isNew);
+  fillTable(GuideModel, [row('1', { force: true, locations: ['TestMoving'] })]);
+  moving = undefined;
+  const offer = async () => {
+    const hasStarted = startGuide('TestLateChecker');
+    await stage.seconds(4);
+    return [hasStarted, running()];
+  };
+  expect(await offer()).toEqual([true, undefined]);
+  moving = BUTTON;
+  expect(await offer()).toEqual([false, undefined]);
+  TickManager.syncTimestamp(TickManager.timestamp + 5 * 3600);
+  expect(await offer()).toEqual([true, '1']);
+  await touch();
+  expect(await offer()).toEqual([false, undefined]);
+});
+
 it('offers guides that are called otherwise, also by their own name', () => {
   registerGuide('TestTentCheck', '1', () => true);
   fillTable(GuideModel, [{ id: '1' }]);
@@ -249,6 +276,7 @@ it('waits for its feature at a row that has no next one, and lets go of the scre
 
 it.each([
   ['a target never appears', { locations: ['TestLost'] }],
+  ['a target cannot be measured', { locations: ['TestBroken'] }],
   ['a target stays beyond the edge', { locations: ['TestBeyond'] }],
   ['no step is left that could end it', { action: ['TestGone'] }],
   ['nothing is left that its step could hear', { locations: ['TestGone'], action: ['HideView_StoreView'] }],
@@ -296,6 +324,21 @@ it('lets a player who has to end a step himself reach the screen', async () => {
   await stage.seconds(4);
   await touch();
   expect([running(), overlay.isViewVisible]).toEqual([undefined, false]);
+});
+
+it('ends when a step never does, and goes on should it end after all', async () => {
+  let end = () => {};
+  registerStep('TestForever', () => new Promise<void>((done) => (end = done)), { anywhere: true });
+  fillTable(GuideModel, [row('1', { force: true, next: '2', action: ['TestForever'] }), row('2', {})]);
+  guides.executeGuideById('1');
+  await stage.seconds(2);
+  await touch();
+  expect(guides.isExecuteForceGuide()).toBe(true);
+  await stage.seconds(30);
+  expect([running(), overlay.isViewVisible]).toEqual([undefined, false]);
+  end();
+  await stage.seconds(1);
+  expect(running()).toBe('2');
 });
 
 it('scrolls to what it points at', async () => {

@@ -78,7 +78,8 @@ export class ViewManager extends BaseManager {
   private readonly watchers = new Map<string | Controller, ViewWatcher[]>();
   private readonly interpolators = new Set<ViewActionInterpolator>();
   private readonly loading = new Map<Controller, Loading>();
-  private readonly coming = new Set<Controller>();
+  /** Once for each that still goes before a view. */
+  private readonly coming: Controller[] = [];
   private readonly indicators = new Map<string, Indicator>();
   private readonly masks = new Map<string, number>();
   private readonly asleep = new Map<Node, Sleeper>();
@@ -99,23 +100,23 @@ export class ViewManager extends BaseManager {
 
   /** A view that somebody wants to see has not come yet. */
   get isLoadingView(): boolean {
-    return this.loading.size + this.coming.size > 0;
+    return this.loading.size + this.coming.length > 0;
   }
 
   /** It stands there, or is on its way in or out; one that was destroyed, or hidden before it came, does not. */
   isShowing(controller: Controller): boolean {
     const view = controller.getView();
     const isThere = view?.isClosing || (controller.isViewVisible && view?.isValid());
-    return isThere || this.loading.has(controller) || this.coming.has(controller);
+    return isThere || this.loading.has(controller) || this.coming.includes(controller);
   }
 
   /** A view counts as on its way while something goes before it: a curtain that falls, a question to the server. */
-  async expect(controller: Controller, steps: () => Promise<unknown>): Promise<void> {
-    this.coming.add(controller);
+  async expect<T>(controller: Controller, steps: () => Promise<T>): Promise<T> {
+    this.coming.push(controller);
     try {
-      await steps();
+      return await steps();
     } finally {
-      this.coming.delete(controller);
+      this.coming.splice(this.coming.indexOf(controller), 1);
     }
   }
 

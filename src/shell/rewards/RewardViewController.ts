@@ -118,20 +118,17 @@ export class RewardViewController extends BaseViewController<RewardView> {
 
   private async open(box: BoxRequest): Promise<void> {
     const spinner = LoadingManager.instance?.showLoading();
+    // From now on somebody in a hurry may hide it.
+    this.isViewVisible = true;
     try {
-      await blockInput(async () => {
-        await this.loadRewardSpines(box.type);
-        await prepareWidgets(box.rewards);
-        await new Promise<void>((resolve, reject) => {
-          const { rewards, extraInfo } = box;
-          this.viewManager?.showView(this, { rewards, extraInfo }, (_shown, error) =>
-            error ? reject(error) : resolve(),
-          );
-        });
-        if (box.layer !== undefined) this.viewManager?.reorderViewLayer(this, box.layer);
-      });
+      const hasCome = await this.viewManager?.expect(this, () => blockInput(() => this.bring(box)));
+      if (!hasCome) {
+        this.view?.onClose();
+        this.viewDidDisappear();
+      }
     } catch (error) {
       Logger.error('The reward box could not open; its rewards are in the save.', error);
+      this.isViewVisible = false;
       this.releaseRewardSpines();
       // The player sees all the same what has come.
       const middle = Entry.instance?.viewContainerForLayer(ViewLayer.Top).worldPosition;
@@ -140,6 +137,22 @@ export class RewardViewController extends BaseViewController<RewardView> {
     } finally {
       LoadingManager.instance?.hideLoading(spinner);
     }
+  }
+
+  /** False when it was hidden before it could show. */
+  private async bring(box: BoxRequest): Promise<boolean> {
+    await this.loadRewardSpines(box.type);
+    await prepareWidgets(box.rewards);
+    if (!this.isViewVisible) return false;
+    const hasCome = await new Promise<boolean>((resolve, reject) => {
+      const { rewards, extraInfo } = box;
+      // One that was cut short while it opened ends by closing, like any other.
+      this.viewManager?.showView(this, { rewards, extraInfo }, (shown, error) =>
+        error ? reject(error) : resolve(shown === false || this.isViewVisible),
+      );
+    });
+    if (hasCome && box.layer !== undefined) this.viewManager?.reorderViewLayer(this, box.layer);
+    return hasCome;
   }
 
   /** The next box waits until this one has gone altogether. */

@@ -72,6 +72,29 @@ test('boxes open one after another, and each caller hears of its own end', async
   expect([ended, cells(), box.isViewVisible, box.spineDataMap.size]).toEqual([['first', 'second'], 0, false, 0]);
 });
 
+test.each(['loadSpineAsync', 'loadPrefabAsync'] as const)(
+  'a box that is hidden while %s still runs lets its caller go on, and the next one open',
+  async (load) => {
+    const assets = stage.entry.getManager(AssetsManager) ?? expect.fail();
+    const views = stage.entry.getManager(ViewManager) ?? expect.fail();
+    let arrive = () => {};
+    const late = new Promise<void>((resolve) => (arrive = resolve));
+    const loads: (path: string) => Promise<unknown> = assets[load];
+    Object.assign(assets, { [load]: (path: string) => late.then(() => loads(path)) });
+    const ended: string[] = [];
+    box.showRewardView(RewardType.COMMON, diamonds(1), () => ended.push('first'));
+    box.showRewardView(RewardType.COMMON, diamonds(1), () => ended.push('second'));
+    await stage.seconds(1);
+    expect(views.isLoadingView).toBe(true);
+    box.hideView();
+    arrive();
+    await stage.seconds(4);
+    expect([ended, box.isViewVisible, cells(), views.isLoadingView]).toEqual([['first'], true, 1, false]);
+    await tap();
+    expect([ended, stage.logged('error')]).toEqual([['first', 'second'], []]);
+  },
+);
+
 test('a feature shows its rewards in its own way, once what it needs has come', async () => {
   const told: string[] = [];
   let isLost = true;

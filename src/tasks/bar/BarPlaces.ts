@@ -54,10 +54,11 @@ export abstract class BarPlaces extends ChildView {
     return this.entranceMap.get('MainEntrance')?.node?.worldPosition ?? ZERO;
   }
 
-  /** The entrance of a live event, by the name of its class: what a guide points at. */
+  /** The entrance of a live event, by the name of its class: what a guide points at. One on its way is nowhere yet. */
   entranceRect(name: string): Rect {
     const cell = this.entranceMap.get(name);
-    return cell?.getGuideRect?.() ?? cell?.getGuideWordRect?.() ?? cell?.getViewRect() ?? NOWHERE;
+    if (!cell?.isValid()) return NOWHERE;
+    return cell.getGuideRect?.() ?? cell.getGuideWordRect?.() ?? cell.getViewRect();
   }
 
   /** What can be handed in comes first, though orders of events may stand before it. */

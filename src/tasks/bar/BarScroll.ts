@@ -36,6 +36,11 @@ export class BarScroll {
 
   /** To the guests: a whole one, what can be handed in first. */
   async toGuests(): Promise<void> {
+    // A guide may point at what stands there.
+    if (guideManager()?.isExecuteForceGuide()) {
+      this.comeBack();
+      return;
+    }
     const scrollView = this.free;
     const orders = this.cells.inOrder.map(placeOf);
     await scrollView?.scrollTo({ x: offsetOfGuests(orders, scrollView.view?.width ?? 0) }, TRAVEL);
@@ -64,11 +69,7 @@ export class BarScroll {
 
   private comeBack(): void {
     this.bar.timerManager?.cancel(this.returning);
-    this.returning = this.bar.delayCall(LOOK, () => {
-      // A guide may point at what stands there.
-      if (guideManager()?.isExecuteForceGuide()) this.comeBack();
-      else void this.toGuests();
-    });
+    this.returning = this.bar.delayCall(LOOK, () => void this.toGuests());
   }
 }
 

@@ -47,8 +47,9 @@ export class MatchCardTaskBottom extends TaskBottom {
   }
 
   override updateView(): void {
-    super.updateView();
+    // A cell that waits for its next order still hears what happens.
     if (!this.task) return;
+    super.updateView();
     // The button for a ready order takes the place of the time.
     const showsTime = !this.isReady && !this.isAnimating;
     if (showsTime) this.taskCountdown?.show();

@@ -1,4 +1,4 @@
-import { isInBoard, isMasked } from '#activity/popups/where';
+import { isMasked } from '#activity/popups/where';
 import { LimitCardBoxTaskModel, LimitChiefCardBoxTaskModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
@@ -70,7 +70,7 @@ export class MatchCardTaskHandler extends CardBoxTaskHandler<Row, MatchCardTask>
   override expire(order: MatchCardTask, bar: Bar): void {
     const prompt = Entry.getController('CardTaskKeepViewController');
     const isGuided = Entry.getManager('GuideManager')?.isExecuting() ?? false;
-    if (!prompt || prompt.isViewVisible || isGuided || isMasked() || !isInBoard() || !this.isOpen) return;
+    if (!prompt || prompt.isViewVisible || isGuided || isMasked() || !bar.isActive() || !this.isOpen) return;
     prompt.setDealTask(order);
     prompt.onDealBtnClick = (kept) => {
       this.giveTime(kept, kept.keepTime);

@@ -31,7 +31,7 @@ export class PetLimitTaskHandler extends BaseBoardTaskHandler<PetLimitTask> {
 
   isTaskValid(board: BoardType): boolean {
     const event = rules();
-    return event?.isPlayable === true && event.ordersOn(board).length > 0;
+    return event?.isPlayable === true && board === this.boardType && event.ordersOn(board).length > 0;
   }
 
   findNextTask(previousId?: string): PetLimitTask[] {

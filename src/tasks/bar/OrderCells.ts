@@ -58,7 +58,10 @@ export class OrderCells {
     for (const [mark, cell] of [...this.cells]) if (!wanted.has(mark)) this.release(mark, cell);
     orders.forEach((order, index) => {
       const cell = this.of(order) ?? this.take(order);
-      if (cell) cell.index = index;
+      if (!cell) return;
+      cell.index = index;
+      // Some kinds make their orders anew whenever another board comes to the front.
+      if (cell.task !== order) cell.setTask(order);
     });
   }
 

@@ -159,13 +159,13 @@ export class TaskView extends BarPlaces implements Bar {
   /** Cells may say so while they are laid out, and again at each look. */
   expire(order: BaseTask): void {
     this.nextFrameCall(() => {
-      if (isOpen(order)) this.manager?.getTaskHandler(order.taskType)?.expire(order, this);
+      if (this.isRunning(order)) this.manager?.getTaskHandler(order.taskType)?.expire(order, this);
     });
   }
 
   replaceOrder(order: BaseTask): boolean {
     const { manager } = this;
-    if (!manager || !isOpen(order) || this.cellOf(order)?.isAnimating) return false;
+    if (!manager || !this.isRunning(order) || this.cellOf(order)?.isAnimating) return false;
     markDone(order, manager, this.boardType);
     this.arrange(true);
     this.announceOrders();
@@ -175,10 +175,11 @@ export class TaskView extends BarPlaces implements Bar {
 
   /** Asks kinds for new orders, and shows them; the player sees them come, unless he looks at others. */
   checkNewTasks(types: readonly TaskType[], scroll = true): void {
+    const before = this.cells.orders;
     const offered = this.manager ? newOrders(this.manager, this.boardType, types) : [];
-    const hasChanged = offered.length > 0 || !this.cells.orders.every(isOpen);
     this.arrange(true);
-    if (hasChanged) this.announceOrders();
+    // Orders that were made anew count as well: nobody has marked yet what they want.
+    if (!hasSame(this.cells.orders, before)) this.announceOrders();
     if (offered.length && scroll) void this.scroll.toGuests();
   }
 
@@ -285,6 +286,12 @@ export class TaskView extends BarPlaces implements Bar {
     this.settlement.check();
   }
 
+  /** Not one that its kind has made anew for another board since. */
+  private isRunning(order: BaseTask): boolean {
+    const { taskId, taskType, taskState } = order;
+    return taskState === TaskState.DoTasking && this.manager?.getTaskById(taskId, taskType) === order;
+  }
+
   /** The board marks what the new orders want. */
   private announceOrders(): void {
     this.eventManager?.dispatchEvent(TaskEvent.AddTaskItem, this.boardType);
@@ -345,6 +352,7 @@ export class TaskView extends BarPlaces implements Bar {
   }
 }
 
-const isOpen = ({ taskState }: BaseTask): boolean => taskState === TaskState.DoTasking;
+const hasSame = (orders: readonly BaseTask[], others: readonly BaseTask[]): boolean =>
+  orders.length === others.length && orders.every((order) => others.includes(order));
 
 inspection.busyWhile(() => TaskView.instantiate?.isCompleting ?? false);

@@ -141,6 +141,7 @@ export abstract class BaseTaskBottom extends ChildView {
 
   /** Leaves the bar; the bar keeps it for the next order of its kind. */
   freeSelf(): void {
+    this.task = undefined;
     this.stopAnim();
     this.clearFortunateCat();
     this.boundNode.removeFromParent();

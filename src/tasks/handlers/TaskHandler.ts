@@ -73,11 +73,12 @@ export abstract class TaskHandler<Task extends BaseTask = BaseTask> {
     for (const row of rows) if (row.taskType === this.taskType) this.registerTask(make(row));
   }
 
-  /** The server has rewritten the saved states; what the player sees follows them. */
+  /** The server has rewritten the saved states; what the player sees follows them. Not every kind saves each state. */
   followSave(): void {
     for (const task of this.mAllIdTasks.values()) {
       const state = this.savedState(task.taskId);
-      if (task.taskState !== state && this.needSaveStatedTask(task.taskState ?? state)) this.setTaskState(task, state);
+      const isKnown = state === TaskState.DoTasking || this.needSaveStatedTask(task.taskState ?? state);
+      if (isKnown && task.taskState !== state) this.setTaskState(task, state);
     }
   }
 

@@ -123,11 +123,14 @@ test('the bar follows a save that the server has corrected', () => {
   orderRows([
     { id: '1', taskgroup: 9 },
     { id: '2', taskgroup: 9 },
+    // Only running ones of this kind are saved.
+    { id: '40001', taskType: 3 },
   ]);
   orders.initTasks();
   next(TaskType.MainTask);
   saved()?.override([]);
   saved()?.updateTaskState('2', TaskType.MainTask, TaskState.DoTasking, true);
+  saved()?.updateTaskState('40001', TaskType.RandomLowlyTask, TaskState.DoTasking, true);
   EventManager.instance?.dispatchEvent(EventName.USER_DATA_UPDATE);
-  expect(ids(orders.getAllDoingTasks(BoardType.MAIN))).toEqual(['2']);
+  expect(ids(orders.getAllDoingTasks(BoardType.MAIN))).toEqual(['2', '40001']);
 });

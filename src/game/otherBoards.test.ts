@@ -1,0 +1,208 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { ActivityManager } from '#activity/ActivityManager';
+import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { OrdersChangedEvent } from '#board/orders';
+import { BoardController } from '#board/registry/BoardController';
+import { BoardOrders } from '#board/screen/BoardOrders';
+import type { GameBoardView } from '#board/screen/GameBoardView';
+import { CardController } from '#cards/CardController';
+import { CardTaskKeepViewController } from '#cards/orders/CardTaskKeepViewController';
+import '#cards/orders/CardTaskKeepView';
+import cardCells from '#content/prefabs/remote/-card/task/prefab/cells';
+import { TaskState } from '#data/TaskState';
+import { TASK_TYPES, TaskType } from '#data/TaskType';
+import { engine } from '#engine/Engine';
+import { instantiate } from '#engine/prefab/instantiate';
+import { ChefController } from '#events/chef/ChefController';
+import { CupController } from '#events/cups/CupController';
+import { PetPassCardController } from '#events/hungrycat/PetPassCardController';
+import { WorkshopController } from '#events/workshop/WorkshopController';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { FrameworkEvent } from '#framework/FrameworkDefine';
+import { ResourceType } from '#framework/ResourceDefine';
+import { classByName, type NewClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import { AnyAtlas } from '#hosts/headless/boardStage';
+import { OrderTray } from '#hosts/headless/OrderBarStage';
+import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
+import { TaskView } from '#tasks/bar/TaskView';
+import type { BaseTask } from '#tasks/orders/BaseTask';
+import { TaskManager } from '#tasks/TaskManager';
+import './generated/classes';
+import './generated/features/cards';
+import './generated/features/events/chef';
+import './generated/features/events/cups';
+import './generated/features/events/hungrycat';
+import './generated/features/events/workshop';
+import './generated/features/pass';
+import './generated/features/pass/mainLine';
+import './generated/features/story/errands';
+
+/* The player leaves a board on which an order is open, and comes back. All events that have orders play. */
+
+const { MAIN, CUP, CHEF } = BoardType;
+const HOUR = 3600;
+const BAR = 'gameassets/-views/task-3/task_view';
+
+let event: OpenEvent<CardController>;
+let orders: TaskManager;
+let prompt: CardTaskKeepViewController;
+let bars: Map<BoardType, TaskView>;
+
+/** The bar of a board that counts what lies on it. */
+async function makeBar(boardType: BoardType): Promise<TaskView> {
+  const template = await event.stage.entry.getManager(AssetsManager)?.loadPrefabAsync(BAR);
+  const bar = new TaskView();
+  bar.boardType = boardType;
+  const node = instantiate(template ?? expect.fail());
+  engine.root.addChild(node);
+  bar.bindNode(node);
+  node.active = false;
+  return bar;
+}
+
+async function goTo(board: BoardType): Promise<TaskView> {
+  for (const [type, { boundNode }] of bars) boundNode.active = type === board;
+  BoardController.enterBoard(board);
+  const bar = bars.get(board) ?? expect.fail();
+  bar.onOpen();
+  await event.stage.seconds(1);
+  return bar;
+}
+
+const count = (boardType: BoardType) =>
+  new BoardOrders({
+    boardData: { boardType },
+    gameBoard: event.save.boardData?.gameBoard,
+  } as GameBoardView).refreshTasks();
+
+async function closeWindow(): Promise<void> {
+  Entry.getManager(EventManager)?.dispatchEvent(FrameworkEvent.HideView);
+  await event.stage.seconds(1);
+}
+
+/** An open order of that kind on the board in front, where all that it wants lies. */
+async function accept(type: TaskType): Promise<BaseTask> {
+  const handler = orders.getTaskHandler(type) ?? expect.fail();
+  const order = handler.getDoingTasks()[0] ?? handler.getCanNotAccept()[0] ?? expect.fail('There is no such order.');
+  handler.setTaskState(order, TaskState.DoTasking);
+  handler.setTaskLimitedTimeData(order, TickManager.timestamp + HOUR);
+  const tray = new OrderTray(order.taskItems.map(({ goodId }) => goodId));
+  for (const bar of bars.values()) {
+    bar.gameBoardView = tray;
+    bar.arrange(false);
+  }
+  count(BoardController.curBoardType ?? MAIN);
+  await event.stage.seconds(1);
+  return order;
+}
+
+beforeEach(async () => {
+  vi.restoreAllMocks();
+  event = openEvent(CardController, { level: 60 });
+  const { stage } = event;
+  const assets = stage.entry.getManager(AssetsManager);
+  if (assets) assets.loadAtlasAsync = async (path) => new AnyAtlas(path);
+  // The cells consist of parts that come with the bar.
+  await assets?.loadPrefabAsync(BAR);
+  for (const [name, draft] of Object.entries(cardCells)) stage.prefab(`remote/-card/task/prefab/${name}`, draft);
+  const [kitchen, workshop] = [stage.controller(ChefController), stage.controller(WorkshopController)];
+  const playing = [
+    event.rules,
+    kitchen,
+    workshop,
+    stage.controller(CupController),
+    stage.controller(PetPassCardController),
+    stage.controller(classByName('MainPassCardViewController') as NewClass<BasePassCardViewController>),
+  ];
+  const [run = expect.fail()] = ActivityManager.data ?? [];
+  ActivityManager.data = playing.map(({ activityType: type }) => ({ ...run, type, activityId: String(type) }));
+  stage.entry.getManager(ActivityManager)?.onInit();
+  Entry.getController(CupController)?.startCupActivity('1450001');
+  prompt = stage.controller(CardTaskKeepViewController);
+  orders = stage.entry.addManager(TaskManager);
+  orders.initTasks();
+  for (const { run: timed } of [kitchen, workshop]) {
+    timed.start();
+    timed.open('byTap');
+  }
+  EventManager.instance?.addListener(OrdersChangedEvent, count);
+  bars = new Map();
+  for (const board of [MAIN, CUP, CHEF]) bars.set(board, await makeBar(board));
+});
+
+const HOMES: Readonly<Partial<Record<TaskType, BoardType>>> = {
+  [TaskType.CupLimitTask]: CUP,
+  [TaskType.CupTask]: CUP,
+  [TaskType.CupSmartTask]: CUP,
+  [TaskType.ChefTask]: CHEF,
+  [TaskType.ChefSmartTask]: CHEF,
+  [TaskType.ChefLimitedTask]: CHEF,
+};
+
+const goAwayAndBack = async (home: BoardType) => {
+  for (const away of [MAIN, CUP, CHEF].filter((board) => board !== home)) {
+    await goTo(away);
+    await closeWindow();
+    expect(prompt.isViewVisible).toBe(false);
+    await goTo(home);
+    await closeWindow();
+  }
+};
+
+test.each(TASK_TYPES.map((type) => [TaskType[type], type] as const))(
+  '%s: an order that is ready can be handed in after a visit to any other board',
+  async (_, type) => {
+    const home = HOMES[type] ?? MAIN;
+    const bar = await goTo(home);
+    const { taskId } = await accept(type);
+    await goAwayAndBack(home);
+    const order = orders.getTaskById(taskId, type) ?? expect.fail();
+    const cell = bar.cellOf(order);
+    expect([cell?.task === order, cell?.completeBtn?.boundNode.active, prompt.isViewVisible]).toEqual([
+      true,
+      true,
+      false,
+    ]);
+    expect(bar.completeTask(order)).toBe(true);
+  },
+);
+
+describe('the time of an order of the season', () => {
+  const type = TaskType.MatchCardTask;
+  const running = () => orders.getTaskHandler(type)?.getDoingTasks() ?? [];
+
+  beforeEach(async () => {
+    await goTo(MAIN);
+    await accept(type);
+    await goTo(CHEF);
+    TickManager.syncTimestamp(TickManager.timestamp + HOUR);
+    await event.stage.seconds(2);
+    await closeWindow();
+  });
+
+  test.each([
+    ['cancel_btn', 0, 0],
+    ['ensure_btn', 1, 8],
+  ] as const)(
+    'runs out on another board: the player is asked at home, once, and his answer holds: %s',
+    async (button, left, price) => {
+      expect(prompt.isViewVisible).toBe(false);
+      const { resData } = event.save;
+      resData.setResourceByType(ResourceType.Diamond, 20);
+      await goTo(MAIN);
+      expect(prompt.isViewVisible).toBe(true);
+      prompt.getView()?.getNodeWithName(button)?.emit('click');
+      await event.stage.seconds(1);
+      await goAwayAndBack(MAIN);
+      expect([prompt.isViewVisible, running().length, resData.getResourceByType(ResourceType.Diamond)]).toEqual([
+        false,
+        left,
+        20 - price,
+      ]);
+    },
+  );
+});

@@ -12,6 +12,7 @@ export async function askBeforeOrder(tip: string, greenBtnText: string): Promise
     greenBtnText,
     redBtnText: '再等等',
     isShowRedBtn: true,
+    greenBtnCall: () => {},
     closeCall: () => {
       isAgreed = false;
     },

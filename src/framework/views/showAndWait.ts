@@ -2,7 +2,10 @@ import type { BaseViewController } from './BaseViewController';
 import { ViewAction, type ViewWatcher } from './ViewManager';
 
 /** Opens a view and resolves when it has gone again; at once when it did not open at all. */
-export function showAndWait(controller: BaseViewController | undefined, arg?: unknown): Promise<void> {
+export function showAndWait<Controller extends BaseViewController>(
+  controller: Controller | undefined,
+  arg?: Parameters<Controller['showView']>[0],
+): Promise<void> {
   return new Promise((resolve) => {
     const views = controller?.viewManager;
     if (!views) return resolve();

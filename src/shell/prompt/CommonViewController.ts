@@ -5,7 +5,7 @@ import { TipsManager } from '#framework/views/TipsManager';
 import { PlatformManager } from '#platform/PlatformManager';
 import type { CommonView } from './CommonView';
 
-export interface CommonTipOptions {
+interface Question {
   /** Texts are keys of the text table, or plain. */
   readonly tip?: string | undefined;
   readonly title?: string | undefined;
@@ -14,11 +14,18 @@ export interface CommonTipOptions {
   readonly isShowRedBtn?: boolean | undefined;
   /** What the green button does cannot be undone, so it is red as well. */
   readonly isDanger?: boolean | undefined;
-  readonly greenBtnCall?: (() => void) | undefined;
   readonly redBtnCall?: (() => void) | undefined;
-  /** Any other end of the prompt; with it, there is a close button. */
-  readonly closeCall?: (() => void) | undefined;
 }
+
+/**
+ * `closeCall` is any other end of the prompt; with it, there is a close button. It also answers for a button without a
+ * call of its own: whoever can be told to cancel says what the green button does.
+ */
+type Answers =
+  | { readonly greenBtnCall?: (() => void) | undefined; readonly closeCall?: undefined }
+  | { readonly greenBtnCall: () => void; readonly closeCall: () => void };
+
+export type CommonTipOptions = Question & Answers;
 
 /** The one dialog for questions and errors of the whole game. */
 @registerClass('CommonViewController')
@@ -36,7 +43,8 @@ export class CommonViewController extends BaseViewController<CommonView> {
     greenBtnText = '',
     isShowRedBtn = false,
   ): void {
-    this.showView({ tip, greenBtnCall, closeCall, greenBtnText, isShowRedBtn });
+    const answers = closeCall ? { greenBtnCall: greenBtnCall ?? closeCall, closeCall } : { greenBtnCall };
+    this.showView({ tip, greenBtnText, isShowRedBtn, ...answers });
   }
 
   override showView(options: CommonTipOptions, callback?: (controller: this) => void): void {

@@ -1,9 +1,11 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { ItemFactory } from '#board/items/ItemFactory';
+import { BalloonPayload, BalloonType } from '#board/marks/BalloonPayload';
 import { PlayerManager } from '#data/PlayerManager';
 import { resourceEarned } from '#data/saveMoments';
 import { TaskState } from '#data/TaskState';
 import { UserDataModel } from '#data/UserDataModel';
+import { BalloonQuestion } from '#events/balloon/BalloonQuestion';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
@@ -15,6 +17,8 @@ import { JumpAnimation } from '#framework/widgets/JumpAnimation';
 import { BoardOrderViewController } from '../BoardOrderViewController';
 import '../BoardOrderView';
 import { OrderBarStage } from '#hosts/headless/OrderBarStage';
+import { CommonViewController } from '#shell/prompt/CommonViewController';
+import '#shell/prompt/CommonView';
 import { orderHandedIn } from '../orderMoments';
 import type { BaseTask } from '../orders/BaseTask';
 
@@ -103,6 +107,22 @@ describe('handing in', () => {
     expect(seen()).toEqual([0, ['1'], ['10001', '10004', '10001']]);
     expect(game.stage.logged('error')).toHaveLength(1);
     game.stage.host.logged.length = 0;
+  });
+
+  test.each([
+    ['ok_btn', [7, ['2'], ['10004', '10001']]],
+    ['red_btn', [0, ['1'], ['10001', '10004', '10002', '10001']]],
+    ['close_btn', [0, ['1'], ['10001', '10004', '10002', '10001']]],
+  ] as const)('a thing with a naughty balloon: the player is asked, and %s is his answer', async (button, result) => {
+    game.stage.controller(BalloonQuestion);
+    const prompt = game.stage.controller(CommonViewController);
+    const [wanted] = PlayerManager.instance?.userData.boardData?.gameBoard.boardGrids ?? [];
+    if (wanted?.item) wanted.item.payload.balloon = Object.assign(new BalloonPayload(), { type: BalloonType.LIMIT });
+    game.bar.completeTask(order);
+    await game.stage.seconds(1);
+    prompt.getView()?.getNodeWithName(button)?.emit('click');
+    await game.stage.seconds(3);
+    expect([prompt.isViewVisible, seen()]).toEqual([false, result]);
   });
 
   describe('with things from the warehouse', () => {

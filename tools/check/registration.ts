@@ -1,9 +1,10 @@
 import * as rosters from '#framework/rosters';
 import { sourceFiles } from './imports';
+import { withoutPlace } from './places';
 
 /*
- * What is found by name has to be there. Somebody creates each manager and controller, and files that do something as they
- * load, like bringing a part of the save, are loaded.
+ * What is found by name has to be there. Somebody creates each manager and controller; files that do something as they
+ * load, like bringing a part of the save, are loaded; windows that open by themselves and entrances have their place.
  */
 const START = 'src/hosts/web/main.ts';
 const BOOT = 'src/framework/boot/EntryBoot.ts';
@@ -50,6 +51,8 @@ for (const [file, { text }] of files) {
   if (call)
     problems.push(`${file}: nobody loads it, so its ${call}(...) never runs. Import a value of it, not a type.`);
 }
+
+problems.push(...(await withoutPlace(files)));
 
 for (const problem of problems) console.error(problem);
 console.log(`registration: ${classes.size} classes, ${problems.length} problems`);

@@ -28,4 +28,6 @@ export const registerEntrance = (type: ClientActivityType | ClientButtonType, en
   entrances.set(type, entrance);
 };
 
+export const entranceTypes = (): readonly number[] => [...entrances.keys()];
+
 export const entranceOf = (type: number): Entrance | undefined => entrances.get(type);

@@ -36,4 +36,6 @@ export function registerPopup(name: string, popup: Popup): void {
   popups.set(name, popup);
 }
 
+export const popupNames = (): readonly string[] => [...popups.keys()];
+
 export const popupByName = (name: string): Popup | undefined => popups.get(name);

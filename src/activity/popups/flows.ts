@@ -170,8 +170,11 @@ export const displayGift: readonly string[] = [
 export const displayGift2: readonly string[] = ['MidAutumnEndViewTask', 'ChefPowerConvertViewTask', 'ChefRuleTask'];
 export const joinBoard: readonly string[] = ['GameStoneRulepenTask', 'SkyCompetitionViewTask'];
 
+/** One of them takes its turn at a new level. */
+export const levelOffers = ['GiftPackViewTask', 'LifelongFundTask', 'GrowthFundTask'] as const;
+
 /** A fund with something to take; else fund and gift pack take turns until the fund is bought. */
-function levelOffer(): string {
+function levelOffer(): (typeof levelOffers)[number] {
   const shop = PlayerManager.instance?.userData.shopData;
   const lifelong = Entry.getController('LifelongFundViewController');
   const isLifelong = lifelong?.isCanShow() ?? false;

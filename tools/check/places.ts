@@ -1,0 +1,33 @@
+import * as columns from '#activity/entrances/columns';
+import { entranceTypes } from '#activity/entrances/Entrance';
+import * as flows from '#activity/popups/flows';
+import { popupNames } from '#activity/popups/Popup';
+import { ClientActivityType, ClientButtonType } from '#framework/GameEnum';
+import type { SourceFile } from './imports';
+
+/** Lets every feature bring what it has, as the game does, and names the windows and entrances that have no place. */
+export async function withoutPlace(files: ReadonlyMap<string, SourceFile>): Promise<string[]> {
+  for (const [file, { text }] of files) {
+    const brings = /^\s*register[A-Z]\w*\(/m.test(text);
+    if (brings && file.startsWith('src/') && !file.startsWith('src/hosts/')) await import(`../../${file}`);
+  }
+  const { levelOffers, levelUp, gameStart, ...lists } = flows;
+  const flowing = [
+    ...Object.values(lists).flat(),
+    ...levelOffers,
+    ...levelUp(),
+    ...[true, false].flatMap((isDue) => gameStart(() => isDue)),
+  ].map((name) => name.split(':')[0]);
+  const standing = Object.values(columns)
+    .flat()
+    .map(({ clientActivityType, clientButtonType }) => clientActivityType ?? clientButtonType);
+  return [
+    ...popupNames()
+      .filter((name) => !flowing.includes(name))
+      .map((name) => `${name} never opens: it has no place in src/activity/popups/flows.ts.`),
+    ...entranceTypes()
+      .filter((type) => !standing.includes(type))
+      .map((type) => ClientActivityType[type] ?? ClientButtonType[type] ?? type)
+      .map((name) => `The entrance ${name} never shows: it has no row in src/activity/entrances/columns.ts.`),
+  ];
+}

@@ -16,7 +16,8 @@ import { PLAYER_OPTIONS, wishedPlayer } from './players/wishes';
  * Without a level it begins as a newcomer, with `--story` at the opening story; players/wishes.ts has all that one can wish for. `--event 45` opens a live
  * event, by its number in content/events.json, with what belongs to it; players/eventWishes.ts tells what one can have in it. With --source, "eval" can import the game's files.
  * `server writeMail ["uid", {...}]` turns a switch of the server, for the player at the page (server/http/ControlEndpoint.ts).
- * Steps, each one quoted argument: "wait 2" (seconds), "until NAME" (a node is seen), "idle", "shot FILE", "tap NAME", "touch X Y",
+ * Steps, each one quoted argument: "wait 2" (seconds), "until NAME" (a node is seen), "idle", "alone" (idle, and what
+ * has opened by itself is closed), "shot FILE", "tap NAME", "touch X Y",
  * "drag NAME NAME", "swipe X Y X Y", "forward 3600", "reload", "offline", "online", "find NAME", "state", "eval EXPRESSION",
  * "sheet FILE" (the usual phone, a long one and a tablet side by side); with --source also "show NAME DATA" and "hide NAME" for the window
  * of NAMEViewController, with any data, and `Entry` stands in what "eval" gets.
@@ -49,6 +50,8 @@ const [width = 750, height = 1334] = values.size.split('x').map(Number);
 const EXPECTED = /GL Driver Message|userDataSnapshotMd5 changed/;
 /** Milliseconds until something has to be seen. */
 const PATIENCE = 60_000;
+/** More than ever open by themselves at one start. */
+const MOST_WINDOWS = 10;
 /** A phone, a long one, a tablet. */
 const SCREENS = [
   { width: 750, height: 1334 },
@@ -100,6 +103,15 @@ const steps: Readonly<Record<string, (page: Page, rest: readonly string[]) => Pr
     });
   },
   idle: (page) => call(page, 'idle'),
+  alone: async (page) => {
+    for (let windows = 0; windows < MOST_WINDOWS; windows++) {
+      await call(page, 'idle');
+      const found = (await call(page, 'find', 'close_btn')) as ReturnType<Handle['find']>;
+      if (!found.some(({ visible }) => visible)) return;
+      await call(page, 'tap', 'close_btn');
+    }
+    throw new Error(`After ${MOST_WINDOWS} windows there is still one to close.`);
+  },
   shot: (page, [path]) => page.screenshot({ path: path ?? 'look.png' }),
   sheet: (page, [path = 'look.png']) => sheet(page, path),
   show: (page, [name, ...data]) =>

@@ -18,7 +18,7 @@ interface GroupRow {
 }
 
 /**
- * Part 16 of the save: a record for every card, group and album of the tables, whether the player has something of it
+ * The save's part 16: a record for every card, group and album of the tables, whether the player has something of it
  * or not, and the counters of the collection.
  */
 export class UserCardDataModel implements ISerializationModel<UserCardData> {

@@ -17,7 +17,7 @@ export interface UserOperationEntry {
 }
 
 /**
- * Part 25 of the save: the gains that the server has not booked yet. They leave with an upload and come back when it
+ * The save's part 25: the gains that the server has not booked yet. They leave with an upload and come back when it
  * fails, so that none is lost or booked twice.
  */
 export class UserOperationDataModel {

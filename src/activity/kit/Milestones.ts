@@ -64,14 +64,19 @@ export class Milestones<Rung> {
     return { done, whole, share: whole > 0 ? Math.min(1, Math.max(0, done / whole)) : 1 };
   }
 
+  /** What lies on a rung, for whoever shows the way. */
+  holds(rung: Rung): readonly RewardItem[] {
+    const goods = this.ladder.reward(rung);
+    return typeof goods === 'string' ? FunctionsUtils.convertConfigPropsToPbDatas(goods) : goods;
+  }
+
   /** Marks them and pays for all, in one step; what the player sees of it may end at any time. */
   pay(rungs: readonly Rung[], source: GetType): RewardItem[] {
-    const { reward, isPaid, markPaid } = this.ladder;
+    const { isPaid, markPaid } = this.ladder;
     const rewards = rungs.flatMap((rung) => {
       if (isPaid?.(rung)) return [];
       markPaid?.(rung);
-      const goods = reward(rung);
-      return typeof goods === 'string' ? FunctionsUtils.convertConfigPropsToPbDatas(goods) : goods;
+      return this.holds(rung);
     });
     FunctionsUtils.takePbRewards(rewards, source);
     return rewards;

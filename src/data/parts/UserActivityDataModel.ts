@@ -7,26 +7,28 @@ import { LiveParts } from '../LiveParts';
 // biome-ignore lint/suspicious/noEmptyInterface: extended by the events.
 export interface ActivityRecords {}
 
-/** Under which field of the message the records are stored. */
-const RECORD_FIELDS = {
-  butterFlyData: 'butterFlyData',
-  balloonData: 'balloonData',
-  petActivityData: 'petData',
-  scratchData: 'scratchData',
-  fireflyData: 'fireflyData',
-  halloweenData: 'halloweenData',
-  workshopData: 'workshopData',
-  candyData: 'candyMatchData',
-  christmasData: 'christmasData',
-  fortunateCatData: 'fortunateCatData',
-  skyData: 'skyData',
-  raffleData: 'raffleData',
-  jigsawData: 'jigsawData',
-} as const;
+/** What this part keeps itself. Each other field of its message is the record of a live event. */
+const OWN = [
+  'littleShopData',
+  'giftActivityData',
+  'limitGiftData',
+  'giftPackData',
+  'bankData',
+  'rankDatas',
+  'leftRuns',
+] as const;
+/** Records that the game calls otherwise than the message. */
+const RENAMED = { petData: 'petActivityData', candyMatchData: 'candyData' } as const;
 
-type RecordName = keyof typeof RECORD_FIELDS;
+type RecordField = Exclude<keyof pb.UserActivityData, (typeof OWN)[number] | keyof Message>;
+type NameOf<Field extends RecordField> = Field extends keyof typeof RENAMED ? (typeof RENAMED)[Field] : Field;
+type RecordName = NameOf<RecordField>;
 
-const RECORD_NAMES = Object.keys(RECORD_FIELDS) as RecordName[];
+const RECORDS = pb.UserActivityDataSchema.fields
+  .map(({ localName }) => localName)
+  .filter((field): field is RecordField => !OWN.some((own) => own === field))
+  .map((field) => ({ field, name: field in RENAMED ? RENAMED[field as keyof typeof RENAMED] : field }));
+
 const makers = new Map<string, () => ISerializationModel>();
 
 /** An event brings the class of its record; until then its stored message travels untouched. */
@@ -41,7 +43,7 @@ class RecordsByName {
   protected records = new LiveParts(undefined, makers, new Map());
 }
 
-for (const name of RECORD_NAMES) {
+for (const { name } of RECORDS) {
   Object.defineProperty(RecordsByName.prototype, name, {
     get(this: RecordsByName) {
       return this.records.get(name);
@@ -53,7 +55,7 @@ const LiveRecords = RecordsByName as new () => RecordsByName & {
   readonly [Name in RecordName]: Name extends keyof ActivityRecords ? ActivityRecords[Name] | undefined : undefined;
 };
 
-/** Part 9 of the save: a bundle of what the live events remember. Each event decides when its record starts afresh. */
+/** The save's part 9: a bundle of what the live events remember. Each event decides when its record starts afresh. */
 export class UserActivityDataModel extends LiveRecords implements ISerializationModel<pb.UserActivityData> {
   littleShopData = create(pb.LittleShopDataSchema);
   giftActivityData = create(pb.GiftActivityDataSchema);
@@ -65,8 +67,8 @@ export class UserActivityDataModel extends LiveRecords implements ISerialization
   leftRuns: string[] = [];
 
   /** The record of an event as it is to be saved, also when the event's code has not come yet. */
-  stored<Field extends (typeof RECORD_FIELDS)[RecordName]>(field: Field): pb.UserActivityData[Field] {
-    const name = RECORD_NAMES.find((each) => RECORD_FIELDS[each] === field) ?? '';
+  stored<Field extends RecordField>(field: Field): pb.UserActivityData[Field] {
+    const name = RECORDS.find((each) => each.field === field)?.name ?? '';
     return this.records.message(name) as pb.UserActivityData[Field];
   }
 
@@ -86,7 +88,7 @@ export class UserActivityDataModel extends LiveRecords implements ISerialization
       leftRuns: [...this.leftRuns],
     });
     const records: Record<string, Message | undefined> = {};
-    for (const name of RECORD_NAMES) records[RECORD_FIELDS[name]] = this.records.message(name);
+    for (const { field, name } of RECORDS) records[field] = this.records.message(name);
     return Object.assign(message, records);
   }
 
@@ -99,8 +101,8 @@ export class UserActivityDataModel extends LiveRecords implements ISerialization
     this.bankData = message.bankData ?? create(pb.BankDataSchema);
     this.rankDatas = [...message.rankDatas];
     this.leftRuns = [...message.leftRuns];
-    const stored = RECORD_NAMES.flatMap((name): [string, Message][] => {
-      const record = message[RECORD_FIELDS[name]];
+    const stored = RECORDS.flatMap(({ field, name }): [string, Message][] => {
+      const record = message[field];
       return record ? [[name, record]] : [];
     });
     this.records = new LiveParts(undefined, makers, new Map(stored));

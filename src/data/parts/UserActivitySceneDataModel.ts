@@ -5,7 +5,7 @@ import type { ISerializationModel } from '../ISerializationModel';
 import type { UserDataModel } from '../UserDataModel';
 import { SceneData } from './SceneData';
 
-/** Part 35 of the save: the rooms of events. Whatever names no room means the one on screen. */
+/** The save's part 35: the rooms of events. Whatever names no room means the one on screen. */
 export class UserActivitySceneDataModel implements ISerializationModel<pb.UserActivitySceneData> {
   readonly sceneDataMap = new Map<string, SceneData>();
 

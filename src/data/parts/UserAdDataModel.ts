@@ -5,7 +5,7 @@ import type { ISerializationModel } from '../ISerializationModel';
 
 const VIDEOS_A_DAY = { id: '30022', value: 25 };
 
-/** Part 13 of the save: rewarded videos watched today, by the spot that offered them. */
+/** The save's part 13: rewarded videos watched today, by the spot that offered them. */
 export class UserAdDataModel implements ISerializationModel<pb.UserAdData> {
   private readonly adCountMap = new Map<number, number>();
 

@@ -2,7 +2,7 @@ import { create } from '@bufbuild/protobuf';
 import * as pb from '#schema/pb';
 import type { ISerializationModel } from '../ISerializationModel';
 
-/** Part 26 of the save: the offer of the ad gift box. */
+/** The save's part 26: the offer of the ad gift box. */
 export class UserAdGiftBoxDataModel implements ISerializationModel<pb.UserAdGiftBoxData> {
   refreshTime = 0;
   randomRewards: string[] = [];

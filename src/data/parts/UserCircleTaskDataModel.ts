@@ -4,7 +4,7 @@ import { savedRecord } from '../savedRecord';
 
 const LAST_GROUP = 16;
 
-/** Part 22 of the save: rewarded game-club tasks and the player's test group. */
+/** The save's part 22: rewarded game-club tasks and the player's test group. */
 export class UserCircleTaskDataModel extends savedRecord(UserCircleTasksDataSchema, {
   completeTasks: [],
   /** "1" to "16"; empty until drawn. */

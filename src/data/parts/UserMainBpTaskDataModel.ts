@@ -9,7 +9,7 @@ export interface MainBpTaskRecord {
   received: boolean;
 }
 
-/** Part 27 of the save: the daily tasks of the opened main pass. */
+/** The save's part 27: the daily tasks of the opened main pass. */
 export class UserMainBpTaskDataModel implements ISerializationModel<pb.UserMainBpTaskData> {
   id = '';
   todayTasks: MainBpTaskRecord[] = [];

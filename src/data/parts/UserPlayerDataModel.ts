@@ -18,7 +18,7 @@ export interface LoginRecord {
 /** Players with a tag up to this one send the frequent analytics events: about one in ten. */
 const TRACKED_TAGS = 10;
 
-/** Part 1 of the save: who the player is, the save's version, the guides and the one-off flags of many features. */
+/** The save's part 1: who the player is, the save's version, the guides and the one-off flags of many features. */
 export class UserPlayerDataModel implements ISerializationModel<pb.UserPlayerData> {
   userId = '';
   /** The login credential: it travels in the save and in signatures, never into a log or onto the screen. */

@@ -45,7 +45,7 @@ const EMPTY_COUNTERS = [
   'WeekPowerEmpty',
 ];
 
-/** Part 4 of the save: every countable thing the player owns. The one place where resources are added and spent. */
+/** The save's part 4: every countable thing the player owns. The one place where resources are added and spent. */
 export class UserResDataModel implements ISerializationModel<pb.UserResourceData> {
   buyPowerCount = 0;
   /** When the daily reset last ran. */

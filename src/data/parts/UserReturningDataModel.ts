@@ -1,7 +1,7 @@
 import { UserReturningDataSchema } from '#schema/pb';
 import { savedRecord } from '../savedRecord';
 
-/** Part 21 of the save: the welcome-back round of a returning player. */
+/** The save's part 21: the welcome-back round of a returning player. */
 export class UserReturningDataModel extends savedRecord(UserReturningDataSchema, {
   /** Rewards taken in this round. */
   signinDays: 0,

@@ -4,7 +4,7 @@ import type { ISerializationModel } from '../ISerializationModel';
 import { BuiltObjects } from './BuiltObjects';
 import { initRoomId } from './initRoomId';
 
-/** Part 2 of the save: room progress of old players, kept until it has been converted. */
+/** The save's part 2: room progress of old players, kept until it has been converted. */
 export class UserRoomDataModel implements ISerializationModel<pb.UserRoomData> {
   currentRoomId = '';
   objects = new BuiltObjects();

@@ -5,7 +5,7 @@ import type { ISerializationModel } from '../ISerializationModel';
 import { BuiltObjects } from './BuiltObjects';
 import { initRoomId } from './initRoomId';
 
-/** Part 11 of the save: the room the main line has reached, what is built in it, and the room on screen. */
+/** The save's part 11: the room the main line has reached, what is built in it, and the room on screen. */
 export class UserSceneDataModel implements ISerializationModel<pb.UserSceneData> {
   /** The room the player looks at: the current one, a finished one or an event's. */
   stayRoomId = '';

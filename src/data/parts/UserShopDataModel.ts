@@ -13,7 +13,7 @@ const goodsTimeKey = (goodsId: string): string => `t_${goodsId}`;
 const cooldownKey = (goodsId: string): string => `cd_${goodsId}`;
 const goodsKey = (goodsId: string): string => `g_${goodsId}`;
 
-/** Part 7 of the save: what the store and the gift packs remember. When a page refreshes is the store's own rule. */
+/** The save's part 7: what the store and the gift packs remember. When a page refreshes is the store's own rule. */
 export class UserShopDataModel implements ISerializationModel<pb.UserShopData> {
   isPaid = false;
   growthFund = create(pb.GrowthFundSchema);

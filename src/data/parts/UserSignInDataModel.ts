@@ -2,7 +2,7 @@ import { create } from '@bufbuild/protobuf';
 import * as pb from '#schema/pb';
 import type { ISerializationModel } from '../ISerializationModel';
 
-/** Part 24 of the save: the days taken in a sign-in event. */
+/** The save's part 24: the days taken in a sign-in event. */
 export class UserSignInDataModel implements ISerializationModel<pb.UserSignInData> {
   /** One entry a reward day: its reward was taken. */
   signStates: boolean[] = [];

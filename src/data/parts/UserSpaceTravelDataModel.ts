@@ -6,7 +6,7 @@ import type { ISerializationModel } from '../ISerializationModel';
 
 const FIRST_STAGE = '1680001';
 
-/** Part 20 of the save: where the player stands in the space race. */
+/** The save's part 20: where the player stands in the space race. */
 export class UserSpaceTravelDataModel implements ISerializationModel<pb.UserSpaceTravelData> {
   activityId = '';
   status = 0;

@@ -11,7 +11,7 @@ import { itemConfigForId } from '../itemTables';
 const SEEN_AT_START = [0, 2];
 const PAGES = [AtlasType.ITEM, AtlasType.ROOM, AtlasType.CUP, AtlasType.CHEF];
 
-/** Part 8 of the save: what the player has discovered, the collection book and today's count of main orders. */
+/** The save's part 8: what the player has discovered, the collection book and today's count of main orders. */
 export class UserStatisticDataModel implements ISerializationModel<pb.UserStatisticData> {
   mergeItemIdSet?: Set<string>;
   readonly atlasDataMap = new Map<AtlasType, pb.AtlasAreaData[]>();

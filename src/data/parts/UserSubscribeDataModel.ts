@@ -2,7 +2,7 @@ import { create } from '@bufbuild/protobuf';
 import * as pb from '#schema/pb';
 import type { ISerializationModel } from '../ISerializationModel';
 
-/** Part 14 of the save: how the player answered the runtime's subscription prompts. */
+/** The save's part 14: how the player answered the runtime's subscription prompts. */
 export class UserSubscribeDataModel implements ISerializationModel<pb.UserSubscribeData> {
   gotSubscribeReward = false;
   subscribeIds: number[] = [];

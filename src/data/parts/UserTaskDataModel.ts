@@ -9,7 +9,7 @@ import { TaskData, type TaskLimitedTime } from './TaskData';
 
 const BOARDS = [BoardType.MAIN, BoardType.CUP, BoardType.CHEF, BoardType.AUTUMN, BoardType.YUANXIAO];
 
-/** Part 6 of the save: the state of all orders, those of every board apart from those that depend on none. */
+/** The save's part 6: the state of all orders, those of every board apart from those that depend on none. */
 export class UserTaskDataModel implements ISerializationModel<pb.UserTaskData> {
   /** The rose-pass order in progress, or none. */
   rosePassTaskId = '';

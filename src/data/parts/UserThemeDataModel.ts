@@ -2,7 +2,7 @@ import { create } from '@bufbuild/protobuf';
 import * as pb from '#schema/pb';
 import type { ISerializationModel } from '../ISerializationModel';
 
-/** Part 18 of the save: the board's theme and the characters the player keeps. */
+/** The save's part 18: the board's theme and the characters the player keeps. */
 export class UserThemeDataModel implements ISerializationModel<pb.UserThemeData> {
   currentBoardTheme = '';
   unlockedBoardThemes: string[] = [];

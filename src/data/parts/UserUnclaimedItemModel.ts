@@ -13,7 +13,7 @@ import { WareObject } from './WareObject';
 
 const VIP_SLOT = 3;
 
-/** Part 5 of the save: items won on the main board and not yet placed, and the slots of the warehouse. */
+/** The save's part 5: items won on the main board and not yet placed, and the slots of the warehouse. */
 export class UserUnclaimedItemModel implements ISerializationModel<pb.UserPropertyData> {
   readonly unclaimedItemData = new UnclaimedData();
   /** Both in the order of the table. */

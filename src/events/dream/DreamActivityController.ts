@@ -1,7 +1,6 @@
 import { Milestones } from '#activity/kit/Milestones';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
-import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { DreamModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { GetType } from '#data/GetType';
@@ -135,8 +134,8 @@ export class DreamActivityController extends BaseController {
     return this.data?.rewardedNodes.includes(id) ?? false;
   }
 
-  rewardsOf({ propID }: DreamModel): readonly RewardItem[] {
-    return FunctionsUtils.convertConfigPropsToPbDatas(propID);
+  rewardsOf(node: DreamModel): readonly RewardItem[] {
+    return this.path.holds(node);
   }
 
   tryJoinActivity(): void {

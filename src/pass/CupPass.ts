@@ -52,6 +52,11 @@ export abstract class CupPass<V extends BaseView = BaseView> extends BasePassCar
     return rankedRun && rankedRun === this.runId ? exp - expBefore : 0;
   }
 
+  /** At its end no level is left to fill. */
+  override get shownLevel(): string {
+    return this.getFinishAll() ? '满' : super.shownLevel;
+  }
+
   /** Nobody joins a cup through its pass. */
   override tryParticipateIn(): void {}
 

@@ -153,6 +153,11 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     return { progress, level: Math.min(this.reached + 1, shown || 1), currentExp, needExp };
   }
 
+  /** The level as heads and entrances write it. */
+  get shownLevel(): string {
+    return String(this.passCardDisplayData.level);
+  }
+
   /** All levels of a pass that ends are reached. */
   getFinishAll(): boolean {
     return this.reached >= this.showModels.length;

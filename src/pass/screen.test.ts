@@ -3,6 +3,7 @@ import ground from '#content/prefabs/remote/-passCard/-mainPassCard/passCard/Pre
 import ground2 from '#content/prefabs/remote/-passCard/-mainPassCard/passCard/Prefab/bgitem2';
 import item from '#content/prefabs/remote/-passCard/-mainPassCard/passCard/Prefab/item';
 import screen from '#content/prefabs/remote/-passCard/-mainPassCard/passCard/Prefab/main_pass_card_view';
+import { Label } from '#engine/components/Label';
 import { ScrollView } from '#engine/components/ScrollView';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
@@ -47,6 +48,16 @@ it('keeps only the levels that are seen, however many there are', async () => {
     await list?.scrollTo({ y: (list?.maxOffset.y ?? 0) * share });
     expect(rows().length).toBeLessThan(10);
   }
+});
+
+it('heads the levels with the one that fills', async () => {
+  event.reach(3);
+  await open();
+  const words = ['level_label', 'goal_label'] as const;
+  expect(words.map((name) => view()?.getComponentWithName(name, Label)?.text)).toEqual([
+    '4',
+    expect.stringMatching(/^再得 \d+ 枚，就有新礼物$/),
+  ]);
 });
 
 it('claims a reward where it is tapped, and the rest together', async () => {

@@ -133,7 +133,7 @@ export function passParts(look: PassScreen, hazy = true) {
     [
       art.picture('flower', 'bloom', { at: [-284, 8], scale: 1.5 }),
       text('level_label', String(level), { ...type.number, size: 46, color: color.gold9, at: [-284, 12] }),
-      inlineWords(level + 1, needs - has, points),
+      inlineWords(needs - has, points),
       progressBar('progress', {
         width: 372,
         height: 40,
@@ -214,13 +214,13 @@ export function passScreen(name: string, look: PassScreen): Draft {
   return screen(name, { ...look, options: { showSnapshot: true, destroyWhenClose: true } }, children);
 }
 
-const inlineWords = (level: number, missing: number, points: ReturnType<typeof art.frame>): Draft =>
+const inlineWords = (missing: number, points: ReturnType<typeof art.frame>): Draft =>
   node(
     'goal',
     { at: [-198, 30] },
     [],
     [
-      text('goal_label', `再得 ${missing} 枚，升到 ${level} 级`, {
+      text('goal_label', `再得 ${missing} 枚，就有新礼物`, {
         ...type.name,
         size: 26,
         align: 'left',

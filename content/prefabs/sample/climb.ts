@@ -39,5 +39,5 @@ export default climbScreen('climb', {
   points: frame('res_1'),
   names: ['免费', '银卡', '金卡'],
   prices: ['¥12', '¥30'],
-  shown: { time: '5天 23时', level: NOW, has: 8, needs: 14, next: gift('res_2', 3), rows, claims: 1 },
+  shown: { time: '5天 23时', level: NOW + 1, has: 8, needs: 14, next: gift('res_2', 3), rows, claims: 1 },
 });

@@ -43,7 +43,7 @@ const rows = levels.map(([free, paid], i) => {
 
 export default dailyScreen('daily', {
   time: '23天 8时',
-  level: NOW,
+  level: NOW + 1,
   has: 98,
   needs: 160,
   next: parcel,

@@ -50,5 +50,5 @@ const rows = levels.map(([normal = [], middle = [], high = []], i) => {
 
 export default passScreen('pass', {
   ...gardenPass,
-  shown: { time: '6天 14时', level: NOW, has: 14, needs: 34, next: popcorn, rows, claims: 1, scrolled: 122 },
+  shown: { time: '6天 14时', level: NOW + 1, has: 14, needs: 34, next: popcorn, rows, claims: 1, scrolled: 122 },
 });

@@ -75,6 +75,19 @@ beforeEach(() => {
   rules.gameStart();
 });
 
+it('its pass shows the level that fills, and at its end that all are full', () => {
+  const pass = event.stage.controller(classByName('SummerPasscardViewController') as NewClass<CupPass>);
+  cups().curCupId = SUMMER;
+  pass.onGameStart();
+  const shownWith = (points: number) => {
+    pass.passCardData.exp = points;
+    pass.passCardUpLevel();
+    return pass.shownLevel;
+  };
+  const last = pass.fixedModels.at(-1)?.bpPoint ?? 0;
+  expect([0, last - 1, last].map(shownWith)).toEqual(['2', String(pass.fixedModels.length), '满']);
+});
+
 describe("a player's own cup", () => {
   it('lasts seven days, and no other begins before they are over', async () => {
     expect(rules.getFristCupData()?.cupId).toBe(THIRD);

@@ -17,10 +17,7 @@ export class PassGauge {
   private shown: PassStanding | undefined;
   private points = 0;
 
-  constructor(
-    private readonly view: ChildView,
-    private readonly levelOf: (rules: BasePassCardViewController) => number,
-  ) {}
+  constructor(private readonly view: ChildView) {}
 
   refresh(rules: BasePassCardViewController | undefined): void {
     if (!rules) return;
@@ -29,7 +26,7 @@ export class PassGauge {
     this.points = standing.currentExp;
     const bar = this.view.getComponentWithName(BAR, ProgressBar);
     if (bar) bar.progress = shareOf(standing.progress);
-    this.view.setText('level$Label', this.levelOf(rules));
+    this.view.setText('level$Label', rules.shownLevel);
     this.view.setText('progress$Label', `${standing.currentExp}/${standing.needExp}`);
   }
 

@@ -50,7 +50,9 @@ async function cell(ways: PassWays = {}): Promise<CoinCell> {
   return made;
 }
 
-const words = (view: CoinCell) => view.getComponentWithName('progress$Label', Label)?.text;
+const wordsOf = (view: CoinCell, label: 'level$Label' | 'progress$Label') =>
+  view.getComponentWithName(label, Label)?.text;
+const words = (view: CoinCell) => wordsOf(view, 'progress$Label');
 
 afterEach(() => {
   vi.restoreAllMocks();
@@ -82,7 +84,8 @@ it('lets the event show its own things first, and waits while it is busy', async
   land();
   await event.stage.seconds(2);
   expect([event.rules.reached, vi.mocked(event.rules.showView).mock.calls]).toEqual([2, []]);
-  expect(words(view)).toBe('2/14');
+  // The next level fills now.
+  expect([wordsOf(view, 'level$Label'), words(view)]).toEqual(['3', '2/14']);
   isBusy = false;
   event.stage.entry.getManager(EventManager)?.dispatchEvent(FrameworkEvent.HideView);
   await event.stage.seconds(0.3);

@@ -55,7 +55,7 @@ export class PassFollower extends ChildView {
     private readonly ways: PassWays,
   ) {
     super(cell);
-    this.gauge = new PassGauge(cell, ({ reached }) => reached);
+    this.gauge = new PassGauge(cell);
     this.addEventListener(EventName.UP_PASSCARD_RES, (gain?: Gain) => this.follow(gain));
     for (const event of [EventName.GUIDE_END, FrameworkEvent.HideView]) {
       this.addEventListener(event, () => this.delayCall(0.1, () => this.showNewLevel()));

@@ -32,7 +32,7 @@ const INTRODUCTION = 4;
 export class BpTaskView extends ForwardCell<typeof TEMPLATE> {
   /** Where the card of the last finished task stood, in the world. */
   static worldPos: Point = ZERO;
-  private readonly gauge = new PassGauge(this, (rules) => rules.passCardDisplayData.level);
+  private readonly gauge = new PassGauge(this);
   /** Points have come that it has not shown. */
   private hasMore = false;
 

@@ -39,7 +39,6 @@ export abstract class MainLineBpPassCardView extends BasePassCardView {
     const { pass } = this;
     if (!pass) return;
     const isAllHad = pass.getNotHasNextRewards();
-    this.setText('level_label', pass.passCardDisplayData.level);
     this.setNodeActive('get_all_text', isAllHad);
     this.setNodeActive('finish_all_text', !isAllHad && pass.getFinishAll());
     this.setNodeActive('exp_label', !isAllHad && !pass.getFinishAll());
@@ -52,10 +51,6 @@ export abstract class MainLineBpPassCardView extends BasePassCardView {
   protected override async introduce(list: PassList): Promise<void> {
     await list.tour();
     if (this.isActive()) await showAndWait(Entry.getController('MainLineBpPassCardRuleViewController'));
-  }
-
-  protected override goal(missing: string, level: number | undefined): string {
-    return level === undefined ? super.goal(missing, level) : `${missing}，就有新礼物`;
   }
 
   /** What a bought track pays comes at once, and then the present level is in front again. */

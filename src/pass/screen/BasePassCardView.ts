@@ -157,10 +157,10 @@ export abstract class BasePassCardView extends BaseView<Template> {
     const next = rules.isOpen ? rules.showModels[rules.reached] : undefined;
     const bar = this.getComponentWithName('progress', ProgressBar);
     if (bar) bar.progress = progress;
-    this.setText('level_label', rules.reached);
+    this.setText('level_label', rules.shownLevel);
     this.setText('exp_label', rules.getCardHasValue());
-    const missing = `再得 ${needExp - currentExp} ${rules.pass.unit}`;
-    this.setText('goal_label', rules.isOpen ? this.goal(missing, next && rules.reached + 1) : OVER);
+    const goal = next ? `再得 ${needExp - currentExp} ${rules.pass.unit}，就有新礼物` : '全部升满啦';
+    this.setText('goal_label', rules.isOpen ? goal : OVER);
     const [gift] = next ? rules.rewardsOf(next, PassReward.Normal) : [];
     this.setNodeActive('next_gift', gift !== undefined);
     RewardManager.showReward(this.getComponentWithName('next_icon', Sprite), gift);
@@ -203,11 +203,6 @@ export abstract class BasePassCardView extends BaseView<Template> {
   protected async introduce(list: PassList): Promise<void> {
     this.rules.firstOpen = false;
     await list.tour();
-  }
-
-  /** What the player gets for the missing points; at the end there is no next level. */
-  protected goal(missing: string, level: number | undefined): string {
-    return level === undefined ? '全部升满啦' : `${missing}，升到 ${level} 级`;
   }
 
   protected async claimAll(): Promise<void> {

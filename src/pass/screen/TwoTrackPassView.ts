@@ -39,7 +39,6 @@ export abstract class TwoTrackPassView extends BasePassCardView {
     const { rules } = this;
     this.setNodeActive('get_all_node', rules.getUnlockStateByType(PassReward.High) && this.hasClaims);
     if (rules.pass.soldOnlyInPlay && !rules.isOpen) this.setNodeActive('pay_btn_node', false);
-    this.setText('level_label', rules.passCardDisplayData.level);
     const word = this.wordInPlaceOfPoints();
     for (const name of WORDS) this.setNodeActive(name, name === word);
   }

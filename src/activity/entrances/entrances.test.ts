@@ -119,6 +119,14 @@ async function pass(seconds: number): Promise<void> {
   await stage.seconds(2.1);
 }
 
+it('brings what belongs to a cup as soon as that has begun', async () => {
+  await enter();
+  open.add(LEFT[0]);
+  stage.entry.getManager(EventManager)?.dispatchEvent(EventName.CUP_ACTIVITY_OPEN_STATUS_CHANGE, { cupId: '1' });
+  await stage.seconds(0.1);
+  expect(standing('btn_text')).toHaveLength(1);
+});
+
 it('brings an event when its time comes, counts down and takes it away', async () => {
   ActivityManager.data = [run(SIGN_IN, 60, 2 * HOUR, 30 * HOUR, 40 * HOUR)];
   await enter();

@@ -84,6 +84,7 @@ registerPass('JigsawPassCard', {
   folder: 'remote/-passcard/jigsawpasscard/Prefab',
   redDot: RedDotType.JigsawPasscard,
   entrance: ClientActivityType.JIGSAW_PASS,
+  after: () => true,
 });
 
 registerEventPacks('ActivityPackage', {

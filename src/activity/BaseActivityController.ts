@@ -117,10 +117,14 @@ export abstract class BaseActivityController extends BaseController implements P
     if (this.activity) PrefUtils.setBool(this.themeKey, changed);
   }
 
-  /** Its entrance beside the room shows from a while before the event on, after play only to those who could play. */
+  /**
+   * Its entrance beside the room shows from a while before the event on. Where all of it stays open to the end of the show,
+   * so does the entrance; what somebody may still have to do after play concerns only those who could play.
+   */
   isButtonShow(until: Until = 'endOfPlay'): boolean {
     const run = this.activity;
     if (!run || !this.levelCanShow || !this.hasShop) return false;
+    if (until === 'endOfShow') return run.isOnline();
     return run.isOnlineButNotOpen() || run.isOpenCanPlay() || (this.levelCanPlay && run.isOpenUntil(until));
   }
 

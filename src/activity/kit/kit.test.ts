@@ -251,7 +251,7 @@ it('keeps its doors open as long as each of them says, for whoever may play', as
   flags.hasEntered = true;
   expect(doors()).toEqual([false, true, true, true]);
   event.save.playerData.level = 9;
-  expect(doors()).toEqual([false, false, false, false]);
+  expect(doors()).toEqual([false, false, false, true]);
   event.save.playerData.level = 10;
   await event.at(73);
   expect(doors()).toEqual([false, false, false, false]);

@@ -29,8 +29,8 @@ interface Invitation extends Face {
 }
 
 interface Farewell extends Face {
-  /** Fills labels of "off_line_layer"; yes or no shows and hides things of it. */
-  readonly shows?: () => Readonly<Record<string, number | string | boolean>>;
+  /** Fills labels of "off_line_layer"; yes or no shows and hides things of it. What is more it puts into the page. */
+  readonly shows?: (page: BaseView) => Readonly<Record<string, number | string | boolean>>;
   /** Pays what the event still owes, in one step; the player sees it then. Comes once, however the window closes. */
   readonly pay?: () => readonly RewardItem[];
 }
@@ -141,7 +141,7 @@ abstract class OpeningPageView extends BaseView {
     if (this.state === 'open' && page.opens?.seenBy === 'opening') page.opens.seen.mark();
     this.clock?.setTimeOutByWhatTime((this.state === 'soon' ? run?.startOpenTime : run?.endOpenTime) ?? 0);
     if (this.state !== 'over') return;
-    for (const [name, value] of Object.entries(page.ends?.shows?.() ?? {})) {
+    for (const [name, value] of Object.entries(page.ends?.shows?.(this) ?? {})) {
       if (typeof value === 'boolean') this.setNodeActive(name, value);
       else this.setText(name, value);
     }

@@ -7,6 +7,7 @@ import { hushHints } from '#board/registry/handsFree';
 import type { BornResult } from '#board/rules/BornResult';
 import type { MergeResult } from '#board/rules/MergeResult';
 import { guideManager, startGuide } from '#common/guides';
+import { showRewards } from '#common/rewards/showRewards';
 import { MergeItemModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
@@ -15,7 +16,8 @@ import type { Point } from '#engine/math';
 import { controller } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
-import { type ChangeItem, EnActivityType } from '#schema/pb';
+import { showAndWait } from '#framework/views/showAndWait';
+import { type ChangeItem, EnActivityType, type RewardItem } from '#schema/pb';
 import { TaskView } from '#tasks/bar/TaskView';
 import { CandyLuck } from './CandyLuck';
 import { CandyMatchData, CandyMatchState } from './CandyMatchData';
@@ -36,8 +38,6 @@ export class CandyController extends BaseActivityController {
   private readonly luck = new CandyLuck();
   /** The player knows that the jar is full. */
   private hasToldFull = false;
-  /** The finished match has called him into the town since the game began. */
-  private hasCalled = false;
 
   get record(): CandyMatchData | undefined {
     return PlayerManager.instance?.userData.activityData.candyData;
@@ -87,15 +87,11 @@ export class CandyController extends BaseActivityController {
   }
 
   override onGameStart(): void {
-    void this.windUp();
+    void this.windUp().then(showLater);
   }
 
-  /** Whoever is here as play ends looks back at once, if nothing else speaks; else at the next start. */
   override onCurActivityOpenStatusChange(): void {
-    void this.windUp().then(() => {
-      if (this.isActivityEnd && !farewell.isSeen && invitation.isSeen && isQuiet() && hushHints())
-        Entry.getController('CandyEnterPanelViewController')?.showView();
-    });
+    void this.sayGoodbye(Entry.getController('CandyViewController')?.isViewVisible ?? false);
   }
 
   protected override onPlayable(): void {
@@ -106,16 +102,32 @@ export class CandyController extends BaseActivityController {
     return `candy_theme_changed${this.activity?.id}`;
   }
 
+  /**
+   * Whoever is in the town as play ends sees at once what he takes home, others at the next quiet moment. Then he looks
+   * back, if nothing else speaks; else at the next start.
+   */
+  private async sayGoodbye(isInTown: boolean): Promise<void> {
+    const gifts = await this.windUp();
+    if (isInTown && gifts.length) {
+      Entry.getController('CandyPopRewardViewController')?.hideView();
+      await showAndWait(Entry.getController('CandyFinalRewardViewController'), gifts);
+      await showRewards(gifts);
+    } else showLater(gifts);
+    if (this.isActivityEnd && !farewell.isSeen && invitation.isSeen && isQuiet() && hushHints())
+      Entry.getController('CandyEnterPanelViewController')?.showView();
+  }
+
   /** Play is over, since now or since the player was here last: what the match still owes him is paid. */
-  private async windUp(): Promise<void> {
-    if (this.isActivityEnd && this.isRecordOfRun) showLater(await this.town.windUp());
+  private async windUp(): Promise<readonly RewardItem[]> {
+    return this.isActivityEnd && this.isRecordOfRun ? this.town.windUp() : [];
   }
 
   private earn(at: Point): void {
     const { record } = this;
     if (!record || !this.isPlayable) return;
     if (record.matchState === CandyMatchState.END) {
-      this.callIntoTown();
+      // What waits there is all that he can win now.
+      if (isQuiet() && hushHints()) Entry.getController('CandyViewController')?.showView();
       return;
     }
     if (this.luck.draws() && !this.isFull) {
@@ -146,12 +158,6 @@ export class CandyController extends BaseActivityController {
     if (this.hasToldFull || !isQuiet() || !hushHints()) return;
     this.hasToldFull = true;
     Entry.getController('CandyContainerFullViewController')?.showView();
-  }
-
-  private callIntoTown(): void {
-    if (this.hasCalled || !isQuiet() || !hushHints()) return;
-    this.hasCalled = true;
-    Entry.getController('CandyViewController')?.showView();
   }
 }
 

@@ -28,7 +28,10 @@ export class CandyFinalRewardView extends BaseView<'remote/-candy/popupreward/pr
   override onOpen(rewards: readonly RewardItem[] = []): void {
     playSound(AudioPath.FINAL_RECEIVE);
     this.setNodeActive('screen', false);
-    const place = Entry.getController('CandyController')?.record?.rankidList.at(-1) ?? 4;
+    const { record, isActivityOpen = true } = Entry.getController('CandyController') ?? {};
+    // Play may have ended on the way.
+    if (!isActivityOpen) this.setText('title_label', '小镇打烊啦');
+    const place = record?.rankidList.at(-1) ?? 4;
     const medal = this.getComponentWithName('place', Sprite);
     if (medal) medal.spriteFrame = this.getAssetWithName('town', SpriteAtlas)?.getSpriteFrame(String(place));
     for (const i of CELLS) this.showGift(i, rewards[i]);

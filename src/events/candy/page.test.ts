@@ -1,8 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { Label } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
 import { PrefUtils } from '#framework/PrefUtils';
+import { classByName, type NewClass } from '#framework/registry';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import '#framework/views/ViewAnimators';
 import { CandyController } from './CandyController';
@@ -11,7 +13,11 @@ import './CandyPopRewardView';
 import { CandyPopRewardViewController } from './CandyPopRewardViewController';
 import './CandyView';
 import { CandyViewController } from './CandyViewController';
+import './CandyFinalRewardView';
+import './CandyFinalRewardViewController';
 import { lastLook } from './lastLook';
+import './rows';
+import { invitation } from './seen';
 
 let event: OpenEvent<CandyController>;
 let rules: CandyController;
@@ -93,4 +99,23 @@ test('what others hold cannot be chosen, and nothing is exchanged before the car
   await press(house, 'go_btn', 1);
   // No answer: the window stays, and he can try again.
   expect([exchange.mock.calls, house?.isViewVisible, isMasked()]).toEqual([[[3]], true, false]);
+});
+
+test('who is in the town as play ends sees what he takes home, and then a medal for each match', async () => {
+  const { stage } = event;
+  const [gifts, farewell] = ['CandyFinalRewardViewController', 'CandyEnterPanelViewController'].map((name) =>
+    stage.controller(classByName(name) as NewClass<BaseViewController>),
+  );
+  const [gift] = FunctionsUtils.convertConfigPropsToPbDatas('1242031');
+  vi.spyOn(rules.town, 'windUp').mockResolvedValue(gift ? [gift] : []);
+  invitation.mark();
+  page?.gameStart();
+  data().rankidList = [1, 2, 3, 4, 1, 2, 3, 4, 1];
+  house?.showView(1);
+  await stage.seconds(1);
+  await event.at(49);
+  expect([gifts?.isViewVisible, house?.isViewVisible, page?.isViewVisible]).toEqual([true, false, false]);
+  gifts?.hideView();
+  await stage.seconds(3);
+  expect(node(farewell, 'medals')?.children).toHaveLength(9);
 });

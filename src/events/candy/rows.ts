@@ -8,8 +8,12 @@ import { registerPopup } from '#activity/popups/Popup';
 import { isInMainModule } from '#activity/popups/where';
 import { mergeShown, produced } from '#board/boardMoments';
 import { RedDotType } from '#common/redDots/RedDotType';
+import { SpriteAtlas } from '#engine/assets/assets';
+import { Sprite, SpriteSize } from '#engine/components/Sprite';
+import { Node } from '#engine/Node';
 import { Entry } from '#framework/Entry';
 import { ClientActivityType } from '#framework/GameEnum';
+import type { BaseView } from '#framework/views/BaseView';
 import { registerPass } from '#pass/registerPass';
 import { EnActivityType } from '#schema/pb';
 import { registerEventPacks } from '#store/eventPacks/registerEventPacks';
@@ -46,11 +50,21 @@ registerPopup('CandyActivityOverTask', {
   isDue: () => isInMainModule() && isOver() && !farewell.isSeen,
 });
 
-/** The place of each match that was ended, as a medal. */
-function lookBack(): Record<string, string | boolean> {
+function lookBack(page: BaseView): Record<string, string | boolean> {
   const { rankidList = [], rewardCnt = 0 } = rules()?.record ?? {};
-  const medals = Object.fromEntries(rankidList.map((place, match) => [`match_${match}_${place}`, true]));
-  return { ...medals, finish_counts: rewardCnt ? `走完了 ${rewardCnt} 趟小镇` : '', no_match: rewardCnt === 0 };
+  const medals = page.getNodeWithName('medals');
+  medals?.destroyAllChildren();
+  for (const place of rankidList) medals?.addChild(medalFor(place, page.getAssetWithName('town', SpriteAtlas)));
+  return { finish_counts: rewardCnt ? `走完了 ${rewardCnt} 趟小镇` : '', no_match: rewardCnt === 0 };
+}
+
+/** The place of a match that was ended. */
+function medalFor(place: number, pictures: SpriteAtlas | undefined): Node {
+  const medal = new Node(`place_${place}`);
+  const sprite = medal.addComponent(Sprite);
+  sprite.sizeMode = SpriteSize.Raw;
+  sprite.spriteFrame = pictures?.getSpriteFrame(String(place));
+  return medal;
 }
 
 const toBoard = () => {

@@ -10,6 +10,7 @@ import { PrefUtils } from '#framework/PrefUtils';
 import { ResourceType } from '#framework/ResourceDefine';
 import { CandyController } from './CandyController';
 import { CandyMatchData, CandyMatchState } from './CandyMatchData';
+import { CandyViewController } from './CandyViewController';
 
 const [GOOD, PLAIN, OF_A_CUP] = ['10003', '10002', '20042'] as const;
 let event: OpenEvent<CandyController>;
@@ -70,6 +71,16 @@ test('nothing is earned after play, below the level, and with a prize that waits
   await event.at(49);
   gains(4);
   expect(data().candyNum).toBe(40);
+});
+
+test('a prize that waits calls the player at each merge, until he has fetched it', () => {
+  const town = event.stage.controller(CandyViewController);
+  const shown = vi.spyOn(town, 'showView').mockImplementation(() => {});
+  for (const state of [CandyMatchState.END, CandyMatchState.WAITING]) {
+    data().matchState = state;
+    gains(2);
+  }
+  expect(shown).toHaveBeenCalledTimes(2);
 });
 
 test('spent candies stay spent; a new run begins from the start', async () => {

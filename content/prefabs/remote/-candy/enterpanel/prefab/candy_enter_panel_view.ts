@@ -10,12 +10,9 @@ const figure = (name: string, file: string, x: number, scale: number, more = {})
     part(Skeleton, { data: asset('spine', `${TOWN}/spine/${file}`), defaultAnimation: 'idle', ...more }),
   ]);
 
-/** As many matches as somebody ends who plays all day. */
-const MATCHES = 8;
-const PLACES = [1, 2, 3, 4] as const;
-const medals = Array.from({ length: MATCHES }, (_, i) =>
-  PLACES.map((place) => art.picture(`match_${i}_${place}`, `${place}`, { active: false })),
-).flat();
+const SCALE = 0.8;
+/** For the medals, one for each match. */
+const ROOM = 520;
 
 export default eventWindow('candy_enter_panel_view', {
   title: '糖果小镇',
@@ -28,6 +25,7 @@ export default eventWindow('candy_enter_panel_view', {
   soon: '四辆小车就要出发了，\n一路都是糖果屋！',
   go: '去攒糖果',
   closes: false,
+  assets: { atlas: [art.atlas] },
   result: [
     text('finish_counts', '走完了 3 趟小镇', { ...type.name, at: [0, 36] }),
     text('no_match', '糖果屋还会回来的。\n下次再来兜兜风吧！', {
@@ -38,6 +36,6 @@ export default eventWindow('candy_enter_panel_view', {
       wraps: true,
       active: false,
     }),
-    inline('medals', 16, { at: [0, -24], scale: 0.8 }, medals),
+    node('medals_place', { at: [0, -24], scale: SCALE }, [], [inline('medals', 16, {}, [], ROOM / SCALE)]),
   ],
 });

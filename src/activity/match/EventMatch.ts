@@ -120,8 +120,10 @@ export class EventMatch<Prize extends Message = Message> {
     this.sinceLook = 0;
     const news = await desk.look(match);
     if (!news || look !== this.looks || record.match !== match || isFree(record)) return false;
-    if (news.state === 'none') this.enter({ ...news, state: 'searching' });
-    else if (news.state === 'away') this.enter(news);
+    if (news.state === 'none') {
+      this.enter({ ...news, state: 'searching' });
+      await this.join();
+    } else if (news.state === 'away') this.enter(news);
     if (!news.players) return false;
     const { score } = record;
     this.unheard = Math.max(0, score - (news.players.find(isMe)?.value ?? score));

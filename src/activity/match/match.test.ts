@@ -129,9 +129,10 @@ test('late answers and lost ones change nothing; only the word of the server end
   const slow = match.look();
   record.begin(4);
   expect([await slow, match.players]).toEqual([false, []]);
-  replies = [{ state: 'none', match: 4 }];
+  // In another match than the one that he sees he takes part at once.
+  replies = [{ state: 'none', match: 5 }, { state: 'searching' }];
   await match.look();
-  expect([record.state, record.match]).toEqual(['searching', 4]);
+  expect([record.state, record.match, asked.at(-1)]).toEqual(['searching', 5, `join ${seconds}`]);
 
   record.state = 'playing';
   replies = [{ state: 'away' }];

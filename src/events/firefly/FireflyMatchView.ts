@@ -1,4 +1,5 @@
 import { countDown } from '#activity/kit/countDown';
+import { STAY } from '#activity/kit/rulePage';
 import { guideManager, startGuide } from '#common/guides';
 import { amountOf } from '#common/rewards/amountOf';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
@@ -63,7 +64,9 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
     this.own = this.teamOf('self_bottles', 'ours_firefly');
     this.rivals = this.teamOf('enemy_bottles', 'enemy_firefly');
     this.addClickEventListenerByName('close_btn2', () => this.page?.hideView());
-    this.addClickEventListenerByName('rule_btn', () => Entry.getController('FireflyRuleViewController')?.showView());
+    this.addClickEventListenerByName('rule_btn', () =>
+      Entry.getController('FireflyRuleViewController')?.showView(STAY),
+    );
     this.addClickEventListenerByName('gift_btn', () =>
       Entry.getController('FireflyGiftPackViewController')?.showView(),
     );

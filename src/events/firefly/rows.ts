@@ -90,7 +90,7 @@ registerEventEntrance(ClientActivityType.FIREFLY_MATCH, rules, {
 });
 registerPopup('FireflyViewTask', {
   view: 'FireflyMatchViewController',
-  ends: 'endWhenClosed',
+  ends: 'goOnWhenClosed',
   isDue: () => page()?.canCheckShowView() ?? false,
   open: () => page()?.showView(FireflyViewOpenType.WindUpFormOpenGame),
 });

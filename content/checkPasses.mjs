@@ -24,6 +24,8 @@ const EARNED = {
   NewYearPassCard: 24.3,
   BingoPassCard: 81,
 };
+/** What productions bring while the cat is there, on the main board and on those of the cups. */
+const FISH = { catTasks: '10260', challengeCattasks: '1460098' };
 /** Energy that a free track gives for each day of its event. */
 const GIVEN = { least: 50, most: 150 };
 
@@ -105,8 +107,12 @@ export function checkPasses({ t, n, list, bad, text, canMake }) {
     if (row.taskType !== '13') bad(where, 'needs taskType 13');
     for (const column of ['deduct', 'time', 'bonus']) if (!(n(row, column) > 0)) bad(where, `needs a ${column}`);
     for (const id of list(row.taskItems))
-      if (!canMake(id, from)) bad(where, `asks for ${id}, which cannot be made at level ${from}`);
+      if (id !== FISH.catTasks && !canMake(id, from))
+        bad(where, `asks for ${id}, which cannot be made at level ${from}`);
   }
+  for (const [table, fish] of Object.entries(FISH))
+    if (!rows(table).some(({ taskItems }) => list(taskItems).includes(fish)))
+      bad(table, `no order wants fish ${fish}: nobody has to choose between the cat and its order`);
 
   // ---- daily tasks: four kinds of three, band after band; then what comes after all nine, and what always comes again
   const tasks = rows('mainBpTasks');

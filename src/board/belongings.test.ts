@@ -134,6 +134,7 @@ test('lines that are cleared leave the board, the warehouse and the list', async
     warehouse: ['7'],
     received: { '1': 4, [BREAD]: 1 },
   });
-  BoardViewController.recycleItemLines(['old']);
+  const taken = BoardViewController.recycleItemLines(['old']);
+  expect([...taken].sort()).toEqual(['1', '1', '1', '1', '1', '7']);
   expect(game.owned).toEqual([BREAD, BREAD]);
 });

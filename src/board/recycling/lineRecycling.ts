@@ -84,24 +84,33 @@ export function ownedOfLines(lineIds: readonly string[]): readonly string[] {
   return [...new Set([...owned, ...received.flatMap(({ itemIds }) => itemIds).filter((id) => ids.has(id))])];
 }
 
-/** Takes everything of the lines from the player; whoever asks for that pays for it. */
-export function recycleItemLines(lineIds: readonly string[]): void {
+/** Takes everything of the lines from the player, and tells what it was; whoever asks for that pays for it. */
+export function recycleItemLines(lineIds: readonly string[]): readonly string[] {
   const ids = new Set(ItemHelper.getRecycleIdsFromLineIds(lineIds));
-  if (!ids.size) return;
+  if (!ids.size) return [];
+  const taken: string[] = [];
+  const take = (item: BaseItem): void => {
+    taken.push(item.itemId ?? '');
+    item.leavePlay();
+  };
   const { grids, slots, received } = belongings();
   const cleared = grids.filter((grid) => itemAmong(ids, grid.item));
   for (const grid of cleared) {
-    grid.item?.leavePlay();
+    if (grid.item) take(grid.item);
     grid.clearItem();
   }
   for (const slot of slots) {
     const item = itemAmong(ids, slot.itemData);
     if (!item) continue;
-    item.leavePlay();
+    take(item);
     slot.itemData = undefined;
   }
-  for (const list of received) list.clearLineItems(lineIds);
+  for (const list of received) {
+    taken.push(...list.hadLineItems(lineIds).flatMap((id) => Array<string>(list.countOf(id)).fill(id)));
+    list.clearLineItems(lineIds);
+  }
   Entry.getManager(EventManager)?.dispatchEvent(CleanItemEvent, cleared);
+  return taken;
 }
 
 function belongings(): Belongings {

@@ -1,5 +1,7 @@
 import { BaseActivityController } from '#activity/BaseActivityController';
 import { ScorePool } from '#activity/kit/ScorePool';
+import { tellNews } from '#activity/news/tellNews';
+import { isInBoard, isInRoom } from '#activity/popups/where';
 import { ExtraBornType } from '#board/items/ItemDefine';
 import { ItemHelper } from '#board/items/ItemHelper';
 import { recycleItemLines } from '#board/recycling/lineRecycling';
@@ -26,6 +28,7 @@ export type CatOrder = CatTaskModel | ChallengeCattaskModel;
 /** The fish that productions bring. Other boards have none. */
 const FISH: Readonly<Partial<Record<BoardType, string>>> = { [BoardType.MAIN]: '10260', [BoardType.CUP]: '1460098' };
 const FISH_LINES = ['20039', '1470023'];
+const CAT = 'remote/-pet/cat-2/Cat';
 
 /** Tells testers what goes in and out. */
 class FishPool extends ScorePool<'scorePool'> {
@@ -107,14 +110,25 @@ export class PetPassCardController extends BaseActivityController {
     return found;
   }
 
-  /** Nobody can feed fish to a cat that has left. */
+  /** Nobody can feed fish to a cat that has left: it eats the last ones as it goes. */
   protected override leaveRun(): readonly RewardItem[] {
-    recycleItemLines(FISH_LINES);
+    this.feed(recycleItemLines(FISH_LINES));
     const orders = PlayerManager.instance?.userData.taskData;
     for (const board of [BoardType.MAIN, BoardType.CUP]) {
       orders?.getBoardTaskData(board)?.clearWithType(TaskType.PetLimitTask);
     }
     return [];
+  }
+
+  /** As long as the run that is left still shows, what was reached in it can be claimed. */
+  private feed(fish: readonly string[]): void {
+    const pass = Entry.getController('PetPassCardViewController');
+    if (!fish.length || !pass || pass.runId !== this.record?.activityId) return;
+    pass.addPoints(fish.reduce((points, id) => points + this.pointsOf(id), 0));
+    pass.passCardUpLevel();
+    pass.refreshRedDot();
+    if (isInBoard() || isInRoom())
+      tellNews({ words: '剩下的小鱼都喂给猫咪啦', figure: [CAT, 'Eating3-2', 'PlayBall'] });
   }
 
   /** With the first start of a day, also for whoever cannot play yet: his day is used up. */

@@ -99,7 +99,7 @@ describe('the pool', () => {
   });
 });
 
-it('fish feed the cat, sold ones fill the pool, and after play they stay uneaten', async () => {
+it('fish feed the cat, sold ones fill the pool, and what is left at the end it eats as it goes', async () => {
   const fish = newItem('10262');
   if (!(fish instanceof ResourceItem)) expect.fail();
   expect(eventTakesResource.ask(fish)).toBe(true);
@@ -107,9 +107,10 @@ it('fish feed the cat, sold ones fill the pool, and after play they stay uneaten
   itemSold.emit(fish, BoardType.MAIN);
   expect([pass.passCardValue, record().scorePool]).toEqual([7, 7]);
   game.board.lay({ '3,3': FISH });
+  game.board.give('10262');
   await game.at(49);
   expect(eventTakesResource.ask(fish)).toBe(false);
-  expect(game.board.at('3,3').isItemValid).toBe(false);
+  expect([game.board.at('3,3').isItemValid, pass.passCardValue]).toEqual([false, 7 + 1 + 7]);
 });
 
 describe('orders of the cat', () => {

@@ -93,7 +93,7 @@ export class CupListItem extends ChildView<'remote/-cup/cuplist/item'> {
       if (label) label.string = key;
     };
     write('title', model?.name);
-    write('desc', model?.instruction);
+    write('desc', this.cup?.isCupTaken ? this.whatIsLeft : model?.instruction);
     this.setText('unlock_level', `${model?.level || 12}级开启`);
     if (model) this.getComponentWithName('cup_list_bg', Sprite)?.setFrameByName(`cup_list_bg_${model.id}`);
     const isNew = data.type === Type.Unlock && model && !this.controller.getItemIsShowedUnlockAniByCupId(model.id);
@@ -109,6 +109,11 @@ export class CupListItem extends ChildView<'remote/-cup/cuplist/item'> {
       this.setText('clock', TickManager.formatActivityButtonTime(run.intervalToOpen()));
       this.setText('cup_time', run.isOnlineButClose() ? '已结束' : time(run.intervalToClose()));
     } else this.setText('cup_time', time(cup?.interval ?? 0));
+  }
+
+  /** For whoever has won it. */
+  private get whatIsLeft(): string {
+    return this.data.type === Type.Activity && rules()?.isActivityOpen ? 'cup_won_again' : 'cup_won';
   }
 
   private get cup(): CupData | undefined {

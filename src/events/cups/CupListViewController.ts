@@ -1,3 +1,5 @@
+import { SeenInRun } from '#activity/kit/SeenInRun';
+import { tellNews } from '#activity/news/tellNews';
 import { startGuide } from '#common/guides';
 import { TabStage } from '#common/tabs/TabStage';
 import { LevelChallengePassModel } from '#config/generated/models';
@@ -13,6 +15,7 @@ import type { CupListView } from './CupListView';
 import { enterCup } from './enterCup';
 import { CallType, ShowType } from './RestartTipsViewController';
 import { reportedState } from './reportedState';
+import { trophyOf } from './trophyFigure';
 
 export enum CupListItemType {
   NotHave = 0,
@@ -32,6 +35,7 @@ const OPEN = 1;
 /** Which cups have been seen to unlock, by "showed_<id>". */
 const SEEN = 'cup_list_data';
 
+const winnerGreeted = new SeenInRun('cup_winner_greeted', EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP);
 const seen = () => PrefUtils.getObject<Record<string, boolean>>(SEEN);
 const rules = () => Entry.getController('CupController');
 const recordOf = (cupId: string) => PlayerManager.instance?.userData.cupData?.getCupData(cupId);
@@ -106,9 +110,19 @@ export class CupListViewController extends BaseViewController<CupListView> {
 
   /** Nothing happens to a cup that cannot begin now. */
   begin(cupId: string): void {
-    if (!rules()?.canOpenCupActivity(cupId)) return;
-    rules()?.startCupActivity(cupId);
-    PlayerManager.sync();
+    if (rules()?.canOpenCupActivity(cupId)) {
+      rules()?.startCupActivity(cupId);
+      PlayerManager.sync();
+    }
+    this.greetWinner(cupId);
+  }
+
+  /** Trophy and room stay his: in the event he plays for its ranking and its achievements. */
+  private greetWinner(cupId: string): void {
+    const isEvent = rules()?.inLimitCupActivity && rules()?.limitCupId === cupId;
+    if (!isEvent || !recordOf(cupId)?.isCupTaken || winnerGreeted.isSeen) return;
+    winnerGreeted.mark();
+    tellNews({ words: '奖杯已到手，来争排行榜吧', figure: [trophyOf(cupId), 'an1', 'an2'], goes: 'withTap' });
   }
 
   private remind(cupId: string): void {

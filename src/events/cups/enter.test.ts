@@ -1,5 +1,7 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { ActivityManager } from '#activity/ActivityManager';
+import '#activity/news/EventNewsView';
+import { EventNewsViewController } from '#activity/news/EventNewsViewController';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { TabStage } from '#common/tabs/TabStage';
 import { PlayerManager } from '#data/PlayerManager';
@@ -78,4 +80,22 @@ test("a save that the server has changed comes when the player is home again, an
   expect(save.cupData?.curCupId).toBe('');
   PlayerManager.dispathUserDataUpdate();
   expect(stage.logged('error')).toEqual([]);
+});
+
+test('who has won the trophy already is told once in a run what he plays for', async () => {
+  const { save, stage } = event;
+  const news = stage.controller(EventNewsViewController);
+  const told = vi.spyOn(news, 'tell');
+  ActivityManager.data = ActivityManager.data?.map((run) => ({ ...run, activityParam: SUMMER }));
+  stage.entry.getManager(ActivityManager)?.onInit();
+  Object.assign(save.cupData?.getCupData(SUMMER) ?? expect.fail(), { isCupTaken: true });
+  for (let visit = 0; visit < 2; visit++) {
+    const entered = list.join(SUMMER);
+    await stage.seconds(4);
+    await entered;
+    const left = modules.switchBetween(GameModule.Cup, GameModule.Main);
+    await stage.seconds(4);
+    await left;
+  }
+  expect(told).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ words: '奖杯已到手，来争排行榜吧' }));
 });

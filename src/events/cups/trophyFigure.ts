@@ -4,7 +4,8 @@ import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 
-const pathOf = (cupId: string): string => `remote/-cup/cupspine2/Trophy_${cupId}`;
+/** The path of the figure. */
+export const trophyOf = (cupId: string): string => `remote/-cup/cupspine2/Trophy_${cupId}`;
 
 /** Puts the figure of a cup's trophy into a skeleton; false when it did not come. Whoever has it gives it back. */
 export async function showTrophy(skeleton: Skeleton | undefined, cupId: string): Promise<boolean> {
@@ -12,7 +13,7 @@ export async function showTrophy(skeleton: Skeleton | undefined, cupId: string):
   if (!skeleton || !assets) return false;
   let data: SpineData;
   try {
-    data = await assets.loadSpineAsync(pathOf(cupId));
+    data = await assets.loadSpineAsync(trophyOf(cupId));
   } catch (error) {
     Logger.warn(`The trophy of the cup ${cupId} did not come.`, error);
     return false;
@@ -23,5 +24,5 @@ export async function showTrophy(skeleton: Skeleton | undefined, cupId: string):
 }
 
 export function releaseTrophy(cupId: string): void {
-  Entry.getManager(AssetsManager)?.releaseAsset(pathOf(cupId), 'spine');
+  Entry.getManager(AssetsManager)?.releaseAsset(trophyOf(cupId), 'spine');
 }

@@ -76,6 +76,7 @@ export class GiftPackLayer extends Component implements MainEntrances {
     engine.events.on(EngineEvent.Resize, this.refresh, this);
     TickManager.registerTickTokListener(TickTokSecond.S, this.onSecond, this);
     this.refresh();
+    if (this.cardLayer) this.cardLayer.active = false;
     this.refreshCards();
   }
 
@@ -121,9 +122,14 @@ export class GiftPackLayer extends Component implements MainEntrances {
     this.centerButton?.upLoad();
   }
 
+  /** They come with their pictures. */
   private refreshCards(): void {
     this.cards?.refresh();
-    if (this.cardLayer) this.cardLayer.active = this.canShowCards && !this.away;
+    const show = () => {
+      if (this.cardLayer?.isValid) this.cardLayer.active = this.canShowCards && !this.away;
+    };
+    if (this.canShowCards) void this.loader.arrived().then(show);
+    else show();
   }
 
   private onSecond(): void {

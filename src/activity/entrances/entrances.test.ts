@@ -7,6 +7,7 @@ import layerTemplate from '#content/prefabs/remote/-activity/entrybuttons-j/pref
 import { SpriteAtlas } from '#engine/assets/assets';
 import { Button } from '#engine/components/Button';
 import { Label } from '#engine/components/Label';
+import { Opacity } from '#engine/components/Opacity';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
@@ -143,6 +144,24 @@ it('brings an event when its time comes, counts down and takes it away', async (
   expect(marks()).toEqual(['activity_over']);
   await pass(10 * HOUR);
   expect(texts()).toHaveLength(0);
+});
+
+it('shows no plate without its picture, and no number without its unit', async () => {
+  let arrive = () => {};
+  const late = new Promise<void>((resolve) => {
+    arrive = resolve;
+  });
+  const assets = stage.entry.getManager(AssetsManager) ?? expect.fail();
+  assets.loadAtlasAsync = (path) => late.then(() => new SpriteAtlas(path, new Map()).addRef());
+  await enter();
+  await show('LEVEL_GIFT');
+  const solid = () =>
+    ['btn_icon_bg', 'btn_content', 'btn_text'].map((name) => standing(name)[0]?.getComponent(Opacity)?.opacity);
+  await stage.seconds(1);
+  expect(solid()).toEqual([0, 0, 0]);
+  arrive();
+  await stage.seconds(0.5);
+  expect(solid()).toEqual([255, 255, 255]);
 });
 
 it('folds to what always stands and the first of the others, and tells of what waits in the fold', async () => {

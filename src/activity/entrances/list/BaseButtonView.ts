@@ -9,7 +9,19 @@ export abstract class BaseButtonView extends ChildView {
   loader: EntranceResourceLoader | undefined;
   protected data: BaseEntranceBtnData | undefined;
 
+  /** What is on its way to this layer. */
+  private late: Promise<unknown> = Promise.resolve();
+
   abstract updateView(): void;
+
+  /** All that it shows is there, or does not come now. */
+  async arrived(): Promise<void> {
+    await Promise.all([this.late, this.loader?.arrived()]);
+  }
+
+  protected await(picture: Promise<unknown>): void {
+    this.late = Promise.all([this.late, picture]);
+  }
 
   setData(data: BaseEntranceBtnData): void {
     this.data = data;
@@ -22,7 +34,7 @@ export abstract class BaseButtonView extends ChildView {
     const sprite = node?.getComponent(Sprite);
     if (!node || !sprite) return;
     node.active = picture !== '';
-    if (picture && this.loader) void showLate(sprite, this.loader.loadButtonIconSprite(picture));
+    if (picture && this.loader) this.await(showLate(sprite, this.loader.loadButtonIconSprite(picture)));
     else showNothing(sprite);
   }
 }

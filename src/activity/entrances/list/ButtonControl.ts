@@ -1,8 +1,14 @@
+import { Opacity } from '#engine/components/Opacity';
 import { Rect } from '#engine/math';
+import { tween } from '#engine/Tween';
+import { atMost } from '#framework/atMost';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import type { BaseEntranceBtnData } from '../BaseEntranceBtnData';
 import type { BaseButtonView } from './BaseButtonView';
+
+/** Seconds in which an entrance waits for its pictures, and in which it comes then. */
+const [PATIENCE, FADE] = [5, 0.15];
 
 /** Holds the four layers of one entrance together. It hears the entrance's own events only while it shows. */
 export class ButtonControl {
@@ -14,6 +20,7 @@ export class ButtonControl {
   setData(data: BaseEntranceBtnData): void {
     this.data = data;
     for (const view of this.buttonViews) view.setData(data);
+    void this.appear();
     const guides = Entry.getManager('GuideManager');
     for (const name of data.data.guideLocations ?? []) guides?.registerGuideDataSource(name, this);
   }
@@ -58,6 +65,17 @@ export class ButtonControl {
   /** What guides point at. */
   shape(_location?: string): Rect {
     return this.buttonViews[0]?.node?.worldBounds ?? new Rect(0, 0, 0, 0);
+  }
+
+  /** Not as a plate without its picture, nor as numbers without their units. */
+  private async appear(): Promise<void> {
+    const looks = this.buttonViews.flatMap(
+      ({ node }) => node?.getComponent(Opacity) ?? node?.addComponent(Opacity) ?? [],
+    );
+    for (const look of looks) look.opacity = 0;
+    const pictures = Promise.all(this.buttonViews.map((view) => view.arrived()));
+    await atMost(PATIENCE, 'The pictures of an entrance', pictures);
+    for (const look of looks) if (look.isValid) tween(look).to(FADE, { opacity: 255 }).start();
   }
 
   private updateView(): void {

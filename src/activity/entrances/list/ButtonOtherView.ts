@@ -33,7 +33,7 @@ export class ButtonOtherView extends BaseButtonView {
 
   override updateView(): void {
     const info = areFiguresOn() ? this.data?.getSpineData() : undefined;
-    if (info) void this.showFigure(info);
+    if (info) this.await(this.showFigure(info));
     else this.figure?.clear();
     const url = info ? '' : (this.data?.getRemoteIconPath() ?? '');
     this.setNodeActive('remote_image', url !== '');

@@ -11,6 +11,11 @@ export class EntranceResourceLoader {
 
   constructor(private readonly path = ENTRANCE_PICTURES) {}
 
+  /** They are there, or do not come now. */
+  async arrived(): Promise<void> {
+    await this.load();
+  }
+
   async loadButtonIconSprite(name: string): Promise<SpriteFrame | undefined> {
     const atlas = await this.load();
     const frame = atlas?.getSpriteFrame(name);

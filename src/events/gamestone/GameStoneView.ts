@@ -9,6 +9,7 @@ import { ProgressBar } from '#engine/components/ProgressBar';
 import { engine } from '#engine/Engine';
 import type { Rect } from '#engine/math';
 import { instantiate } from '#engine/prefab/instantiate';
+import { type Touch, TouchEvent } from '#engine/Touches';
 import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
@@ -54,6 +55,8 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
   private damaged: readonly number[] = [];
   /** Nothing can be hit: the page opens, or a gem is on its way. */
   private isBusy = true;
+  /** Ice that was touched while a gem flew: its turn comes when that sits in the crown. */
+  private readonly touched = new Set<IceCake>();
 
   viewPrefabDirectory(): string {
     return 'remote/-activity/-gamestone/main/prefab';
@@ -76,6 +79,7 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
     // Somebody opens it a second time.
     if (!this.isOpening) return;
     this.isBusy = true;
+    this.touched.clear();
     this.showMap();
     const data = this.rules?.gameData;
     trackEvent('lostcrown_open', {
@@ -142,6 +146,7 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
     const { rules } = this;
     if (this.isBusy || !rules?.isPlayable) return;
     if (!rules.spendPickaxe()) {
+      this.touched.clear();
       eventPack.open(EVENT);
       TipsManager.instance?.show('tips_no_pickaxe');
       return;
@@ -171,9 +176,27 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
   /** A gem is free. With the last one come the rewards of the map. */
   private async collect(stoneId: string, rewards: readonly RewardItem[] | undefined): Promise<void> {
     this.isBusy = true;
+    const { screen } = engine.touches;
+    screen.on(TouchEvent.Start, this.noteTouch, this);
     await blockInput(() => this.showGem(stoneId, rewards !== undefined));
+    screen.off(TouchEvent.Start, this.noteTouch, this);
     if (rewards && this.isValid()) await this.celebrate(rewards);
     this.isBusy = false;
+    this.hitTouched();
+  }
+
+  private noteTouch({ location }: Touch): void {
+    const cake = this.map.standing.find(({ node }) => node?.worldBounds.contains(location));
+    if (cake) this.touched.add(cake);
+  }
+
+  /** One after another; when one of them frees a gem, the others wait again. */
+  private hitTouched(): void {
+    for (const cake of this.touched) {
+      if (this.isBusy || !this.isActive()) return;
+      this.touched.delete(cake);
+      if (cake.isActive()) this.hit(cake);
+    }
   }
 
   private async showGem(id: string, isLast: boolean): Promise<void> {

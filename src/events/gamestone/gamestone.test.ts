@@ -7,6 +7,7 @@ import { GameStoneLevelModel, GameStoneModel } from '#config/generated/models';
 import { Label } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
 import { ZERO } from '#engine/math';
+import { Touch, TouchEvent } from '#engine/Touches';
 import { PrefUtils } from '#framework/PrefUtils';
 import { ResourceType } from '#framework/ResourceDefine';
 import '#framework/views/ViewAnimators';
@@ -178,6 +179,19 @@ describe('the page', () => {
     page.showView(0);
     await hit(0);
     expect(data().damagedBlocks).toEqual([0]);
+  });
+
+  it('loses no touch while a gem flies: that ice breaks when the gem sits in the crown', async () => {
+    await open();
+    const [first = []] = covered();
+    const cakes = page.getView()?.getNodeWithName('ice_layout')?.children ?? [];
+    const [other = expect.fail()] = cakes.filter((cake, i) => cake.active && !first.includes(i));
+    await hit(...first);
+    const location = other.worldPosition;
+    for (const finger of [1, 2]) engine.touches.screen.emit(TouchEvent.Start, new Touch(finger, location, location));
+    expect([other.active, mine.pickaxes]).toEqual([true, 35 - first.length]);
+    await event.stage.seconds(8);
+    expect([other.active, mine.pickaxes]).toEqual([false, 34 - first.length]);
   });
 
   it('leaves no mask and takes no reward along when the event ends while a gem flies', async () => {

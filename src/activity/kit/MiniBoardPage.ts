@@ -4,7 +4,6 @@ import type { MergeResult } from '#board/rules/MergeResult';
 import type { BoardHost } from '#board/screen/BoardHost';
 import { GameBoardView } from '#board/screen/GameBoardView';
 import type { CustomBGType } from '#board/view/cells/CustomBGType';
-import { guideManager } from '#common/guides';
 import type { UnclaimedData } from '#data/parts/UnclaimedData';
 import type { Point, Size } from '#engine/math';
 import type { Node } from '#engine/Node';
@@ -12,6 +11,7 @@ import { instantiate } from '#engine/prefab/instantiate';
 import type { Tween } from '#engine/Tween';
 import type { PrefabNodes } from '#framework/generated/PrefabNodes';
 import { BaseView } from '#framework/views/BaseView';
+import { afterGuide } from './afterGuide';
 
 /** An event's own small board. */
 export interface MiniBoard {
@@ -32,7 +32,7 @@ export interface MiniBoard {
 /** As large as a cell of the main board, before the page has it drawn larger. */
 const CELL = 95;
 /** Seconds. */
-const [PAUSE, LISTENS] = [1.5, 0.3];
+const PAUSE = 1.5;
 
 /** A merge board that an event's page describes. */
 class MiniBoardView extends GameBoardView {
@@ -151,8 +151,7 @@ export abstract class MiniBoardPage<Template extends keyof PrefabNodes = never>
 
   /** The guide that has led here speaks to its end first. */
   protected afterGuide(run: () => void): void {
-    if (!guideManager()?.isExecuting()) run();
-    else this.delayCall(LISTENS, () => this.isActive() && this.afterGuide(run));
+    afterGuide(this, run);
   }
 
   /** A way out that takes the place of a button which is tapped quickly: it comes a moment after that has gone. */

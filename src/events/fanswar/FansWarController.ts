@@ -1,6 +1,7 @@
 import { BaseActivityController } from '#activity/BaseActivityController';
 import { PageOffer } from '#activity/kit/PageOffer';
 import { isInBoard, isInRoom } from '#activity/popups/where';
+import { guideManager } from '#common/guides';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { packNumber } from '#config/packNumber';
@@ -205,9 +206,11 @@ export class FansWarController extends BaseActivityController {
     if (this.isPlayable && !this.isParticipated) this.invitation.make();
   }
 
+  /** A newcomer is shown the stage before his first rival is looked for. */
   protected override onPlayable(): void {
+    const knowsStage = guideManager()?.isGuideCheckerExecuted('FansWarMatchingViewChecker') ?? true;
     if (this.curPlayerStatus === PlayerStatus.FIGHTING) this.startMinutes(true);
-    else this.beginMatch();
+    else if (knowsStage || this.record?.accumRounds) this.beginMatch();
   }
 
   /** A round that was won and titles that were reached are paid, whether or not anybody came to fetch them. */

@@ -1,3 +1,4 @@
+import { afterGuide } from '#activity/kit/afterGuide';
 import { countDown } from '#activity/kit/countDown';
 import { eventPack } from '#activity/kit/eventPack';
 import { startGuide } from '#common/guides';
@@ -21,6 +22,7 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { blockInput } from '#framework/views/blockInput';
 import { OneAtATime } from '#framework/views/OneAtATime';
+import { showAndWait } from '#framework/views/showAndWait';
 import { LabelChangeAnimation } from '#framework/widgets/LabelChangeAnimation';
 import { EnActivityType } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
@@ -68,9 +70,11 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
   }
 
   override onOpenAnimationComplete(): void {
-    // The tour ends with the search for a rival.
-    if (!startGuide('FansWarMatchingViewChecker')) this.rules?.beginMatch();
-    startGuide('FansWarFightingViewChecker');
+    afterGuide(this, () => {
+      // The tour ends with the search for a rival.
+      if (!startGuide('FansWarMatchingViewChecker')) this.rules?.beginMatch();
+      startGuide('FansWarFightingViewChecker');
+    });
     void this.follow();
   }
 
@@ -101,13 +105,19 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
   private async follow(): Promise<void> {
     if (this.shows.isBusy || !this.isActive()) return;
     await this.shows.run(async () => {
-      if (this.rules?.isRoundComplete) await this.endRound();
-      if (this.rules?.dueTitle && this.isActive()) await this.celebrateTitle();
+      do {
+        if (this.rules?.isRoundComplete && !(await this.endRound())) return;
+        if (this.rules?.dueTitle && this.isActive()) await this.celebrateTitle();
+        // The rival may have won the last fans meanwhile.
+      } while (this.isActive() && this.rules?.isRoundComplete);
     });
-    if (this.isActive()) this.draw(false);
+    if (!this.isActive()) return;
+    this.draw(false);
+    startGuide('FansWarFightingViewChecker');
   }
 
-  private async endRound(): Promise<void> {
+  /** False when it could not be told: it ends another time. */
+  private async endRound(): Promise<boolean> {
     const isWon = this.rules?.isAhead ?? false;
     this.drawNumbers();
     await blockInput(async () => {
@@ -115,11 +125,12 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
       if (this.isActive() && isWon) await this.cheer();
     });
     const end = this.isActive() && (await Entry.getController('FansWarOverViewController')?.openOverView());
-    if (!end || !this.isActive()) return;
+    if (!end || !this.isActive()) return false;
     this.draw();
-    if (!end.bonus) return;
+    if (!end.bonus) return true;
     this.setText('gain_label', `+${end.bonus}`);
     await this.flyUp('gain', { by: 50, seconds: 0.8, fades: 0.8 }, () => delayPromise(0.5));
+    return true;
   }
 
   private async cheer(): Promise<void> {
@@ -140,7 +151,7 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
       tween(node).to(0.2, { scale: 1.5 }).to(0.2, { scale: 1 }).finished(),
     );
     await blockInput(() => delayPromise(0.9));
-    if (this.isActive()) Entry.getController('WalkOfFameViewController')?.showView();
+    if (this.isActive()) await showAndWait(Entry.getController('WalkOfFameViewController'));
   }
 
   /** Stands for a moment, rises while it fades, and is gone. */

@@ -85,6 +85,24 @@ it.each([0.5, 2, 4, 8])('ends a round once when the page closes %f seconds after
   expect([data().accumScore, data().winRounds, isMasked()]).toEqual([fansCount + rewardFans, 1, false]);
 });
 
+it('settles a round that the rival has filled while a title was celebrated', async () => {
+  rules.join();
+  rules.beginMatch();
+  await event.stage.seconds(6);
+  page?.showView();
+  await event.stage.seconds(2);
+  data().accumScore = rules.nextTitle.fansCount;
+  rules.addUserScore();
+  await event.stage.seconds(0.4);
+  rules.addAIScore(1000);
+  await event.stage.seconds(3);
+  expect([road?.isViewVisible, over?.isViewVisible]).toEqual([true, false]);
+  await press(road, 'back_btn', 4);
+  expect(over?.isViewVisible).toBe(true);
+  await press(over, 'go_btn');
+  expect([data().curRoundAiScore, rules.isMatching, isMasked()]).toEqual([0, true, false]);
+});
+
 it('comes to the board when a round is full, but not under a finger', async () => {
   vi.spyOn(BoardController, 'inTabBoardView').mockReturnValue(true);
   const finger = vi.spyOn(engine.touches, 'isTouched', 'get').mockReturnValue(true);

@@ -1,9 +1,10 @@
 import { buy } from '#common/pay/buy';
 import { HotsellModel } from '#config/generated/models';
 import { viewController } from '#framework/decorators';
-import { trackEvent } from '#framework/trackEvent';
+import { Entry } from '#framework/Entry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { EnPayPointType } from '#schema/pb';
+import type {} from '#store/eventPacks/rows';
 import type { FortunateCatView } from './FortunateCatView';
 
 const TIME = '170049';
@@ -19,7 +20,7 @@ export class FortunateCatViewController extends BaseViewController<FortunateCatV
   async buy(): Promise<void> {
     const row = this.pack;
     if (!row) return;
-    trackEvent('pack_buy', { pack_type: row.id });
+    Entry.getController('ActivityGiftpackController')?.trackViewBuyEvent(row.id);
     await buy({ point: EnPayPointType.POINT_HOT_SELL, id: row.id, price: row.price, name: 'hotsell' });
   }
 }

@@ -2,10 +2,12 @@ import { buy } from '#common/pay/buy';
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import { GiftModel } from '#config/generated/models';
 import { viewController } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { showAndWait } from '#framework/views/showAndWait';
 import { EnPayPointType, type RewardItem } from '#schema/pb';
+import type {} from '#store/eventPacks/rows';
 import { packSale } from '#store/packs/packSale';
 import type { DragonLuckyGiftView } from './DragonLuckyGiftView';
 
@@ -40,7 +42,7 @@ export class DragonLuckyGiftViewController extends BaseViewController<DragonLuck
     const sub_par = sale.rewards?.map(({ itemId }) => itemId).join() ?? '';
     trackEvent('addgift_buy', { activity_name: FIRE, wish_asknum: 0, match_stage: 0, debris_num: 0, sub_par });
     trackEvent('GiftClickBtn', { gift_id: row.id });
-    trackEvent('pack_buy', { pack_type: row.id });
+    Entry.getController('ActivityGiftpackController')?.trackViewBuyEvent(row.id);
     await buy(sale);
   }
 }

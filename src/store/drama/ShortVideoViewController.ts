@@ -135,6 +135,7 @@ export class ShortVideoViewController extends BaseViewController<ShortVideoView>
     const { targetGiftModel: pack } = this;
     if (!pack || this.isBought) return;
     trackEvent('GiftClickBtn', { gift_id: pack.id });
+    Entry.getController('ActivityGiftpackController')?.trackViewBuyEvent(pack.id);
     await buy(packSale(pack));
   }
 

@@ -26,6 +26,8 @@ interface Invitation extends Face {
   readonly seenBy?: 'opening' | 'closing' | 'entering';
   /** Where its button leads; else to the main board. */
   readonly go?: () => void;
+  /** There is no cross beside it: a tap next to the window closes it. */
+  readonly hasNoCross?: boolean;
 }
 
 interface Farewell extends Face {
@@ -43,6 +45,8 @@ export interface OpeningPage {
   readonly popup: string;
   /** Reported each time it opens. */
   readonly report?: string;
+  /** It opens by itself now. */
+  readonly onComing?: () => void;
   /** The event can be played. Opened before that, the window counts down, and turns to this by itself. */
   readonly opens?: Invitation;
   /** It is over, and still shows. */
@@ -71,6 +75,10 @@ export function registerOpeningPage(name: string, page: OpeningPage): void {
     ends: 'endWhenClosed',
     invites: () => !isDue(page.ends),
     isDue: () => isInMainModule() && (isDue(page.opens) || isDue(page.ends)),
+    open() {
+      page.onComing?.();
+      Entry.getControllerByName(controller, OpeningPageController)?.showView();
+    },
   });
 }
 
@@ -138,6 +146,7 @@ abstract class OpeningPageView extends BaseView {
     for (const [state, nodes] of Object.entries(LAYERS)) {
       for (const name of nodes) this.setNodeActive(name, state === this.state);
     }
+    this.setNodeActive('close_btn', this.state !== 'open' || !page.opens?.hasNoCross);
     if (this.state === 'open' && page.opens?.seenBy === 'opening') page.opens.seen.mark();
     this.clock?.setTimeOutByWhatTime((this.state === 'soon' ? run?.startOpenTime : run?.endOpenTime) ?? 0);
     if (this.state !== 'over') return;

@@ -30,6 +30,8 @@ import { isBubble, MonopolyEventType as Kind, wanders } from './things';
 
 /** On phones the whole board shows, on wider screens it is larger. */
 const PHONE = 750 / 1334;
+/** The die that is not chosen, by its size; how much higher the other one lies; where the mark for two dice hangs on that. */
+const [LEFT, RAISED, DOUBLE] = [0.8, 7, { x: -62, y: 52 }] as const;
 const DICE: readonly ResourceType[] = [ResourceType.IceDice, ResourceType.LuckyDice];
 
 /**
@@ -70,6 +72,8 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
       rule_btn: () => Entry.getController('ChristmasRuleViewController')?.showView(),
       recordBtn: () => Entry.getController('MonopolyAwardRecordViewController')?.showView(),
       gift_btn: () => Entry.getController('ChristmasPackageViewController')?.showView(),
+      normal_dice_click: () => Entry.getController('ChristmasPackageViewController')?.showView(),
+      lucky_dice_click: () => Entry.getController('ChristmasPackageViewController')?.showView(),
       icon_box: () => this.showGifts(true),
       hide_reward_btn: () => this.showGifts(false),
     } as const;
@@ -89,6 +93,7 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
     this.scene?.show(board);
     this.panel?.show();
     this.showDice();
+    this.chooseDie(Entry.getController('MonopolyViewController')?.chosenDie ?? 'normal');
     this.setNodeActive('gift_btn', Entry.getController('ChristmasPackageViewController')?.isShowActivityBtn() ?? false);
   }
 
@@ -106,7 +111,7 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
 
   async throwDice(): Promise<void> {
     if (!this.canThrow) return;
-    this.press('dice_normal');
+    this.press('normal');
     const thrown = this.trip?.throwDice();
     if (thrown) await this.whileBusy(() => this.play(thrown, 'blue'));
     else this.offerDice();
@@ -114,7 +119,7 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
 
   async throwLucky(): Promise<void> {
     if (!this.canThrow) return;
-    this.press('dice_lucky');
+    this.press('lucky');
     if (this.rules?.luckyDiceCount) await this.whileBusy(() => this.choose());
     else this.offerDice();
   }
@@ -283,19 +288,35 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
     void this.panel?.arrange();
   }
 
-  private press(name: 'dice_normal' | 'dice_lucky'): void {
+  private press(die: 'normal' | 'lucky'): void {
+    this.chooseDie(die);
     const node = this.getNodeWithName('dice_click');
-    const button = this.getNodeWithName(name);
     const spine = node?.getComponent(Skeleton);
-    if (!node || !button || !spine) return;
-    node.position = button.position;
+    if (!node || !spine) return;
     node.active = true;
     void spine.play('click').then(() => {
       if (node.isValid) node.active = false;
     });
   }
 
+  /** The chosen one stands out, with all that belongs to it. */
+  private chooseDie(die: 'normal' | 'lucky'): void {
+    const page = Entry.getController('MonopolyViewController');
+    if (page) page.chosenDie = die;
+    for (const name of ['normal', 'lucky'] as const) {
+      const place = this.getNodeWithName(`${name}_place`);
+      if (!place) continue;
+      const isChosen = name === die;
+      Object.assign(place, { scale: isChosen ? 1 : LEFT, y: isChosen ? RAISED : -RAISED });
+      if (!isChosen) continue;
+      const [effect, double] = [this.getNodeWithName('dice_click'), this.getNodeWithName('double')];
+      if (effect) effect.position = place.position;
+      if (double) double.position = { x: place.x + DOUBLE.x, y: place.y + DOUBLE.y };
+    }
+  }
+
   private async flyDouble(field: string): Promise<void> {
+    this.chooseDie('normal');
     const target = this.getNodeWithName('double');
     const board = this.getNodeWithName('board');
     const layer = target?.parent;

@@ -15,6 +15,9 @@ export class MonopolyViewController extends EventPageController<MonopolyView> {
   protected override readonly curtain = EnActivityType.ACTIVITY_TYPE_CHRISTMAS;
   protected override readonly music = AudioPath.CHRIS_BACKGROUND;
 
+  /** The die that was thrown last; it stands out. */
+  chosenDie: 'normal' | 'lucky' = 'normal';
+
   protected get rules(): ChristmasController | undefined {
     return Entry.getController('ChristmasController');
   }

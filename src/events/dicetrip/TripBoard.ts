@@ -4,6 +4,7 @@ import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { GetType } from '#data/GetType';
 import { pick } from '#framework/lists';
 import { TickManager } from '#framework/TickManager';
+import { trackEvent } from '#framework/trackEvent';
 import { make } from '#schema/codec';
 import { type LimitedTimeEvent, LimitedTimeEventSchema, MonopolyAwardRecordDataSchema } from '#schema/pb';
 import { type ChristmasData, START } from './ChristmasData';
@@ -174,6 +175,13 @@ export class TripBoard {
     const propId = drawByWeight(prizes, ({ weight }) => weight)?.bundle ?? '';
     FunctionsUtils.takePbRewards(FunctionsUtils.convertConfigPropsToPbDatas(propId), GetType.Monopoly);
     this.note({ propId });
+    const { mapId, rewardCnt } = this.match.record;
+    trackEvent('richgift_get', {
+      thing_type: thing.eventType,
+      gift_id: propId,
+      match_stage: rewardCnt || 1,
+      maps_id: mapId,
+    });
     return propId;
   }
 

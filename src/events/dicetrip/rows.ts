@@ -8,10 +8,11 @@ import { type RulePageController, registerRulePage } from '#activity/kit/rulePag
 import { seenInRecord } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { registerPopup } from '#activity/popups/Popup';
-import { isInBoard, isQuiet } from '#activity/popups/where';
+import { isInBoard, isOnTab, isQuiet } from '#activity/popups/where';
 import { guideManager } from '#common/guides';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { TabStage } from '#common/tabs/TabStage';
 import { PlayerManager } from '#data/PlayerManager';
 import type { Sprite } from '#engine/components/Sprite';
 import { BoardType } from '#framework/BoardType';
@@ -20,6 +21,7 @@ import { EventManager } from '#framework/EventManager';
 import { ClientActivityType, EventName } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
 import { ResourceType } from '#framework/ResourceDefine';
+import { trackEvent } from '#framework/trackEvent';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import { EnActivityType, type MonopolyAwardRecordData } from '#schema/pb';
 import type { EventPackController } from '#store/eventPacks/EventPackController';
@@ -32,6 +34,8 @@ import { MonopolyCupType } from './TripBoard';
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_CHRISTMAS;
 const FOLDER = 'remote/-activity/-christmas';
+/** How it is called in reports. */
+const CHRISTMAS = { activity_name: 'christmas' } as const;
 
 const rules = () => Entry.getController('ChristmasController');
 const board = () => Entry.getController('MonopolyViewController');
@@ -57,7 +61,16 @@ registerOpeningPage('ChristmasActivityOpenView', {
   folder: `${FOLDER}/activity/prefab`,
   event: EVENT,
   popup: 'ChristmasActivityOpenTask',
-  opens: { seen: seenInRecord(() => rules()?.record, 'isParticipated'), isDue: () => rules()?.isPlayable ?? false },
+  onComing: () => trackEvent('activity_open', CHRISTMAS),
+  opens: {
+    seen: seenInRecord(() => rules()?.record, 'isParticipated'),
+    isDue: () => rules()?.isPlayable ?? false,
+    go() {
+      if (!isOnTab(TabStage.Board)) trackEvent('activity_join', CHRISTMAS);
+      goToBoard();
+    },
+    hasNoCross: true,
+  },
   ends: {
     seen: seenInRecord(() => rules()?.record, 'hadSettle'),
     isDue: () => rules()?.needSettle() ?? false,

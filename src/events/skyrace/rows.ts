@@ -77,6 +77,7 @@ registerOpeningPage('SkyOpenView', {
     isDue: () => rules()?.isPlayable ?? false,
     seen: seenInRecord(() => rules()?.record, 'hadAutoShow'),
     go: () => page()?.visit(Visit.ByItself),
+    hasNoCross: true,
   },
   ends: {
     isDue: () => rules()?.isActivityEnd === true && rules()?.isJoinActivity() === true,

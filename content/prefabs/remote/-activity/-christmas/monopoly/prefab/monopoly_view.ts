@@ -151,27 +151,35 @@ const cup = node(
 
 // ---- below: the dice
 
+/** A die and its number; code makes the one that was thrown last the larger one. */
 function dieButton(name: 'normal' | 'lucky', shown: 'die_blue' | 'die_gold', x: number): Draft {
-  return node(
+  const die = node(
     `dice_${name}`,
-    { at: [x, name === 'normal' ? 8 : -6], size: [132, 132], scale: name === 'normal' ? 1.1 : 0.84 },
+    { size: [132, 132] },
     [sprite(name === 'normal' ? 'round-blue' : 'round-gold', { size: [132, 150] }), press()],
     [
       art.picture('die', shown, { at: [0, 12] }),
       chip(`${name}_dice_count`, '0', { at: [0, -58], width: 86, labelName: `${name}_count` }),
     ],
   );
+  return node(`${name}_place`, { at: [x, 0] }, [], [die]);
 }
+
+/** Where more of them come from. */
+const moreDice = (name: 'normal' | 'lucky', x: number): Draft =>
+  roundButton(`${name}_dice_click`, 'sign-plus', { color: 'green', side: 52, at: [x, -46], touch: [72, 72] });
 
 const dice = node(
   'dice_container',
-  { at: [32, 96], size: [340, 190] },
+  { at: [16, 96], size: [340, 190], scale: 1.1 },
   [],
   [
     dieButton('lucky', 'die_gold', 76),
     dieButton('normal', 'die_blue', -76),
-    figure('dice_click', 'click', { at: [-82, 8], scale: 1.1 }),
-    art.picture('double', 'double', { at: [-140, 60], active: false }),
+    moreDice('normal', -150),
+    moreDice('lucky', 150),
+    figure('dice_click', 'click'),
+    art.picture('double', 'double', { active: false }),
   ],
 );
 

@@ -49,8 +49,8 @@ export const raceTrack = (lanes: readonly RaceLane[], middle: Spot): readonly Dr
   node('players', { at: middle }),
 ];
 
-/** A racer: his figure, and below or above it his name and points. */
-export function racer(name: string, figure: readonly Draft[], words: Place): Draft {
+/** A racer: his figure, and below or above it his name and points, with what `marks` him there. */
+export function racer(name: string, figure: readonly Draft[], words: Place, marks: readonly Draft[] = []): Draft {
   const children = [
     ...figure,
     node(
@@ -61,6 +61,7 @@ export function racer(name: string, figure: readonly Draft[], words: Place): Dra
         picture('scoreBg', 'chip', { size: [122, 62] }),
         text('name', '?', { ...type.player, size: 20, color: color.white, at: [0, 14], width: 112 }),
         text('score', '0', { ...type.number, size: 26, color: color.gold3, at: [0, -12], width: 112 }),
+        ...marks,
       ],
     ),
   ];

@@ -7,6 +7,7 @@ import { isInBoard, isInRoom } from '#activity/popups/where';
 import type { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { MatchStageModel } from '#config/generated/models';
+import { packNumber } from '#config/packNumber';
 import type { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { TickManager } from '#framework/TickManager';
@@ -72,6 +73,14 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
 
   /** The page opens by itself: the race has begun, or the player is there. */
   protected abstract openPage(): void;
+
+  override get displayLevel(): number {
+    return packNumber('30154', 4);
+  }
+
+  override get playLevel(): number {
+    return packNumber('30153', 10);
+  }
 
   get match(): EventMatch<Prize> {
     this.race ??= raceMatch({

@@ -82,8 +82,8 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
     this.addEventListener(EventName.GUIDE_END, () => void this.welcome());
     this.loopCall(DOTS, DOTS, () => this.turnDots());
     this.addClickEventListenerByName('goto_broad', () => this.page?.goToBoard());
-    this.childrenOf('reward').forEach((box, place) => {
-      this.addClickEventListenerByName(`spacebox_${place + 1}`, () => this.tellPrize(box, place));
+    this.childrenOf('reward').forEach((box, i) => {
+      this.addClickEventListenerByName(`spacebox_${i + 1}`, () => this.tellPrize(box, this.placeOf(i + 1)));
     });
   }
 
@@ -179,37 +179,46 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
     return isPaid;
   }
 
-  private async arrive({ racer, player }: Runner<Racer>): Promise<void> {
-    const box = this.boxOf(player.rankId);
+  /** Where somebody ends, from 1: each place has its box. */
+  protected boxOf({ player }: Runner<Racer>): number {
+    return player.rankId;
+  }
+
+  /** The place whose prize lies in a box; both from 1. */
+  protected placeOf(box: number): number {
+    return box;
+  }
+
+  private async arrive(runner: Runner<Racer>): Promise<void> {
+    const box = this.goalOf(runner);
     if (!box) return;
-    await racer.land(this.onTrack(box));
+    await runner.racer.land(this.onTrack(box));
     box.active = false;
   }
 
-  private rest({ racer, player }: Runner<Racer>): void {
-    const box = this.boxOf(player.rankId);
+  private rest(runner: Runner<Racer>): void {
+    const box = this.goalOf(runner);
     if (!box) return;
-    racer.boundNode.position = this.onTrack(box);
-    racer.rest();
+    runner.racer.boundNode.position = this.onTrack(box);
+    runner.racer.rest();
     box.active = false;
   }
 
-  /** From 1. */
-  private boxOf(place: number): Node | undefined {
-    return this.getNodeWithName(`icon_spacebox_${place}`);
+  private goalOf(runner: Runner<Racer>): Node | undefined {
+    return this.getNodeWithName(`icon_spacebox_${this.boxOf(runner)}`);
   }
 
   private tellPrize(box: Node, place: number): void {
     const layer = this.getNodeWithName('page_competition');
     if (layer) this.detail ??= BoxDetailView.on(this, 'box_detail', layer);
-    this.detail?.showReward(this.rules?.stage?.rankGift[place] ?? '', box);
+    this.detail?.showReward(this.rules?.stage?.rankGift[place - 1] ?? '', box);
   }
 
-  /** Whoever has never raced in this run does it now. */
+  /** Whoever has never raced in this run does it now, if there is still time for it. */
   private async welcome(): Promise<void> {
-    if (this.isActive() && this.rules?.isPlayable && this.rules.status === SpaceStatus.NONE) {
-      await this.race(SetOut.First);
-    }
+    const { rules } = this;
+    if (!this.isActive() || !rules?.isPlayable || rules.status !== SpaceStatus.NONE) return;
+    if (!rules.checkGameOverTenMinit()) await this.race(SetOut.First);
   }
 
   private async reward(): Promise<void> {
@@ -283,7 +292,7 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
   }
 
   /** As he was seen last. */
-  private stand(runner: Runner<Racer>): void {
+  protected stand(runner: Runner<Racer>): void {
     const { racer, slot, player, seen } = runner;
     racer.showPlayer(slot === 0 && !player.nickName ? '我' : nameOf(player), seen.score);
     if (seen.score) this.goTo(racer, slot, seen.score / (this.rules?.target || 1));

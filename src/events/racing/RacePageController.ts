@@ -17,11 +17,14 @@ export abstract class RacePageController<Page extends RacePage> extends EventPag
   protected abstract override get rules(): RaceController | undefined;
   protected override readonly until = (): boolean => this.rules?.hasRewardReceive() ?? false;
 
+  /** There is something to do on the page besides racing: it opens in the last minutes, too. */
+  protected readonly hasMore: boolean = false;
+
   /** Who is free comes to set out: not in the last minutes. With `join` the next race is looked for at once. */
   override showView(join = false, callback?: (controller: this) => void): void {
     const { rules } = this;
     if (rules?.isPlayable && rules.isFree) {
-      if (rules.checkGameOverTenMinit()) {
+      if (!this.hasMore && rules.checkGameOverTenMinit()) {
         callback?.(this);
         return;
       }

@@ -3,8 +3,10 @@ import { showRewards } from '#common/rewards/showRewards';
 import { packNumber } from '#config/packNumber';
 import type { SkyTaskRow } from '#config/skyTaskAt';
 import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import { Rect, ZERO } from '#engine/math';
+import { TouchEvent } from '#engine/Touches';
 import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
@@ -15,7 +17,7 @@ import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { blockInput } from '#framework/views/blockInput';
 import { showAndWait } from '#framework/views/showAndWait';
-import { RacePage } from '../racing/RacePage';
+import { RacePage, type Runner } from '../racing/RacePage';
 import type { RankRewardController } from '../racing/rankReward';
 import { drawProgress } from './drawTask';
 import type { SkyCompetitionViewController } from './SkyCompetitionViewController';
@@ -34,6 +36,9 @@ const BALLOON = 1.75;
 /** So far the ground sinks: it is that much higher than the highest screen, on both sides. */
 const HEAVEN = 380;
 
+/** The prizes on the clouds while nobody flies, by their places. */
+const IN_ORDER = [1, 2, 3, 4, 5];
+
 const isGuided = (): boolean =>
   ['SkyCompetitionGuideChecker', 'SkyTaskGuideChecker'].some((each) => guideManager()?.isRunning(each) ?? false);
 const isNoteOpen = (): boolean => Entry.getController('SkyTaskViewController')?.isViewVisible ?? false;
@@ -43,6 +48,8 @@ const isNoteOpen = (): boolean => Entry.getController('SkyTaskViewController')?.
 export class SkyCompetitionView extends RacePage<SkyTravelPlayerView> {
   /** Tasks that the player has not been told of yet. */
   private done: readonly SkyTaskRow[] = [];
+  /** The place whose prize lies on each cloud. */
+  private prizes: readonly number[] = IN_ORDER;
   private isTelling = false;
   private starCaught: (() => void) | undefined;
 
@@ -59,6 +66,7 @@ export class SkyCompetitionView extends RacePage<SkyTravelPlayerView> {
     this.addEventListener(EventName.UP_RES, () => this.sinkGround(GROUND_MOVES));
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => this.isActive() && this.drawButtons());
     this.addClickEventListenerByName('star_btn', () => this.starCaught?.());
+    this.addClickEventListenerByName('sky_rainbow', () => this.explainRainbow());
     this.loopCall(1, 1, () => this.drawRainbow());
   }
 
@@ -74,7 +82,12 @@ export class SkyCompetitionView extends RacePage<SkyTravelPlayerView> {
 
   override onClose(): void {
     this.starCaught?.();
+    this.setNodeActive('rainbow_tips', false);
     super.onClose();
+  }
+
+  override onDestroy(): void {
+    engine.touches.screen.offAll(this);
   }
 
   /** A wish has come true. */
@@ -120,6 +133,27 @@ export class SkyCompetitionView extends RacePage<SkyTravelPlayerView> {
     return new SkyTravelPlayerView(this, slot);
   }
 
+  /** Everybody flies to the cloud over him; what lies there is what his place wins now. */
+  protected override boxOf({ slot }: Runner): number {
+    return slot + 1;
+  }
+
+  protected override placeOf(cloud: number): number {
+    return this.prizes[cloud - 1] ?? cloud;
+  }
+
+  protected override draw(): void {
+    this.layPrizes(IN_ORDER);
+    super.draw();
+  }
+
+  protected override stand(runner: Runner<SkyTravelPlayerView>): void {
+    const { slot, racer, player } = runner;
+    this.layPrizes(this.prizes.map((place, cloud) => (cloud === slot ? player.rankId : place)));
+    racer.showPlace(this.getSpriteFrameWithName(`medal_${player.rankId}`));
+    super.stand(runner);
+  }
+
   protected async handOut(): Promise<void> {
     const gifts = this.rules?.takeRainbow() ?? [];
     if (gifts.length) {
@@ -142,6 +176,23 @@ export class SkyCompetitionView extends RacePage<SkyTravelPlayerView> {
     const isOver = this.rules?.isActivityEnd ?? false;
     this.setNodeActive('game_over', isOver);
     if (isOver) this.setNodeActive('goto_broad', false);
+  }
+
+  private layPrizes(places: readonly number[]): void {
+    this.prizes = places;
+    for (const [cloud, place] of places.entries()) {
+      for (const thing of ['chest', 'medal']) {
+        const sprite = this.getComponentWithName(`${thing}_${cloud + 1}`, Sprite);
+        const frame = this.getSpriteFrameWithName(`${thing === 'chest' ? 'box' : 'medal'}_${place}`);
+        if (sprite && frame) sprite.spriteFrame = frame;
+      }
+    }
+  }
+
+  /** Until the next touch. */
+  private explainRainbow(): void {
+    this.setNodeActive('rainbow_tips', true);
+    engine.touches.screen.once(TouchEvent.Start, () => this.setNodeActive('rainbow_tips', false), this);
   }
 
   private get notes() {

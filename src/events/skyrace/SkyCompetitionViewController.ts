@@ -1,6 +1,7 @@
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 import { RacePageController } from '../racing/RacePageController';
+import type {} from './rows';
 import type { SkyCompetitionView } from './SkyCompetitionView';
 import type { SkyController } from './SkyController';
 
@@ -8,9 +9,14 @@ import type { SkyController } from './SkyController';
 @viewController('SkyCompetitionViewController')
 export class SkyCompetitionViewController extends RacePageController<SkyCompetitionView> {
   protected override readonly until = (): boolean => this.rules?.until() ?? false;
+  protected override readonly hasMore = true;
 
   protected get rules(): SkyController | undefined {
     return Entry.getController('SkyController');
+  }
+
+  protected override tellTooEarly(): void {
+    Entry.getController('SkyOpenViewController')?.showView();
   }
 }
 

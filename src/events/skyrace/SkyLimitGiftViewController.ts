@@ -44,7 +44,11 @@ export class SkyLimitGiftViewController extends BaseViewController<SkyLimitGiftV
   async pay(): Promise<void> {
     const { gift } = this;
     if (!gift || !this.canShowLimitGift()) return;
-    this.track('addgift_buy', { match_stage: this.rules?.record?.currentStage ?? '' });
+    const { wishTask } = Entry.getController('SkyTaskController') ?? {};
+    this.track('addgift_buy', {
+      match_stage: this.rules?.record?.currentStage ?? '',
+      wish_asknum: wishTask?.condition[0] ?? 0,
+    });
     const isPaid = await buy({
       point: EnPayPointType.POINT_GIFT,
       id: gift.id,
@@ -57,7 +61,7 @@ export class SkyLimitGiftViewController extends BaseViewController<SkyLimitGiftV
   /** The pieces are enough: the race's page leads to the wish that was opened. */
   async gotoWish(): Promise<void> {
     const notes = Entry.getController('SkyTaskController');
-    trackEvent('skynote_click_wish', { new_open_type: 'gift', debris_num: this.rules?.meteorPieceCount ?? 0 });
+    notes?.trackWish('gift');
     if (!notes?.wishTask || !(await notes.commit(notes.wishTask))) return;
     const race = Entry.getController('SkyCompetitionViewController');
     const wish = Entry.getController('SkyWishViewController');
@@ -68,7 +72,7 @@ export class SkyLimitGiftViewController extends BaseViewController<SkyLimitGiftV
     return Entry.getController('SkyController');
   }
 
-  private track(name: string, more: Readonly<Record<string, string>>): void {
+  private track(name: string, more: Readonly<Record<string, string | number>>): void {
     trackEvent(name, { ...more, activity_name: 'sky', debris_num: this.rules?.meteorPieceCount ?? 0 });
   }
 }

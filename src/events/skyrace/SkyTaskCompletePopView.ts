@@ -27,7 +27,7 @@ export class SkyTaskCompletePopView extends BaseView<'remote/-activity/-sky/task
     for (const i of ITEMS) {
       const task = done?.skyTasks[i];
       this.setNodeActive(`single_item_${i}`, task !== undefined);
-      if (task) drawTask(this, i, task);
+      if (task) drawTask(this, task, `_${i}`);
     }
     playSound(AudioPath.PB_LEVEL_SHOW);
     void this.comeAndGo(done?.position);

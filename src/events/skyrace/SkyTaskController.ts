@@ -25,6 +25,12 @@ import type {} from './SkyController';
 /** So many tasks of each kind lie open at once. */
 const OPEN = { [SkyTaskType.WISH]: 1, [SkyTaskType.COUNT]: 3, [SkyTaskType.RANK]: 1 };
 
+/** A line of the notebook. The one without a task stands for what comes next. */
+export interface NoteLine {
+  readonly state: 'due' | 'open' | 'locked' | 'paid';
+  readonly task?: SkyTaskRow;
+}
+
 const nameOf = ({ taskType, taskId }: SkyTaskRow): string => `${taskType}:${taskId}`;
 
 /** The notebook of the balloon race: tasks for finished races, which the server counts, and wishes for what they pay. */
@@ -92,6 +98,18 @@ export class SkyTaskController extends BaseController {
     return this.raceTasks.filter((task) => this.canReward(task));
   }
 
+  /** What can be taken stands first, what was paid last. */
+  get lines(): readonly NoteLine[] {
+    const open = this.raceTasks.map((task): NoteLine => ({ state: this.canReward(task) ? 'due' : 'open', task }));
+    const paid = [SkyTaskType.COUNT, SkyTaskType.RANK].flatMap((type) => this.paid(type));
+    return [
+      ...open.filter(({ state }) => state === 'due'),
+      ...open.filter(({ state }) => state === 'open'),
+      { state: 'locked' },
+      ...paid.map((task): NoteLine => ({ state: 'paid', task })),
+    ];
+  }
+
   get wishTask(): SkyTaskRow | undefined {
     return this.open(SkyTaskType.WISH)[0];
   }
@@ -107,6 +125,11 @@ export class SkyTaskController extends BaseController {
     return this.progressOf(task) >= (task.condition[0] ?? 0);
   }
 
+  /** The player has asked for his wish: in the notebook, or beside the pack. */
+  trackWish(openType: 'note' | 'gift'): void {
+    trackEvent('skynote_click_wish', { new_open_type: openType, debris_num: this.rules?.meteorPieceCount ?? 0 });
+  }
+
   /** Takes what a task pays, or opens the wish; asked twice it is one claim. */
   commit(task: SkyTaskRow): Promise<boolean> {
     const name = nameOf(task);
@@ -119,6 +142,11 @@ export class SkyTaskController extends BaseController {
 
   private get rules() {
     return Entry.getController('SkyController');
+  }
+
+  private paid(type: SkyTaskType): readonly SkyTaskRow[] {
+    const ids = [...(this.recordOf(type)?.taskIds ?? [])].sort((a, b) => a - b);
+    return ids.flatMap((id) => skyTaskAt(SkyTaskModel.modelsArray, type, id) ?? []);
   }
 
   private recordOf(type: number): SkyTaskCount | undefined {

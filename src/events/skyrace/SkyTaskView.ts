@@ -6,6 +6,7 @@ import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { type SkyTaskRow, wishOf } from '#config/skyTaskAt';
 import { Sprite } from '#engine/components/Sprite';
 import type { Point, Rect } from '#engine/math';
+import type { Node } from '#engine/Node';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { AudioPath } from '#framework/generated/AudioPath';
@@ -15,25 +16,26 @@ import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
+import { List } from '#framework/widgets/List';
 import { EnRewardType as Kind } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { closeWithEvent } from './closeWithEvent';
-import { drawProgress, drawTask } from './drawTask';
+import { drawProgress } from './drawTask';
 import { noteGiftSeen } from './noteGiftSeen';
 import type {} from './SkyLimitGiftViewController';
-import type {} from './SkyTaskController';
+import type { NoteLine } from './SkyTaskController';
+import { SkyTaskItem } from './SkyTaskItem';
 import type {} from './SkyWishViewController';
 
 const limitGift = () => Entry.getController('SkyLimitGiftViewController');
-const ROWS = [0, 1, 2, 3] as const;
 const WISHES = [0, 1, 2] as const;
-/** Where a reward stands in its row, with the button and without. */
-const [BESIDE_BUTTON, IN_ITS_PLACE] = [92, 200];
 
 /** The notebook: what finished races still pay, and how far the next wish is. */
 @registerClass('SkyTaskView')
 export class SkyTaskView extends BaseView<'remote/-activity/-sky/task/prefab/sky_task_view'> {
-  private tasks: readonly SkyTaskRow[] = [];
+  private readonly items = new Map<Node, SkyTaskItem>();
+  private lines: readonly NoteLine[] = [];
+  private list: List | undefined;
 
   viewPrefabDirectory(): string {
     return 'remote/-activity/-sky/task/prefab';
@@ -41,7 +43,12 @@ export class SkyTaskView extends BaseView<'remote/-activity/-sky/task/prefab/sky
 
   override onInit(): void {
     closeWithEvent(this);
-    for (const i of ROWS) this.addClickEventListenerByName(`take_${i}`, () => void this.take(this.tasks[i]));
+    this.list = this.getNodeWithName('tasks')?.getComponentInChildren(List);
+    this.list?.setItemRenderEvent((node, index) => {
+      const line = this.lines[index];
+      if (line) this.itemOf(node).tell(line);
+    });
+    this.list?.init();
     this.addClickEventListenerByName('wish', () => void this.makeWish());
     this.addClickEventListenerByName('gift_btn', () => {
       noteGiftSeen.mark();
@@ -68,18 +75,24 @@ export class SkyTaskView extends BaseView<'remote/-activity/-sky/task/prefab/sky
   }
 
   /** What guides point at. */
-  rectOf(name: 'task_0' | 'wish_progress_node' | 'wish_reward_node'): Rect | undefined {
-    return this.isActive() ? this.getNodeWithName(name)?.worldBounds : undefined;
+  rectOf(name: 'first_task' | 'wish_progress_node' | 'wish_reward_node'): Rect | undefined {
+    if (!this.isActive()) return undefined;
+    const node = name === 'first_task' ? this.list?.node.children[0] : this.getNodeWithName(name);
+    return node?.worldBounds;
   }
 
   private get notes() {
     return Entry.getController('SkyTaskController');
   }
 
-  private async take(task: SkyTaskRow | undefined): Promise<void> {
-    if (!task) return;
-    const place = ROWS[this.tasks.indexOf(task)] ?? 0;
-    const from = this.getNodeWithName(`reward_${place}`)?.worldPosition;
+  private itemOf(node: Node): SkyTaskItem {
+    const item = this.items.get(node) ?? new SkyTaskItem(this, (task, from) => void this.take(task, from));
+    if (!this.items.has(node)) item.bindNode(node);
+    this.items.set(node, item);
+    return item;
+  }
+
+  private async take(task: SkyTaskRow, from: Point): Promise<void> {
     const isPaid = await this.notes?.commit(task);
     if (!isPaid) TipsManager.instance?.show('UI_internet_error');
     if (!this.isActive()) return;
@@ -90,9 +103,9 @@ export class SkyTaskView extends BaseView<'remote/-activity/-sky/task/prefab/sky
     this.offerPack();
   }
 
-  private flyPieces(from: Point | undefined): void {
+  private flyPieces(from: Point): void {
     const meteor = this.getNodeWithName('meteor');
-    if (!from || !meteor) return;
+    if (!meteor) return;
     const flight = {
       resourceType: ResourceType.MeteorPiece,
       addValue: 10,
@@ -114,6 +127,7 @@ export class SkyTaskView extends BaseView<'remote/-activity/-sky/task/prefab/sky
   private async makeWish(): Promise<void> {
     const task = this.notes?.wishTask;
     if (!task) return;
+    this.notes?.trackWish('note');
     if (await this.notes?.commit(task))
       this.viewController?.hideView(() => Entry.getController('SkyWishViewController')?.showView());
     else TipsManager.instance?.show('UI_internet_error');
@@ -122,19 +136,8 @@ export class SkyTaskView extends BaseView<'remote/-activity/-sky/task/prefab/sky
   private draw(): void {
     const { notes } = this;
     if (!notes) return;
-    // What can be taken comes first.
-    this.tasks = [...notes.raceTasks].sort((a, b) => Number(notes.canReward(b)) - Number(notes.canReward(a)));
-    for (const i of ROWS) {
-      const task = this.tasks[i];
-      this.setNodeActive(`task_${i}`, task !== undefined);
-      if (!task) continue;
-      drawTask(this, i, task);
-      drawProgress(this, `bar_${i}`, `progress_${i}`, task);
-      const isDone = notes.canReward(task);
-      this.setNodeActive(`take_${i}`, isDone);
-      const pays = this.getNodeWithName(`pays_${i}`);
-      if (pays) pays.x = isDone ? BESIDE_BUTTON : IN_ITS_PLACE;
-    }
+    this.lines = notes.lines;
+    if (this.list) this.list.numItems = this.lines.length;
     const { wishTask } = notes;
     if (!wishTask) return;
     const canWish = drawProgress(this, 'wish_bar', 'wish_progress', wishTask);

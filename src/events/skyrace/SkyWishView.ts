@@ -79,7 +79,10 @@ export class SkyWishView extends BaseView<'remote/-activity/-sky/wish/prefab/sky
 
   private async choose(i: (typeof STARS)[number]): Promise<void> {
     if (!this.wish?.choose(i)) return;
-    trackEvent('skynote_select_wish', { wish_type: String(this.wish.kept[0]?.type ?? '') });
+    trackEvent('skynote_select_wish', {
+      wish_type: this.wish.kind,
+      debris_num: Entry.getController('SkyController')?.meteorPieceCount ?? 0,
+    });
     await blockInput(async () => {
       await this.open(i);
       const others = STARS.filter((each) => each !== i && each < (this.wish?.stars.length ?? 0));

@@ -23,7 +23,7 @@ export class SkyWishViewController extends BaseViewController<SkyWishView> {
   async pay(): Promise<void> {
     const { wish } = this;
     if (!wish?.left.length) return;
-    trackEvent('skynote_reserve_wish', { wish_type: String(wish.kept[0]?.type ?? '') });
+    trackEvent('skynote_reserve_wish', { wish_type: wish.kind });
     await buy({
       point: EnPayPointType.WISH_GIFT,
       id: KEPT,

@@ -37,6 +37,13 @@ export class Wish {
     return this.record()?.rewards ?? [];
   }
 
+  /** What the chosen thing is, as it is reported. */
+  get kind(): 'power' | 'diamond' | 'card' {
+    const type = this.kept[0]?.type;
+    if (type === Kind.REWARD_TYPE_POWER) return 'power';
+    return type === Kind.REWARD_TYPE_DIAMOND ? 'diamond' : 'card';
+  }
+
   /** What can still be bought; each kept thing stands for one star. */
   get left(): readonly RewardItem[] {
     const kept = [...this.kept];

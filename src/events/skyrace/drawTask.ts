@@ -7,13 +7,13 @@ import { i18nManager } from '#framework/i18nManager';
 import type { BaseView } from '#framework/views/BaseView';
 import { RewardManager } from '#shell/rewards/RewardManager';
 
-/** What a task asks and pays: the nodes "name_1", "reward_1" and "count_1" of the place 1. */
-export function drawTask(view: BaseView, place: number, { taskType, condition, rewardId }: SkyTaskRow): void {
+/** What a task asks and pays: the nodes "name", "reward" and "count"; with the place "_1" they are "name_1" and so on. */
+export function drawTask(view: BaseView, { taskType, condition, rewardId }: SkyTaskRow, place = ''): void {
   const key = taskType === SkyTaskType.RANK ? 'sky_task_2' : 'sky_task_3';
   const [reward] = FunctionsUtils.convertConfigPropsToPbDatas(rewardId);
-  view.setText(`name_${place}`, i18nManager.getLabel(key, condition.map(String)));
-  RewardManager.showReward(view.getComponentWithName(`reward_${place}`, Sprite), reward);
-  view.setText(`count_${place}`, `x${reward?.amount ?? 0}`);
+  view.setText(`name${place}`, i18nManager.getLabel(key, condition.map(String)));
+  RewardManager.showReward(view.getComponentWithName(`reward${place}`, Sprite), reward);
+  view.setText(`count${place}`, `x${reward?.amount ?? 0}`);
 }
 
 /** How far a task is, on a bar and in numbers. True when it is done. */

@@ -23,7 +23,7 @@ registerLocation('SkyPlayer', () => page()?.getView()?.rectOf('players'));
 registerLocation('SkyCompetitionTarget', () => page()?.getView()?.rectOf('tip'));
 registerLocation('SkyCompetitionReward', () => page()?.getView()?.rectOf('reward'));
 registerLocation('SkyTaskIcon', () => page()?.getView()?.rectOf('sky_note'));
-registerLocation('SkyFirstTask', () => notes()?.getView()?.rectOf('task_0'));
+registerLocation('SkyFirstTask', () => notes()?.getView()?.rectOf('first_task'));
 registerLocation('SkyWishTask', () => notes()?.getView()?.rectOf('wish_progress_node'));
 registerLocation('SkyWishReward', () => notes()?.getView()?.rectOf('wish_reward_node'));
 

@@ -1,8 +1,10 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { BoxDetailView } from '#activity/kit/BoxDetailView';
 import { ask } from '#activity/match/ask';
 import { SpaceStatus } from '#activity/match/races';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { SkyTaskType } from '#config/skyTaskAt';
+import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { ResourceType } from '#framework/ResourceDefine';
@@ -81,6 +83,46 @@ it.each([1, 3, 6])('pays the rainbow once when the page closes %f seconds after 
     SpaceStatus.WAITFORFIGHT,
     false,
   ]);
+});
+
+it('keeps page and notebook open in the last ten minutes, only the next race does not begin', async () => {
+  data().setStatus(SpaceStatus.WAITFORFIGHT);
+  const join = vi.spyOn(rules.match, 'join').mockResolvedValue(true);
+  const book = event.stage.controller(SkyTaskViewController);
+  await event.at(47.9);
+  for (const status of [SpaceStatus.WAITFORFIGHT, SpaceStatus.NONE]) {
+    data().setStatus(status);
+    page?.showView(true);
+    await event.stage.seconds(3);
+    await press(page, 'sky_note');
+    expect([page?.isViewVisible, book.isViewVisible]).toEqual([true, true]);
+    book.hideView();
+    page?.hideView();
+    await event.stage.seconds(2);
+  }
+  expect(join).not.toHaveBeenCalled();
+});
+
+it('shows each balloon its place, and on the cloud above it what that place wins', async () => {
+  Object.assign(data(), { status: SpaceStatus.FIGHTING, currentScore: 5 });
+  const players = ['me', 'a', 'b', 'c', 'd'].map((userId, i) => make(RankEntrySchema, { userId, value: 5 + i }));
+  vi.spyOn(rules.match, 'look').mockImplementation(async () => {
+    rules.match.arrange(players);
+    return true;
+  });
+  page?.showView();
+  await event.stage.seconds(4);
+  const medal = (name: string) => node(page, name)?.getComponent(Sprite)?.spriteFrame?.name;
+  // The player stands in the middle, the others by their names.
+  const places = [5, 1, 2, 3, 4];
+  expect([1, 2, 3, 4, 5].map((cloud) => medal(`medal_${cloud}`))).toEqual(places.map((place) => `medal_${place}`));
+  const racers = node(page, 'players')?.children ?? [];
+  expect(racers.map((racer) => racer.find('rank')?.getComponent(Sprite)?.spriteFrame?.name)).toEqual(
+    places.map((place) => `medal_${place}`),
+  );
+  const told = vi.spyOn(BoxDetailView.prototype, 'showReward');
+  await press(page, 'spacebox_1');
+  expect(told.mock.calls[0]?.[0]).toBe(rules.stage?.rankGift[4]);
 });
 
 it('tells once which tasks a race has done, and opens the notebook then', async () => {

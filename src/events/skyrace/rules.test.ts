@@ -108,7 +108,7 @@ it('goes on with tasks behind the end of the table', () => {
   expect([conditionOf(SkyTaskType.WISH, 5), conditionOf(SkyTaskType.RANK, 5)]).toEqual([[30], undefined]);
 });
 
-it('keeps the notebook when there is no answer, and takes off what is paid', async () => {
+it('keeps the notebook when there is no answer, and puts what is paid last', async () => {
   const notes = event.stage.controller(SkyTaskController);
   const taskCount = [
     { taskType: SkyTaskType.COUNT, countList: [2], taskIds: [1] },
@@ -122,6 +122,14 @@ it('keeps the notebook when there is no answer, and takes off what is paid', asy
   expect(notes.dueTasks.map(({ taskType, taskId }) => [taskType, taskId])).toEqual([
     [SkyTaskType.COUNT, 2],
     [SkyTaskType.RANK, 1],
+  ]);
+  expect(notes.lines.map(({ state, task }) => `${state} ${task?.taskType}.${task?.taskId}`)).toEqual([
+    'due 2.2',
+    'due 3.1',
+    'open 2.3',
+    'open 2.4',
+    'locked undefined.undefined',
+    'paid 2.1',
   ]);
 });
 

@@ -1,5 +1,6 @@
 import type { Asset } from '#engine/assets/Asset';
 import { BitmapFont, JsonAsset, Prefab, SpineData, SpriteAtlas, SpriteFrame } from '#engine/assets/assets';
+import { splitAtlasFrame } from '#engine/assets/formats';
 import { BlockInput } from '#engine/components/BlockInput';
 import { Button } from '#engine/components/Button';
 import { Label } from '#engine/components/Label';
@@ -201,7 +202,8 @@ const BLANK_SHAPE = {
 };
 
 /** A picture of nothing, for everything that wants one. */
-export const blankFrame = (path: string): SpriteFrame => new SpriteFrame(path, BLANK, BLANK_SHAPE);
+export const blankFrame = (path: string): SpriteFrame =>
+  new SpriteFrame(path, BLANK, BLANK_SHAPE, splitAtlasFrame(path)?.frame);
 
 const LAYERS = [
   'rootUIContainer',

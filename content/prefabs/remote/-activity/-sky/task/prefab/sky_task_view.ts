@@ -1,34 +1,18 @@
 import { RedDotType } from '#common/redDots/RedDotType';
-import { type Draft, node } from '#engine/prefab/builder';
+import { node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { progressBar } from '../../../../../kit/bars';
 import { button, roundButton } from '../../../../../kit/buttons';
+import { rows } from '../../../../../kit/lists';
 import { dotFor } from '../../../../../kit/marks';
-import { card } from '../../../../../kit/panels';
 import { icon, picture } from '../../../../../kit/picture';
 import { within } from '../../../../../kit/place';
 import { skyArt as art, skyFigure } from '../../../../../kit/sky';
 import { text, type } from '../../../../../kit/text';
 import { dialog } from '../../../../../kit/view';
 
-const HEIGHT = 930;
+const HEIGHT = 970;
 const at = within(630, HEIGHT);
-const ROW = [534, 116] as const;
-
-/** A task: what it asks, how far it is, what it pays; the button comes when it is done, and the reward makes room. */
-const row = (i: number): Draft =>
-  card(`task_${i}`, { at: at(315, 440 + i * 124), size: ROW }, [
-    art.picture(`balloon_${i}`, 'balloon', { at: [-212, 2], scale: 0.76 }),
-    text(`name_${i}`, '飞完 3 场比赛', { ...type.name, size: 26, align: 'left', at: [-162, 24], width: 250 }),
-    progressBar(`bar_${i}`, { width: 220, height: 30, at: [-52, -20], label: '1/3', labelName: `progress_${i}` }),
-    node(
-      `pays_${i}`,
-      { at: [200, 2] },
-      [],
-      [icon(`reward_${i}`, 72, { at: [0, 6] }), text(`count_${i}`, 'x10', { ...type.amount, size: 26, at: [16, -28] })],
-    ),
-    button(`take_${i}`, '领取', { size: 'S', width: 116, at: [196, 0] }),
-  ]);
 
 const bright = { color: color.white, on: 'blue' } as const;
 
@@ -61,7 +45,12 @@ const sky = art.picture('wish_progress_node', 'night', { at: at(315, 222), size:
 
 export default dialog('sky_task_view', { title: '飞行手账', height: HEIGHT, options: { destroyWhenClose: true } }, [
   sky,
-  ...[0, 1, 2, 3].map(row),
+  rows('tasks', 'remote/-activity/-sky/task/prefab/sky_task_item', {
+    size: [540, 552],
+    at: at(315, 652),
+    gap: 8,
+    end: 12,
+  }),
   roundButton('gift_btn', 'gift', { color: 'gold', side: 84, at: at(56, 52), active: false }),
   dotFor([RedDotType.SkyTaskMeteor], 'gift_dot', { at: at(90, 20) }),
 ]);

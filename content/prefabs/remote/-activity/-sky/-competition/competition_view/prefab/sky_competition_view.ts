@@ -5,7 +5,7 @@ import { color, dimOpacity } from '#framework/style';
 import { progressBar } from '../../../../../../kit/bars';
 import { button, press } from '../../../../../../kit/buttons';
 import { eventPage } from '../../../../../../kit/event';
-import { chip, redDot, tapHint } from '../../../../../../kit/marks';
+import { bubble, chip, redDot, tapHint } from '../../../../../../kit/marks';
 import { picture, sprite } from '../../../../../../kit/picture';
 import type { Spot } from '../../../../../../kit/place';
 import { everywhere } from '../../../../../../kit/prizes';
@@ -44,7 +44,7 @@ const box = (place: Place, at: Spot): Draft =>
         { size: [96, 92], touch: [124, 124] },
         [press()],
         [
-          art.picture(`chest_${place}`, `box_${place}`, { scale: place === 1 ? 1.16 : 0.96 }),
+          art.picture(`chest_${place}`, `box_${place}`, {}),
           art.picture(`medal_${place}`, `medal_${place}`, { at: [34, -26], scale: 0.62 }),
         ],
       ),
@@ -102,12 +102,21 @@ const note = node(
   ],
 );
 
-/** While a rainbow stands: how long it does. */
+/** While a rainbow stands: how long it does, and at a tap what it is good for. */
 const rainbow = node(
   'sky_rainbow',
   { at: [286, 100], size: [126, 120], active: false },
-  [],
+  [press()],
   [
+    bubble('rainbow_tips', { width: 300, height: 108, tail: 100, at: [-82, 116], active: false }, [
+      text('rainbow_words', '彩虹消失前到终点，\n多得一份礼物！', {
+        ...type.body,
+        size: 26,
+        at: [0, 37],
+        width: 270,
+        wraps: true,
+      }),
+    ]),
     art.picture('rainbow_icon', 'rainbow', { size: [124, 64], at: [0, 16] }),
     picture('rainbow_ground', 'chip', { size: [104, 38], at: [0, -36] }),
     text('rainbow_end_time', '04:59', { ...type.number, size: 24, color: 0xffffff, at: [0, -36] }),
@@ -186,6 +195,7 @@ export default eventPage('sky_competition_view', {
       asset('prefab', `${FOLDER}player_view/prefab/player`),
       asset('prefab', `${FOLDER}reward_detail/prefab/box_detail`),
     ],
+    sprites: ([1, 2, 3, 4, 5] as const).flatMap((place) => [art.frame(`box_${place}`), art.frame(`medal_${place}`)]),
   },
   behind: [heaven],
   over: [star, skyFigure('liuxing', '-competition/liuxing/liuxing', 'meteor2', { active: false })],

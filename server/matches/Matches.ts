@@ -185,13 +185,16 @@ export class Matches {
     const { purse: left = 0, score } = saved;
     const { points = [], purse = left, since } = seat;
     const now = Math.min(this.now, run.end);
-    const paid = Math.max(0, purse - left + Math.floor(Math.max(0, now - since) / DILIGENT));
+    const spent = Math.max(0, purse - left);
+    const earned = Math.floor(Math.max(0, now - since) / DILIGENT);
     const most = Math.min(goal(this.tables, seat.match), soundScore(score));
     const news = this.rooms.isOpen(seat) ? most - points.length : 0;
-    const more = Math.max(0, Math.min(news, paid));
+    const more = Math.max(0, Math.min(news, spent + earned));
     if (!more && left === seat.purse) return seat;
     const all = [...points, ...Array<number>(more).fill(now)];
-    return { ...seat, points: all, score: all.length, since: now, purse: left };
+    // Time in which nothing was earned and spent at once stays for what comes later.
+    const used = DILIGENT * Math.max(0, more - spent);
+    return { ...seat, points: all, score: all.length, since: since + used, purse: left };
   }
 }
 

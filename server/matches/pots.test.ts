@@ -96,6 +96,15 @@ test('only hits count whose sticks have left the save; what was earned offline c
   expect(counts.map(({ list }) => hitsOf(list, player))).toEqual([4, 5, 5, 10]);
 });
 
+test('what was won and spent between two saves counts by the whole time that has passed, not by that since the last stick', async () => {
+  const player = await inRound(0);
+  game.now += 40;
+  await hit(player, 1, 0, 1);
+  game.now += 30;
+  const { list } = await hit(player, 1, 2, 0);
+  expect(hitsOf(list, player)).toBe(2);
+});
+
 test('places and the last hit stand from the moment in which the pot breaks, also for who looks much later', async () => {
   const [one, two] = [await guided(), await guided()];
   for (const player of [one, two]) {

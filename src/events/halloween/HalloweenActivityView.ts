@@ -141,7 +141,7 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     const { rules } = this;
     if (!rules || this.isSettling || this.status !== HalloweenStatus.FIGHTING) return;
     // Its prize did not come the first time.
-    if (rules.hasReward && !rules.getResourceCount()) void this.settle();
+    if (rules.hasReward) void this.settle();
     else if (!rules.getResourceCount()) TipsManager.instance?.show('stick_not_enough');
     else if (rules.hitPumpkins()) {
       this.stage.hit();

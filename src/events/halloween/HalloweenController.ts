@@ -58,6 +58,7 @@ export class HalloweenController extends BaseActivityController {
   private readonly side = new PotMatch(
     () => this.halloweenData,
     () => String(this.activity?.id ?? ''),
+    (sticks) => this.takeBack(sticks),
   );
   readonly match = new EventMatch({
     event: this,
@@ -254,15 +255,17 @@ export class HalloweenController extends BaseActivityController {
     if (this.halloweenStatus === FIGHTING || !this.pot.maxCount) await this.match.look();
   }
 
-  /** The server decides about something of the player's. */
+  /** Not while the server decides about something of the player's, nor when his hits are enough for the pot. */
   canHitPumpkins(): boolean {
-    return this.isPlayable && !PlayerManager.requesting;
+    return this.isPlayable && !PlayerManager.requesting && !this.side.isWornOut;
   }
 
   /** A stick for a hit. False: there is none, or none can be made now. */
   hitPumpkins(): boolean {
     const data = this.halloweenData;
     const resources = PlayerManager.instance?.userResData;
+    // Without a connection a tap asks again whether the pot has broken.
+    if (this.side.isWornOut && !this.side.isBroken) this.tellSoon();
     if (!data || !this.canHitPumpkins() || !this.getResourceCount()) return false;
     if (!resources?.minusResource(ResourceType.Hammer, 1)) return false;
     data.score++;
@@ -331,6 +334,11 @@ export class HalloweenController extends BaseActivityController {
     if (!this.isActivityOpen || !this.levelCanPlay) return false;
     const isOurs = ItemHelper.isMainBoardItem(itemId) || ItemHelper.isCupBoardItem(itemId);
     return isOurs && (ItemHelper.itemConfigForId(itemId)?.butterflynum ?? 0) > 0;
+  }
+
+  private takeBack(sticks: number): void {
+    this.addResourceCount(sticks);
+    PlayerManager.sync();
   }
 
   private tellSticks(): void {

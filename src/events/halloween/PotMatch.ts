@@ -14,6 +14,7 @@ import {
   NcReceiveHalloweenRewardSchema,
   NcSearchHalloweenSchema,
   type NsHalloweenHitPinata,
+  type NsHalloweenSearchPinata,
   NsHalloweenSearchPinataSchema,
   NsReceiveHalloweenRewardSchema,
   NsSearchHalloweenSchema,
@@ -51,6 +52,8 @@ export class PotMatch implements MatchRecord<Prize>, MatchDesk<Prize> {
     /** Asked anew each time: the server may replace the save. */
     private readonly data: () => HalloweenData | undefined,
     private readonly run: () => string,
+    /** Gives back the sticks of hits that count no more. */
+    private readonly giveBack: (sticks: number) => void,
   ) {}
 
   get state(): MatchState {
@@ -94,6 +97,11 @@ export class PotMatch implements MatchRecord<Prize>, MatchDesk<Prize> {
     return this.pot.maxCount > 0 && this.pot.remainCount <= 0;
   }
 
+  /** The own hits are enough for it, though the server may not know of them yet. */
+  get isWornOut(): boolean {
+    return this.pot.maxCount > 0 && this.pot.remainCount <= this.unheard;
+  }
+
   begin(match: number): void {
     Object.assign(this.data() ?? {}, { joinCnt: match, score: 0 });
     this.forget();
@@ -117,8 +125,11 @@ export class PotMatch implements MatchRecord<Prize>, MatchDesk<Prize> {
     this.pot = { ...pot, remainCount };
     const own = list.find(isMe);
     this.counted = own?.value ?? this.counted;
+    if (!own || !this.isBroken) return;
     // Hits that came too late for it count no more.
-    if (own && this.isBroken) Object.assign(this.data() ?? {}, { score: own.value });
+    const late = this.unheard;
+    Object.assign(this.data() ?? {}, { score: own.value });
+    if (late) this.giveBack(late);
   }
 
   async join(match: number): Promise<MatchNews | undefined> {
@@ -136,7 +147,12 @@ export class PotMatch implements MatchRecord<Prize>, MatchDesk<Prize> {
     // A prize whose answer got lost counts as fetched until the save arrives without it.
     if (this.isBroken && !(await PlayerManager.upload())) return undefined;
     const question = make(NcHalloweenSearchPinataSchema, { activityId: this.run() });
-    const answer = await ask(question, NsHalloweenSearchPinataSchema);
+    let answer = await ask(question, NsHalloweenSearchPinataSchema);
+    // Hits that are still on their way may have come in time.
+    if (answer?.content && !this.isBroken && this.isLate(answer.content)) {
+      if (!(await PlayerManager.upload())) return undefined;
+      answer = await ask(question, NsHalloweenSearchPinataSchema);
+    }
     if (!answer?.content) return this.elsewhere(answer);
     const { joinCnt, list } = answer.content;
     if (joinCnt !== match) return { state: 'none', match: joinCnt };
@@ -147,6 +163,11 @@ export class PotMatch implements MatchRecord<Prize>, MatchDesk<Prize> {
   claim(_match: number, rank: number) {
     const message = make(NcReceiveHalloweenRewardSchema, { activityId: this.run(), rank });
     return claimFromServer(message, NsReceiveHalloweenRewardSchema, GetType.HalloweenReward);
+  }
+
+  /** The pot is broken, and not all own hits count. */
+  private isLate({ joinCnt, list, remainCount }: NsHalloweenSearchPinata): boolean {
+    return joinCnt === this.match && remainCount <= 0 && (list.find(isMe)?.value ?? this.score) < this.score;
   }
 
   private elsewhere(answer: Pick<Answer<never>, 'code'> | undefined): MatchNews | undefined {

@@ -72,6 +72,7 @@ describe('a pot', () => {
 
   beforeEach(async () => {
     event.save.playerData.userId = 'me';
+    vi.spyOn(PlayerManager, 'upload').mockResolvedValue(true);
     data().status = HalloweenStatus.FIGHTING;
     vi.mocked(ask).mockImplementation(async () => ({ code: EnErrorCode.CODE_SUCCESS, content: answer }));
     answer = news(0, 6);
@@ -95,6 +96,19 @@ describe('a pot', () => {
     answer = news(6, 0);
     await pots.match.look();
     expect([pots.hasReward, data().score, pots.rank]).toEqual([true, 6, 1]);
+  });
+
+  it('takes no more sticks in a tunnel than it can bear, and gives back those that others were faster than', async () => {
+    setSticks(20);
+    for (let tap = 0; tap < 60; tap++) {
+      pots.hitPumpkins();
+      await event.stage.seconds(0.5);
+    }
+    expect([pots.getResourceCount(), data().score, pots.hasReward]).toEqual([14, 6, false]);
+    answer = news(2, 0);
+    for (let look = 0; look < 2; look++) await pots.match.look();
+    expect([pots.hasReward, pots.getResourceCount(), data().score]).toEqual([true, 18, 2]);
+    expect([pots.hitPumpkins(), pots.getResourceCount()]).toEqual([false, 18]);
   });
 
   it('looks like one of five, by the round', () => {

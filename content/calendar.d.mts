@@ -21,6 +21,9 @@ export const plan: {
 /** Every run of the plan; `lane` is its place in events.json. */
 export const runs: readonly { readonly lane: string; readonly type: number }[];
 
+/** Ids of two rounds of the calendar may name the same run of its plan. */
+export function isSameRun(one: string, other: string): boolean;
+
 export function announced(
   now: number,
   start: number,

@@ -6,6 +6,11 @@ const DAY = 86400;
 /** A run is announced this long before it shows: players who stay in the game must not miss its beginning. */
 const AHEAD = 2 * DAY;
 
+/** Ids of a run differ by it from one round to the next. */
+const ROUND = 10000;
+/** The same run of the plan, in whatever round. */
+export const isSameRun = (one, other) => Number(one) % ROUND === Number(other) % ROUND;
+
 /** Every run of the plan with the lane it stands in; `show` is `play` where nothing else is said. */
 export const runs = Object.entries(plan.events).flatMap(([lane, all]) =>
   all.map((run) => ({ lane, show: run.play, param: '', ...run })),
@@ -28,7 +33,7 @@ export function announced(now, start, { level = Number.POSITIVE_INFINITY, built 
     .filter((each) => each >= 0)
     .flatMap((each) => {
       const day = (days) => start + Math.round((each * plan.days + days) * DAY);
-      const idOf = (id) => String(each * 10000 + Number(id));
+      const idOf = (id) => String(each * ROUND + Number(id));
       return runs.map((run) => ({
         activityId: idOf(run.id),
         type: run.type,

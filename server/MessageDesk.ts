@@ -20,6 +20,7 @@ import type { GameTables } from './GameTables';
 import { Refusal } from './Refusal';
 import { RequestBook, type Seen } from './RequestBook';
 import type { Rankings } from './rank/Rankings';
+import { checkLists } from './requests/checkLists';
 import { handlers, openHandlers } from './requests/handlers';
 import type { Answer } from './requests/Request';
 import type { ServerLog } from './ServerLog';
@@ -151,11 +152,14 @@ export class MessageDesk {
 function readBody(mid: EnMid, bytes: Uint8Array | undefined): Message | undefined {
   const schema = messageClassFrom(mid);
   if (!schema) return undefined;
+  let message: Message;
   try {
-    return decode(schema, bytes ?? new Uint8Array());
+    message = decode(schema, bytes ?? new Uint8Array());
   } catch {
     throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, 'the message cannot be read');
   }
+  checkLists(message);
+  return message;
 }
 
 /** The save that rides on a request of another kind. */

@@ -6,7 +6,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { makeTicket } from '#net/joinTicket';
 import { EnErrorCode, pbVersion } from '#schema/apiMsg';
 import { encode, make } from '#schema/codec';
-import { EnMid, UserOperationSchema } from '#schema/pb';
+import { EnMid, NcLevelTicketValentineSchema, UserOperationSchema } from '#schema/pb';
 import { GameServer } from './GameServer';
 import { tidy } from './ServerLog';
 import { TestPlayer, uploadOf } from './testing/TestPlayer';
@@ -97,6 +97,16 @@ test('an upload writes no more into the ledger, and shows others no more, than a
 test('a channel login that nobody can prove is refused', async () => {
   const login = new TestPlayer(server.address).join({ type: 5, data: { openId: 'somebody' } });
   await expect(login).rejects.toMatchObject({ code: EnErrorCode.CODE_INVALID_LOGIN_TYPE });
+});
+
+test('a request cannot list more things than any game does, also in lists of lists', async () => {
+  const player = await guest();
+  const level = Array.from({ length: 400 }, (_, i) => String(i));
+  const ask = (kinds: number) => {
+    const list = Array.from({ length: kinds }, (_, levelType) => ({ levelType, level }));
+    return player.codeOf(make(NcLevelTicketValentineSchema, { activityId: 1, list }));
+  };
+  expect([await ask(1), await ask(3)]).toEqual([EnErrorCode.CODE_ACTIVITY_END, EnErrorCode.CODE_INVALID_PARAM]);
 });
 
 test('no request is too large or too odd for an answer', async () => {

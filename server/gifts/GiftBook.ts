@@ -1,6 +1,7 @@
 import { dayNumber } from '#framework/GameDate';
 import { EnErrorCode } from '#schema/apiMsg';
 import type { Account, Gift } from '../accounts/Account';
+import { hasArrived } from '../accounts/hasArrived';
 import { Refusal } from '../Refusal';
 import { nameAndLevelOf } from '../rank/requests';
 import { isPaid } from '../save/applyUpload';
@@ -61,7 +62,7 @@ export class GiftBook<Kind extends Gift> {
       throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${recordId} was taken`);
     }
     // Until then the giver could still have it back.
-    if (!giver.claimed.includes(gift.claim)) throw invalid(`the save of the giver does not know of ${recordId} yet`);
+    if (!hasArrived(giver, gift.claim)) throw invalid(`the save of the giver does not know of ${recordId} yet`);
     return { gift, giver };
   }
 

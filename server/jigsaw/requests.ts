@@ -25,6 +25,7 @@ import {
   UserActivityDataSchema,
 } from '#schema/pb';
 import type { Account, JigsawGift } from '../accounts/Account';
+import { hasArrived } from '../accounts/hasArrived';
 import { claimOf, GiftBook, invalid, MOST } from '../gifts/GiftBook';
 import { Refusal } from '../Refusal';
 import { type Answer, handle, type Request } from '../requests/Request';
@@ -84,7 +85,7 @@ function findPiece({ account, body, players, world }: Request<NcSearchReceiveJig
   if (!giver || !gift) throw invalid(`no gift "${recordId}"`);
   const { takenBy } = gift;
   // Whoever took it without ever hearing of it may open his link again.
-  const isGone = takenBy === account.uid ? account.claimed.includes(claimOf(recordId)) : takenBy !== undefined;
+  const isGone = takenBy === account.uid ? hasArrived(account, claimOf(recordId)) : takenBy !== undefined;
   return { parts: [make(NsSearchReceiveJigsawSchema, { uid: giver.uid, status: isGone })] };
 }
 

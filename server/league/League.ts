@@ -1,4 +1,5 @@
 import { EnActivityType, EnRankType as List, EnRankTitle as Title, UserPlayerDataSchema } from '#schema/pb';
+import { isSameRun } from '../../content/calendar.mjs';
 import type { Account, RankSettlement } from '../accounts/Account';
 import type { AccountIndex } from '../accounts/AccountIndex';
 import type { AccountStore } from '../accounts/AccountStore';
@@ -64,9 +65,9 @@ export class League {
     );
   }
 
-  /** Whether an event of the calendar is the league. */
+  /** Whether an event is the league. Whoever plays on over the turn of the calendar names it by the id of before. */
   isIt(activityId: string): boolean {
-    return this.world.events.some((each) => each.activityId === activityId && each.type === EVENT);
+    return this.world.events.some((each) => each.type === EVENT && isSameRun(each.activityId, activityId));
   }
 
   get week(): number {

@@ -219,6 +219,16 @@ test('a page that is loaded again on Monday hears of the results, though its sea
   expect(records(await player.rejoin())[0]).toMatchObject({ sRecordId: `league:${MONDAY}` });
 });
 
+test('whoever plays on while the calendar comes round again stays in the league', async () => {
+  const player = await newcomer();
+  game.now = MONDAY + 8 * WEEK + 60;
+  await has(player, 600);
+  expect([await membership(player), (await list(player, List.RANK_TYPE_WEEK)).rankList.length]).toMatchObject([
+    { grade: 1 },
+    12,
+  ]);
+});
+
 test('"settle now" leads to the next results', async () => {
   const player = await newcomer();
   await has(player, 700);

@@ -20,7 +20,7 @@ import {
 import type { Account } from '../accounts/Account';
 import { Refusal } from '../Refusal';
 import type { Rankings } from '../rank/Rankings';
-import { entryOf, rankings } from '../rank/requests';
+import { entryOf, pageOf, rankings } from '../rank/requests';
 import { ownOrOther } from '../requests/ownOrOther';
 import { type Answer, handle, type Request, type Row } from '../requests/Request';
 import { isMovingDay, WEEK } from './calendar';
@@ -54,11 +54,10 @@ function getList(request: Request<NcGetActivityRank>): Answer {
   const list = { type, week: all.week + rankDay * WEEK, ofCity: activityParam === OF_CITY };
   const entrants = all.listFor(player, list, pageRankId === 0);
   const place = entrants.findIndex(({ userId }) => userId === account.uid);
-  const page = entrants.slice(pageRankId, pageCount ? pageRankId + pageCount : undefined);
   // All of a group are of one grade.
   const grade = type === List.RANK_TYPE_WEEK && player.league.weeks.find(({ start }) => start === list.week)?.grade;
   const reply = make(NsGetActivityRankSchema, {
-    rankList: page.map((entrant, i) => {
+    rankList: pageOf(entrants, request.body).map((entrant, i) => {
       const { weeks, honours, worn } = players.find(entrant.userId)?.league ?? noLeague;
       return make(RankEntrySchema, {
         ...entryOf(entrant, pageRankId + i + 1, request),

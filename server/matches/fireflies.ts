@@ -16,6 +16,7 @@ import {
   NsSearchFireflyForestMatchSchema,
 } from '#schema/pb';
 import type { Account } from '../accounts/Account';
+import { hasArrived } from '../accounts/hasArrived';
 import { Refusal } from '../Refusal';
 import { entryOf } from '../rank/requests';
 import { type Answer, handle, type Request, type Row } from '../requests/Request';
@@ -31,8 +32,8 @@ export const fireflies: readonly Row[] = [
 ];
 
 /** What was paid counts once the player's save shows it: his game counts in the same way. */
-const paidIn = ({ claimed }: Account, run: MatchRun | undefined): number =>
-  run?.seats.filter((seat) => claimed.includes(claimOf(run, seat))).length ?? 0;
+const paidIn = (account: Account, run: MatchRun | undefined): number =>
+  run?.seats.filter((seat) => hasArrived(account, claimOf(run, seat))).length ?? 0;
 
 function join({ account, body: { activityId }, rankings: { matches }, tables }: Request<NcJoinFireflyForest>): Answer {
   const run = matches.runningOf(account, activityId);
@@ -88,7 +89,7 @@ function claim({ account, body, rankings, tables }: Request<NcReceiveFireflyFore
   const heard = matches.noted(account);
   const run = runOf(heard, body.activityId);
   const seat = run?.seats.at(-1);
-  if (!run || !seat?.place || heard.claimed.includes(claimOf(run, seat))) {
+  if (!run || !seat?.place || hasArrived(heard, claimOf(run, seat))) {
     const code = run && seat?.place ? EnErrorCode.CODE_GOT_REWARD : EnErrorCode.CODE_INVALID_REWARD;
     throw new Refusal(code, `nothing is due to ${account.uid} in ${body.activityId}`);
   }

@@ -13,7 +13,7 @@ import { findLetter } from '../social/letters';
 import { mailOf, withMail } from '../social/Mail';
 import type { LiveEvent, World } from '../World';
 import { Prize, type RaffleRun, raffleOf, type Ticket } from './RaffleRun';
-import { ticketsIn, ticketsOf } from './ticketsOf';
+import { placeOf, ticketsIn, ticketsOf } from './ticketsOf';
 
 /** Invented neighbours hold so many when the last one is handed out. */
 const OF_NEIGHBOURS = 2400;
@@ -47,15 +47,15 @@ export class Raffles {
     const { raffle, event } = this.collecting(eventId);
     const run = this.counted(account, raffle);
     const had = new Set(run.tickets.map(({ source }) => source));
-    const place = { event, parts: account.save.parts, tables: this.tables };
-    const wishes = asked
-      .flatMap(({ levelType, level }) => level.map((each) => ({ levelType, each, source: `${levelType}:${each}` })))
-      .filter(({ source }, i, all) => all.findIndex((other) => other.source === source) === i);
-    const due = wishes
-      .filter(({ source }) => !had.has(source))
-      .flatMap(({ levelType, each, source }) => Array<string>(ticketsOf(levelType, each, place)).fill(source));
+    const place = placeOf(account.save.parts, event, this.tables);
+    const wishes = new Map(
+      asked.flatMap(({ levelType, level }) => level.map((each) => [`${levelType}:${each}`, { levelType, each }])),
+    );
+    const due = [...wishes]
+      .filter(([source]) => !had.has(source))
+      .flatMap(([source, { levelType, each }]) => Array<string>(ticketsOf(levelType, each, place)).fill(source));
     if (due.length === 0) {
-      const isPaidFor = wishes.some(({ source }) => had.has(source));
+      const isPaidFor = [...wishes.keys()].some((source) => had.has(source));
       throw new Refusal(
         isPaidFor ? EnErrorCode.CODE_GOT_REWARD : EnErrorCode.CODE_INVALID_REWARD,
         `no tickets are due in ${raffle.activityId}`,

@@ -4,7 +4,9 @@ import { EnErrorCode } from '#schema/apiMsg';
 import {
   EnRewardType,
   EnValentineLevelType as Kind,
+  type PassCardData,
   type RewardItem,
+  type SceneData,
   UserActivitySceneDataSchema,
   UserPassCardSchema,
 } from '#schema/pb';
@@ -24,9 +26,18 @@ const TRACKS: Readonly<Partial<Record<Kind, Track>>> = {
 interface Place {
   /** The event whose pass and room hold the tickets. */
   readonly event: LiveEvent;
-  readonly parts: SaveParts;
+  readonly passes: readonly PassCardData[];
+  readonly rooms: readonly SceneData[];
   readonly tables: GameTables;
 }
+
+/** Where the tickets of a player lie; read once for all that he asks for. */
+export const placeOf = (parts: SaveParts, event: LiveEvent, tables: GameTables): Place => ({
+  event,
+  passes: readPart(parts, Part.Passes, UserPassCardSchema).passCardDatas,
+  rooms: readPart(parts, Part.ActivityScene, UserActivitySceneDataSchema).datas,
+  tables,
+});
 
 export const ticketsIn = (rewards: readonly RewardItem[] = []): number =>
   rewards
@@ -40,7 +51,7 @@ export function ticketsOf(kind: Kind, level: string, place: Place): number {
   return kind === Kind.VALENTINE_LEVEL_BUILD ? ticketsOfRoom(Number(level), place) : 0;
 }
 
-function ticketsOfPass(track: Track, level: string, { event, parts, tables }: Place): number {
+function ticketsOfPass(track: Track, level: string, { event, passes: records, tables }: Place): number {
   const rows = tables.rows('valentinePasss');
   const index = rows.findIndex(({ id }) => id === level);
   const row = rows[index];
@@ -51,21 +62,19 @@ function ticketsOfPass(track: Track, level: string, { event, parts, tables }: Pl
     [PassReward.Middle]: row.xiaokelaoGift,
     [PassReward.High]: row.kelaoGift,
   };
-  const { passCardDatas } = readPart(parts, Part.Passes, UserPassCardSchema);
-  const record = passCardDatas.find((each) => isRecordOf(pass, each) && each.activityId === event.activityId);
+  const record = records.find((each) => isRecordOf(pass, each) && each.activityId === event.activityId);
   if (!record || index >= (record.levels ?? 1) || !isOwned(record, track))
     throw notReached(`level ${level} of track ${track}`);
   return ticketsIn(tables.bundle(String(bundles[track])));
 }
 
 /** The piece that is about to be built counts already. */
-function ticketsOfRoom(position: number, { event, parts, tables }: Place): number {
+function ticketsOfRoom(position: number, { event, rooms, tables }: Place): number {
   const [roomId = ''] = event.activityParam.split(',');
   const room = tables.row('vipareas', roomId);
   const bundle = room?.unlockreward[position];
   if (!room || !bundle) return 0;
-  const { datas } = readPart(parts, Part.ActivityScene, UserActivitySceneDataSchema);
-  const built = datas.find((each) => each.roomId === roomId)?.unlockObjects.length ?? 0;
+  const built = rooms.find((each) => each.roomId === roomId)?.unlockObjects.length ?? 0;
   if (built + 1 < Number(room.unlockprogress[position])) throw notReached(`reward ${position} of room ${roomId}`);
   return ticketsIn(tables.bundle(bundle));
 }

@@ -103,6 +103,11 @@ test('pages continue one and the same list, and end', async () => {
   }
   expect(ids.length).toBeGreaterThan(500);
   expect(new Set(ids).size).toBe(ids.length);
+  // Whoever asks for no pages, or for one of any length, does not get it all at once.
+  for (const pageCount of [0, 1e9]) {
+    const { rankList } = await askList(player, List.RANK_TYPE_TOTAL, { pageCount });
+    expect(rankList.length).toBeLessThan(ids.length / 2);
+  }
 });
 
 test('a group is chosen once in a run, and brings its people together', async () => {

@@ -42,6 +42,8 @@ export const rankings = [
   handle(NcDefaultActivityRankGroupSchema, proposeGarden),
 ];
 
+/** Games ask for thirty places; nobody gets all at once. */
+const LONGEST_PAGE = 250;
 /** Far beyond the last room. */
 const MOST_LEVELS = 200;
 const { RANK_TYPE_DAY, RANK_TYPE_GROUP, RANK_TYPE_TOTAL, RANK_TYPE_PASS } = List;
@@ -67,13 +69,18 @@ function getList(request: Request<NcGetActivityRank>): Answer {
   const shown = (score: number) => (isByLevel && rankedEvents.get(round.type)?.levelAt(tables, score)) || score;
   const entrants = all.listFor(account, run, list, pageRankId === 0);
   const place = entrants.findIndex(({ userId }) => userId === account.uid);
-  const page = entrants.slice(pageRankId, pageCount ? pageRankId + pageCount : undefined);
-  const rankList = page.map((entrant, i) =>
+  const rankList = pageOf(entrants, body).map((entrant, i) =>
     entryOf({ ...entrant, value: shown(entrant.value) }, pageRankId + i + 1, request),
   );
   const selfValue = shown(entrants[place]?.value ?? 0);
   return { parts: [make(NsGetActivityRankSchema, { rankList, selfRank: place + 1, selfValue })] };
 }
+
+/** The part of a list that was asked for. */
+export const pageOf = (
+  entrants: readonly Entrant[],
+  { pageRankId, pageCount }: Pick<NcGetActivityRank, 'pageRankId' | 'pageCount'>,
+): readonly Entrant[] => entrants.slice(pageRankId, pageRankId + Math.min(pageCount || LONGEST_PAGE, LONGEST_PAGE));
 
 export function entryOf({ userId, value, rival }: Entrant, rankId: number, { players, world }: Request): RankEntry {
   const player = rival ? undefined : players.find(userId);

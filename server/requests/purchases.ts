@@ -22,6 +22,7 @@ import {
   type RewardItem,
 } from '#schema/pb';
 import type { Account, Order } from '../accounts/Account';
+import { hasArrived } from '../accounts/hasArrived';
 import { runningSeason } from '../cards/season';
 import { takeRewards } from '../cards/takeRewards';
 import type { GameTables } from '../GameTables';
@@ -192,7 +193,7 @@ function handOver({ pointType, rewards }: Order, change: SaveChange, tables: Gam
 function finishBuy({ account, body, world }: Request<NcIapFinishBuy>): Answer {
   const order = account.orders.find((each) => each.orderId === body.orderId);
   if (!order) throw new Refusal(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND, `no order ${body.orderId}`);
-  if (!account.claimed.includes(claimOf(order))) {
+  if (!hasArrived(account, claimOf(order))) {
     throw new Refusal(
       EnErrorCode.CODE_IAP_ORDER_STATE_NOT_MATCH,
       `the goods of order ${order.orderId} have not arrived`,

@@ -1,5 +1,6 @@
 import { ArraySchema, defineTypes, Schema } from '@colyseus/schema';
 import type { Account, RankSettlement, StoreCard } from '../accounts/Account';
+import { hasArrived } from '../accounts/hasArrived';
 import { cardsOf } from '../orders/rights';
 import type { LiveEvent, Notice, World } from '../World';
 
@@ -149,7 +150,7 @@ export function refreshAccount({ player }: SeatState, account: Account, shown?: 
     player.storeCardList = list(StoreCardState, cardsOf(account).map(storeCardFields));
   }
   if (settlements !== shown?.settlements || claimed !== shown?.claimed) {
-    player.rankSettleRecordList = list(RankSettlementState, due(settlements, claimed));
+    player.rankSettleRecordList = list(RankSettlementState, due(account));
   }
 }
 
@@ -161,5 +162,5 @@ export function refreshWorld(state: SeatState, world: World): void {
 
 const storeCardFields = (card: StoreCard) => ({ ...card, claimDates: new ArraySchema(...card.claimDates) });
 
-const due = (settlements: readonly RankSettlement[], claimed: readonly string[]) =>
-  settlements.filter((each) => !claimed.includes(`rank:${each.sRecordId}`));
+const due = (account: Account): readonly RankSettlement[] =>
+  account.settlements.filter(({ sRecordId }) => !hasArrived(account, `rank:${sRecordId}`));

@@ -2,6 +2,7 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import { type NcUserSaveData, type Operation, UserDataSchema } from '#schema/pb';
 import type { Account, Grant, StoredSave } from '../accounts/Account';
+import { hasArrived } from '../accounts/hasArrived';
 import { Refusal } from '../Refusal';
 import { checkSize, checkUpload } from './checkUpload';
 import { readGains } from './readGains';
@@ -56,7 +57,7 @@ function grantsOf({ save }: Account): Grant[] {
 
 /** What can be had only once was had, or is on its way to the player. */
 export function isPaid(account: Account, claim: string): boolean {
-  return account.claimed.includes(claim) || grantsOf(account).some((grant) => grant.claim === claim);
+  return hasArrived(account, claim) || grantsOf(account).some((grant) => grant.claim === claim);
 }
 
 /**

@@ -8,6 +8,7 @@ import {
   NsStoreCardDataSchema,
   type RewardItem,
 } from '#schema/pb';
+import { hasArrived } from '../accounts/hasArrived';
 import type { GameTables } from '../GameTables';
 import { cardsOf, withCards } from '../orders/rights';
 import { Refusal } from '../Refusal';
@@ -86,7 +87,7 @@ function redeem({ account, body, world, tables, random }: Request<NcCdKeyReward>
   for (const reward of rewards) if (!isCard(reward)) change.take(reward);
   // Cards are no part of the save: whoever has had them once keeps them when its goods are taken back.
   const hadCards = `${claim}:cards`;
-  const isFirst = rewards.some(isCard) && !account.claimed.includes(hadCards);
+  const isFirst = rewards.some(isCard) && !hasArrived(account, hadCards);
   const storeCards = isFirst ? withCards(account.storeCards, rewards, now) : account.storeCards;
   const claimed = isFirst ? [...account.claimed, hadCards] : account.claimed;
   const paid = withGrant({ ...account, storeCards, claimed }, change.changed(), claim);

@@ -1,0 +1,19 @@
+import { isMessage, type Message } from '@bufbuild/protobuf';
+import { EnErrorCode } from '#schema/apiMsg';
+import { UserDataSchema } from '#schema/pb';
+import { Refusal } from '../Refusal';
+
+/** Whoever claims all levels of a pass at once names a fifth of it. */
+const MOST = 1000;
+
+/** Refuses a request with longer lists than any game sends. The save that rides along has bounds of its own. */
+export function checkLists(request: Message): void {
+  const count = entriesIn(request);
+  if (count > MOST) throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `a request with ${count} entries`);
+}
+
+function entriesIn(value: unknown): number {
+  if (Array.isArray(value)) return value.reduce((sum: number, each) => sum + entriesIn(each), value.length);
+  if (!isMessage(value) || isMessage(value, UserDataSchema)) return 0;
+  return Object.values(value).reduce((sum: number, each) => sum + entriesIn(each), 0);
+}

@@ -107,6 +107,24 @@ test('the seventh building pays the place and what the player holds, once; then 
   expect((await players(player)).find(({ userId }) => userId === player.uid)?.value).toBe(0);
 });
 
+test.each([
+  ['is paid', 'before the first prize', 0],
+  ['goes on', 'before the second town', Code.CODE_GOT_REWARD],
+])('whoever has finished the second town %s when the account comes back from %s', async (_how, _when, code) => {
+  const player = await game.newcomer();
+  const { accounts } = game.server;
+  const copy = () => accounts.find(player.uid) ?? expect.fail();
+  await enter(player);
+  const first = copy();
+  const { change } = partOf(await player.ask(claim(drove(7, 5))), NsReceiveCandyAdventureRewardSchema);
+  await player.codeOf(knowing(change?.version, 0, 5, 1));
+  const older = code ? copy() : first;
+  await enter(player);
+  await accounts.keep(older);
+  expect(await player.codeOf(claim(drove(7, 5, 1)))).toBe(code);
+  expect([await player.codeOf(claim(drove(7, 5, 1))), await join(player)]).toEqual([code && Code.CODE_GOT_REWARD, 0]);
+});
+
 test('after play the gifts that somebody holds are due without the seventh building, at last by mail', async () => {
   const [there, away, poor] = [await game.newcomer(), await game.newcomer(), await game.newcomer()];
   for (const player of [there, away, poor]) await enter(player);

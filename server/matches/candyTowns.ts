@@ -93,12 +93,12 @@ function exchange(request: Request<NcOccupyCandyAdventureRoom>): Answer {
 
 function claim({ account, body, rankings: { matches } }: Request<NcReceiveCandyAdventureReward>): Answer {
   const { activityId } = body;
-  // Whoever asks again has been paid for this one.
-  const match = candyTown.scoreIn(account.save.parts, activityId)?.match ?? -1;
-  const seat = runOf(account, activityId)?.seats.find((each) => each.match === match);
+  // Whoever asks again has been paid for this one. A game that is ahead of an older copy of the account goes on from there.
+  const saved = candyTown.scoreIn(account.save.parts, activityId)?.match ?? -1;
+  const seat = runOf(account, activityId)?.seats.findLast(({ match }) => match <= saved);
   if (seat && !matches.rooms.isOpen(seat))
     throw new Refusal(EnErrorCode.CODE_ACTIVITY_MATCH, `${account.uid} still looks for others`);
-  const { account: paid, change, place = 0 } = matches.paid(account, activityId, match);
+  const { account: paid, change, place = 0 } = matches.paid(account, activityId, seat?.match ?? saved);
   return { parts: [make(NsReceiveCandyAdventureRewardSchema, { change, rank: place })], account: paid };
 }
 

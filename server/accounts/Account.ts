@@ -25,6 +25,9 @@ export interface StoredSave {
   readonly sign: string;
   readonly parts: SaveParts;
   readonly grant?: Grant | undefined;
+  /** When it came, and when the one before it came: what is new in it was played since then. Seconds. */
+  readonly time?: number;
+  readonly since?: number | undefined;
 }
 
 export interface StoreCard {

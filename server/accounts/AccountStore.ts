@@ -76,7 +76,7 @@ export class AccountStore {
       lastSeen: this.now(),
       ...noRecords,
       claimed: [],
-      save: newSave(uid, token, watchedStory, this.played),
+      save: { ...newSave(uid, token, watchedStory, this.played), time: this.now() },
     };
     void this.keep(account);
     return account;

@@ -119,8 +119,8 @@ test('whose answer got lost opens the link again; a gift whose giver never heard
   expect([await giver.pieces(), await friend.take(lost)]).toEqual([1, Code.CODE_INVALID_PARAM]);
 });
 
-test('nobody gives what he does not hold; the odds stay the same', async () => {
-  const player = await puzzler(0);
+test.each([0, -3])('nobody gives what he does not hold (%i pieces); the odds stay the same', async (pieces) => {
+  const player = await puzzler(pieces);
   const codeOf = async (message: Parameters<Puzzler['ask']>[0]) => (await player.ask(message))?.bodies[0]?.errCode;
   expect(await codeOf(make(NcGiveJigsawSchema, { jigsawId: POINT, activityId }))).toBe(Code.CODE_INVALID_PARAM);
   const odds = async () =>

@@ -63,8 +63,9 @@ function givePiece({ account, body, world }: Request<NcGiveJigsaw>): Answer {
   const run = runningJigsaw(world, body.activityId);
   const change = new SaveChange(account.save.parts);
   const block = piecesIn(change, run).find(({ point }) => point === body.jigsawId);
-  if (!body.jigsawId || !block?.value) throw invalid(`there is no piece ${body.jigsawId} to give`);
-  block.value -= 1;
+  const held = block?.value ?? 0;
+  if (!body.jigsawId || !block || held < 1) throw invalid(`there is no piece ${body.jigsawId} to give`);
+  block.value = held - 1;
 
   const secret = randomBytes(SECRET).toString('hex').slice(0, SECRET);
   const recordId = `${account.uid.padStart(NUMBER, '0')}${secret}${run}`;

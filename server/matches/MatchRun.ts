@@ -23,6 +23,8 @@ export interface Seat {
   readonly score: number;
   /** When the score was reached. */
   readonly since: number;
+  /** Up to then all time is used up by the score. */
+  readonly until?: number | undefined;
   /** What others see of him beside the score. */
   readonly extra?: string;
   /** From 1, once the goal is reached: nobody loses it any more. */

@@ -5,6 +5,7 @@ import type { GameTables } from '../GameTables';
 import { Refusal } from '../Refusal';
 import { isPaid } from '../save/applyUpload';
 import { soundScore } from '../save/checkUpload';
+import { type Earned, earned } from '../save/earned';
 import { type Granted, pay } from '../save/grant';
 import { findLetter } from '../social/letters';
 import { mailOf, withMail } from '../social/Mail';
@@ -18,6 +19,8 @@ import { LAST } from './sharedGoal';
 const MOST_EXTRA = 40;
 /** Results are asked for later; nobody asks after so many seconds. */
 const REMEMBERED = 60 * 86_400;
+/** Seconds for which a bad line may hold back a save. */
+const GRACE = 5;
 /** Seconds in which one may earn the price of a point. */
 const DILIGENT = 60;
 
@@ -150,12 +153,14 @@ export class Matches {
 
   /** The seat with the score that the save tells of, and with its place once the match is over. */
   private withScore(account: Account, run: MatchRun, seat: Seat): Seat {
-    const { goal, placeOf, scoreIn } = eventOf(run);
+    const { goal, placeOf, quickest, scoreIn } = eventOf(run);
     // Others may have ended it while the game, which had not heard of that, has earned the points that were missing.
     const isSettled = seat.over === undefined ? seat.place !== undefined : isPaid(account, claimOf(run, seat));
     if (isSettled || !this.rooms.isOpen(seat)) return seat;
     const saved = scoreIn(account.save.parts, run.activityId);
-    const heard = scored(seat, goal(this.tables, levelOf(seat)), Math.min(this.now, run.end), saved);
+    const pace = quickest && { now: this.now, begin: seat.opens, most: quickest, grace: GRACE };
+    const count = (told: number): Earned => (pace ? earned(told, seat, account, pace) : { score: told });
+    const heard = scored(seat, goal(this.tables, levelOf(seat)), Math.min(this.now, run.end), saved, count);
     if (heard === seat && (!placeOf || seat.over !== undefined)) return seat;
     return this.endOf(account, run, heard, seat.since) ?? heard;
   }
@@ -198,14 +203,21 @@ export class Matches {
   }
 }
 
-function scored(seat: Seat, goal: number, now: number, saved: SavedMatch | undefined): Seat {
+function scored(
+  seat: Seat,
+  goal: number,
+  now: number,
+  saved: SavedMatch | undefined,
+  count: (told: number) => Earned,
+): Seat {
   // Who plays the next match already has finished this one when nobody could hear of it.
   const isOver = saved?.match === seat.match + 1;
   if (!saved || (saved.match !== seat.match && !isOver)) return seat;
-  const score = isOver ? goal : Math.min(goal, soundScore(saved.score));
+  const { score, until } = count(isOver ? goal : Math.min(goal, soundScore(saved.score)));
   const extra = isOver ? seat.extra : saved.extra?.slice(0, MOST_EXTRA);
   if (score === seat.score && extra === seat.extra) return seat;
-  return { ...seat, score, since: score === seat.score ? seat.since : now, ...(extra !== undefined && { extra }) };
+  const since = score === seat.score ? seat.since : now;
+  return { ...seat, score, since, ...(until && { until }), ...(extra !== undefined && { extra }) };
 }
 
 /** Whoever reaches the goal stands behind all who are there. */

@@ -46,7 +46,8 @@ const total = (team: { readonly list: readonly RankEntry[] } | undefined) =>
 const begin = async () => {
   const player = await game.newcomer();
   await join(player);
-  game.now += 10;
+  // So long it takes at least to catch them all.
+  game.now += 60;
   return player;
 };
 
@@ -81,6 +82,19 @@ test('the firefly that was missing comes with the claim; the next match is anoth
   await player.codeOf(caught(0, 1, prize.change?.version));
   expect(await player.codeOf(searching)).toBe(Code.CODE_ACTIVITY_NOT_JOIN);
   expect([await join(player), (await search(player)).rewardCnt]).toEqual([2, 1]);
+});
+
+test('nobody wins within seconds by a forged save, nor by many of them; who was offline has all that he caught', async () => {
+  const [forger, away] = [await game.newcomer(), await game.newcomer()];
+  for (const player of [forger, away]) await join(player);
+  game.now += 10;
+  for (let i = 0; i < 10; i++) {
+    expect(await forger.codeOf(claim({ saveData: caught(45) }))).toBe(Code.CODE_INVALID_REWARD);
+    game.now += 1;
+  }
+  await away.codeOf(caught(1));
+  game.now += 120;
+  expect(await paid(away, { saveData: caught(45) })).toMatchObject({ groupReward: '1239001' });
 });
 
 /** Both teams would reach the goal within the day: one of them much earlier. */

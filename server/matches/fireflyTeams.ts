@@ -55,6 +55,8 @@ export const fireflyTeams: MatchedEvent = {
       return { every, gain: [least, most] };
     },
   }),
+  // One of a few taps frees one.
+  quickest: 1,
   scoreIn(parts, activityId) {
     const { fireflyData: record } = readPart(parts, Part.Events, UserActivityDataSchema);
     if (record?.activityId !== activityId) return undefined;

@@ -39,6 +39,11 @@ export interface MatchedEvent {
   /** 0 where there is no such match. */
   readonly goal: (tables: GameTables, match: number) => number;
   readonly pace: (tables: GameTables, match: number) => Pace;
+  /**
+   * Points a second of the quickest fingers, where each has to be made. Dice and candies may have been gathered before, and
+   * are then spent in a moment.
+   */
+  readonly quickest?: number;
   /** Nothing for a save that does not know the run. */
   readonly scoreIn: (parts: SaveParts, activityId: string) => SavedMatch | undefined;
   /** What others see of a neighbour beside the score, where players have such a thing. */
@@ -87,6 +92,8 @@ function race(recordIn: (parts: SaveParts) => RaceRecord | undefined, pace: Pace
     opensAfter: 8,
     goal: (tables, level) => stageOf(tables, level)?.target ?? 0,
     pace: () => pace,
+    // With double energy each tap at a producer counts.
+    quickest: 6,
     scoreIn(parts, activityId) {
       const record = recordIn(parts);
       if (record?.activityId !== activityId) return undefined;

@@ -35,7 +35,11 @@ const game = serverInTime(BEGIN + 3600, ({ controls }) => {
 
 const raced = (biStage: number, currentScore: number, activityId = RACE) =>
   game.save({ spaceTravelData: { activityId, biStage, currentScore } });
-const score = (player: TestPlayer, level: number, points: number) => player.codeOf(raced(level, points));
+const score = (player: TestPlayer, level: number, points: number) => {
+  // Nobody is faster.
+  game.now += 10;
+  return player.codeOf(raced(level, points));
+};
 const joinRace = (player: TestPlayer, level = 1) =>
   player.codeOf(make(NcJoinFiveGroupRankSchema, { activityId: RACE, level }));
 const level = async (player: TestPlayer) =>

@@ -41,7 +41,7 @@ const notes = async (player: TestPlayer) =>
 test('a finished race pays its tasks once, and not those that it does not fill', async () => {
   const player = await game.newcomer();
   await player.codeOf(make(NcJoinFiveGroupRankSchema, { activityId: RACE, level: 1 }));
-  game.now += 10;
+  game.now += 20;
   expect(await player.codeOf(task(SkyTaskType.COUNT, 1))).toBe(Code.CODE_INVALID_REWARD);
   await player.codeOf(saved(1, 55));
   const { change } = partOf(await player.ask(task(SkyTaskType.COUNT, 1)), NsCommitTaskSkySchema);

@@ -17,6 +17,8 @@ export interface RankRun extends Round {
   readonly hasChosen: boolean;
   /** For each day on which the score changed the one it ended with. */
   readonly scores: readonly (readonly [day: number, score: number])[];
+  /** Up to then all time is used up by the points that count. */
+  readonly until?: number | undefined;
   /** The names of lists that have had their prizes. */
   readonly settled: readonly string[];
 }

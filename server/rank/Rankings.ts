@@ -11,6 +11,7 @@ import { Matches } from '../matches/Matches';
 import { Recent } from '../Recent';
 import { Raffles } from '../raffle/Raffles';
 import { soundScore } from '../save/checkUpload';
+import { type Earned, earned } from '../save/earned';
 import { withForgottenPrizes } from '../social/forgottenPrizes';
 import type { World } from '../World';
 import { type Neighbours, neighboursOf } from './neighbours';
@@ -23,6 +24,12 @@ export const GROUPS = 25;
 const GROUP_SIZE = 30;
 /** Nobody makes so many times what somebody makes who plays every day. */
 const BUSIEST = 30;
+/** Somebody who is good at it has so many times the points of who plays every day. */
+const GOOD = 1.3;
+/** Seconds in which the quickest fingers make the points of a whole day, with all the energy that money buys. */
+const QUICKEST = 120;
+/** Seconds of such a pace that may lie in any save: some orders are handed in together. */
+const GRACE = 90;
 /** Seconds for which somebody who scrolls sees one and the same list. */
 const PATIENCE = 600;
 const DAY = 86_400;
@@ -121,14 +128,32 @@ export class Rankings {
         const round = event && this.round(event.activityId);
         if (!round || !this.isRunning(round)) return noted;
         const run = this.runOf(noted, round);
-        const score = soundScore(scoreIn(noted.save.parts, round));
-        if (score === scoreOn(run, today)) return noted;
-        const played = (this.world.clock.now() - round.begin) / (round.end - round.begin);
-        const most = Math.floor(goal(this.tables) * (1 + played * BUSIEST));
-        return this.withRun(noted, withScore(run, today, Math.min(score, most)));
+        const told = soundScore(scoreIn(noted.save.parts, round));
+        const before = scoreOn(run, today);
+        if (told === before) return noted;
+        const { score, until } = this.credible(noted, run, told, before, goal(this.tables));
+        return score === before ? noted : this.withRun(noted, withScore({ ...run, until }, today, score));
       },
       this.matches.noted(this.league.noted(account)),
     );
+  }
+
+  /** The points that count of those that a save tells of; `goal` is what somebody ends with who plays every day. */
+  private credible(
+    account: Account,
+    { begin, end, until }: RankRun,
+    told: number,
+    score: number,
+    goal: number,
+  ): Earned {
+    const now = this.world.clock.now();
+    const played = (now - begin) / (end - begin);
+    const most = Math.min(told, Math.floor(goal * (1 + played * BUSIEST)));
+    const aDay = (goal * DAY) / (end - begin);
+    const pace = { now, most: aDay / QUICKEST, grace: GRACE };
+    const counted = earned(most, { score, until }, account, pace);
+    // Who has saved up what earns points, and spends it in one evening, may have as many as others who are good.
+    return { ...counted, score: Math.max(counted.score, Math.min(most, Math.floor(goal * played * GOOD))) };
   }
 
   /** The best first, and nobody without points. */

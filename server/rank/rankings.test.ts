@@ -37,8 +37,11 @@ const run = {
 
 const game = serverInTime(BEGIN + 20 * 3600, ({ controls }) => controls.setEvents([run]));
 
-const earn = (player: TestPlayer, exp: number) =>
-  player.codeOf(game.save({ passCardData: { passCardDatas: [{ activityId: RUN, exp, buyScore: 900 }] } }));
+/** He plays for an hour, very well. */
+const earn = (player: TestPlayer, exp: number) => {
+  game.now += 70 * 60;
+  return player.codeOf(game.save({ passCardData: { passCardDatas: [{ activityId: RUN, exp, buyScore: 900 }] } }));
+};
 const askList = async (player: TestPlayer, rankType: List, more = {}): Promise<NsGetActivityRank> =>
   partOf(
     await player.ask(make(NcGetActivityRankSchema, { activityId: RUN, rankType, ...more })),
@@ -63,6 +66,26 @@ test('a player is in the lists from the first point, by the points of the save a
     const values = rankList.map(({ value }) => value);
     expect(values).toEqual([...values].sort((a, b) => b - a));
   }
+});
+
+test('a forged save leads nobody; who was offline for a day, or told of no points for a while, keeps them all', async () => {
+  const [honest, forger] = [await game.newcomer(), await game.newcomer()];
+  game.now += 3 * DAY;
+  await earn(honest, 40);
+  await earn(forger, 40);
+  const place = async (player: TestPlayer) => {
+    const { selfRank, selfValue } = await askList(player, List.RANK_TYPE_TOTAL);
+    return [selfRank === 1, selfValue];
+  };
+  const tell = async (exp: number) => {
+    game.now += 4;
+    await forger.codeOf(game.save({ passCardData: { passCardDatas: [{ activityId: RUN, exp }] } }));
+  };
+  for (let i = 0; i < 20; i++) await tell(10_000_000);
+  expect(await place(forger)).toEqual([false, expect.any(Number)]);
+  game.now += DAY;
+  await earn(honest, 1900);
+  expect(await place(honest)).toEqual([true, 1900]);
 });
 
 test("a day's list counts the growth of that day, yesterday's the one before", async () => {

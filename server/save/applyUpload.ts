@@ -28,7 +28,8 @@ export function applyUpload(account: Account, upload: NcUserSaveData, now: numbe
   // A log that came back to the player would be sent, and booked, again.
   parts.delete(Part.Gains);
   checkSize(parts);
-  const save = { ...settled.save, version: upload.version, sign: upload.nowSign, parts };
+  const times = { time: now, since: settled.save.time };
+  const save = { ...settled.save, ...times, version: upload.version, sign: upload.nowSign, parts };
   const gains = readGains(account, upload, now);
   return { account: { ...settled, save, gainsLogged: account.gainsLogged + gains.length }, gains };
 }

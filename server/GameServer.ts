@@ -159,7 +159,7 @@ export class GameServer {
     const error = (text: unknown) => {
       const line = `Rooms: ${String(text).split(/\n|with args/)[0]}`;
       // Without our own code in its stack it is about what a client did wrong on its socket.
-      if (/\/server\/\w/.test(String(text))) this.log.error(line);
+      if (/\/server\/(?!node_modules)\w/.test(String(text))) this.log.error(line);
       else this.log.info(line);
     };
     return { info: drop, debug: drop, warn: drop, trace: drop, error };

@@ -5,6 +5,7 @@ import { type Rival, rankingAt } from '../../content/rivals.mjs';
 import type { Account, RankSettlement } from '../accounts/Account';
 import type { AccountIndex } from '../accounts/AccountIndex';
 import type { AccountStore } from '../accounts/AccountStore';
+import { withoutOldClaims } from '../accounts/withoutOldClaims';
 import type { GameTables } from '../GameTables';
 import { League } from '../league/League';
 import { Matches } from '../matches/Matches';
@@ -192,7 +193,9 @@ export class Rankings {
   /** The account as its player comes in: with all that his lists have brought him. */
   welcomed(account: Account): Account {
     const settled = this.matches.noted(this.league.settled(this.settled(account)));
-    return withForgottenPrizes(this.raffles.withForgottenPrizes(settled), this.world.clock.now(), this.tables);
+    const now = this.world.clock.now();
+    const paid = withForgottenPrizes(this.raffles.withForgottenPrizes(settled), now, this.tables);
+    return withoutOldClaims(paid, now, (id) => this.world.events.some(({ activityId }) => activityId === id));
   }
 
   /** The account with the prizes of all lists that have ended until then. */

@@ -58,6 +58,8 @@ async function goOn(player: Player): Promise<boolean> {
     await eventually(() => expect(data.matchStatus).not.toBe(SEARCHING));
   } else if (data.matchStatus === MATCHING) {
     await eventually(() => expect(match.room).toBeDefined());
+    // Nobody catches them faster.
+    game.server.controls.forwardClock(20);
     match.tryAddMatchValue(20);
   } else await match.receiveReward();
   return player.data.rewardCnt > rewardCnt;

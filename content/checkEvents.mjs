@@ -4,7 +4,7 @@ import { checkContest, checkWorkshop } from './checkTimedOrders.mjs';
 import gemMaps from './files/remote/-activity/-gamestone/main/levels.mjs';
 
 /** Kinds of packs whose window has three cells. */
-const THREE_PACKS = { 13: 'balloons', 15: 'fireflies', 17: 'the workshop', 18: 'the candy town' };
+const THREE_PACKS = { 13: 'balloons', 15: 'fireflies', 17: 'the workshop', 18: 'the candy town', 20: 'the mini board' };
 
 /** `tools`: what check.mjs knows of the tables, and `bad(where, why)`. */
 export function checkEvents(tools) {

@@ -60,6 +60,7 @@ export function checkPasses({ t, n, list, bad, text, canMake }) {
     // What sells nothing may wait for its event.
     if (goods.length && !runs.some(({ type }) => type === event))
       bad(`pass ${name}`, `no run of event ${event} in the calendar`);
+    for (const id of goods) if (!titles[id]) bad(`pass ${name}`, `the till has no name for ${id}`);
     for (const id of [...goods, ...Object.keys(titles)])
       if (!t.hotsells.some((row) => row.id === id)) bad(`pass ${name}`, `"hotsells" has no row ${id}`);
     checkLevels(table);

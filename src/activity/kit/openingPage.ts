@@ -109,8 +109,13 @@ abstract class OpeningPageView extends BaseView {
     this.addClickEventListenerByName('goto_btn', () => this.enter());
     this.addClickEventListenerByName('over_btn', () => this.viewController?.hideView());
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => {
+      if (!this.isActive()) return;
       // Who reads the invitation when play ends has nothing to say farewell to.
-      if (!this.isActive() || this.state !== 'soon') return;
+      if (this.state === 'open' && !this.page.ends && this.run?.isOpenCanPlay() !== true) {
+        this.viewController?.hideView();
+        return;
+      }
+      if (this.state !== 'soon') return;
       this.turn();
       if (!this.isOpening) this.onOpenAnimationComplete();
     });

@@ -2,7 +2,7 @@ import { buy } from '#common/pay/buy';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { rewardOf } from '#common/rewards/bundles';
-import { PackArrayModel } from '#config/generated/models';
+import { GiftModel, PackArrayModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { PrefUtils } from '#framework/PrefUtils';
 import { registerClass } from '#framework/registry';
@@ -150,7 +150,8 @@ export class MarketViewController extends BaseViewController<MarketView> {
         card_group_complete: this.getFinishGroups().length,
       });
     }
-    const sale = { point: EnPayPointType.MARKET_CARD, id, price: this.getPrice(), name: '卡牌' };
+    const title = GiftModel.getModelById(id)?.giftname;
+    const sale = { point: EnPayPointType.MARKET_CARD, id, price: this.getPrice(), name: '卡牌', title };
     this.isBuying = true;
     try {
       const isPaid = await buy({ ...sale, count: this.mSelectDatas.length, rewards: this.getBuyReward() });

@@ -83,6 +83,11 @@ export class BingoController extends BaseActivityController {
     Entry.getController('BoardExtraBornController')?.unregisterExtraBornEvent(this.extras);
   }
 
+  /** Whoever stands at the board as the event opens is shown his first ticket there. */
+  protected override onPlayable(): void {
+    Entry.getController('BingoViewController')?.triggerCheckBingoCoinCreateGuide();
+  }
+
   /** A new run begins with the coins for one card, and only with these. */
   override clearOldActivityData(): void {
     super.clearOldActivityData();

@@ -5,6 +5,7 @@ import { showRewards } from '#common/rewards/showRewards';
 import { PlayerManager } from '#data/PlayerManager';
 import { SpriteAtlas, type SpriteFrame } from '#engine/assets/assets';
 import type { Rect } from '#engine/math';
+import { TouchEvent } from '#engine/Touches';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { paintButton } from '#framework/paintButton';
@@ -53,6 +54,7 @@ export class BingoView extends BaseView<'remote/-activity/-bingo/main/prefab/bin
     countDown(this, rules?.activity);
     this.addEventListener(EventName.UP_RES, () => this.showCoins());
     this.addClickEventListenerByName('scratch_btn_1', () => void this.drawOne());
+    this.followFinger();
     this.addClickEventListenerByName('scratch_btn_10', () => this.askForMany());
     this.addClickEventListenerByName('go_btn', () => this.page?.goToBoard());
     this.addClickEventListenerByName('close_btn2', () => this.page?.hideView());
@@ -119,6 +121,20 @@ export class BingoView extends BaseView<'remote/-activity/-bingo/main/prefab/bin
 
   private pictureOf(name: string): SpriteFrame | undefined {
     return this.getAssetWithName('texture', SpriteAtlas)?.getSpriteFrame(name);
+  }
+
+  /** A finger that taps the card scratches it, and so does one that rubs it: one card a touch. */
+  private followFinger(): void {
+    const card = this.getNodeWithName('view');
+    let isNew = false;
+    const scratch = () => {
+      if (isNew) void this.drawOne();
+      isNew = false;
+    };
+    card?.on(TouchEvent.Start, () => {
+      isNew = true;
+    });
+    for (const event of [TouchEvent.Move, TouchEvent.End]) card?.on(event, scratch);
   }
 
   private askForMany(): void {

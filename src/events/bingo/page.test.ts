@@ -61,6 +61,13 @@ it('scratches one card at a time, and lights the place of its symbol', async () 
   expect([lit(Crown), isScratched(), isMasked()]).toEqual([1, false, false]);
 });
 
+it.each([0, 1, 5])('scratches one card for a finger on it, however long it rubs (%i moves)', async (moves) => {
+  await open();
+  const { Start, Move, End } = TouchEvent;
+  for (const type of [Start, ...Array<typeof Move>(moves).fill(Move), End]) node('view')?.emit(type);
+  expect(text('coin_value')).toBe('92');
+});
+
 it.each([0, 0.2, 1, 1.8, 2.6])('goes on to the end of the show with a touch after %f seconds', async (seconds) => {
   // The foil is being scratched until something else is played.
   const foil = vi.spyOn(Skeleton.prototype, 'has').mockReturnValue(seconds === 0);

@@ -1,4 +1,5 @@
 import { buy } from '#common/pay/buy';
+import { titleOf } from '#common/pay/titleOf';
 import { HotsellModel } from '#config/generated/models';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
@@ -20,8 +21,9 @@ export class FortunateCatViewController extends BaseViewController<FortunateCatV
   async buy(): Promise<void> {
     const row = this.pack;
     if (!row) return;
-    Entry.getController('ActivityGiftpackController')?.trackViewBuyEvent(row.id);
-    await buy({ point: EnPayPointType.POINT_HOT_SELL, id: row.id, price: row.price, name: 'hotsell' });
+    const { id, price } = row;
+    Entry.getController('ActivityGiftpackController')?.trackViewBuyEvent(id);
+    await buy({ point: EnPayPointType.POINT_HOT_SELL, id, price, name: 'hotsell', title: titleOf(this.view) });
   }
 }
 

@@ -2,8 +2,13 @@ import { ActivityType } from '#activity/ActivityType';
 import { goToBoard } from '#activity/kit/goToBoard';
 import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
 import { SeenInRun } from '#activity/kit/SeenInRun';
+import { registerPopup } from '#activity/popups/Popup';
+import { isInMainModule } from '#activity/popups/where';
+import { BoardController } from '#board/registry/BoardController';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { Entry } from '#framework/Entry';
+import { PrefUtils } from '#framework/PrefUtils';
+import { TickManager } from '#framework/TickManager';
 import { registerPass } from '#pass/registerPass';
 import { EnActivityType } from '#schema/pb';
 import type { EventPackController } from '#store/eventPacks/EventPackController';
@@ -11,8 +16,8 @@ import type { EventPackViewController } from '#store/eventPacks/EventPackViewCon
 import { registerEventPacks } from '#store/eventPacks/registerEventPacks';
 
 /*
- * The elder twin of the mini board's event: a pass and packs. Nothing earns a point for it, so the calendar leaves it
- * out, and nothing is for sale: its goods come with the event that feeds it.
+ * The packs that are offered while the mini board is played. The pass of this event has no entrance, and nothing earns a
+ * point for it.
  */
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_MIDATUM;
@@ -45,8 +50,37 @@ registerEventPacks('MidAtumPackage', {
   rows: ActivityType.NewYearDance,
   folder: `${FOLDER}/giftpackage/prefab`,
   slot: 'giftActivityIdTwo',
-  offer: { when: 'fromOpening', after: ['30081', 10], left: 'ActivityPackageShowTime', type: 4 },
+  offer: {
+    when: 'fromOpening',
+    after: ['30081', 10],
+    left: 'ActivityPackageShowTime',
+    type: 4,
+    mayOffer: () => !BoardController.isInChefBoard(),
+  },
   report: { opened: 'threelevel_gift_open', name: 'dance', trigger: 'mid_autumn' },
+});
+
+/** Seconds without the packs until they are offered again; each time so many more, and a few times a day. */
+const PAUSE = 540;
+const OFFERS = 3;
+const AFTER_A_WHILE = 2;
+
+const packs = () => Entry.getController('MidAtumPackageViewController');
+const offered = () => `midatum_package_${TickManager.instance?.getCurDayMonth()}`;
+
+registerPopup('MidAutumnPackageOpenTask', {
+  view: 'MidAtumPackageViewController',
+  ends: 'endWhenOpened',
+  isDue() {
+    const [window, count] = [packs(), PrefUtils.getInt(offered())];
+    const mayPlay = Entry.getController('MidAutumnController')?.levelCanPlay ?? false;
+    if (!window?.isShowActivityBtn() || !mayPlay || !isInMainModule() || count >= OFFERS) return false;
+    return window.unseenFor >= PAUSE * (count + 1);
+  },
+  open() {
+    PrefUtils.setInt(offered(), PrefUtils.getInt(offered()) + 1);
+    packs()?.showView({ triggerType: AFTER_A_WHILE });
+  },
 });
 
 declare module '#framework/Controllers' {

@@ -1,6 +1,7 @@
 import type { GameBoardView } from '#board/screen/GameBoardView';
 import { guideManager, startGuide } from '#common/guides';
 import { PlayerManager } from '#data/PlayerManager';
+import { Label } from '#engine/components/Label';
 import { Skeleton } from '#engine/components/Skeleton';
 import type { Point } from '#engine/math';
 import { tween } from '#engine/Tween';
@@ -12,12 +13,13 @@ import { trackEvent } from '#framework/trackEvent';
 import type { BaseView } from '#framework/views/BaseView';
 import { blockInput } from '#framework/views/blockInput';
 import { TipsManager } from '#framework/views/TipsManager';
+import { LabelChangeAnimation } from '#framework/widgets/LabelChangeAnimation';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import type { Burst, Firecracker } from './Firecracker';
 
-/** Seconds of the warning, until the cat has spat, until things fly, and of a flame's way. */
-const [WARNS, SPITS, BURSTS, FLIES] = [1.5, 0.7, 0.3, 1.4];
+/** Seconds of the warning, until the cat has spat, until things fly, of a flame's way, and until the fuse has caught up. */
+const [WARNS, SPITS, BURSTS, FLIES, ROLLS] = [1.5, 0.7, 0.3, 1.4, 1];
 
 /**
  * The firecracker beside the board: its fuse, the flames that shorten it, and the burst. What it throws lies on the
@@ -26,6 +28,9 @@ const [WARNS, SPITS, BURSTS, FLIES] = [1.5, 0.7, 0.3, 1.4];
 export class FirecrackerShow {
   private isBooming = false;
   private wasBurning = false;
+  /** A flame is on its way, and the fuse still shows the time before it. */
+  private isFlaming = false;
+  private shownLeft = 0;
   /** Seconds for whoever has just opened the page and finds the fuse burnt down. */
   private wait = 0;
 
@@ -45,6 +50,7 @@ export class FirecrackerShow {
     this.wait = this.cracker.isBurning ? 0 : buffer;
     this.isBooming = false;
     this.wasBurning = false;
+    this.isFlaming = false;
     this.showFuse();
   }
 
@@ -61,13 +67,23 @@ export class FirecrackerShow {
   async flame(from: Point): Promise<void> {
     const [flame, banger] = [this.page.getNodeWithName('flame'), this.page.getNodeWithName('banger')];
     if (!flame || !banger) return;
+    this.isFlaming = true;
     flame.active = true;
     flame.worldPosition = from;
     const to = flame.parent?.toLocal(banger.worldPosition) ?? banger.position;
     await tween(flame).to(FLIES, { x: to.x, y: to.y }, { easing: 'quadOut' }).finished();
     flame.active = false;
     await tween(banger).to(0.3, { scale: 1.2 }).delay(0.1).to(0.2, { scale: 1 }).finished();
+    await this.rollFuse();
+    this.isFlaming = false;
     this.showFuse();
+  }
+
+  private async rollFuse(): Promise<void> {
+    const label = this.page.getComponentWithName('banger_countdown', Label);
+    const numbers = label?.getComponent(LabelChangeAnimation) ?? label?.node.addComponent(LabelChangeAnimation);
+    const [from, to, formatter] = [this.shownLeft, this.cracker.left, GameUtils.formatSeconds];
+    await numbers?.playAnimationWithInfo({ from, to, duration: ROLLS, formatter });
   }
 
   private get hasRoom(): boolean {
@@ -80,6 +96,7 @@ export class FirecrackerShow {
       this.cracker.holdFor(1);
       return;
     }
+    if (this.isFlaming) return;
     this.showFuse();
     const { wasBurning } = this;
     this.wasBurning = this.cracker.isBurning;
@@ -94,7 +111,9 @@ export class FirecrackerShow {
 
   private showFuse(): void {
     this.page.setNodeActive('banger', this.cracker.isHanging);
-    this.page.setText('banger_countdown', GameUtils.formatSeconds(this.cracker.left));
+    if (this.isFlaming) return;
+    this.shownLeft = this.cracker.left;
+    this.page.setText('banger_countdown', GameUtils.formatSeconds(this.shownLeft));
   }
 
   private explain(): void {

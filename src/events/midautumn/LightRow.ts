@@ -1,6 +1,8 @@
 import { ProgressBar } from '#engine/components/ProgressBar';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
 
 const GROWS = 0.5;
 
@@ -26,6 +28,9 @@ export class LightRow {
         .finished();
     }
     this.light(level);
+    playSound(AudioPath.BUFF_CLAIM);
+    const light = this.lights[level - 1];
+    if (light) tween(light).to(0.2, { scale: 1.4 }, { easing: 'quadOut' }).to(0.2, { scale: 1 }).start();
   }
 
   private light(level: number): void {

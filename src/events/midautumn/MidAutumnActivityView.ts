@@ -47,6 +47,8 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
   /** The highest level that was shown. */
   private level = 0;
   private prizes: readonly RewardItem[] = [];
+  /** Whose prize the page has shown; none yet since it was opened. */
+  private shownCount: number | undefined;
   private giftClock: Clock | undefined;
 
   viewPrefabDirectory(): string {
@@ -130,6 +132,7 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
 
   override onClose(): void {
     super.onClose();
+    this.shownCount = undefined;
     this.celebration?.end();
     PlayerManager.sync();
   }
@@ -239,6 +242,17 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
       const count = node.child('count')?.getComponent(Label);
       if (count) count.text = `×${reward.amount}`;
     });
+    this.presentPrize();
+  }
+
+  /** Each new prize leaps into its place. */
+  private presentPrize(): void {
+    const [place, count] = [this.getNodeWithName('award_container'), this.rules?.record?.getRewardCount];
+    if (!place || count === this.shownCount) return;
+    this.shownCount = count;
+    engine.tweens.stopAllByTarget(place);
+    place.scale = 0;
+    tween(place).to(0.5, { scale: 1.2 }).to(0.5, { scale: 1 }).start();
   }
 
   private showBag(): void {

@@ -1,5 +1,5 @@
 import { EventPageController } from '#activity/kit/EventPageController';
-import { isQuiet } from '#activity/popups/where';
+import { PageOffer } from '#activity/kit/PageOffer';
 import { packNumber } from '#config/packNumber';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
@@ -11,6 +11,14 @@ import type { MidAutumnController } from './MidAutumnController';
 /** Opens the mini board: for whoever taps its entrance, and by itself when the bag is full. */
 @viewController('MidAutumnActivityViewController')
 export class MidAutumnActivityViewController extends EventPageController<MidAutumnActivityView> {
+  private readonly offer = new PageOffer(
+    () => this.bagCount >= this.full,
+    () => {
+      this.showView();
+      trackEvent('miniboard_open', { trigger_type: 1 });
+    },
+  );
+
   protected get rules(): MidAutumnController | undefined {
     return Entry.getController('MidAutumnController');
   }
@@ -20,12 +28,9 @@ export class MidAutumnActivityViewController extends EventPageController<MidAutu
     trackEvent('miniboard_open', { trigger_type: 0 });
   }
 
-  /** A thing has come into the bag. */
+  /** A thing has come into the bag: each time that it is full the page opens, as soon as the hands are free. */
   autoShowView(): void {
-    const count = this.rules?.record?.bag.count ?? 0;
-    if (!count || count % packNumber('30191', 32) || !isQuiet()) return;
-    this.showView();
-    trackEvent('miniboard_open', { trigger_type: 1 });
+    if (this.bagCount > 0 && this.bagCount % this.full === 0) this.offer.make();
   }
 
   override goToBoard(): void {
@@ -35,6 +40,14 @@ export class MidAutumnActivityViewController extends EventPageController<MidAutu
 
   openRanking(): void {
     Entry.getControllerByName('MidAtumRankViewController', BaseRankViewController)?.showView();
+  }
+
+  private get bagCount(): number {
+    return this.rules?.record?.bag.count ?? 0;
+  }
+
+  private get full(): number {
+    return packNumber('30191', 32);
   }
 }
 

@@ -1,8 +1,10 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
+import type { OpeningPageController } from '#activity/kit/openingPage';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { Label } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
 import { inspection } from '#engine/inspection';
+import { classByName, type NewClass } from '#framework/registry';
 import '#framework/views/ViewAnimators';
 import './BangerWhipView';
 import { BangerWhipViewController } from './BangerWhipViewController';
@@ -24,6 +26,18 @@ beforeEach(() => {
   event = openEvent(YearsEveController);
   rules = event.rules;
   whipRulesSeen.mark();
+});
+
+it('an invitation that is still open when play ends goes with it', async () => {
+  await import('./rows');
+  const invitation = event.stage.controller(
+    classByName('YearsEveEnterViewController') as NewClass<OpeningPageController>,
+  );
+  invitation.showView();
+  await event.stage.seconds(1);
+  expect(invitation.isViewVisible).toBe(true);
+  await event.at(49);
+  expect(invitation.isViewVisible).toBe(false);
 });
 
 describe('the whip', () => {

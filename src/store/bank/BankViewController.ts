@@ -2,6 +2,7 @@ import { goToBoard } from '#activity/kit/goToBoard';
 import { isInBoard, isInRoom, isOpeningView, isQuiet } from '#activity/popups/where';
 import { hadWindow, hushHints, isMoving, noteWindow } from '#board/registry/handsFree';
 import { buy } from '#common/pay/buy';
+import { titleOf } from '#common/pay/titleOf';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
@@ -103,7 +104,8 @@ export class BankViewController extends BaseViewController<BankView> {
   pay({ configData, value = 0 }: BankData): Promise<boolean> {
     const { id = '', price = 0 } = configData ?? {};
     const rewards = [make(RewardItemSchema, { type: Kind.REWARD_TYPE_DIAMOND, amount: value })];
-    return buy({ point: EnPayPointType.PIGGY_BANK, id, price, name: `存钱罐${price}档位`, count: value, rewards });
+    const [name, title] = [`存钱罐${price}档位`, titleOf(this.view)];
+    return buy({ point: EnPayPointType.PIGGY_BANK, id, price, name, title, count: value, rewards });
   }
 
   /** The pig has given way. */

@@ -9,6 +9,7 @@ import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { PrefUtils } from '#framework/PrefUtils';
+import { TickManager } from '#framework/TickManager';
 import { TimerManager } from '#framework/TimerManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { GuideManager } from '#guide/GuideManager';
@@ -28,6 +29,7 @@ export interface PackOpening {
 /** Sells a live event's packs in a window, with an entrance and a few offers a day. */
 export abstract class EventPackViewController extends BaseViewController<EventPackView> {
   private delay = 0;
+  private seenAt = 0;
 
   abstract get rules(): EventPackController | undefined;
 
@@ -42,6 +44,11 @@ export abstract class EventPackViewController extends BaseViewController<EventPa
 
   get countTime(): number {
     return this.rules ? packNumber(...this.rules.packs.offer.after) : 0;
+  }
+
+  /** Seconds since the player saw the packs, or since the game has started. */
+  get unseenFor(): number {
+    return TickManager.timestamp - Math.max(this.seenAt, TickManager.loginTimestamp);
   }
 
   /** In the order of the window's cells. */
@@ -87,6 +94,7 @@ export abstract class EventPackViewController extends BaseViewController<EventPa
 
   override viewDidAppear(): void {
     this.recodeViewOpen();
+    this.seenAt = TickManager.timestamp;
     const { redDot } = this.rules?.packs ?? {};
     if (redDot !== undefined) refreshRedDots(redDot);
   }

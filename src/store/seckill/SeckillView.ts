@@ -1,4 +1,5 @@
 import { buy } from '#common/pay/buy';
+import { titleOf } from '#common/pay/titleOf';
 import { rewardTypeToResType } from '#common/rewards/rewardKinds';
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import { Sprite } from '#engine/components/Sprite';
@@ -85,6 +86,6 @@ export class SeckillView extends BaseView<'remote/seckill/seckill_view'> {
     const row = this.sale?.seckillGiftModel;
     if (!row) return;
     trackEvent('GiftClickBtn', { gift_id: row.id });
-    await buy({ ...packSale(row), name: '秒杀礼包' });
+    await buy({ ...packSale(row), name: '秒杀礼包', title: titleOf(this) });
   }
 }

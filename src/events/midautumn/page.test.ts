@@ -1,9 +1,12 @@
-import { beforeEach, expect, it } from 'vitest';
+import { beforeEach, expect, it, vi } from 'vitest';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import '#board/rules/allRules';
 import { festivalChain } from '#board/items/festivalChain';
 import { newItem } from '#board/items/newItem';
+import { BoardController } from '#board/registry/BoardController';
+import { Label } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
+import { ZERO } from '#engine/math';
 import { ResourceType } from '#framework/ResourceDefine';
 import { TickManager } from '#framework/TickManager';
 import '#framework/views/ViewAnimators';
@@ -51,6 +54,36 @@ it('puts what is in the bag on the board, as long as there is room', async () =>
   for (const grid of data().board.gameBoard.boardGrids) grid.item ??= newItem(light(5));
   node('add')?.emit('click');
   expect(data().bag.count).toBe(1);
+});
+
+it('opens by itself when the bag is full, but never under a finger that moves something', async () => {
+  vi.spyOn(BoardController, 'inTabBoardView').mockReturnValue(true);
+  const place = { id: 1, location: ZERO, screen: ZERO };
+  data().bag.addItem(light(1), 32 - data().bag.count);
+  engine.touches.start(place);
+  page.autoShowView();
+  await event.stage.seconds(3);
+  expect(page.isViewVisible).toBe(false);
+  engine.touches.end(place);
+  await event.stage.seconds(3);
+  expect(page.isViewVisible).toBe(true);
+});
+
+it('lets the fuse roll to its new time once a flame has reached it', async () => {
+  await open();
+  data().bangerBoomOverTime = TickManager.timestamp + 100;
+  await event.stage.seconds(1.1);
+  const shown = () => node('banger_countdown')?.getComponent(Label)?.text;
+  vi.spyOn(rules.firecracker, 'flame').mockImplementation(() => {
+    data().bangerBoomOverTime -= 60;
+    return true;
+  });
+  const before = shown();
+  void merge(1);
+  await event.stage.seconds(1);
+  expect(shown()).toBe(before);
+  await event.stage.seconds(5);
+  expect(shown()).toMatch(/^00:3\d$/);
 });
 
 it('celebrates a new light until the player goes on, and hands in the best one then', async () => {

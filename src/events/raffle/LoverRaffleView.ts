@@ -10,6 +10,8 @@ import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
 import { write } from '#framework/views/write';
 import { Clock } from '#framework/widgets/Clock';
+import { PlatformManager } from '#platform/PlatformManager';
+import { WxRemoteSpriteChildView } from '#social/WxRemoteSpriteChildView';
 import type { LoverRaffleController } from './LoverRaffleController';
 import { RaffleResult as Result } from './LoverRaffleData';
 import type { LoverRaffleViewController } from './LoverRaffleViewController';
@@ -24,10 +26,17 @@ const RESULTS: Readonly<Record<Result, string>> = {
 };
 const PANELS = [...new Set(Object.values(RESULTS))];
 
+/** Who hands over the great prizes, as a picture to scan. */
+const CODES: ReadonlyMap<Result, string> = new Map([
+  [Result.One, 'first_code'],
+  [Result.Two, 'second_code'],
+]);
+
 /** The player's tickets, the time until the draw, and afterwards how it ended for him. */
 @registerClass('LoverRaffleView')
 export class LoverRaffleView extends BaseView {
   private readonly clock = new Clock(this);
+  private contact: WxRemoteSpriteChildView | undefined;
 
   viewPrefabDirectory(): string {
     return 'remote/-activity/-lover/raffle/prefab';
@@ -69,6 +78,7 @@ export class LoverRaffleView extends BaseView {
     this.setText('each_num', `×${prizeOfTicket?.amount ?? 0}`);
     const shown = isDrawn ? RESULTS[result] : 'reward_node';
     for (const panel of PANELS) this.setNodeActive(panel, panel === shown);
+    if (isDrawn) this.showContact(result);
     const isWinner = isSettled && result === Result.Three;
     this.setText(
       'btn_label',
@@ -76,6 +86,18 @@ export class LoverRaffleView extends BaseView {
     );
     this.showTime(rules);
     this.listTickets(tickets);
+  }
+
+  /** Only the WeChat game has a picture; elsewhere the words have to do. */
+  private showContact(result: Result): void {
+    const place = this.getNodeWithName(CODES.get(result) ?? '');
+    const picture = PlatformManager.instance.platform?.codePicture('vip_kefu');
+    if (!place || !picture) return;
+    if (!this.contact) {
+      this.contact = new WxRemoteSpriteChildView(this, picture);
+      this.contact.bindNode(place);
+    }
+    this.contact.show();
   }
 
   private showTime({ isCollecting, isDrawn, linkActivity, activity }: LoverRaffleController): void {

@@ -1,7 +1,9 @@
-import { asset, type Draft, node } from '#engine/prefab/builder';
+import { Sprite } from '#engine/components/Sprite';
+import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { artOf } from '../../../../../kit/art';
 import { button, helpButton, press } from '../../../../../kit/buttons';
+import { lookUp } from '../../../../../kit/cells';
 import { confetti } from '../../../../../kit/clips';
 import { scroll } from '../../../../../kit/lists';
 import { hollow, panel } from '../../../../../kit/panels';
@@ -44,6 +46,15 @@ const won = (name: string, head: string, words: string, shown: readonly Draft[] 
       confetti('paper', { at: [0, 40] }, { byItself: true }),
     ],
   );
+};
+
+/** The great prizes are handed over by somebody; where the game has his code, it covers the present. */
+const contact = (name: string): readonly Draft[] => {
+  const code = [
+    node('image', { size: [112, 112], active: false }, [part(Sprite), press()]),
+    text('save_hint', '点图片，存进相册', { ...type.hint, color: color.ink7, at: [0, -106], active: false }),
+  ];
+  return [icon('present', 96, { at: [0, -4] }, 'gift'), node(name, { at: [0, -2] }, [lookUp(code)], code)];
 };
 
 /** Tickets, the time until the draw, and what came of it. */
@@ -108,8 +119,8 @@ export default dialog(
       icon('third_reward_icon', 104, { at: [-56, -10] }, 'res_1'),
       text('tili_num', '×100', { ...number, size: 60, color: color.gold9, align: 'left', at: [6, -10] }),
     ]),
-    won('first_reward', '抽中一等奖啦！', '请联系客服领取'),
-    won('second_reward', '抽中二等奖啦！', '请联系客服领取'),
+    won('first_reward', '抽中一等奖啦！', '请联系客服领取', contact('first_code')),
+    won('second_reward', '抽中二等奖啦！', '请联系客服领取', contact('second_code')),
     told('no_reward', '这次没抽中', '谢谢你来约会，下次再一起玩'),
     node(
       'raffle_content',

@@ -1,0 +1,37 @@
+import { expect, it, vi } from 'vitest';
+import { openEvent } from '#activity/testing/openEvent';
+import '#framework/views/ViewAnimators';
+import { blankFrame } from '#hosts/headless/Stage';
+import { WXPlatform } from '#hosts/mini/wechat/WXPlatform';
+import { PlatformManager } from '#platform/PlatformManager';
+import { make } from '#schema/codec';
+import { NsShowTicketValentineSchema } from '#schema/pb';
+import { WxShareViewController } from '#social/wechat/WxShareViewController';
+import { LoverRaffleController } from './LoverRaffleController';
+import { RaffleResult } from './LoverRaffleData';
+import './LoverRaffleView';
+import { LoverRaffleViewController } from './LoverRaffleViewController';
+
+const { One, Two, Three } = RaffleResult;
+
+it.each([
+  [One, 'first_code'],
+  [Two, 'second_code'],
+  [Three, undefined],
+])('on WeChat a winner of prize %i sees whom to ask for it', async (rewardLevel, place) => {
+  const { stage, rules, at } = openEvent(LoverRaffleController);
+  PlatformManager.instance.platform = new WXPlatform({ env: { USER_DATA_PATH: 'wxfile://usr' } });
+  const codes = stage.controller(WxShareViewController);
+  vi.spyOn(codes, 'cacheRemoteImage').mockImplementation(async ({ path }) => blankFrame(path).addRef());
+  const news = make(NsShowTicketValentineSchema, { rewardLevel, ticketList: [7], totalTicket: 9 });
+  vi.spyOn(rules, 'valentineData', 'get').mockReturnValue(news);
+  await at(49);
+  const page = stage.controller(LoverRaffleViewController);
+  page.showByItself();
+  await stage.seconds(2);
+  const seen = ['first_code', 'second_code'].filter((name) => {
+    const node = page.getView()?.boundNode.find(name);
+    return node?.activeInHierarchy && node.child('image')?.active;
+  });
+  expect(seen).toEqual(place ? [place] : []);
+});

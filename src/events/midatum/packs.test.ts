@@ -31,7 +31,8 @@ test('whoever plays on is offered the packs after 9 minutes, 18 more and 27 more
   stage.prefab('remote/-activity/-midautumn/giftpackage/prefab/mid_atum_package_view', packsView);
   new TickManager().onGameStart();
   const bring = (name: string) => stage.controller(classByName(name) as NewClass<BaseController>);
-  for (const type of [GiftPackController, MidAutumnController]) stage.controller(type);
+  stage.controller(GiftPackController);
+  stage.controller(MidAutumnController);
   bring('MidAtumPackageController');
   const window = bring('MidAtumPackageViewController') as EventPackViewController;
   const popup = popupByName('MidAutumnPackageOpenTask') ?? expect.fail();

@@ -39,6 +39,8 @@ export class Albums {
   constructor(
     private readonly change: SaveChange,
     private readonly tables: GameTables,
+    /** One album alone, in place of those that the player fills. */
+    private readonly only?: (data: UserCardData) => CardMatchData | undefined,
   ) {
     this.data = change.open(Part.Cards, UserCardDataSchema);
     this.fill([...tables.rows('maincards')].sort(byCardId), 'mainCardGroups');
@@ -94,6 +96,7 @@ export class Albums {
   }
 
   private get savedAlbums(): readonly CardMatchData[] {
+    if (this.only) return [this.only(this.data) ?? []].flat();
     return [...this.data.mainDatas, ...this.data.matchDatas];
   }
 

@@ -16,6 +16,7 @@ import {
   NcPlayPaySchema,
   NcReceiveCardGroupGatherRewardSchema,
   NcReceiveCardUnlockRewardSchema,
+  NsCardMatchSattleSchema,
   NsCardWishSchema,
   NsIapBuySchema,
   NsOpenCardBoxSchema,
@@ -145,6 +146,24 @@ test('a season is paid out once, and only when it is over', async () => {
   const { data } = partOf(await player.ask(settle(PAST, uploadOf(1, past))), NsUserDataSchema);
   expect(amountOf(data, DIAMOND)).toBe(4);
   expect(await player.codeOf(settle(PAST, uploadOf(3, {}, { preVersion: 2 })))).toBe(EnErrorCode.CODE_GOT_REWARD);
+});
+
+test('a season that runs once more is paid for its last album, and no run twice', async () => {
+  const player = await join18();
+  const [groupId, hadJoin] = [GROUP, true];
+  const of = (activityId: string, data: string) => [
+    { matchId: SEASON, hadJoin, activityId, cardGroupDatas: [{ groupId, data }] },
+  ];
+  const settle = async (version: number, cardData: Loose<UserCardData>) => {
+    const saveData = uploadOf(version, player18({ cardData }), { preVersion: version - 1 });
+    const reply = await player.ask(make(NcCardMatchSattleSchema, { matchIds: [SEASON], saveData }));
+    const { data } = partOf(reply, NsUserDataSchema);
+    return [partOf(reply, NsCardMatchSattleSchema).matchIds, data?.cardData?.pastDatas, textOf(data)];
+  };
+  const both = { pastDatas: of('1', '100000000|4'), matchDatas: of(RUN, '100000000|2') };
+  const diamonds = async () => amountOf((await player.save()).data, DIAMOND);
+  expect([await settle(1, both), await diamonds()]).toEqual([[[SEASON], [], '100000000|2'], 4]);
+  expect([await settle(3, both), await diamonds()]).toEqual([[[], [], '100000000|2'], 4]);
 });
 
 test('a wish takes three spare cards; luck rises until one comes true for sure', async () => {

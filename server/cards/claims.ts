@@ -13,7 +13,7 @@ import {
 import type { GameTables } from '../GameTables';
 import { Refusal } from '../Refusal';
 import type { Answer, Request } from '../requests/Request';
-import { withGrant } from '../save/applyUpload';
+import { isPaid, withGrant } from '../save/applyUpload';
 import { SaveChange } from '../save/SaveChange';
 import { servedSave } from '../save/servedSave';
 import { Albums, type Group, isComplete } from './Albums';
@@ -43,24 +43,32 @@ export function claimGroup({ account, body, tables }: Request<NcReceiveCardGroup
   return granted(account, change, make(NsReceiveCardGroupGatherRewardSchema, { groupId: body.groupId }));
 }
 
-/** Pays out seasons that are over: spare cards, and groups whose reward was never taken. */
+/**
+ * Pays out a season that is over: spare cards, and groups whose reward was never taken. A season comes round again, so its
+ * last album may wait here while the next one is filled. A run that was paid is settled in a save that says otherwise, too.
+ */
 export function settleSeasons({ account, body, tables, world }: Request<NcCardMatchSattle>): Answer {
+  const [matchId = '', ...others] = new Set(body.matchIds);
+  if (others.length) throw invalid('seasons are settled one at a time');
   const change = new SaveChange(account.save.parts);
-  const albums = new Albums(change, tables);
-  const running = runningSeason(world)?.activityParam;
-  let diamonds = 0;
-  for (const matchId of new Set(body.matchIds)) {
-    const album = albums.data.matchDatas.find((each) => each.matchId === matchId);
-    if (!album || matchId === running) throw invalid(`season "${matchId}" cannot be settled`);
-    if (album.isSettle) throw paid(`season ${matchId}`);
-    for (const group of albums.groupsOf(matchId)) {
-      diamonds += worthOf(group);
-      if (isComplete(group) && !group.isRewarded) payGroup(group, albums, change, tables);
-    }
-    album.isSettle = true;
-  }
+  const albums = new Albums(change, tables, ({ pastDatas, matchDatas }) =>
+    [...pastDatas, ...matchDatas].find((each) => each.matchId === matchId),
+  );
+  const { data } = albums;
+  const album = albums.savedAlbum(matchId);
+  const isRunning = matchId === runningSeason(world)?.activityParam;
+  if (!album || (isRunning && data.matchDatas.includes(album))) throw invalid(`season "${matchId}" cannot be settled`);
+  if (album.isSettle) throw paid(`season ${matchId}`);
+  album.isSettle = true;
+  data.pastDatas = data.pastDatas.filter((each) => each !== album);
+
+  const claim = album.activityId ? `season:${album.activityId}` : undefined;
+  if (claim && isPaid(account, claim)) return granted(account, change, make(NsCardMatchSattleSchema, { matchIds: [] }));
+  const groups = albums.groupsOf(matchId);
+  const diamonds = groups.reduce((sum, group) => sum + worthOf(group), 0);
+  for (const group of groups) if (isComplete(group) && !group.isRewarded) payGroup(group, albums, change, tables);
   if (diamonds) change.addResource(EnUserResourceType.RES_TYPE_DIAMOND, diamonds);
-  return granted(account, change, make(NsCardMatchSattleSchema, { matchIds: body.matchIds }));
+  return granted(account, change, make(NsCardMatchSattleSchema, { matchIds: [matchId] }), claim);
 }
 
 /** A full group keeps a copy of each card; of any other every copy is paid. */

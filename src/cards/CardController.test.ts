@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, it } from 'vitest';
+import { ActivityManager } from '#activity/ActivityManager';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { BornActionResult } from '#board/items/ItemDefine';
 import { ItemFactory } from '#board/items/ItemFactory';
@@ -8,8 +9,13 @@ import { TaskType } from '#data/TaskType';
 import { BoardType } from '#framework/BoardType';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
+import { TickManager } from '#framework/TickManager';
+import { make } from '#schema/codec';
+import { UserCardDataSchema } from '#schema/pb';
+import { announced } from '../../content/calendar.mjs';
 import { SEASON_BOX, SMALL_SEASON_BOX } from './CardBoxes';
 import { CardController } from './CardController';
+import { CardState } from './CardDefine';
 import { openSeason } from './testing/openSeason';
 import './UserCardDataModel';
 
@@ -82,6 +88,69 @@ describe('a season', () => {
     expect(cards.randomMatchCardNotGot(5)).toBe(last?.id);
     season('s0099');
     expect([cards.curMatchId, cards.curMatchData, cards.randomMatchCard(1)]).toEqual(['s0099', undefined, '']);
+  });
+});
+
+describe('when the calendar comes round again', () => {
+  const CARD = '1322101';
+  const start = TickManager.timestamp;
+  /** The player opens the game on a day of the calendar. */
+  const visit = (day: number) => {
+    const now = start + day * 86_400;
+    TickManager.syncTimestamp(now);
+    ActivityManager.data = announced(now, start);
+    event.stage.entry.getManager(ActivityManager)?.onInit();
+    save().deserialization(save().serialization());
+    cards.setupCurMatchData();
+  };
+  const settle = () => {
+    for (const album of cards.getAllNeedSettleMatchDatas()) album.setSettled();
+  };
+  const due = () => cards.getAllNeedSettleMatchDatas().map((album) => [album.matchId, album.getCollectedCardCount()]);
+  const history = () => cards.getHistoryDatas().map(({ matchId }) => matchId);
+
+  beforeEach(() => {
+    save().deserialization(undefined);
+    visit(1);
+    cards.addCard(CARD);
+    cards.addCard(CARD);
+  });
+
+  it('a season begins with an empty album, and those that were paid out are history', () => {
+    visit(29);
+    expect(due()).toEqual([['s0002', 2]]);
+    settle();
+    cards.addCard('1330101');
+    save().cardCollect = 1;
+    visit(57);
+    settle();
+    expect([cards.curMatchId, cards.getMatchCardNumber(), save().cardCollect]).toEqual(['s0002', 0, 0]);
+    expect([cards.getCardData(CARD)?.state, history()]).toEqual([CardState.LOCKED, ['s0001', 's0003']]);
+    cards.addCard(CARD);
+    visit(58);
+    expect([cards.getMatchCardNumber(), due()]).toEqual([1, []]);
+  });
+
+  it('who was away for the whole other season is still paid for the old album, and fills a new one', () => {
+    visit(57);
+    cards.addCard(CARD);
+    visit(58);
+    expect([due(), cards.getMatchCardNumber()]).toEqual([[['s0002', 2]], 1]);
+    settle();
+    visit(85);
+    expect(due()).toEqual([['s0002', 1]]);
+  });
+
+  it.each([
+    ['was paid out', { isSettle: true }, 's0002', 0, []],
+    ['waits while another season was played', {}, 's0003', 0, [['s0002', 2]]],
+    ['is that of the season played last', {}, 's0002', 2, []],
+  ])('an album of an older save that %s finds its place', (_name, more, matchId, count, left) => {
+    const saved = save().serialization();
+    const matchDatas = saved.matchDatas.map((album) => ({ ...album, activityId: undefined, ...more }));
+    save().deserialization(make(UserCardDataSchema, { ...saved, matchId, matchDatas }));
+    visit(57);
+    expect([cards.getMatchCardNumber(), due()]).toEqual([count, left]);
   });
 });
 

@@ -179,10 +179,11 @@ export class CardController extends BaseController {
     const save = this.userCardData;
     if (!save) return;
     const album = this.curMatchData;
+    const hasBegun = album !== undefined && save.beginRun(album, String(this.openSeason?.id));
     if (this.levelOk) album?.setJoin();
     // A mail may have brought a card already, and only joined albums are saved.
     else if (!album?.getCollectedCardCount()) album?.clean();
-    if (this.cardActivityValid && save.matchId === this.curMatchId) return;
+    if (this.cardActivityValid && save.matchId === this.curMatchId && !hasBegun) return;
     if (this.cardActivityValid) {
       save.matchId = this.curMatchId;
       save.cardCollect = 0;
@@ -200,7 +201,8 @@ export class CardController extends BaseController {
   }
 
   getAllNeedSettleMatchDatas(): CardMatchData[] {
-    return unsettledOf(this.userCardData?.matchDatas ?? [], this.curMatchId);
+    const { pastDatas = [], matchDatas = [] } = this.userCardData ?? {};
+    return [...pastDatas.filter((album) => !album.isSettled), ...unsettledOf(matchDatas, this.curMatchId)];
   }
 
   getHistoryMatchIdList(): string[] {

@@ -4,7 +4,7 @@ import { saveModel } from '#data/UserDataModel';
 import { RandomGenerator } from '#framework/RandomGenerator';
 import { make } from '#schema/codec';
 import { type CardMatchData as SavedAlbum, type UserCardData, UserCardDataSchema } from '#schema/pb';
-import type { CardMatchType } from './CardDefine';
+import { CardMatchType } from './CardDefine';
 import { getOrCreate } from './getOrCreate';
 import { CardData } from './records/CardData';
 import { CardGroupData } from './records/CardGroupData';
@@ -35,6 +35,8 @@ export class UserCardDataModel implements ISerializationModel<UserCardData> {
   hadGuide = false;
   mergeRecords: string[] = [];
   luckNumber = 0;
+  /** Albums of earlier runs of seasons that run once more; they wait to be paid out. */
+  pastDatas: readonly CardMatchData[] = [];
 
   readonly mainDataMap = new Map<string, CardMatchData>();
   readonly matchDataMap = new Map<string, CardMatchData>();
@@ -73,6 +75,23 @@ export class UserCardDataModel implements ISerializationModel<UserCardData> {
     return this.albumOf(row, this.matchDataMap);
   }
 
+  /**
+   * A season that comes round again begins with an empty album, and the one of the last time still waits to be paid out.
+   * True when it was this run that began.
+   */
+  beginRun(album: CardMatchData, activityId: string): boolean {
+    const isKnown = album.activityId !== '';
+    const hasPlayedAnother = this.matchId !== '' && this.matchId !== album.matchId;
+    const isNew = isKnown ? album.activityId !== activityId : album.isSettled || hasPlayedAnother;
+    if (isNew) {
+      const isDue = !album.isSettled && album.getCollectedCardCount() > 0;
+      if (isDue) this.pastDatas = [...this.pastDatas, pastAlbum(album.serialization())];
+      album.deserialization(undefined);
+    }
+    album.activityId = activityId;
+    return isNew;
+  }
+
   /** After every card that came out of a box. */
   updateCardBoxSeed(): void {
     this.cardBoxSeed = RandomGenerator.updateSeed(this.cardBoxSeed);
@@ -102,6 +121,7 @@ export class UserCardDataModel implements ISerializationModel<UserCardData> {
       cardCollect: this.cardCollect,
       mainDatas: this.mainDatas.map((album) => album.serialization()),
       matchDatas: played.map((album) => album.serialization()),
+      pastDatas: this.pastDatas.map((album) => album.serialization()),
       videoChestBuyNumber: this.videoChestBuyNumber,
       videoChestByDiamondNumber: this.videoChestByDiamondNumber,
       cardBoxSeed: this.cardBoxSeed || RandomGenerator.generateSeed(),
@@ -135,6 +155,7 @@ export class UserCardDataModel implements ISerializationModel<UserCardData> {
     this.fill(SeasoncardModel.modelsArray, (id) => this.getOrCreateMatchGroupData(id));
     readAll(this.mainDatas, message?.mainDatas);
     for (const album of readAll(this.matchDatas, message?.matchDatas)) album.hadJoin = true;
+    this.pastDatas = (message?.pastDatas ?? []).map(pastAlbum);
   }
 
   private fill(
@@ -160,6 +181,13 @@ export class UserCardDataModel implements ISerializationModel<UserCardData> {
       return album;
     });
   }
+}
+
+/** With cards of its own: those of the season belong to the run that is played. */
+function pastAlbum(saved: SavedAlbum): CardMatchData {
+  const { matchId = '' } = saved;
+  const save = new UserCardDataModel().deserialization(make(UserCardDataSchema, { matchDatas: [saved] }));
+  return save.matchDataMap.get(matchId) ?? new CardMatchData(matchId, CardMatchType.MATCH);
 }
 
 /** Gives back those that the save knows. */

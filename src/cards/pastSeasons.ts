@@ -13,13 +13,17 @@ export interface SeasonNow {
   readonly event: Activity | undefined;
 }
 
-/** The albums of seasons that are over for the player. */
-export function historyOf(albums: readonly CardMatchData[], { running, joined, event }: SeasonNow): CardMatchData[] {
-  if (joined) return albums.filter((album) => (running ? isBefore(album, joined) : isUpTo(album, joined)));
-  if (!event) return [...albums];
+/** The albums of seasons that are over for the player: seasons come round again, so a later id may be among them. */
+export function historyOf(albums: readonly CardMatchData[], now: SeasonNow): CardMatchData[] {
+  return albums.filter((album) => (album.isSettled && album.matchId !== now.running) || isPast(album, now));
+}
+
+function isPast(album: CardMatchData, { running, joined, event }: SeasonNow): boolean {
+  if (joined) return running ? isBefore(album, joined) : isUpTo(album, joined);
+  if (!event) return true;
   const season = event.activityParam;
-  if (event.isOnlineButClose()) return albums.filter((album) => isUpTo(album, season));
-  return season ? albums.filter((album) => isBefore(album, season)) : [];
+  if (event.isOnlineButClose()) return isUpTo(album, season);
+  return season !== '' && isBefore(album, season);
 }
 
 /** Over, played, and not paid out yet. */

@@ -1,6 +1,7 @@
 import { Entry } from '#framework/Entry';
 import { CardController } from '../CardController';
 import { CardGroupSelectType } from '../CardDefine';
+import type { CardMatchData } from '../records/CardMatchData';
 
 /**
  * Pays out seasons that have ended, one after another, then shows what the new one brings. False when the player has gone
@@ -10,10 +11,11 @@ export async function introduceSeasons(): Promise<boolean> {
   const cards = CardController.instance;
   if (!cards || cards.hadCardGuide() || !Entry.getController('CardIntroduceViewController')) return true;
   for (let due = cards.getNeedSettleMatchData(); due; due = cards.getNeedSettleMatchData()) {
-    const { matchId } = due;
-    await introduce(matchId);
+    const { matchId, activityId } = due;
+    await introduce(matchId, due);
+    const next = cards.getNeedSettleMatchData();
     // Closed without an answer of the server: it comes back with the next visit.
-    if (cards.getNeedSettleMatchData()?.matchId === matchId) return true;
+    if (next?.matchId === matchId && next.activityId === activityId) return true;
   }
   const save = cards.userCardData;
   if (!save || !cards.cardActivityValid || save.cardCollect > 0) return true;
@@ -22,11 +24,11 @@ export async function introduceSeasons(): Promise<boolean> {
 }
 
 /** True when the player left for the board. */
-function introduce(matchId: string): Promise<boolean> {
+function introduce(matchId: string, due?: CardMatchData): Promise<boolean> {
   return new Promise((closed) => {
     const window = Entry.getController('CardIntroduceViewController');
     if (!window) return closed(false);
     window.onCloseHandle = closed;
-    window.showViewWithData({ type: CardGroupSelectType.MATCH, matchId });
+    window.showViewWithData({ type: CardGroupSelectType.MATCH, matchId, due });
   });
 }

@@ -11,6 +11,8 @@ export class CardMatchData {
   hadJoin = false;
   /** The season's cards were paid out. */
   isSettled = false;
+  /** The run of the season in which the album is filled; "" in saves that do not know it. */
+  activityId = '';
   readonly groupDatas: CardGroupData[] = [];
 
   constructor(
@@ -60,14 +62,15 @@ export class CardMatchData {
   }
 
   serialization(): SavedAlbum {
-    const { matchId, hadJoin, isSettled: isSettle } = this;
+    const { matchId, hadJoin, isSettled: isSettle, activityId } = this;
     const cardGroupDatas = this.groupDatas.map((group) => group.serialization());
-    return make(CardMatchDataSchema, { matchId, hadJoin, isSettle, cardGroupDatas });
+    return make(CardMatchDataSchema, { matchId, hadJoin, isSettle, cardGroupDatas, activityId });
   }
 
   deserialization(saved: SavedAlbum | undefined): this {
     this.hadJoin = saved?.hadJoin ?? false;
     this.isSettled = saved?.isSettle ?? false;
+    this.activityId = saved?.activityId ?? '';
     const groups = saved?.cardGroupDatas ?? [];
     for (const [index, group] of this.groupDatas.entries()) {
       group.index = index;

@@ -74,12 +74,13 @@ export class CardIntroduceView extends BaseView<'remote/-card/introduce/prefab/c
   }
 
   private get album(): CardMatchData | undefined {
-    return CardController.instance?.getMatchData(this.about.matchId);
+    return this.about.due ?? CardController.instance?.getMatchData(this.about.matchId);
   }
 
   private get isOver(): boolean {
-    const { type, matchId } = this.about;
+    const { type, matchId, due } = this.about;
     const cards = CardController.instance;
+    if (due) return true;
     return type === CardGroupSelectType.MATCH && (!cards?.cardActivityValid || matchId !== cards.curMatchId);
   }
 
@@ -124,11 +125,14 @@ export class CardIntroduceView extends BaseView<'remote/-card/introduce/prefab/c
   /** The server has changed the save by then: here the player sees it. */
   private async payOut(): Promise<void> {
     const { matchId } = this.about;
-    const diamonds = this.album?.countRedundantCardSalePrice() ?? 0;
-    const hasFullGroup = this.album?.canReward() ?? false;
-    if ((await this.controller.requestCardSeasonSettle(matchId)) !== matchId) return;
+    const { album } = this;
+    const diamonds = album?.countRedundantCardSalePrice() ?? 0;
+    const hasFullGroup = album?.canReward() ?? false;
+    const paid = await this.controller.requestCardSeasonSettle(matchId);
+    if (paid === undefined) return;
+    album?.setSettled();
+    if (paid !== matchId) return this.controller.hideView();
     const cards = CardController.instance;
-    cards?.getMatchData(matchId)?.setSettled();
     cards?.resetUserCardData();
     cards?.refreshRedDot();
     trackEvent('season_card_settled', { select_match_id: matchId, cur_match_id: cards?.curMatchId ?? '' });

@@ -10,12 +10,15 @@ import { NcCardMatchSattleSchema, NsCardMatchSattleSchema } from '#schema/pb';
 import { CardGroupSelectType } from '../CardDefine';
 import { CardHelper } from '../CardHelper';
 import { askForCards } from '../cardRequests';
+import type { CardMatchData } from '../records/CardMatchData';
 import type { CardIntroduceView } from './CardIntroduceView';
 
 /** An album of the main line, or a season: running, or over and to be paid out. */
 export interface Introduced {
   readonly type: CardGroupSelectType;
   readonly matchId: string;
+  /** The album to be paid out, where the season may be running once more. */
+  readonly due?: CardMatchData | undefined;
 }
 
 /** Seconds for pictures that the page can do without. */
@@ -46,10 +49,11 @@ export class CardIntroduceViewController extends BaseViewController<CardIntroduc
     }
   }
 
-  /** The id of the season when it was paid; else the player knows that it was not. */
+  /** The id of the season when it was paid, "" when it had been before; else the player knows that it was not. */
   async requestCardSeasonSettle(matchId: string): Promise<string | undefined> {
     const message = make(NcCardMatchSattleSchema, { matchIds: [matchId] });
-    return (await askForCards(message, NsCardMatchSattleSchema, GetType.CardMatchOver))?.matchIds[0];
+    const answer = await askForCards(message, NsCardMatchSattleSchema, GetType.CardMatchOver);
+    return answer && (answer.matchIds[0] ?? '');
   }
 
   /** To where card boxes are found. */

@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest';
+import { ActivityManager } from '#activity/ActivityManager';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { BingocycleModel } from '#config/generated/models';
 import { Label } from '#engine/components/Label';
@@ -7,6 +8,7 @@ import { engine } from '#engine/Engine';
 import { TouchEvent } from '#engine/Touches';
 import { PrefUtils } from '#framework/PrefUtils';
 import { ResourceType } from '#framework/ResourceDefine';
+import { TickManager } from '#framework/TickManager';
 import '#framework/views/ViewAnimators';
 import { GuideManager } from '#guide/GuideManager';
 import './BingoView';
@@ -59,6 +61,19 @@ it('scratches one card at a time, and lights the place of its symbol', async () 
   expect([text('coin_value'), data().countOf(Crown), lit(Crown)]).toEqual(['92', 1, 0]);
   await event.stage.seconds(8);
   expect([lit(Crown), isScratched(), isMasked()]).toEqual([1, false, false]);
+});
+
+it('shows the first ticket to whoever stands at the board as the event opens', async () => {
+  const { stage } = event;
+  const [run = expect.fail()] = ActivityManager.data ?? [];
+  ActivityManager.data = [{ ...run, startTime: TickManager.timestamp + 5 }];
+  stage.entry.getManager(ActivityManager)?.onInit();
+  const teach = vi.spyOn(page, 'triggerCheckBingoCoinCreateGuide');
+  bingo.gameStart();
+  await stage.seconds(3);
+  expect(teach).not.toHaveBeenCalled();
+  await stage.seconds(4);
+  expect(teach).toHaveBeenCalledOnce();
 });
 
 it.each([0, 1, 5])('scratches one card for a finger on it, however long it rubs (%i moves)', async (moves) => {

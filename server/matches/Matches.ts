@@ -191,13 +191,13 @@ export class Matches {
     const { points = [], purse = left, since } = seat;
     const now = Math.min(this.now, run.end);
     const spent = Math.max(0, purse - left);
-    const earned = Math.floor(Math.max(0, now - since) / DILIGENT);
+    const gathered = Math.floor(Math.max(0, now - since) / DILIGENT);
     const most = Math.min(goal(this.tables, seat.match), soundScore(score));
     const news = this.rooms.isOpen(seat) ? most - points.length : 0;
-    const more = Math.max(0, Math.min(news, spent + earned));
+    const more = Math.max(0, Math.min(news, spent + gathered));
     if (!more && left === seat.purse) return seat;
     const all = [...points, ...Array<number>(more).fill(now)];
-    // Time in which nothing was earned and spent at once stays for what comes later.
+    // Time in which nothing was gathered and spent at once stays for what comes later.
     const used = DILIGENT * Math.max(0, more - spent);
     return { ...seat, points: all, score: all.length, since: since + used, purse: left };
   }

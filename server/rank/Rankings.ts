@@ -25,8 +25,8 @@ export const GROUPS = 25;
 const GROUP_SIZE = 30;
 /** Nobody makes so many times what somebody makes who plays every day. */
 const BUSIEST = 30;
-/** Somebody who is good at it has so many times the points of who plays every day. */
-const GOOD = 1.3;
+/** What most have of the points of somebody who plays every day. */
+const USUAL = 0.6;
 /** Seconds in which the quickest fingers make the points of a whole day, with all the energy that money buys. */
 const QUICKEST = 120;
 /** Seconds of such a pace that may lie in any save: some orders are handed in together. */
@@ -153,8 +153,8 @@ export class Rankings {
     const aDay = (goal * DAY) / (end - begin);
     const pace = { now, most: aDay / QUICKEST, grace: GRACE };
     const counted = earned(most, { score, until }, account, pace);
-    // Who has saved up what earns points, and spends it in one evening, may have as many as others who are good.
-    return { ...counted, score: Math.max(counted.score, Math.min(most, Math.floor(goal * played * GOOD))) };
+    // Somebody may have saved up what earns points, and spend it all in one evening.
+    return { ...counted, score: Math.max(counted.score, Math.min(most, Math.floor(goal * played * USUAL))) };
   }
 
   /** The best first, and nobody without points. */

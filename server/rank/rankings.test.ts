@@ -103,10 +103,11 @@ test("a cup's lists leave out what was earned before the run", async () => {
   const player = await game.newcomer();
   const cup = { ...run, activityId: '3001', type: 30, activityParam: '1450001' };
   game.server.controls.setEvents([cup]);
-  const play = (record: object) =>
-    player.codeOf(
-      game.save({ passCardData: { passCardDatas: [{ activityId: '2900', cupId: '1450001', ...record }] } }),
-    );
+  const play = (record: object) => {
+    game.now += 600;
+    const passCardData = { passCardDatas: [{ activityId: '2900', cupId: '1450001', ...record }] };
+    return player.codeOf(game.save({ passCardData }));
+  };
   const ask = () => askList(player, List.RANK_TYPE_GROUP, { activityId: '3001' });
   await play({ exp: 900 });
   expect(await ask()).toMatchObject({ selfRank: 0 });

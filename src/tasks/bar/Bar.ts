@@ -19,6 +19,8 @@ export interface Bar extends BaseView {
   readonly trailing: readonly TrailingCell[];
   /** Something has come or gone: everything finds its place anew. */
   arrange(animated: boolean): void;
+  /** Cells of a kind can be made by now. */
+  onCellsCame(): void;
   completeTask(order: BaseTask): boolean;
   /** The player asks for another order in place of this one; its kind knows the price. */
   exchange(order: BaseTask): void;

@@ -3,13 +3,14 @@ import { offsetOfGuests } from './BarScroll';
 
 const WINDOW = 750;
 
-/** Orders of 200 side by side: "g" a guest, "f" a flower order; a capital is ready. */
+/** Orders of 200 side by side: "g" a guest, "t" one with little time, "f" a flower order; a capital is ready. */
 const orders = (from: number, kinds: string) =>
   [...kinds].map((kind, index) => ({
     left: from + index * 200,
     right: from + (index + 1) * 200,
     isReady: kind === kind.toUpperCase(),
-    isGuest: kind.toLowerCase() === 'g',
+    isShort: kind.toLowerCase() === 't',
+    isGuest: kind.toLowerCase() !== 'f',
   }));
 
 test.each([
@@ -20,6 +21,7 @@ test.each([
   ['both it and a guest can be seen', 600, 'Fgg', 544],
   ['the first who can be served is far behind', 100, 'ggggG', 844],
   ['only flowers are ordered', 700, 'F', 644],
+  ['who has little time comes before who can be served', 700, 'tggG', 644],
 ])('%s', (_, from, kinds, offset) => {
   expect(offsetOfGuests(orders(from, kinds), WINDOW)).toBe(offset);
 });

@@ -1,10 +1,12 @@
 import { guideManager } from '#common/guides';
+import { TaskType } from '#data/TaskType';
 import { ScrollEvent, type ScrollView } from '#engine/components/ScrollView';
 import type { ChildView } from '#framework/views/ChildView';
 import type { BaseTaskBottom } from '../cells/BaseTaskBottom';
 import { TaskBottom } from '../cells/TaskBottom';
 import type { Bar } from './Bar';
 import type { OrderCells } from './OrderCells';
+import { TIMED_KINDS } from './timedOrders';
 
 /** Seconds. */
 const TRAVEL = 0.3;
@@ -13,6 +15,8 @@ const LOOK = 4;
 const MARGIN = 12;
 /** So much of what stands before the guests stays in sight: there is more. */
 const PEEP = 56;
+/** Whoever gives these orders is gone in minutes. */
+const SHORT: readonly TaskType[] = [...TIMED_KINDS, TaskType.PetLimitTask];
 
 /**
  * Where the strip stands while no finger moves it: guests are in sight, however many entrances stand before them. The
@@ -34,7 +38,7 @@ export class BarScroll {
     });
   }
 
-  /** To the guests: a whole one, what can be handed in first. */
+  /** To the guests: a whole one; whoever has little time first, then who can be served. */
   async toGuests(): Promise<void> {
     // A guide may point at what stands there.
     if (guideManager()?.isExecuteForceGuide()) {
@@ -77,6 +81,8 @@ interface Place {
   readonly left: number;
   readonly right: number;
   readonly isReady: boolean;
+  /** It is there for minutes. */
+  readonly isShort: boolean;
   /** Orders of some events have nobody who gives them. */
   readonly isGuest: boolean;
 }
@@ -85,6 +91,7 @@ const placeOf = (cell: BaseTaskBottom): Place => ({
   left: cell.restX - cell.width / 2,
   right: cell.restX + cell.width / 2,
   isReady: cell.isReady,
+  isShort: cell.task !== undefined && SHORT.includes(cell.task.taskType),
   isGuest: cell instanceof TaskBottom,
 });
 
@@ -92,7 +99,7 @@ const placeOf = (cell: BaseTaskBottom): Place => ({
 export function offsetOfGuests(orders: readonly Place[], window: number): number {
   const ready = orders.find(({ isReady }) => isReady);
   const guests = orders.filter(({ isGuest }) => isGuest);
-  const guest = guests.find(({ isReady }) => isReady) ?? guests[0] ?? ready;
+  const guest = guests.find(({ isShort }) => isShort) ?? guests.find(({ isReady }) => isReady) ?? guests[0] ?? ready;
   if (!guest || guest.right + MARGIN <= window) return 0;
   const fitsBeside = ready && ready.left < guest.left && guest.right + MARGIN - ready.left + PEEP <= window;
   return Math.max(0, (fitsBeside ? ready : guest).left - PEEP);

@@ -156,7 +156,7 @@ export class OrderCells {
       (prefab) => {
         if (prefab) this.prefabs.set(kind, prefab);
         else this.prefabs.delete(kind);
-        if (prefab && this.bar.isValid()) this.bar.arrange(true);
+        if (prefab && this.bar.isValid()) this.bar.onCellsCame();
       },
       (error: unknown) => {
         this.prefabs.delete(kind);

@@ -192,6 +192,12 @@ export class TaskView extends BarPlaces implements Bar {
     for (const cell of this.side.leading) cell.calm?.(waits);
   }
 
+  /** The bar could not bring into sight what had no cell. */
+  onCellsCame(): void {
+    this.arrange(true);
+    void this.scroll.toGuests();
+  }
+
   async flyToReceived(cell: TaskBottom): Promise<void> {
     await flyGoods(cell, this.strip, this.getUnclaimedBtnWorldPos());
   }

@@ -23,4 +23,6 @@ export interface RankLook {
   readonly opening?: { readonly report: string; readonly withGroup?: boolean };
   /** To where its points are earned, if not to where the pass leads. */
   readonly leadsTo?: () => void;
+  /** Whether its rules show the way there; always when nothing is said. */
+  readonly canGo?: () => boolean;
 }

@@ -34,6 +34,7 @@ export function registerRanking(family: Ranking, look: RankLook): void {
   registerClass(`${family}SltGroupView`)(class extends BaseSltGroupView {});
   registerRulePage(`${family}RankRuleView`, {
     folder,
+    canGo: look.canGo ?? (() => true),
     seen: new SeenInRun(look.rulesSeen, passes[pass].event),
     go() {
       const owner = rules()?.pass;

@@ -114,7 +114,20 @@ registerOpeningPage('FairOpenView', {
   opens: { seen: opened, isDue: () => event.rules.isPlayable },
   ends: { seen: new SeenInRun('fair_over', EVENT), isDue: () => event.rules.isActivityEnd, shows: () => ({ won: 7 }) },
 });
-registerRulePage('FairRuleView', { folder: 'fair', seen: new SeenInRun('fair_rules', EVENT) });
+const toStall = vi.fn();
+registerOpeningPage('FairStallView', {
+  folder: 'fair',
+  event: EVENT,
+  popup: 'FairStallTask',
+  opens: { seen: opened, isDue: () => false, go: toStall, takesAlong: true },
+  ends: { seen: seenOnDevice('stall_over'), isDue: () => false, endsInvitation: true },
+  onShown: guide,
+});
+registerRulePage('FairRuleView', {
+  folder: 'fair',
+  seen: new SeenInRun('fair_rules', EVENT),
+  canGo: () => event.rules.isActivityOpen,
+});
 
 @registerClass('TabBarManager')
 class Tabs extends BaseManager {
@@ -200,6 +213,25 @@ it('counts down before it begins, invites until one has entered, and pays its de
   expect([shows.mock.calls.length, debts.length, closings]).toEqual([1, 0, [false, false, true, true]]);
 });
 
+it.each([
+  ['takes along who reads of it as it begins', false, [1, false]],
+  ['leaves him to a guide, and tells him when it is over', true, [0, true]],
+])('%s', async (_what, isGuided, seen) => {
+  const { stage } = event;
+  toStall.mockReset();
+  guide.mockReturnValue(isGuided);
+  const result = [node('won', {}, [])];
+  const draft = eventWindow('fair_stall_view', { title: '集市', stage: [], words: '', soon: '', go: '去', result });
+  stage.prefab('fair/fair_stall_view', draft);
+  ActivityManager.data = [{ ...(ActivityManager.data?.[0] ?? expect.fail()), startTime: TickManager.timestamp + 60 }];
+  stage.entry.getManager(ActivityManager)?.onInit();
+  const { controller, view } = await open('FairStallViewController');
+  await stage.seconds(62);
+  expect([toStall.mock.calls.length, controller.isViewVisible]).toEqual(seen);
+  await event.at(49);
+  expect([controller.isViewVisible && view.getNodeWithName('off_line_layer')?.active]).toEqual([isGuided]);
+});
+
 it('explains its rules one after another once in a run; a tap brings the rest, the next one closes', async () => {
   const { controller, view } = await open('FairRuleViewController');
   const sizes = () => view.getNodeWithName('nodes')?.children.map(({ scaleX }) => scaleX) ?? [];
@@ -218,6 +250,17 @@ it('explains its rules one after another once in a run; a tap brings the rest, t
   // Over the page that it explains.
   const hasButton = () => controller.getView()?.getNodeWithName('go_btn')?.active;
   controller.showView(STAY);
+  await event.stage.seconds(1);
+  expect(hasButton()).toBe(false);
+  controller.hideView();
+  await event.stage.seconds(1);
+  controller.showView();
+  await event.stage.seconds(1);
+  expect(hasButton()).toBe(true);
+  controller.hideView();
+  // There is nothing left to go to.
+  await event.at(49);
+  controller.showView();
   await event.stage.seconds(1);
   expect(hasButton()).toBe(false);
 });

@@ -28,6 +28,8 @@ interface Invitation extends Face {
   readonly go?: () => void;
   /** There is no cross beside it: a tap next to the window closes it. */
   readonly hasNoCross?: boolean;
+  /** Who reads of it as it begins is taken along, unless `onShown` has begun a guide. */
+  readonly takesAlong?: true;
 }
 
 interface Farewell extends Face {
@@ -35,6 +37,8 @@ interface Farewell extends Face {
   readonly shows?: (page: BaseView) => Readonly<Record<string, number | string | boolean>>;
   /** Pays what the event still owes, in one step; the player sees it then. Comes once, however the window closes. */
   readonly pay?: () => readonly RewardItem[];
+  /** Also said to whoever reads the invitation as play ends. */
+  readonly endsInvitation?: true;
 }
 
 export interface OpeningPage {
@@ -51,8 +55,8 @@ export interface OpeningPage {
   readonly opens?: Invitation;
   /** It is over, and still shows. */
   readonly ends?: Farewell;
-  /** It stands, and the player can press: the moment for a guide. */
-  readonly onShown?: () => void;
+  /** It stands, and the player can press: the moment for a guide. True when one has begun. */
+  readonly onShown?: () => unknown;
   /** `isOver`: it was closed as a farewell. */
   readonly onClosed?: (isOver: boolean) => void;
 }
@@ -95,6 +99,8 @@ abstract class OpeningPageView extends BaseView {
   private clock: Clock | undefined;
   private state: State = 'open';
   private hasEntered = false;
+  /** The event began while the player read of it. */
+  private hasBegun = false;
 
   viewPrefabDirectory(): string {
     return this.page.folder;
@@ -109,26 +115,32 @@ abstract class OpeningPageView extends BaseView {
     this.addClickEventListenerByName('goto_btn', () => this.enter());
     this.addClickEventListenerByName('over_btn', () => this.viewController?.hideView());
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => {
+      const { state, page } = this;
       if (!this.isActive()) return;
       // Who reads the invitation when play ends has nothing to say farewell to.
-      if (this.state === 'open' && !this.page.ends && this.run?.isOpenCanPlay() !== true) {
+      if (state === 'open' && !page.ends && this.run?.isOpenCanPlay() !== true) {
         this.viewController?.hideView();
         return;
       }
-      if (this.state !== 'soon') return;
+      if (state !== 'soon' && !page.ends?.endsInvitation) return;
       this.turn();
+      if (this.state === state) return;
+      this.hasBegun = this.state === 'open';
       if (!this.isOpening) this.onOpenAnimationComplete();
     });
   }
 
   override onOpen(): void {
     this.hasEntered = false;
+    this.hasBegun = false;
     if (this.page.report) trackEvent(this.page.report);
     this.turn();
   }
 
   override onOpenAnimationComplete(): void {
-    if (this.state === 'open') this.page.onShown?.();
+    if (this.state !== 'open') return;
+    const isGuided = this.page.onShown?.() === true;
+    if (this.hasBegun && this.page.opens?.takesAlong && !isGuided) this.enter();
   }
 
   override onClose(): void {

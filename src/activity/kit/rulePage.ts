@@ -20,6 +20,8 @@ export interface RulePage {
   readonly pace?: number;
   /** Where its button leads, once everything was seen; else it closes the page. */
   readonly go?: () => void;
+  /** False when there is nothing to go to any more; without this `run` tells. */
+  readonly canGo?: () => boolean;
   /** What "rule_open" tells each time it opens. */
   readonly report?: () => EventParameters;
   /** It was closed, by the button or in another way. */
@@ -63,15 +65,14 @@ abstract class RulePageView extends BaseView {
   }
 
   override onInit(): void {
-    const { go, run } = this.page;
+    const { go, run, canGo = () => !run || (run()?.endOpenTime ?? 0) > TickManager.timestamp } = this.page;
     this.addClickEventListenerByName('all_mask', () => this.goOn());
     this.addClickEventListenerByName('go_btn', () => this.goOn(go));
     countDown(this, run?.());
     // A page that opens by itself says of what it speaks.
     const { activityName } = run?.() ?? {};
     if (activityName) this.setText('title_label', activityName);
-    // There is nothing left to go to.
-    if (run && (run()?.endOpenTime ?? 0) <= TickManager.timestamp) this.setNodeActive('go_btn', false);
+    if (!canGo()) this.setNodeActive('go_btn', false);
     if (!this.page.seen.isSeen) this.reveal(0);
   }
 

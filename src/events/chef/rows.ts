@@ -62,16 +62,18 @@ registerOpeningPage('ChefRuleView', {
       trackEvent('activity_join_btn', cookReport());
       kitchen()?.showView();
     },
+    takesAlong: true,
   },
   ends: {
     seen: seenInRecord(() => rules()?.userChefData, 'hadSettle'),
     // The large button leads there, until it was seen.
     isDue: () => false,
     shows: () => ({ hats: `×${pass()?.passCardValue ?? 0}` }),
+    endsInvitation: true,
   },
   onShown() {
     trackEvent('activity_rule_open', cookReport());
-    startGuide('checkChefActivityBeginGuide');
+    return startGuide('checkChefActivityBeginGuide');
   },
   onClosed: (isOver) => isOver && Entry.getManager(EventManager)?.dispatchEvent(EventName.UPDATE_BUTTONS),
 });
@@ -141,6 +143,7 @@ registerRanking('Chef', {
   until: isJoined,
   opening: { report: 'rank_open', withGroup: true },
   leadsTo: cookOn,
+  canGo: () => rules()?.isActivityOpen ?? false,
 });
 
 declare module '#framework/Controllers' {

@@ -5,7 +5,7 @@ const GOODS = '0';
 const MACHINES = ['2001', '2002'];
 /** On the first board: lies in the open. */
 const OPEN = '0';
-const ORDERS = ['chefTasks', 'chefSmartTasks', 'chefLimitedTasks'];
+const ORDERS = ['chefTasks', 'chefSmartTasks', 'chefLimitedTasks', 'chiefCardBoxTasks', 'limitChiefCardBoxTasks'];
 
 export function checkKitchen({ t, list, bad, text }) {
   const rows = (name) => t[name] ?? [];

@@ -212,6 +212,8 @@ export class TaskManager extends AdExchanges {
   clearChefTask(): void {
     const saved = PlayerManager.instance?.userData.taskData;
     saved?.getBoardTaskData(BoardType.CHEF)?.clear();
+    // Kinds that keep their orders by board still hold the old ones.
+    this.mOldBoardType = undefined;
     for (const type of [TaskType.ChefTask, TaskType.ChefSmartTask, TaskType.ChefLimitedTask]) {
       const handler = this.getTaskHandler(type);
       handler?.clearTasks();

@@ -49,6 +49,11 @@ export class UnclaimedItemButton extends ChildView {
     return !this.unclaimedData?.count;
   }
 
+  /** It waits for a place on this board. */
+  holds(itemId: string): boolean {
+    return this.unclaimedData?.has(itemId) ?? false;
+  }
+
   get isListShow(): boolean {
     return Boolean(this.list?.isViewVisible && this.list.getView()?.isActive());
   }

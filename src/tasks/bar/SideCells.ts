@@ -47,6 +47,11 @@ export class SideCells {
     return this.running;
   }
 
+  /** The cell that leads to the board beside this one, while it shows. */
+  get wayToOtherBoard(): SideCell | undefined {
+    return this.boardChange?.canShow() ? this.boardChange : undefined;
+  }
+
   /** Those that take up room now. */
   get present(): SideCell[] {
     return this.leading.filter((cell) => cell.canShow() || cell.needCountWidth?.());

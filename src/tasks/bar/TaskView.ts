@@ -199,7 +199,13 @@ export class TaskView extends BarPlaces implements Bar {
   }
 
   async flyToReceived(cell: TaskBottom): Promise<void> {
-    await flyGoods(cell, this.strip, this.getUnclaimedBtnWorldPos());
+    await flyGoods(cell, this.strip, (itemId) => {
+      const wayHome = this.boardType === BoardType.MAIN ? undefined : this.side.wayToOtherBoard;
+      // Things of the main board wait there.
+      if (!wayHome || this.unclaimedBtn?.holds(itemId)) return this.getUnclaimedBtnWorldPos();
+      void this.showCell(wayHome);
+      return wayHome.boundNode.worldPosition;
+    });
   }
 
   onRestored(): void {
@@ -347,7 +353,11 @@ export class TaskView extends BarPlaces implements Bar {
     this.addEventListener(EventName.LOOP_TASK_LOAD, onLoopTask);
     this.addEventListener(EventName.ENTRUST_START, () => this.checkNewTasks([TaskType.EntrustTask]));
     this.addEventListener(EventName.UP_FORTUNATE_CAT, () => this.cats.follow());
-    this.addEventListener(EventName.PASS_CARD_UP_LEVEL, () => this.checkNewTasks([TaskType.MainCardTask]));
+    this.addEventListener(EventName.PASS_CARD_UP_LEVEL, () => {
+      this.checkNewTasks([TaskType.MainCardTask]);
+      // An order that was locked until now may have all that it wants.
+      this.announceOrders();
+    });
     this.addEventListener(EventName.UP_LEVEL, unlock);
     this.addEventListener(EventName.NEW_MERGE_ITEM, unlock);
     this.addEventListener(EventName.USER_DATA_UPDATE, rearrange);

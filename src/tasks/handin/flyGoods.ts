@@ -9,12 +9,14 @@ const TIME = 0.4;
 const RISE = 50;
 const SIDE = 60;
 
-/** Copies of the cell's won things fly over the bar to a point of the world. */
-export async function flyGoods(cell: TaskBottom, strip: Node, target: Point): Promise<void> {
-  const pictures = cell.taskRewardIcons
-    .filter((line) => line.isActive() && line.rewardData?.type === TaskRewardType.RewardGood)
-    .flatMap((line) => line.icon ?? []);
-  await Promise.all(pictures.map((picture) => fly(picture, strip, target)));
+/** Copies of the cell's won things fly over the bar, each to its point of the world. */
+export async function flyGoods(cell: TaskBottom, strip: Node, targetOf: (itemId: string) => Point): Promise<void> {
+  const flights = cell.taskRewardIcons.flatMap((line) => {
+    const { type, goodId = '' } = line.rewardData ?? {};
+    if (!line.isActive() || type !== TaskRewardType.RewardGood || !line.icon) return [];
+    return [fly(line.icon, strip, targetOf(goodId))];
+  });
+  await Promise.all(flights);
 }
 
 async function fly(picture: Node, strip: Node, target: Point): Promise<void> {

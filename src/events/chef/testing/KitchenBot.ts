@@ -111,7 +111,8 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
     let ready: BaseTask | undefined;
     const dishes: string[] = [];
     const things: string[] = [];
-    for (const order of this.orders.getAllDoingTasks(BoardType.CHEF).sort((a, b) => worth(a) - worth(b))) {
+    const open = this.orders.getAllDoingTasks(BoardType.CHEF).filter((order) => order.isUnlocked(BoardType.CHEF));
+    for (const order of open.sort((a, b) => worth(a) - worth(b))) {
       const missing = order.taskItems.map(({ goodId }) => goodId).filter((id) => !take(id));
       if (!missing.length) ready ??= order;
       for (const id of missing) {

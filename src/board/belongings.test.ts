@@ -1,8 +1,11 @@
 import { afterEach, expect, test } from 'vitest';
 import { MainTaskModel, type MergeItemModel } from '#config/generated/models';
 import { engine } from '#engine/Engine';
+import { Entry } from '#framework/Entry';
 import { ResourceType } from '#framework/ResourceDefine';
 import { BoardScreen } from '#hosts/headless/BoardScreen';
+import { Payment } from '#tasks/payout/Payment';
+import { putOnMainBoard } from '#tasks/payout/putOnMainBoard';
 import { ItemState } from './items/ItemDefine';
 import { ItemFactory } from './items/ItemFactory';
 import { BoardViewController } from './screen/BoardViewController';
@@ -126,6 +129,24 @@ test('slots for VIPs show where their rights are sold, or something lies in them
   expect(await shown()).toBe(5);
   if (vip) vip.itemData = undefined;
   expect(await shown()).toBe(4);
+});
+
+test.each([
+  ['flies to its cell', 1, [CAKE]],
+  ['flies to the list when no cell is free', 0, []],
+])('what an order pays onto the board is there at once, and %s when the payment shows', async (_what, free, lying) => {
+  game = await BoardScreen.open(rows, { board: boardWith(free) });
+  const payment = new Payment();
+  const { animation } = Entry.getController(BoardViewController)?.gameBoardView?.layers ?? expect.fail();
+  const flying = () => animation.boundNode.children.length;
+  const still = flying();
+  putOnMainBoard(CAKE, { x: 100, y: 1000 }, payment);
+  expect([game.items.filter((id) => id !== TEA), game.owned.filter((id) => id === CAKE)]).toEqual([lying, [CAKE]]);
+  await game.stage.seconds(0.5);
+  expect(flying()).toBe(still);
+  payment.show({ x: 100, y: 1000 });
+  await game.stage.frames(3);
+  expect(flying()).toBe(still + 1);
 });
 
 test('lines that are cleared leave the board, the warehouse and the list', async () => {

@@ -194,19 +194,23 @@ test('what the game does not have yet stays away when the buttons come back afte
   expect(['build_btn', 'tour_btn', 'record_btn'].map(shows)).toEqual([true, false, false]);
 });
 
-test('a window that opens by itself ends the hints of the room below it', async () => {
+@registerClass('GuideManager')
+class Guides extends BaseManager {
+  isGuideLevelSatisfied = () => false;
+  isCheckerSatisfied = () => false;
+  finishGuideById = (_id: string): unknown => undefined;
+}
+
+test.each([
+  ['a window that opens by itself', () => add(CommonViewController).showTip('hello')],
+  ['another page', () => EventManager.instance?.dispatchEvent(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, 'BoardView')],
+])('%s ends the hints of the room', async (_what, comes) => {
   const ended: string[] = [];
-  @registerClass('GuideManager')
-  class Guides extends BaseManager {
-    isGuideLevelSatisfied = () => false;
-    isCheckerSatisfied = () => false;
-    finishGuideById = (id: string) => ended.push(id);
-  }
-  stage.entry.addManager(Guides);
+  stage.entry.addManager(Guides).finishGuideById = (id) => ended.push(id);
   add(ScreenTouchViewController).showView();
   await stage.seconds(1);
   expect(ended).toEqual([]);
-  add(CommonViewController).showTip('hello');
+  comes();
   await stage.seconds(1);
   expect(ended).toEqual(['210036', '210037']);
 });

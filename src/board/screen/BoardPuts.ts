@@ -34,6 +34,7 @@ export interface PutRequest extends Point {
   readonly itemId?: string | undefined;
   /** A player's action: on a full board the item stays where it is. */
   readonly manual?: boolean;
+  readonly after?: PutOptions['after'];
 }
 
 const SAVED_PRODUCER = 4;
@@ -50,7 +51,7 @@ export class BoardPuts {
     const item = request.item ?? newItem(request.itemId);
     const from = this.board.convertWorldPositionToLocal(request);
     if (item && request.manual) return this.putItemInBoardManually(item, from);
-    return this.putNew(item, from, { getSource: source });
+    return this.putNew(item, from, { getSource: source, ...(request.after && { after: request.after }) });
   }
 
   /** From a cell, or a point in the board's space. */
@@ -93,11 +94,17 @@ export class BoardPuts {
     return item ? this.putItemInBoard(item, from, options) : PutResult.failure(BoardPutResult.NoSuitableBoardGrid);
   }
 
-  private receive(item: BaseItem, from: GameBoardGrid | Point, { getSource = GetType.None }: PutOptions): PutResult {
+  private receive(item: BaseItem, from: GameBoardGrid | Point, options: PutOptions): PutResult {
+    const { getSource = GetType.None, after } = options;
     PlayerManager.instance?.userData.unclaimedData.addItem(item.itemId ?? '', getSource);
-    const start = from instanceof GameBoardGrid ? from.center : from;
-    void this.flyCopy(item, start, this.board.host?.receiveWorldPositionForAnimation() ?? ZERO);
-    announceUnclaimed();
+    const show = () => {
+      if (!this.board.isValid()) return;
+      const start = from instanceof GameBoardGrid ? from.center : from;
+      void this.flyCopy(item, start, this.board.host?.receiveWorldPositionForAnimation() ?? ZERO);
+      announceUnclaimed();
+    };
+    if (after) void after.then(show);
+    else show();
     return PutResult.placeItemInReceiveArea.setPutItem(item);
   }
 

@@ -47,9 +47,10 @@ export class ScreenTouchView extends BaseView {
     });
     // A window that opens by itself must not lie under the hint's hand.
     this.addEventListener(FrameworkEvent.OpenView, () => {
-      if (!Entry.getManager(ViewManager)?.showingMaskCount) return;
-      for (const hint of ROOM_HINTS) guideManager()?.finishGuideById(hint);
+      if (Entry.getManager(ViewManager)?.showingMaskCount) endHints();
     });
+    // One may begin while the player is on his way to another page already.
+    this.addEventListener(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, endHints);
   }
 
   override onOpen(): void {
@@ -115,6 +116,10 @@ export class ScreenTouchView extends BaseView {
       if (!startGuide('checkMainBuildRoomGuide') && !startGuide('checkMainToBoardGuide')) this.waitAgain();
     });
   }
+}
+
+function endHints(): void {
+  for (const hint of ROOM_HINTS) guideManager()?.finishGuideById(hint);
 }
 
 /** The room lies open before the player, and nothing is being built in it. */

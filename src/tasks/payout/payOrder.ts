@@ -50,10 +50,10 @@ function pay(order: BaseTask, { type, count, goodId = '' }: TaskReward, payment:
       payResource(ResourceType.Diamond, count, payment, place);
       return;
     case Type.RewardGood:
-      if (place.apply && goodId) giveItem(goodId, place.from);
+      if (place.apply && goodId) giveItem(goodId, place.from, payment);
       return;
     case Type.RosePassItem:
-      for (let stone = 0; stone < count; stone++) putOnMainBoard(goodId, place.from);
+      for (let stone = 0; stone < count; stone++) putOnMainBoard(goodId, place.from, payment);
       return;
     case Type.RewardCard:
       payCard(order, goodId, count, payment, place);
@@ -77,8 +77,8 @@ function payResource(type: ResourceType, count: number, payment: Payment, { appl
 }
 
 /** The bag wants its place on the board; everything else waits in the list of received items. */
-function giveItem(itemId: string, from: Point): void {
-  if (itemId === BagItemId) putOnMainBoard(itemId, from);
+function giveItem(itemId: string, from: Point, payment: Payment): void {
+  if (itemId === BagItemId) putOnMainBoard(itemId, from, payment);
   else PlayerManager.instance?.userData.unclaimedData.addItem(itemId, GetType.Task);
 }
 

@@ -3,10 +3,23 @@ import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import type { Point } from '#engine/math';
 import { BoardType } from '#framework/BoardType';
+import { delayPromise } from '#framework/GameUtils';
+import type { Payment } from './Payment';
 
-/** Lets an item fly onto a free cell of the main board; without room, or without the board, it waits in the list. */
-export function putOnMainBoard(itemId: string, from: Point): void {
+/** Seconds after which a thing sets out, though nobody has shown the payment: its cell must not stay taken. */
+const PATIENCE = 4;
+
+/**
+ * A free cell of the main board is the item's at once; it flies there when the player sees what the order pays. Without
+ * room, or without the board, it waits in the list.
+ */
+export function putOnMainBoard(itemId: string, from: Point, payment: Payment): void {
   const board = BoardController.getBoardView(BoardType.MAIN);
-  if (board) board.putItemInBoardInsteadOfEvent({ itemId, ...from }, GetType.Task);
-  else PlayerManager.instance?.userData.unclaimedData.addItem(itemId, GetType.Task);
+  if (!board) {
+    PlayerManager.instance?.userData.unclaimedData.addItem(itemId, GetType.Task);
+    return;
+  }
+  const shown = new Promise<void>((resolve) => payment.later(() => resolve()));
+  const after = Promise.race([shown, delayPromise(PATIENCE)]);
+  board.putItemInBoardInsteadOfEvent({ itemId, ...from, after }, GetType.Task);
 }

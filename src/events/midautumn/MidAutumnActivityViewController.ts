@@ -12,7 +12,7 @@ import type { MidAutumnController } from './MidAutumnController';
 @viewController('MidAutumnActivityViewController')
 export class MidAutumnActivityViewController extends EventPageController<MidAutumnActivityView> {
   private readonly offer = new PageOffer(
-    () => this.bagCount >= this.full,
+    () => this.rules?.isPlayable === true && this.bagCount >= this.full,
     () => {
       this.showView();
       trackEvent('miniboard_open', { trigger_type: 1 });
@@ -25,6 +25,8 @@ export class MidAutumnActivityViewController extends EventPageController<MidAutu
 
   override viewDidAppear(): void {
     super.viewDidAppear();
+    // Whoever was here leaves the bag as he likes.
+    this.offer.withdraw();
     trackEvent('miniboard_open', { trigger_type: 0 });
   }
 

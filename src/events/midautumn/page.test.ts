@@ -61,12 +61,19 @@ it('opens by itself when the bag is full, but never under a finger that moves so
   const place = { id: 1, location: ZERO, screen: ZERO };
   data().bag.addItem(light(1), 32 - data().bag.count);
   engine.touches.start(place);
+  const isOpen = async () => {
+    await event.stage.seconds(3);
+    return page.isViewVisible;
+  };
   page.autoShowView();
-  await event.stage.seconds(3);
-  expect(page.isViewVisible).toBe(false);
+  expect(await isOpen()).toBe(false);
+  // Who has been there by himself is not called back.
+  await open();
+  page.hideView();
   engine.touches.end(place);
-  await event.stage.seconds(3);
-  expect(page.isViewVisible).toBe(true);
+  expect(await isOpen()).toBe(false);
+  page.autoShowView();
+  expect(await isOpen()).toBe(true);
 });
 
 it('lets the fuse roll to its new time once a flame has reached it', async () => {

@@ -1,6 +1,7 @@
 import { defineConfig } from 'vite';
 import { firstFiles } from './tools/firstFiles.ts';
 import { firstPicture } from './tools/firstPicture.ts';
+import { oldBrowsers } from './tools/oldBrowsers.ts';
 import { publisher } from './tools/publisher.ts';
 import { wellServed } from './tools/wellServed.ts';
 
@@ -9,11 +10,13 @@ export default defineConfig({
   publicDir: 'dist/content',
   plugins: [
     publisher({ settings: process.env.SETTINGS, module: process.env.PUBLISHER }),
+    oldBrowsers(),
     firstPicture(),
     firstFiles(),
     wellServed(),
   ],
-  build: { target: 'es2022', outDir: 'dist/game' },
+  // By names of browsers it would lower `?.` as well, for 50 KB more: Chromium up to 90 fails only at `a?.b(...c, d)`.
+  build: { target: 'es2020', outDir: 'dist/game' },
   // Known from the start, or the first page that needs one would load twice.
   optimizeDeps: {
     include: [

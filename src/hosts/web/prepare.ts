@@ -1,3 +1,4 @@
+import '../broughtMethods';
 import { brought, settings } from 'virtual:publisher';
 import { mainAnalytics } from '#platform/analytics/mainAnalytics';
 import { channelSettings } from '#platform/channelSettings';

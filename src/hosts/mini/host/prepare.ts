@@ -1,3 +1,4 @@
+import '../../broughtMethods';
 import { brought, settings } from 'virtual:publisher';
 import { channelSettings } from '#platform/channelSettings';
 import { analyticsServices } from '../analytics/services';

@@ -1,0 +1,63 @@
+/*
+ * What the game and its libraries call and phones of 2020 lack. Whoever calls a newer method still finds it missing
+ * here by tools/check/oldBrowsers.ts.
+ */
+
+type Matches = (value: unknown, index: number, all: ArrayLike<unknown>) => unknown;
+type List = ArrayLike<unknown>;
+
+const ofLists = {
+  at(this: List, index: number): unknown {
+    const place = Math.trunc(index) || 0;
+    return this[place < 0 ? place + this.length : place];
+  },
+  findLast(this: List, matches: Matches, owner?: unknown): unknown {
+    return this[ofLists.findLastIndex.call(this, matches, owner)];
+  },
+  findLastIndex(this: List, matches: Matches, owner?: unknown): number {
+    let index = this.length - 1;
+    while (index >= 0 && !matches.call(owner, this[index], index, this)) index--;
+    return index;
+  },
+};
+
+const ofArrays = {
+  ...ofLists,
+  toReversed(this: readonly unknown[]): unknown[] {
+    return [...this].reverse();
+  },
+  toSorted(this: readonly unknown[], compare?: (one: unknown, other: unknown) => number): unknown[] {
+    return [...this].sort(compare);
+  },
+  toSpliced(this: readonly unknown[], ...change: [start: number, count: number, ...more: unknown[]]): unknown[] {
+    const copy = [...this];
+    copy.splice(...change);
+    return copy;
+  },
+};
+
+const ofTexts = {
+  at: ofLists.at,
+  replaceAll(this: string, old: string | RegExp, by: string): string {
+    const everywhere = typeof old === 'string' ? new RegExp(old.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&'), 'g') : old;
+    return this.replace(everywhere, by);
+  },
+};
+
+const ofObjects = {
+  hasOwn: (object: object, key: PropertyKey): boolean => Object.getOwnPropertyDescriptor(object, key) !== undefined,
+};
+
+export const broughtMethods: readonly (readonly [owner: object, methods: object])[] = [
+  [Array.prototype, ofArrays],
+  [Object.getPrototypeOf(Uint8Array.prototype), ofLists],
+  [String.prototype, ofTexts],
+  [Object, ofObjects],
+];
+
+for (const [owner, methods] of broughtMethods) {
+  for (const [name, value] of Object.entries(methods)) {
+    // A loop over an array's keys must not meet them.
+    if (!(name in owner)) Object.defineProperty(owner, name, { value, writable: true, configurable: true });
+  }
+}

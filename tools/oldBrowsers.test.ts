@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest';
+import { lackedByOldBrowsers } from './oldBrowsers';
+
+test.each([
+  'let a=Object.groupBy(b,c)',
+  'const a=structuredClone(b)',
+  'new WeakRef(a)',
+  'class a{static{this.b=1}}',
+  'this.#a',
+  'a??=b',
+  '/(?<=a)b/',
+])('no build may hold "%s"', (code) => {
+  expect(lackedByOldBrowsers(`f();${code};f()`)).toContain(code);
+});
+
+test.each(['a.toSorted().at(-1)', 'class a{any(b){}with(c){}}', 'a?.b??c', '/(?<name>a)/', 'b=a.findLast?.(c)'])(
+  'phones of 2020 take "%s"',
+  (code) => {
+    expect(lackedByOldBrowsers(code)).toBeUndefined();
+  },
+);

@@ -1,0 +1,36 @@
+import type { Plugin } from 'vite';
+import { broughtMethods } from '../src/hosts/broughtMethods.ts';
+
+/** What browsers got after 2020, as far as nothing else bears the name. */
+const NEWER = [
+  'allKeyed any at checkVisibility findLast findLastIndex fromAsync getOrInsert getOrInsertComputed groupBy hasOwn',
+  'isDisjointFrom isSubsetOf isSupersetOf isWellFormed randomUUID replaceAll requestIdleCallback structuredClone',
+  'symmetricDifference toReversed toSorted toSpliced toWellFormed with withResolvers',
+  'AggregateError FinalizationRegistry WeakRef',
+].flatMap((names) => names.split(' '));
+
+const brought = new Set(broughtMethods.flatMap(([, methods]) => Object.keys(methods)));
+/** Called, not defined: classes have methods of these names, too. */
+const CALL = new RegExp(`(?<=[.=(,:?&|!]|\\bnew )(?:${NEWER.filter((name) => !brought.has(name)).join('|')})\\(`);
+/** A browser that cannot read one of them reads nothing of the script: fields, blocks of classes, patterns that look back. */
+const SYNTAX = /\.#\w|\bstatic\s*\{|(?:\?\?|\|\||&&)=|\(\?<[=!]/;
+
+/** The first thing in a built script that phones of 2020 lack, with what stands around it. */
+export function lackedByOldBrowsers(code: string): string | undefined {
+  const place = [CALL, SYNTAX].map((each) => code.search(each)).find((at) => at >= 0);
+  return place === undefined ? undefined : code.slice(Math.max(0, place - 60), place + 60);
+}
+
+/** Lets no build through that an older phone could not play; src/hosts/broughtMethods.ts brings what is worth it. */
+export function oldBrowsers(): Plugin {
+  return {
+    name: 'old-browsers',
+    apply: 'build',
+    generateBundle(_options, bundle) {
+      for (const file of Object.values(bundle)) {
+        const lacked = file.type === 'chunk' && lackedByOldBrowsers(file.code);
+        if (lacked) this.error(`Phones of 2020 cannot run this in ${file.fileName}: …${lacked}…`);
+      }
+    },
+  };
+}

@@ -15,6 +15,7 @@ import {
   NsGetActivityRankGroupSchema,
   NsGetActivityRankSchema,
 } from '#schema/pb';
+import { nameOf } from '../accounts/nameOf';
 import { serverInTime } from '../testing/serverInTime';
 import { partOf, type TestPlayer } from '../testing/TestPlayer';
 
@@ -52,6 +53,15 @@ const groupOf = async (player: TestPlayer) =>
     .groupRankGroup;
 const choose = (player: TestPlayer, group: number) =>
   player.codeOf(make(NcSelectActivityRankGroupSchema, { activityId: RUN, group }));
+
+test('a player reads in the lists what his own page calls him', async () => {
+  const player = await game.newcomer();
+  await earn(player, 1);
+  const { rankList } = await askList(player, List.RANK_TYPE_GROUP);
+  const listed = rankList.find(({ userId }) => userId === player.uid);
+  expect(listed?.nickName).toBe(nameOf(player.uid));
+  expect(player.state?.player.userInfo).toMatchObject({ nickname: listed?.nickName });
+});
 
 test('a player is in the lists from the first point, by the points of the save alone', async () => {
   const player = await game.newcomer();

@@ -26,6 +26,7 @@ import {
   UserResourceDataSchema,
 } from '#schema/pb';
 import type { Account } from '../accounts/Account';
+import { nameOf } from '../accounts/nameOf';
 import { Refusal } from '../Refusal';
 import { type Answer, handle, type Request } from '../requests/Request';
 import { readPart } from '../save/readPart';
@@ -91,7 +92,7 @@ export function entryOf({ userId, value, rival }: Entrant, rankId: number, { pla
 
 export function nameAndLevelOf({ uid, save }: Account) {
   const { level = 1 } = readPart(save.parts, Part.Player, UserPlayerDataSchema);
-  return { nickName: `P${uid.slice(-4)}`, level: Math.min(level, MOST_LEVELS) };
+  return { nickName: nameOf(uid), level: Math.min(level, MOST_LEVELS) };
 }
 
 /** Ids come out of a save and go to everybody. */

@@ -1,11 +1,12 @@
 import { make } from '#schema/codec';
 import { EnMid, NsUserLoginSchema } from '#schema/pb';
+import { nameOf } from '../accounts/nameOf';
 import type { Answer, Handler, Request } from './Request';
 
 /** A login of somebody who has signed it: the account stays the one that it was, and its token need not be told. */
 function login({ account: { uid } }: Request): Answer {
   return {
-    parts: [make(NsUserLoginSchema, { uid, token: '', avatarUrl: '', nickName: `P${uid.slice(-4)}`, isNew: false })],
+    parts: [make(NsUserLoginSchema, { uid, token: '', avatarUrl: '', nickName: nameOf(uid), isNew: false })],
   };
 }
 

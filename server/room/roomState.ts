@@ -1,6 +1,7 @@
 import { ArraySchema, defineTypes, Schema } from '@colyseus/schema';
 import type { Account, RankSettlement, StoreCard } from '../accounts/Account';
 import { hasArrived } from '../accounts/hasArrived';
+import { nameOf } from '../accounts/nameOf';
 import { cardsOf } from '../orders/rights';
 import type { LiveEvent, Notice, World } from '../World';
 
@@ -134,7 +135,7 @@ export function fillState(state: SeatState, account: Account, world: World, isNe
   const { uid, payTag } = account;
   const nothing = { avatar: '', openId: '', unionId: '', channelData: '', inviteId: '' };
   state.player = new PlayerState();
-  state.player.userInfo = filled(UserInfo, { ...nothing, uid, token, nickname: `P${uid.slice(-4)}`, isNew });
+  state.player.userInfo = filled(UserInfo, { ...nothing, uid, token, nickname: nameOf(uid), isNew });
   state.player.payTagData = filled(PayTagState, payTag);
   state.gameVersionConfig = filled(VersionConfigState, world.versionConfig);
   state.gameEexcelConfig = new ConfigState();

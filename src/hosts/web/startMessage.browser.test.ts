@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest';
+import page from '../../../index.html?raw';
+
+const GAME = /<script type="module".*<\/script>/;
+const UNREADABLE = '<script>let ? = 1;</script>';
+const BAD_NETWORK = '网络开小差了，点这里再试一次';
+const OLD_BROWSER = '这个浏览器打不开游戏，换个新一点的再来吧';
+
+/** What this browser would have to know, as an older one reads it. */
+const inOldBrowser = (html: string) => html.replaceAll('?.', '@').replaceAll('??', '@');
+
+async function messageOf(html: string): Promise<string | null | undefined> {
+  const frame = document.createElement('iframe');
+  frame.srcdoc = html;
+  const loaded = new Promise((done) => frame.addEventListener('load', done));
+  document.body.append(frame);
+  await loaded;
+  const text = frame.contentDocument?.getElementById('message')?.textContent;
+  frame.remove();
+  return text;
+}
+
+test.each([
+  ['the game came whole', page.replace(GAME, ''), ''],
+  ['the game came only half', page.replace(GAME, UNREADABLE), BAD_NETWORK],
+  ['the game did not come', page.replace(GAME, '<script src="http://localhost:1/game.js"></script>'), BAD_NETWORK],
+  ['the browser cannot read the game', inOldBrowser(page).replace(GAME, UNREADABLE), OLD_BROWSER],
+  ['the browser knows no modules', inOldBrowser(page).replace(GAME, ''), OLD_BROWSER],
+])('the loading screen says what helps when %s', async (_case, html, message) => {
+  expect(await messageOf(html)).toBe(message);
+});

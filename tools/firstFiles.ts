@@ -107,13 +107,20 @@ const fetchNext = (scripts: readonly string[]): string => `{
   const scripts = ${JSON.stringify(scripts)};
   let coming = scripts.length;
   const fetchAhead = (link) => document.head.append(Object.assign(document.createElement('link'), { crossOrigin: '', ...link }));
+  // WebKit would load again what a link has brought, so there the game takes over the answers themselves.
+  const isWebKit = navigator.vendor.startsWith('Apple');
+  globalThis.firstAnswers = new Map();
+  const ask = (href) => {
+    const isFont = href.endsWith('woff2');
+    if (!isWebKit) fetchAhead({ rel: 'preload', as: isFont ? 'font' : 'fetch', href });
+    else if (!isFont) firstAnswers.set(new URL(href, location).href, fetch(href).catch(() => undefined));
+  };
+  // The first lines of the game ask for it, and it is small.
+  ask('/fonts/fonts.json');
   const scriptArrived = () => {
     // The last one is nearly there, and would be started before anything else is heard.
     if (--coming !== 1) return;
-    const kind = document.getElementById('title').currentSrc.endsWith('avif') ? 'avif' : 'webp';
-    for (const href of files[kind]) {
-      fetchAhead({ rel: 'preload', as: href.endsWith('woff2') ? 'font' : 'fetch', href });
-    }
+    files[document.getElementById('title').currentSrc.endsWith('avif') ? 'avif' : 'webp'].forEach(ask);
   };
   globalThis.firstArrived = () => {
     for (const href of scripts) fetchAhead({ rel: 'modulepreload', href, onload: scriptArrived });
@@ -137,12 +144,6 @@ export function firstFiles(): Plugin {
           .flatMap(({ fileName, imports }) => [fileName, ...imports]);
         const scripts = [...new Set(next)].filter((file) => !first.includes(file)).map((file) => `/${file}`);
         return [
-          // The first lines ask for it, and it is small.
-          {
-            tag: 'link',
-            attrs: { rel: 'preload', as: 'fetch', crossorigin: '', href: '/fonts/fonts.json' },
-            injectTo: 'head',
-          },
           { tag: 'script', children: fetchNext(scripts), injectTo: 'head-prepend' },
           {
             tag: 'link',

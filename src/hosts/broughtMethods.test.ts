@@ -41,7 +41,9 @@ function asInOldBrowsers<T>(act: () => T): T {
   }
 }
 
-test.each(CALLS)('%s acts on %o as the own method of newer browsers', (name, on, ...given) => {
+const calls = CALLS.map(([name, on, ...given]) => ({ name, on, given }));
+
+test.each(calls)('$name acts on $on as the own method of newer browsers', ({ name, on, given }) => {
   const isOf = (owner: object) => owner === on || Object.prototype.isPrototypeOf.call(owner, Object(on) as object);
   const [owner, methods] = broughtMethods.find(([each, has]) => isOf(each) && name in has) ?? [];
   const call = (from: unknown) => (from as Record<string, Method>)[name]?.call(on, ...given);

@@ -1,5 +1,6 @@
 import type { TexturePage } from '#engine/assets/assets';
 import type { AssetSource, SkeletonFiles } from '#engine/Host';
+import { fetchFile } from './fetchFile';
 import { skeletonOf } from './skeletonOf';
 import { freePage, pageFrom } from './textures';
 import type { Recording, WebSound } from './WebSound';
@@ -41,7 +42,7 @@ export class WebAssets implements AssetSource {
   private async fetch(url: string): Promise<Response> {
     let answer: Response;
     try {
-      answer = await fetch(url);
+      answer = await fetchFile(url);
     } catch (error) {
       throw new Error(`"${url}" cannot be reached.`, { cause: error });
     }

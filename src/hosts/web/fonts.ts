@@ -1,6 +1,7 @@
 import { DOMAdapter } from 'pixi.js';
 import type { WebFont } from '#engine/assets/formats';
 import type { TextMeasurer, TextStyle } from '#engine/Host';
+import { fetchFile } from './fetchFile';
 
 const DEVICE = '"PingFang SC", "Microsoft YaHei", "Noto Sans CJK SC", system-ui, sans-serif';
 
@@ -29,7 +30,6 @@ export const cssFont = (font: string, size: number): string => {
 /** Letters keep their exact widths at every size, so that a text is as wide as its layout says. */
 export function exactLetters(context: CanvasRenderingContext2D): void {
   context.textRendering = 'geometricPrecision';
-  context.fontKerning = 'normal';
 }
 
 const MEASURED_AT = 100;
@@ -69,7 +69,7 @@ const codes = (letters: string): string =>
  */
 export async function loadFonts(folder: string, complain: (message: string) => void): Promise<void> {
   try {
-    const answer = await fetch(`${folder}/fonts.json`);
+    const answer = await fetchFile(`${folder}/fonts.json`);
     if (!answer.ok) throw new Error(`${answer.status} ${answer.statusText}`);
     const list = (await answer.json()) as readonly WebFont[];
     const face = ({ family, weight, file, later }: WebFont) =>

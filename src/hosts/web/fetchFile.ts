@@ -1,0 +1,12 @@
+declare global {
+  /** By address, what the page has asked for before any script of the game ran; nothing where that did not arrive. */
+  var firstAnswers: Map<string, Promise<Response | undefined>> | undefined;
+}
+
+/** A file of the game's own. The first to want what is already on its way gets that. */
+export async function fetchFile(url: string): Promise<Response> {
+  const { href } = new URL(url, location.href);
+  const first = globalThis.firstAnswers?.get(href);
+  globalThis.firstAnswers?.delete(href);
+  return (await first) ?? fetch(url);
+}

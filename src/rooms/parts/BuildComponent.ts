@@ -17,5 +17,7 @@ export interface AnimatedPart extends BuildComponent {
   /** Its anchor is from now on the middle of this object. */
   turnTo?(objectId: string): void;
   loadSpineResource(): Promise<void>;
+  /** Stands as the build begins: no outline of it is left when the cloud of work lifts. */
+  standReady?(objectId: string): void;
   playUpgradeAnimation(objectId: string): Promise<void>;
 }

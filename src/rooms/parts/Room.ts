@@ -75,6 +75,7 @@ export class Room extends ChildView {
     part.turnTo?.(objectId);
     await notifier?.objectUpgradeAnimationWillStart?.(this, part);
     await part.loadSpineResource();
+    part.standReady?.(objectId);
     await notifier?.objectUpgradeAnimationDidStart?.(this, part);
     await part.playUpgradeAnimation(objectId);
     await notifier?.objectUpgradeAnimationDidEnd?.(this, part);

@@ -31,6 +31,10 @@ export class RoomMultipleObjectBuilder extends Component implements AnimatedPart
     for (const { object } of this.objects) await object?.loadSpineResource();
   }
 
+  standReady(objectId: string): void {
+    for (const { object } of this.objects) if (object?.containObjectId(objectId)) object.standReady(objectId);
+  }
+
   /** A figure that fails ends its group, and the next one begins. */
   async playUpgradeAnimation(objectId: string): Promise<void> {
     if (!this.containObjectId(objectId)) throw new PromiseError('Room object is not child of this parent');

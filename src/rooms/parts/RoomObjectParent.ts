@@ -80,6 +80,15 @@ export class RoomObjectParent extends Component implements AnimatedPart {
     }
   }
 
+  standReady(objectId: string): void {
+    if (!this.isSpineSet) return;
+    const { spine } = this;
+    spine.mix = 0;
+    spine.setAnimation(RoomAnimation.UpgradePrefix + this.animationIndexFromObjectId(objectId));
+    // Its first moment stays.
+    spine.clearTrack();
+  }
+
   async playUpgradeAnimation(objectId: string): Promise<void> {
     if (!this.containObjectId(objectId)) throw new PromiseError('Room object is not child of this parent');
     this.turnTo(objectId);

@@ -6,6 +6,7 @@ import { Node } from '#engine/Node';
 import { Stage } from '#hosts/headless/Stage';
 import { RoomPuzzleStep } from '../puzzle/RoomPuzzleDefines';
 import { ActRoomObjectParent } from './ActRoomObjectParent';
+import { Room } from './Room';
 import { RoomEditor } from './RoomEditor';
 import { RoomMultipleObjectBuilder } from './RoomMultipleObjectBuilder';
 import { RoomObjectParent } from './RoomObjectParent';
@@ -40,6 +41,26 @@ it.each([
   const parent = figure(['a', 'b', 'c'], 1);
   parent.playIdleAnimation(built);
   expect(parent.spine.animation).toBe(animation);
+});
+
+it('no outline of a piece is left when its cloud of work lifts, though the build plays only then', async () => {
+  const parent = figure(['a', 'b'], 1);
+  const room = new Room();
+  const poses: unknown[] = [];
+  const see = () => poses.push(parent.spine.poses);
+  room.notifier = {
+    objectUpgradeAnimationDidStart: async () => {
+      await stage.seconds(0.5);
+      see();
+    },
+  };
+  room.objects.push(parent);
+  parent.playIdleAnimation(['a']);
+  const built = room.playBuildAnimationWithId('b');
+  await stage.seconds(2);
+  await built;
+  expect(poses).toEqual([[{ animation: 'Upgrade2', time: 0, weight: 1 }]]);
+  expect(parent.spine.animation).toBe('NormalIdle2');
 });
 
 it('a build plays once, then its level stays', async () => {

@@ -161,7 +161,8 @@ export default eventPage('scratch_view', {
     roundButton('package', 'gift', { color: 'gold', side: 80, at: [315, -156] }),
   ],
   body: [
-    figure('ball', 'ball', { at: at(375, 98), scale: 0.86 }),
+    // Below the clock, also on a short screen.
+    figure('ball', 'ball', { at: at(375, 107), scale: 0.66 }),
     figure('cat', 'cat', { at: at(196, 214), scale: 0.7 }),
     figure('pig', 'pig', { at: at(554, 214), scale: 0.7 }),
     art.picture('frame', 'frame', { at: BOARD, size: FRAME }, [every(0, 'lamps_even'), every(1, 'lamps_odd')]),

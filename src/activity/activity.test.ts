@@ -1,3 +1,4 @@
+import { fromBinary, toBinary } from '@bufbuild/protobuf';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { PlayerManager } from '#data/PlayerManager';
@@ -11,7 +12,14 @@ import { TickManager } from '#framework/TickManager';
 import { Stage } from '#hosts/headless/Stage';
 import { SDKManager } from '#platform/SDKManager';
 import { make } from '#schema/codec';
-import { EnActivityType, EnRewardType, RankDataSchema, type RewardItem, RewardItemSchema } from '#schema/pb';
+import {
+  EnActivityType,
+  EnRewardType,
+  RankDataSchema,
+  type RewardItem,
+  RewardItemSchema,
+  UserActivityDataSchema,
+} from '#schema/pb';
 import type { ActivityChange, RunEnd } from './Activity';
 import { ActivityCtrlManager } from './ActivityCtrlManager';
 import { ActivityManager } from './ActivityManager';
@@ -156,7 +164,7 @@ describe('a run that is over is left once', () => {
     expect(begin(BingoRules, '50').heard).toEqual([]);
   });
 
-  it('and what it has paid shows at the next quiet moment, once', async () => {
+  it('and what it has paid shows at the next quiet moment, once, also after another start', async () => {
     const box = vi
       .spyOn(FunctionsUtils, 'showFullScreenRewardViewReOrder')
       .mockImplementation((...[, , done]) => done?.());
@@ -165,6 +173,10 @@ describe('a run that is over is left once', () => {
     await show();
     begin(BingoRules, '50');
     box.mockClear();
+    const { activityData } = PlayerManager.instance?.userData ?? expect.fail();
+    const saved = toBinary(UserActivityDataSchema, activityData.serialization());
+    activityData.untold = [];
+    activityData.deserialization(fromBinary(UserActivityDataSchema, saved));
     expect([await show(), await show()]).toEqual([true, false]);
     expect(box.mock.calls.map(([rewards]) => rewards?.map(({ amount }) => amount))).toEqual([[2]]);
   });

@@ -1,21 +1,28 @@
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { showRewards } from '#common/rewards/showRewards';
+import { PlayerManager } from '#data/PlayerManager';
 import type { RewardItem } from '#schema/pb';
 import { registerPopup } from './popups/Popup';
 
-let unseen: readonly RewardItem[] = [];
+const data = () => PlayerManager.instance?.userData.activityData;
 
-/** What an event has paid as its run was left: the save has it already, the player sees it at the next quiet moment. */
+/**
+ * What an event has paid as its run was left: the save has it already, the player sees it at the next quiet moment, also
+ * when that comes only after another start.
+ */
 export function showLater(rewards: readonly RewardItem[]): void {
-  unseen = [...unseen, ...rewards];
+  const events = data();
+  if (events) events.untold = [...events.untold, ...rewards];
 }
 
 registerPopup('LeftRunsTask', {
   invites: () => false,
-  isDue: () => unseen.length > 0,
+  isDue: () => (data()?.untold.length ?? 0) > 0,
   run: async () => {
-    const rewards = FunctionsUtils.mergeRewardItems(unseen);
-    unseen = [];
+    const events = data();
+    const rewards = FunctionsUtils.mergeRewardItems(events?.untold ?? []);
+    if (events) events.untold = [];
+    PlayerManager.sync();
     await showRewards(rewards);
     return true;
   },

@@ -16,6 +16,7 @@ const OWN = [
   'bankData',
   'rankDatas',
   'leftRuns',
+  'untold',
 ] as const;
 /** Records that the game calls otherwise than the message. */
 const RENAMED = { petData: 'petActivityData', candyMatchData: 'candyData' } as const;
@@ -65,6 +66,8 @@ export class UserActivityDataModel extends LiveRecords implements ISerialization
   rankDatas: pb.RankData[] = [];
   /** Runs of live events that are over and settled, as long as their records still tell of them. */
   leftRuns: string[] = [];
+  /** What was paid as runs were left: the player has it, and does not know. */
+  untold: readonly pb.RewardItem[] = [];
 
   /** The record of an event as it is to be saved, also when the event's code has not come yet. */
   stored<Field extends RecordField>(field: Field): pb.UserActivityData[Field] {
@@ -86,6 +89,7 @@ export class UserActivityDataModel extends LiveRecords implements ISerialization
       bankData: this.bankData,
       rankDatas: [...this.rankDatas],
       leftRuns: [...this.leftRuns],
+      untold: [...this.untold],
     });
     const records: Record<string, Message | undefined> = {};
     for (const { field, name } of RECORDS) records[field] = this.records.message(name);
@@ -101,6 +105,7 @@ export class UserActivityDataModel extends LiveRecords implements ISerialization
     this.bankData = message.bankData ?? create(pb.BankDataSchema);
     this.rankDatas = [...message.rankDatas];
     this.leftRuns = [...message.leftRuns];
+    this.untold = message.untold;
     const stored = RECORDS.flatMap(({ field, name }): [string, Message][] => {
       const record = message[field];
       return record ? [[name, record]] : [];

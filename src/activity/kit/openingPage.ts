@@ -74,10 +74,15 @@ export function registerOpeningPage(name: string, page: OpeningPage): void {
   );
   viewController(controller)(class extends OpeningPageController {});
   const isDue = (face: Face | undefined) => face !== undefined && !face.seen.isSeen && face.isDue();
+  const run = () => Entry.getManager('ActivityManager')?.getActivityByType(page.event);
   registerPopup(page.popup, {
     view: controller,
-    ends: 'endWhenClosed',
+    // After a farewell the next event may invite.
+    get ends() {
+      return isDue(page.ends) ? 'goOnWhenClosed' : 'endWhenClosed';
+    },
     invites: () => !isDue(page.ends),
+    lasts: () => (isDue(page.ends) ? run()?.offlineTime : run()?.endOpenTime) ?? 0,
     isDue: () => isInMainModule() && (isDue(page.opens) || isDue(page.ends)),
     open() {
       page.onComing?.();

@@ -51,6 +51,7 @@ export function registerRulePage(name: string, page: RulePage): void {
   if (!popup) return;
   registerPopup(popup.name, {
     invites: () => true,
+    lasts: () => page.run?.()?.endOpenTime ?? Number.POSITIVE_INFINITY,
     ...popup,
     view: controller,
     isDue: () => !seen.isSeen && popup.isDue(),

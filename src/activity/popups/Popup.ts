@@ -8,6 +8,8 @@ interface Condition {
   readonly always?: boolean;
   /** It speaks of an event. True while it invites or explains: that waits when another event has spoken in this visit. */
   readonly invites?: () => boolean;
+  /** Until when it can be told, in seconds of the server's clock; what is soon over comes first at the start of the game. */
+  readonly lasts?: () => number;
 }
 
 /** A window that opens by itself. */

@@ -65,7 +65,7 @@ export class ShowViewTask extends Task {
 
   protected async onExecute(): Promise<void> {
     ShowViewTask.current = this;
-    if (this.popup.invites) ShowViewTask.spoken = engine.time;
+    if (this.popup.invites?.()) ShowViewTask.spoken = engine.time;
     noteWindow();
     this.hush(true);
     try {

@@ -3,17 +3,20 @@ import { BoardController } from '#board/registry/BoardController';
 import { engine } from '#engine/Engine';
 import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
 import { TimerManager } from '#framework/TimerManager';
 import { WorkflowKit } from '#framework/WorkflowKit';
 import { SDKManager } from '#platform/SDKManager';
 import * as flows from './flows';
-import { popupByName } from './Popup';
+import { type Popup, popupByName } from './Popup';
 import { ShowViewTask } from './ShowViewTask';
 import { isBuilding, isMasked, isOpeningView } from './where';
 
 const INTERVAL = 30;
 /** Seconds in which nobody disturbs a player who has come to a board. */
 const SETTLING = 60;
+/** Seconds: what ends within them may be over before somebody who comes once a day hears of it another time. */
+const HASTE = 2 * 86_400;
 const GUIDED_TABS = ['CardViewController', 'CupListViewController', 'TabRankViewController'] as const;
 
 type FlowName =
@@ -46,14 +49,10 @@ export class ViewAutoPopupFlow {
   }
 
   static executeGameStartProcess(): void {
-    start(
-      'GameStart',
-      flows.gameStart((name) => taskOf(name)?.predicate() ?? false),
-      () => {
-        void SDKManager.Pay.queryOrder(false);
-        ViewAutoPopupFlow.executeTabBarItemUnlockGuide();
-      },
-    );
+    start('GameStart', flows.gameStart(isDue, inHaste), () => {
+      void SDKManager.Pay.queryOrder(false);
+      ViewAutoPopupFlow.executeTabBarItemUnlockGuide();
+    });
   }
 
   static executeLevelUpProcess(): void {
@@ -102,9 +101,23 @@ export class ViewAutoPopupFlow {
   }
 }
 
+const isDue = (name: string): boolean => taskOf(name)?.predicate() ?? false;
+
+/** The shortest time first. */
+function inHaste(names: readonly string[]): readonly string[] {
+  const soon = new Map<string, number>();
+  for (const name of names) {
+    const end = popupOf(name)?.lasts?.() ?? Number.POSITIVE_INFINITY;
+    if (end - TickManager.timestamp < HASTE && isDue(name)) soon.set(name, end);
+  }
+  return [...soon].sort(([, one], [, other]) => one - other).map(([name]) => name);
+}
+
 /** "Name:login" is the same window, opened at the start of the game. */
+const popupOf = (name: string): Popup | undefined => popupByName(name) ?? popupByName(name.split(':')[0] ?? '');
+
 function taskOf(name: string, isSilent = false): ShowViewTask | undefined {
-  const popup = popupByName(name) ?? popupByName(name.split(':')[0] ?? '');
+  const popup = popupOf(name);
   return popup && new ShowViewTask(name, popup, isSilent);
 }
 

@@ -19,7 +19,18 @@ const INVITATIONS = ['MainBpFirstEnterTask'] as const;
 const WORDS = ['ReturningTask', 'SignInTask', 'NoticeViewTask', ...RULES] as const;
 const SHOPS = ['BankViewTask', 'LittleShopGameStartTask'] as const;
 
-export const gameStart = (isDue: (name: string) => boolean): readonly string[] => [
+/** `inHaste`: of events, those that somebody who comes once a day would miss. */
+export const gameStart = (
+  isDue: (name: string) => boolean,
+  inHaste: (names: readonly string[]) => readonly string[] = () => [],
+): readonly string[] => {
+  const events = eventsAtStart(isDue);
+  const first = inHaste(events);
+  return [...OWN_NEWS, ...first, ...events.filter((name) => !first.includes(name))];
+};
+
+/** What concerns the player himself. */
+const OWN_NEWS = [
   'ReturningTask',
   'HalloweenEndViewTask',
   'SignInTask',
@@ -42,6 +53,9 @@ export const gameStart = (isDue: (name: string) => boolean): readonly string[] =
   'RichManAccountShowViewTask',
   'WeeklyPassTask',
   'ReceiveCardsTask',
+] as const;
+
+const eventsAtStart = (isDue: (name: string) => boolean): readonly string[] => [
   'ChefRuleTask',
   'SpaceTravelRuleTask',
   'MidAutumnActivityOpenTask',

@@ -6,6 +6,7 @@ import { fillSaveTables, fillTable } from '#data/testTables';
 import { node, part } from '#engine/prefab/builder';
 import { BoardType } from '#framework/BoardType';
 import { registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
 import { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import '#framework/views/ViewAnimators';
@@ -68,6 +69,7 @@ const flow = (name: string, ...windows: string[]): { result: boolean | undefined
   });
   return outcome;
 };
+const NEVER = { isDue: () => false, run: () => Promise.resolve(true) };
 const page = (view: 'First' | 'Second', ends: PopupEnd, isDue = true) =>
   registerPopup(view, { view: `${view}PageViewController`, ends, isDue: () => isDue });
 
@@ -214,6 +216,31 @@ it('lets one event speak in a visit: invitations wait, what belongs to a player 
   expect(await opensAfterAnother()).toBe(false);
   speak('Second', false);
   expect(await opensAfterAnother()).toBe(true);
+});
+
+it('lets the event speak first at the start of the game that somebody who comes once a day would miss', async () => {
+  const invite = (task: string, view: string, days: number) =>
+    registerPopup(task, {
+      view: `${view}PageViewController`,
+      ends: 'endWhenClosed',
+      invites: () => true,
+      lasts: () => TickManager.timestamp + days * 86_400,
+      isDue: () => true,
+    });
+  const spoken: boolean[] = [];
+  registerPopup('SignInTask', NEVER);
+  invite('ChefRuleTask', 'First', 6);
+  for (const days of [4, 1]) {
+    // Whatever has spoken before is long ago.
+    await stage.seconds(1200);
+    invite('SkyOpenViewTask', 'Second', days);
+    ViewAutoPopupFlow.executeGameStartProcess();
+    await stage.seconds(1);
+    spoken.push(first.isViewVisible, second.isViewVisible);
+    for (const each of [first, second]) each.hideView();
+  }
+  for (const task of ['ChefRuleTask', 'SkyOpenViewTask']) registerPopup(task, NEVER);
+  expect(spoken).toEqual([true, false, false, true]);
 });
 
 it('leaves who has just come to a board alone for a minute', async () => {

@@ -46,7 +46,8 @@ registerOpeningPage('CandyEnterPanelView', {
 });
 registerPopup('CandyActivityOverTask', {
   view: 'CandyEnterPanelViewController',
-  ends: 'endWhenClosed',
+  ends: 'goOnWhenClosed',
+  lasts: () => rules()?.activity?.offlineTime ?? 0,
   isDue: () => isInMainModule() && isOver() && !farewell.isSeen,
 });
 

@@ -31,6 +31,7 @@ registerPopup('FansWarOpenViewTask', {
   view: 'FansWarOpenViewController',
   ends: 'endWhenClosed',
   invites: () => true,
+  lasts: () => rules()?.activity?.endOpenTime ?? 0,
   isDue: () => (rules()?.isPlayable && !rules()?.isParticipated) ?? false,
 });
 

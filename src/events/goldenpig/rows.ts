@@ -37,6 +37,7 @@ registerPopup('GoldenPigActivityOpenTask', {
   view: 'GoldenPigActivityViewController',
   ends: 'endWhenOpened',
   invites: () => true,
+  lasts: () => rules()?.activity?.endOpenTime ?? 0,
   isDue: () => isInMainModule() && rules()?.isPlayable === true && !rules()?.isParticipated,
   open: () => page()?.showView('invitation'),
 });

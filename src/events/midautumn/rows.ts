@@ -72,6 +72,7 @@ registerOpeningPage('MidAutumnActivityOpenView', {
 registerPopup('MidAutumnEndViewTask', {
   view: 'MidAutumnActivityOpenViewController',
   ends: 'goOnWhenClosed',
+  lasts: () => rules()?.activity?.offlineTime ?? 0,
   isDue: isOver,
 });
 

@@ -48,7 +48,8 @@ registerPopup('SpaceTravelAwardTask', {
 });
 registerPopup('SpaceTravelGameOverTask', {
   view: 'SpaceTravelGameOverViewController',
-  ends: 'endWhenClosed',
+  ends: 'goOnWhenClosed',
+  lasts: () => rules()?.activity?.offlineTime ?? 0,
   isDue: () => isInMainModule() && rules()?.isLookBackDue === true,
 });
 

@@ -3,6 +3,7 @@ import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { FansWarLevelModel } from '#config/generated/models';
 import { ResourceType } from '#framework/ResourceDefine';
 import { TickManager } from '#framework/TickManager';
+import { GuideManager } from '#guide/GuideManager';
 import { FansWarController, PlayerStatus } from './FansWarController';
 import { FansWarData } from './FansWarData';
 import { roundAt } from './rounds';
@@ -42,6 +43,19 @@ it('gives fans for merges on the board, once somebody has joined and a rival is 
   await event.at(48);
   merge();
   expect(data().accumScore).toBe(20);
+});
+
+it.each([
+  ['a newcomer without a rival: he is shown the stage first', false],
+  ['somebody who knows the stage with the search for a rival', true],
+])('begins the game for %s', (_, knowsStage) => {
+  event.stage.entry.addManager(GuideManager);
+  if (knowsStage) event.save.playerData.finishGuides.add('FansWarMatchingViewChecker');
+  rules.join();
+  // The game begins anew, with the same save.
+  const later = event.stage.controller(class extends FansWarController {});
+  later.gameStart();
+  expect(later.isMatching).toBe(knowsStage);
 });
 
 it('cuts the last gain, and ends a round once, with its bonus', async () => {

@@ -32,7 +32,7 @@ export class HalloweenEndViewController extends BaseViewController {
 
 registerPopup('HalloweenEndViewTask', {
   view: 'HalloweenEndViewController',
-  ends: 'endWhenClosed',
+  ends: 'goOnWhenClosed',
   isDue: () => isInMainModule() && !isMasked() && (Entry.getController('HalloweenEndViewController')?.isDue ?? false),
 });
 

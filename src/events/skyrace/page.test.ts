@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { Activity } from '#activity/Activity';
 import { BoxDetailView } from '#activity/kit/BoxDetailView';
 import { ask } from '#activity/match/ask';
 import { SpaceStatus } from '#activity/match/races';
@@ -9,6 +10,7 @@ import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { ResourceType } from '#framework/ResourceDefine';
 import { classByName, type NewClass } from '#framework/registry';
+import { tracked } from '#framework/trackEvent';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import '#framework/views/ViewAnimators';
 import { EnErrorCode } from '#schema/apiMsg';
@@ -166,11 +168,24 @@ it('lets go of a player who stands before his stars when the event ends', async 
   expect([rules.wish.isOpen, wish?.isViewVisible]).toEqual([false, false]);
 });
 
+it('counts down in its invitation for whoever comes too early', async () => {
+  vi.spyOn(Activity.prototype, 'isOpenCanPlay').mockReturnValue(false);
+  vi.spyOn(Activity.prototype, 'isOnlineButNotOpen').mockReturnValue(true);
+  const Invitation = classByName('SkyOpenViewController') as NewClass<BaseViewController>;
+  const invitation = event.stage.controller(Invitation);
+  page?.showView();
+  await event.stage.seconds(2);
+  expect([page?.isViewVisible, node(invitation, 'soon_layer')?.activeInHierarchy]).toEqual([false, true]);
+});
+
 it('comes back to a wish that was left open, and gives the chosen star', async () => {
+  const reports = new Map<string, unknown>();
+  tracked.attach('test', (name, parameters) => void reports.set(name, parameters));
   data().wishPropId = '1246021';
   page?.showView();
   await event.stage.seconds(4);
   await press(wish, 'star_1');
+  expect(reports.get('skynote_select_wish')).toEqual({ wish_type: 'diamond', debris_num: 0 });
   wish?.hideView();
   await event.stage.seconds(2);
   const before = diamonds();

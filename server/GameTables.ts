@@ -3,6 +3,7 @@ import { fileURLToPath } from 'node:url';
 import { rewardsOfBundle } from '#common/rewards/bundles';
 import type { BaseConfigModel } from '#config/BaseConfigModel';
 import { configModels } from '#config/generated/models';
+import { type PackName, packs } from '#config/packNumber';
 import type { ClientConfig, NsGameConfig, RewardItem } from '#schema/pb';
 import { readConfig } from '#tools/schema/packConfig';
 
@@ -43,8 +44,8 @@ export class GameTables {
     return this.table(name).byId.get(id);
   }
 
-  /** A tuning number of the table "packs". */
-  packNumber(id: string, usual = 0): number {
+  packNumber(name: PackName): number {
+    const [id, usual] = packs[name];
     return this.row('packs', id)?.unlockprice ?? usual;
   }
 

@@ -36,7 +36,7 @@ const book = new GiftBook<CardGift>(
 export function giveCard({ account, body, tables, world }: Request<NcGiveCard>): Answer {
   const now = world.clock.now();
   const gifts = book.givenBy(account);
-  if (countToday(gifts, now) >= tables.packNumber('30109', 5)) {
+  if (countToday(gifts, now) >= tables.packNumber('cardGiftsADay')) {
     throw new Refusal(EnErrorCode.CODE_CARD_GIVE_COUNT_OVER, 'no more gifts today');
   }
   const change = new SaveChange(account.save.parts);
@@ -68,7 +68,7 @@ export function receiveCard({ account, body, tables, world, players }: Request<N
   const { recordId } = body;
   const { gift, giver } = book.open(account, players.find(recordId.split('-')[0] ?? ''), recordId);
   const now = world.clock.now();
-  if (countToday(book.takenBy(account), now) >= tables.packNumber('30149', 10)) {
+  if (countToday(book.takenBy(account), now) >= tables.packNumber('cardsTakenADay')) {
     throw new Refusal(EnErrorCode.CODE_CARD_RECEIVE_COUNT_OVER, 'no more cards from friends today');
   }
 

@@ -36,7 +36,7 @@ export function openCardBox({ account, body, tables, world, random }: Request<Nc
 
   const change = new SaveChange(account.save.parts);
   const { level = 1 } = change.open(Part.Player, UserPlayerDataSchema);
-  if (level < tables.packNumber('30099', 18)) throw invalid(`level ${level} has no cards yet`);
+  if (level < tables.packNumber('cardLevel')) throw invalid(`level ${level} has no cards yet`);
   takeBox(change, body, box.itemId);
 
   const albums = new Albums(change, tables);

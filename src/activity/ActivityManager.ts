@@ -57,7 +57,7 @@ export class ActivityManager extends BaseManager {
 
   /** One level for every event. */
   checkLevelIsOk(_type?: EnActivityType): boolean {
-    return (PlayerManager.instance?.userData.playerData.level ?? 1) >= packNumber('30031', 10);
+    return (PlayerManager.instance?.userData.playerData.level ?? 1) >= packNumber('eventLevel');
   }
 
   private checkStatus(): void {

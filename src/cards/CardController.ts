@@ -74,7 +74,7 @@ export class CardController extends BaseController {
   }
 
   get levelLimit(): number {
-    return packNumber('30099', 18);
+    return packNumber('cardLevel');
   }
 
   get levelOk(): boolean {

@@ -62,7 +62,7 @@ export class GuideManager extends BaseManager {
   }
 
   levelLimit(): number {
-    return packNumber('30016', 5);
+    return packNumber('storeLevel');
   }
 
   isGuideLevelSatisfied(): boolean {

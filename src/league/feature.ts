@@ -1,4 +1,4 @@
 import type { Feature } from '#common/Feature';
 import { packNumber } from '#config/packNumber';
 
-export const feature: Feature = { concerns: ({ level }) => level >= packNumber('30254', 16) - 1 };
+export const feature: Feature = { concerns: ({ level }) => level >= packNumber('leagueLevel') - 1 };

@@ -2,6 +2,7 @@ import type { Until } from '#activity/Activity';
 import type { ButtonSpineInfo } from '#activity/entrances/ButtonDefine';
 import type { Seen } from '#activity/kit/Seen';
 import type { RedDotType } from '#common/redDots/RedDotType';
+import type { PackName } from '#config/packNumber';
 import type { Point } from '#engine/math';
 import type { BoardType } from '#framework/BoardType';
 import type { ClientActivityType } from '#framework/GameEnum';
@@ -46,8 +47,8 @@ export interface PassReminder {
   /** The preference that knows when it was shown last. */
   readonly key: string;
   readonly figure: PassFigure;
-  /** The row of "packs" with the level of the pass from which it is worth it. */
-  readonly from?: string;
+  /** The level of the pass from which it is worth it. */
+  readonly from?: PackName;
   /** Seconds between two of them; an hour when nothing is said. */
   readonly rest?: number;
   /** Whom it concerns besides. */

@@ -60,7 +60,7 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
 
   /** The player's level from which it is played. */
   get targetLevel(): number {
-    return packNumber(this.pass.opensAt ?? '30031', 10);
+    return packNumber(this.pass.opensAt ?? 'eventLevel');
   }
 
   get levelOK(): boolean {

@@ -1,5 +1,6 @@
 import type { BaseConfigModel } from '#config/BaseConfigModel';
 import { configModels } from '#config/generated/models';
+import type { PackName } from '#config/packNumber';
 import type { ResourceType } from '#framework/ResourceDefine';
 import type { EnActivityType, PassCardData } from '#schema/pb';
 import rows from '../../content/passes.json';
@@ -37,8 +38,8 @@ interface PassRow {
   readonly titles?: Readonly<Record<string, string>>;
   /** After play its tracks are sold no more. */
   readonly soldOnlyInPlay?: boolean;
-  /** The row of "packs" with the player's level from which it is played. */
-  readonly opensAt?: string;
+  /** The player's level from which it is played. */
+  readonly opensAt?: PackName;
 }
 
 export interface PassSettings extends Omit<PassRow, 'levels'> {
@@ -56,7 +57,10 @@ export interface PassQuestion {
 }
 
 export const passes = Object.fromEntries(
-  Object.entries<PassRow>(rows).map(([name, row]) => [name, { ...row, levels: () => levelsIn(row.levels) }]),
+  Object.entries(rows as Readonly<Record<PassName, PassRow>>).map(([name, row]) => [
+    name,
+    { ...row, levels: () => levelsIn(row.levels) },
+  ]),
 ) as Readonly<Record<PassName, PassSettings>>;
 
 /** Two passes may share an event; the one with a run of its own is known by its name. */

@@ -81,14 +81,23 @@ function amongOrders(cell: PassCell, rules: Rules): void {
 
 /** While results still show. */
 function remind({ event, run }: PassSettings, reminder: PassReminder, rules: Rules): void {
-  const { popup, key, from = '30128', rest = HOUR, when, always = false, restsWhenAsked = false, goesOn } = reminder;
+  const {
+    popup,
+    key,
+    from = 'passReminderFrom',
+    rest = HOUR,
+    when,
+    always = false,
+    restsWhenAsked = false,
+    goesOn,
+  } = reminder;
   registerPopup(popup, {
     view: 'PassCardRemindViewController',
     ends: goesOn ? 'goOnWhenClosed' : 'endWhenClosed',
     always,
     isDue() {
       const pass = rules();
-      const isWorthIt = pass !== undefined && pass.reached >= packNumber(from, 10) && pass.missing !== PassReward.None;
+      const isWorthIt = pass !== undefined && pass.reached >= packNumber(from) && pass.missing !== PassReward.None;
       const isRested = TickManager.timestamp - PrefUtils.getInt(key) >= rest;
       if (!isWorthIt || !isRested || !SDKManager.Pay.hasPay || when?.() === false) return false;
       if (restsWhenAsked) PrefUtils.setInt(key, TickManager.timestamp);

@@ -1,4 +1,4 @@
-import { PackModel } from '#config/generated/models';
+import { packNumber } from '#config/packNumber';
 import { AdRefresh } from './AdRefresh';
 import { EventFlags } from './EventFlags';
 import { TaskEvent } from './TaskInterface';
@@ -6,10 +6,8 @@ import { TaskEvent } from './TaskInterface';
 /** The kinds whose orders a video exchanges: how often they were, and whether the next video may be offered. */
 export abstract class AdExchanges extends EventFlags {
   private readonly rosePass = new AdRefresh('rose_pass_task_refresh_count', TaskEvent.RosePassAdRefresh);
-  private readonly mainCard = new AdRefresh(
-    'main_card_task_refresh_count',
-    TaskEvent.MainCardTaskAdRefresh,
-    () => PackModel.getModelById('30104')?.unlockprice,
+  private readonly mainCard = new AdRefresh('main_card_task_refresh_count', TaskEvent.MainCardTaskAdRefresh, () =>
+    packNumber('mainCardVideoPause'),
   );
 
   getRosePassTaskRefreshCount(): number {

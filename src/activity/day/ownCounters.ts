@@ -29,7 +29,7 @@ newDay.attach('orderCount', () => {
 });
 newDay.attach('TaskManager', () => Entry.getManager('TaskManager')?.onDayChange());
 newDay.attach('offers', () =>
-  set({ ActivityPackageShowTime: packNumber('30082', 3), subscribePopCount: packNumber('30094', 3) }),
+  set({ ActivityPackageShowTime: packNumber('pagePacksADay'), subscribePopCount: packNumber('remindersADay') }),
 );
 newDay.attach('saleTags', () => dispatch(TaskEvent.UpdateTaskSaleTag));
 newDay.attach('GameAdManager', () => Entry.getManager('GameAdManager')?.onDayChange());
@@ -39,9 +39,9 @@ newDay.attach('loginTime', () => {
 });
 newDay.attach('laterOffers', () => {
   for (const flag of ['lifelongFund', 'WEEKLY_PASS_RED']) PrefUtils.setBool(flag, false);
-  const packs = packNumber('30233', 3);
+  const packs = packNumber('eventPacksADay');
   set({
-    ActivityGiftPackShowTime: packNumber('30190', 3),
+    ActivityGiftPackShowTime: packNumber('gamePacksADay'),
     BalloonGiftPackShowTime: packs,
     CandyGiftPackShowTime: packs,
     ChristmasGiftPackShowTime: packs,
@@ -50,5 +50,5 @@ newDay.attach('laterOffers', () => {
     DailyConsumePower: 0,
   });
 });
-newDay.attach('dumplingOffers', () => set({ yuan_xiao_pop_gift_counts: packNumber('30358', 3) }));
+newDay.attach('dumplingOffers', () => set({ yuan_xiao_pop_gift_counts: packNumber('dumplingPacksADay') }));
 newDay.attach('refresh', () => dispatch(EventName.ACTIVITY_ONLINE_STATUS_CHANGE));

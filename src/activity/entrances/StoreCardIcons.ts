@@ -43,7 +43,7 @@ export class StoreCardIcons {
 
   /** Nothing is offered to somebody who still learns to play, nor are its pictures loaded. */
   get canShow(): boolean {
-    return cards() !== undefined && SDKManager.Pay.hasPay && playerLevel() >= packNumber('30016', 5);
+    return cards() !== undefined && SDKManager.Pay.hasPay && playerLevel() >= packNumber('storeLevel');
   }
 
   refresh(): void {

@@ -9,7 +9,7 @@ import { type Entrance, registerEntrance } from './Entrance';
 const offered = (isOffered: (own: PlatformBase) => boolean, open: (own: PlatformBase) => void): Entrance => ({
   canShow() {
     const { platform } = PlatformManager.instance;
-    return platform !== undefined && isOffered(platform) && playerLevel() > packNumber('30024');
+    return platform !== undefined && isOffered(platform) && playerLevel() > packNumber('afterFirstSteps');
   },
   onClick() {
     const { platform } = PlatformManager.instance;

@@ -16,7 +16,7 @@ interface PurseRules<Score extends string, Target extends string> {
  *     readonly purse = new EnergyPurse(() => this.record, {
  *       score: 'shellScore',
  *       target: 'shellTragetScore',
- *       price: () => around(packNumber('30362', 10), packNumber('30363', 2)),
+ *       price: () => around(packNumber('shellEnergy'), packNumber('shellEnergySpread')),
  *     });
  */
 export class EnergyPurse<Score extends string, Target extends string = never> {

@@ -11,7 +11,7 @@ interface PoolRules {
  * The hidden points of events that give more to whoever plays more: energy fills the pool, what the event gives away
  * empties it, and chances grow with what lies in it. It may fall below zero.
  *
- *     readonly pool = new ScorePool(() => this.record, 'scorePool', { energyPerPoint: () => packNumber('30216', 4) });
+ *     readonly pool = new ScorePool(() => this.record, 'scorePool', { energyPerPoint: () => packNumber('balloonEnergy') });
  */
 export class ScorePool<Field extends string> {
   private readonly record: () => Record<Field, number> | undefined;

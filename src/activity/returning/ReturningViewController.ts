@@ -39,11 +39,11 @@ export class ReturningViewController extends BaseViewController<ReturningView> {
 
   /** Seconds. */
   get canReturnTime(): number {
-    return packNumber('30155', 7) * DAY;
+    return packNumber('returningAfterDays') * DAY;
   }
 
   get canReturnLevel(): number {
-    return packNumber('30156', 6);
+    return packNumber('returningLevel');
   }
 
   get returningData(): UserReturningDataModel | undefined {

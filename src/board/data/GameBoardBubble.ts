@@ -1,5 +1,5 @@
 import { create } from '@bufbuild/protobuf';
-import { PackModel } from '#config/generated/models';
+import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
 import { type Point, ZERO } from '#engine/math';
 import { BoardType } from '#framework/BoardType';
@@ -57,7 +57,7 @@ export class GameBoardBubble {
   }
 
   get freeBubbleLimit(): number {
-    return PackModel.getModelById('30039')?.unlockprice ?? 3;
+    return packNumber('freeBubbles');
   }
 
   get isFree(): boolean {

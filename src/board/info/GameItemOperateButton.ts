@@ -36,7 +36,7 @@ const HALF_HOUR = '-30分';
 
 /** A video that will not end the whole wait says how much it takes off. */
 const isHalfHour = ({ oprType, canAdOpr, cdTime = 0 }: OprBtnData): boolean =>
-  oprType === OprType.SPEED_UP && canAdOpr === true && cdTime >= packNumber('30003', 1800);
+  oprType === OprType.SPEED_UP && canAdOpr === true && cdTime >= packNumber('videoSpeedup');
 
 /** It moves the player on and costs him nothing he would miss; giving things away and paying are quieter. */
 const isFreeStep = ({ oprType, isFree, canAdOpr }: OprBtnData): boolean =>

@@ -1,4 +1,3 @@
-import { PackModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
@@ -56,7 +55,7 @@ export class GameItemOperateData {
 
   /** A video pays for small prices only. */
   get canAdUnlock(): boolean {
-    const highest = PackModel.getModelById('30002')?.unlockprice ?? Number.NEGATIVE_INFINITY;
+    const highest = packNumber('videoUnlockPrice');
     return !this.isLockUpBox && this.unlockPrice <= highest && canWatchAd(RewardAdSpot.BoardItemUnlock);
   }
 
@@ -80,7 +79,7 @@ export class GameItemOperateData {
 
   /** A diamond for every few minutes that have begun. */
   get speedupPrice(): number {
-    return Math.ceil(this.seconds / (packNumber('30012', 3) * 60));
+    return Math.ceil(this.seconds / (packNumber('minutesPerDiamond') * 60));
   }
 
   get sellPrice(): number {
@@ -94,7 +93,7 @@ export class GameItemOperateData {
     if (!item || !id || item.isFrozen || this.isBubble || this.sellPrice < 0 || this.isMarked) return false;
     if (!ItemHelper.isItemProduceLine(id)) return true;
     const level = PlayerManager.instance?.userData.playerData.level ?? 1;
-    if (level <= packNumber('30187', 5)) return false;
+    if (level <= packNumber('sellProducersAbove')) return false;
     return !ItemHelper.isItemHighestLevel(id) || ItemHelper.hasMutipleItemInBoard(id);
   }
 

@@ -17,7 +17,6 @@ import { canWatchAd, videos } from './videos';
 /** More diamonds than this are not spent without a question. */
 const MANY_DIAMONDS = 200;
 /** Seconds that a video takes off. */
-const VIDEO_SPEEDUP = { id: '30003', value: 1800 };
 
 /** The information bar, as its operations need it. */
 interface Bar {
@@ -65,8 +64,7 @@ export class ItemOperations {
       playSound(AudioPath.SFX_EXTRATIME);
     };
     if (byVideo) {
-      const { id, value } = VIDEO_SPEEDUP;
-      this.watch(provider, RewardAdSpot.BoardItemSpeedup, () => hasten(packNumber(id, value)));
+      this.watch(provider, RewardAdSpot.BoardItemSpeedup, () => hasten(packNumber('videoSpeedup')));
     } else this.pay(provider, price, UseType.Quicken, DealType.SPEED_UP, () => hasten());
   }
 

@@ -1,15 +1,15 @@
 import { create } from '@bufbuild/protobuf';
-import { type MergeItemModel, PackModel } from '#config/generated/models';
+import type { MergeItemModel } from '#config/generated/models';
+import { packNumber } from '#config/packNumber';
 import * as pb from '#schema/pb';
 import { ItemPayload } from '../marks/ItemPayload';
 import { ItemState, TOP_OF_THE_MERGE_LINE_MARK } from './ItemDefine';
 import { ItemIconHelper } from './ItemIconHelper';
 
-const parameter = (id: string): number => PackModel.getModelById(id)?.unlockprice ?? 900;
 const SHORTEST_COLOUR = 900;
 
 /** Seconds, for a thing of that level. */
-export const naughtyBalloonLife = (level: number): number => parameter('30220') + 3 * 2 ** (level - 1);
+export const naughtyBalloonLife = (level: number): number => packNumber('naughtyBalloonLife') + 3 * 2 ** (level - 1);
 
 /**
  * Anything that lies on a board, floats in a bubble or waits in the warehouse: one row of an item table, come to life.
@@ -57,7 +57,7 @@ export abstract class BaseItem {
   }
 
   get colorButterFlyCountDownInterval(): number {
-    return Math.max(parameter('30121') * 2 ** ((this.itemConfig?.lv ?? 0) - 8), SHORTEST_COLOUR);
+    return Math.max(packNumber('colouredButterflyLife') * 2 ** ((this.itemConfig?.lv ?? 0) - 8), SHORTEST_COLOUR);
   }
 
   get limitBalloonCountDownInterval(): number {

@@ -1,5 +1,6 @@
 import { BehaviorSubject } from 'rxjs';
-import { PackArrayModel, PackModel } from '#config/generated/models';
+import { PackArrayModel } from '#config/generated/models';
+import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
@@ -10,7 +11,6 @@ import { trackEvent } from '#framework/trackEvent';
 
 const DOUBLE_BET = 'com.game.board.doubleBet';
 const DOUBLE_BET_USED = 'com.game.board.doubleBetUsed';
-const USUAL_LEVEL = 10;
 
 /** The energy that the board in play spends, and the switch that spends it double for better items. */
 @registerClass('BoardFuncHelper')
@@ -75,7 +75,7 @@ export class BoardFuncHelper {
   static isDoubleBetFuncOpen(type = BoardFuncHelper.powerType): boolean {
     const level = PlayerManager.instance?.userData.playerData.level ?? 1;
     if (type !== ResourceType.ChefPower) {
-      return level >= (PackModel.getModelById('30202')?.unlockprice ?? USUAL_LEVEL);
+      return level >= packNumber('doubleBetLevel');
     }
     const chef = Entry.getController('ChefController');
     return chef !== undefined && level >= chef.playLevel && chef.hadChefLimitedTaskUnlock();

@@ -27,7 +27,6 @@ export interface SandClockOptions {
 
 const FREE_LINES = '9990041';
 const MINUTES = '9990042';
-const GUIDE_LEVEL = '30352';
 const GIFT = '10291';
 const FIRST_LOOK = 10;
 
@@ -60,7 +59,7 @@ export class ClickSandClockViewController extends BaseViewController<ClickSandCl
   }
 
   get levelCanPlay(): boolean {
-    return (player()?.level ?? 1) >= packNumber(GUIDE_LEVEL, 10);
+    return (player()?.level ?? 1) >= packNumber('sandClockLevel');
   }
 
   override showView(options: SandClockOptions = {}): void {

@@ -35,7 +35,7 @@ export class BoardBubbles {
     bubble.position = grid.center;
     boardData.addBubble(bubble);
     if (bubble.smart) trackEvent('smart_bubble', { item_id: item.itemConfig.id });
-    if (item.itemConfig.bubblePrice <= packNumber('30002', 25)) {
+    if (item.itemConfig.bubblePrice <= packNumber('videoUnlockPrice')) {
       PrefUtils.setInt(BUBBLES_WITH_VIDEO, PrefUtils.getInt(BUBBLES_WITH_VIDEO) + 1);
     }
     return bubble;

@@ -37,7 +37,7 @@ export class IdlePrompts {
   constructor(private readonly board: GameBoardView) {}
 
   get delay(): number {
-    return this.board.boardData.boardType === BoardType.CHEF ? packNumber('30303', 5) : 3;
+    return this.board.boardData.boardType === BoardType.CHEF ? packNumber('chefHintAfter') : 3;
   }
 
   wait(): void {

@@ -25,7 +25,7 @@ const TIPS: Readonly<Partial<Record<BornActionResult, string>>> = {
 const READ = 1.1;
 let lastOffer: number | undefined;
 
-export const cardLevel = (): string => String(packNumber('30099', 18));
+export const cardLevel = (): string => String(packNumber('cardLevel'));
 
 /** Tells the player why nothing came of a tap. */
 export async function showBornFailureTips(result: BornActionResult, host: BoardHost | undefined): Promise<void> {

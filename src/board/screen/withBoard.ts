@@ -43,7 +43,7 @@ export function withBoard<Base extends Extendable>(Base: Base) {
     }
 
     get freeBubbleLimit(): number {
-      return packNumber('30039', 3);
+      return packNumber('freeBubbles');
     }
 
     get hasFreeBubble(): boolean {

@@ -63,7 +63,7 @@ export class CardGiveController extends BaseController {
     const save = CardController.instance?.userCardData;
     if (claim.outcome !== 'granted') {
       if (claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_CARD_GIVE_COUNT_OVER) {
-        if (save) save.shareNumber = packNumber('30109', 5);
+        if (save) save.shareNumber = packNumber('cardGiftsADay');
         TipsManager.instance?.show('card_send_out');
       } else sayWhyNot(claim);
       return { success: false };
@@ -142,7 +142,7 @@ export class CardGiveController extends BaseController {
 
   private whyNotNow(activityId: string, cardId: string): string | undefined {
     const cards = CardController.instance;
-    if ((cards?.userCardData?.receiveNumber ?? 0) >= packNumber('30149', 10)) return 'TIPS_CARD_RECEIVE_LIMIT';
+    if ((cards?.userCardData?.receiveNumber ?? 0) >= packNumber('cardsTakenADay')) return 'TIPS_CARD_RECEIVE_LIMIT';
     const group = cards?.getGroupData(cards.getCardData(cardId)?.groupId ?? '');
     if (group && !CardHelper.isGroupOpen(group)) return 'TIPS_CARD_GROUP_LOCK';
     if (!cards?.levelOk) return 'UI_JIGSAW_GOTO_UPLEVEL';

@@ -46,7 +46,7 @@ export class MarketViewController extends BaseViewController<MarketView> {
     const cards = CardController.instance;
     if (!SDKManager.Pay.hasPay || !cards?.cardActivityValid) return false;
     const left = cards.curMatchEndTime - TickManager.timestamp;
-    return left > 0 && left < packNumber('30111', 3) * DAY && new Offers(cards.curMatchData).cards.length > 0;
+    return left > 0 && left < packNumber('cardMarketDays') * DAY && new Offers(cards.curMatchData).cards.length > 0;
   }
 
   /** Seconds until the season ends. */

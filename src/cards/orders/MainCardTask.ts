@@ -6,7 +6,7 @@ import type { UnlockConditions } from '#tasks/orders/BaseGroupTask';
 import { BaseTask } from '#tasks/orders/BaseTask';
 
 /** The level of the chef's pass from which card orders come to its board. */
-export const chefLevel = (): number => packNumber('30290', 10);
+export const chefLevel = (): number => packNumber('chefLevel');
 
 export const isOpenFor = (board: BoardType | undefined): boolean =>
   board !== BoardType.CHEF || (Entry.getController('ChefPassCardViewController')?.reached ?? 0) >= chefLevel();

@@ -17,7 +17,7 @@ export class MatchCardTask
   readonly keepConsume = this.configModel.keepConsume;
 
   get keepTime(): number {
-    return packNumber('30103', 600);
+    return packNumber('cardOrderLife');
   }
 
   override getScore(): number {

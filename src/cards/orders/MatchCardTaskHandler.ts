@@ -33,7 +33,7 @@ export class MatchCardTaskHandler extends CardBoxTaskHandler<Row, MatchCardTask>
   }
 
   maxAcceptCount(): number {
-    return isOpenFor(this.boardType) ? packNumber('30102', 1) : 0;
+    return isOpenFor(this.boardType) ? packNumber('cardOrders') : 0;
   }
 
   isAcceptCountLimit(): boolean {
@@ -42,7 +42,7 @@ export class MatchCardTaskHandler extends CardBoxTaskHandler<Row, MatchCardTask>
 
   /** Orders that are done can come again as soon as another one takes the place. */
   findNextTask(_previousId?: string): MatchCardTask[] {
-    if (!this.mayOffer || this.completedSince < packNumber('30101', 4)) return [];
+    if (!this.mayOffer || this.completedSince < packNumber('cardOrdersBetween')) return [];
     const done = this.getCompleteTasks();
     const next = anyOf(this.unlocked(this.getCanNotAccept())) ?? anyOf(this.unlocked(done));
     if (!next) return [];

@@ -65,7 +65,7 @@ export class CardData {
 
   /** The player has gifts left today. */
   get hasGiveNum(): boolean {
-    return (PlayerManager.instance?.userData.cardData?.shareNumber ?? 0) < packNumber('30109', 5);
+    return (PlayerManager.instance?.userData.cardData?.shareNumber ?? 0) < packNumber('cardGiftsADay');
   }
 
   isMainCard(): boolean {

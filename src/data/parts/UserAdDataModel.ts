@@ -1,9 +1,7 @@
 import { create } from '@bufbuild/protobuf';
-import { PackModel } from '#config/generated/models';
+import { packNumber } from '#config/packNumber';
 import * as pb from '#schema/pb';
 import type { ISerializationModel } from '../ISerializationModel';
-
-const VIDEOS_A_DAY = { id: '30022', value: 25 };
 
 /** The save's part 13: rewarded videos watched today, by the spot that offered them. */
 export class UserAdDataModel implements ISerializationModel<pb.UserAdData> {
@@ -23,8 +21,7 @@ export class UserAdDataModel implements ISerializationModel<pb.UserAdData> {
 
   /** Skipped videos count too, so this may fall below 0. */
   getVideoSurplus(): number {
-    const allowance = PackModel.getModelById(VIDEOS_A_DAY.id)?.unlockprice ?? VIDEOS_A_DAY.value;
-    return allowance - this.getAllSpotNum();
+    return packNumber('videosADay') - this.getAllSpotNum();
   }
 
   clearAllSpotNum(): void {

@@ -1,5 +1,5 @@
 import { create } from '@bufbuild/protobuf';
-import { PackModel } from '#config/generated/models';
+import { packNumber, packs } from '#config/packNumber';
 import type { Point } from '#engine/math';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
@@ -30,7 +30,6 @@ export interface ResourceChangeOptions {
   readonly price?: number;
 }
 
-const STARTING_DIAMONDS = { id: '30071', value: 10 };
 const DAILY_DRAWS = 100_000;
 /** Gains of these are told to the server, which checks the save by them. */
 const LOGGED = [ResourceType.Star, ResourceType.Diamond, ResourceType.Power];
@@ -73,7 +72,7 @@ export class UserResDataModel implements ISerializationModel<pb.UserResourceData
   }
 
   get defaultDiamondCount(): number {
-    return PackModel.getModelById(STARTING_DIAMONDS.id)?.unlockprice ?? STARTING_DIAMONDS.value;
+    return packNumber('startingDiamonds');
   }
 
   get diamondBuyPoweCount(): number {
@@ -290,7 +289,7 @@ export class UserResDataModel implements ISerializationModel<pb.UserResourceData
 
   /** An amount that is truly 0 is stored as 0; only entries without any amount get these. */
   private amountOfOldSaves(type: ResourceType): number {
-    if (type === ResourceType.Diamond) return STARTING_DIAMONDS.value;
+    if (type === ResourceType.Diamond) return packs.startingDiamonds[1];
     return PowerTypeList.includes(type) ? MAX_POWER : 0;
   }
 

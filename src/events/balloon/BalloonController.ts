@@ -5,6 +5,7 @@ import { BalloonBingeComeEvent, BalloonBingeOverEvent, BalloonTypeChangedEvent }
 import { BalloonPayload, BalloonType } from '#board/marks/BalloonPayload';
 import { boardsOfEvents } from '#board/marks/markedThings';
 import type { MergeItemModel } from '#config/generated/models';
+import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
 import { activityRecord } from '#data/parts/UserActivityDataModel';
 import type { BoardType } from '#framework/BoardType';
@@ -23,7 +24,6 @@ import {
 import type { FrenzyTurn } from '../collecting/Frenzy';
 import { introduce } from '../collecting/introduce';
 import { MarkKind } from '../collecting/MarkKind';
-import { tuned } from '../collecting/numbers';
 import { BalloonData } from './BalloonData';
 import { news } from './news';
 import { bubbleShare, naughty, numbers } from './numbers';
@@ -134,7 +134,7 @@ export class BalloonController extends CollectingController<BalloonPayload> {
   }
 
   protected priceOf(row: MergeItemModel, _kind: MarkKind, hasBubble: boolean): number {
-    const share = tuned(bubbleShare);
+    const share = packNumber(bubbleShare);
     return this.pointsOn(row) * (hasBubble && share < 1 ? 1 + share : 1);
   }
 
@@ -150,10 +150,10 @@ export class BalloonController extends CollectingController<BalloonPayload> {
   ): GameBoardGrid | undefined {
     const { record } = this;
     const board = thing.grid && this.boardOf(type);
-    const canRun = record && record.runAwayTimes < MOST_ESCAPES && this.pool.points >= tuned(naughty.escapePool);
+    const canRun = record && record.runAwayTimes < MOST_ESCAPES && this.pool.points >= packNumber(naughty.escapePool);
     if (!board || !canRun) return undefined;
     const refuges = this.free(board).filter(
-      ({ row, grid }) => row.lv >= tuned(naughty.refugeLevel) && grid && !left.includes(grid),
+      ({ row, grid }) => row.lv >= packNumber(naughty.refugeLevel) && grid && !left.includes(grid),
     );
     const refuge = refuges[Math.floor(Math.random() * refuges.length)];
     if (!refuge?.grid) return undefined;
@@ -176,8 +176,8 @@ export class BalloonController extends CollectingController<BalloonPayload> {
   private catch(thing: Marked<BalloonPayload>): Swarm {
     const { record } = this;
     const worth = this.pointsOn(thing.row);
-    const times = tuned((record?.runAwayTimes ?? 0) >= MOST_ESCAPES ? naughty.late : naughty.early);
-    const points = Math.max(0, Math.min(tuned(naughty.most), Math.round(worth * times)));
+    const times = packNumber((record?.runAwayTimes ?? 0) >= MOST_ESCAPES ? naughty.late : naughty.early);
+    const points = Math.max(0, Math.min(packNumber(naughty.most), Math.round(worth * times)));
     if (thing.grid) this.reportLost(thing, Lost.Caught, points);
     this.pool.pay(Math.max(0, points - worth));
     if (record) record.runAwayTimes = 0;

@@ -86,7 +86,7 @@ registerEventPacks('BalloonGiftPack', {
   rows: ActivityType.Balloon,
   folder: 'remote/-balloon/gift',
   entrance: ClientActivityType.BALLOON_GIFT,
-  offer: { when: 'fromOpening', after: ['30232', 540], left: 'BalloonGiftPackShowTime', type: 2 },
+  offer: { when: 'fromOpening', after: 'eventPacksAfter', left: 'BalloonGiftPackShowTime', type: 2 },
   report: { opened: 'threelevel_gift_open', name: 'ball' },
 });
 

@@ -51,7 +51,7 @@ export class BingoController extends BaseActivityController {
   private readonly purse = new EnergyPurse(() => this.record, {
     score: 'outPutScore',
     target: 'tragetScore',
-    price: () => around(packNumber('30381', 10), packNumber('30382', 3)),
+    price: () => around(packNumber('bingoEnergy'), packNumber('bingoEnergySpread')),
   });
   private readonly symbols = new Deck(() => this.record, {
     list: 'curCycleId',

@@ -1,21 +1,21 @@
 import type { CollectingNumbers } from '../collecting/numbers';
 
-/** Rows of "packs" that tune the butterflies. */
+/** How the butterflies are tuned. */
 export const numbers: CollectingNumbers = {
-  energyPerPoint: ['30118', 4],
+  energyPerPoint: 'butterflyEnergy',
   chance: {
-    base: ['30113', -30],
-    wanted: ['30114', 20],
-    pointsPerPercent: ['30115', 4],
-    levelSix: ['30116', 30],
-    perLevel: ['30117', 4],
+    base: 'butterflyChance',
+    wanted: 'butterflyForOrder',
+    pointsPerPercent: 'butterflyPointsPerPercent',
+    levelSix: 'butterflyLevelSix',
+    perLevel: 'butterflyPerLevel',
   },
-  special: { pool: ['30119', 100], pause: ['30120', 600], level: ['30127', 6] },
+  special: { pool: 'colouredButterflyPool', pause: 'colouredButterflyPause', level: 'colouredButterflyLevel' },
   frenzy: {
-    first: ['30122', 900],
-    pause: ['30123', 600],
-    things: ['30124', 10],
-    pool: ['30125', 180],
-    seconds: ['30126', 300],
+    first: 'butterflyFrenzyFirst',
+    pause: 'butterflyFrenzyPause',
+    things: 'butterflyFrenzyThings',
+    pool: 'butterflyFrenzyPool',
+    seconds: 'butterflyFrenzyTime',
   },
 };

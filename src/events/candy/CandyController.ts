@@ -44,7 +44,7 @@ export class CandyController extends BaseActivityController {
   }
 
   override get playLevel(): number {
-    return packNumber('30269', 10);
+    return packNumber('candyLevel');
   }
 
   get candies(): number {
@@ -53,7 +53,7 @@ export class CandyController extends BaseActivityController {
 
   /** What the jar holds. */
   get maxCandyValue(): number {
-    return packNumber('30276', 100);
+    return packNumber('candyJar');
   }
 
   get isFull(): boolean {

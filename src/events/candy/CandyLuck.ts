@@ -10,7 +10,7 @@ export class CandyLuck {
   /** Each block pays exactly once. */
   draws(): boolean {
     const { block } = this;
-    const isLast = block.length >= packNumber('30270', 2) - 1;
+    const isLast = block.length >= packNumber('candyBlock') - 1;
     const pays = !block.includes(true) && (isLast || Math.random() > 0.5);
     this.block = isLast ? [] : [...block, pays];
     return pays;
@@ -18,8 +18,8 @@ export class CandyLuck {
 
   /** The candies of the next award. */
   next(): number {
-    const isStrike = this.awards >= packNumber('30272', 10);
+    const isStrike = this.awards >= packNumber('candyStrikeAfter');
     this.awards = isStrike ? 0 : this.awards + 1;
-    return isStrike ? packNumber('30273', 2) : 1;
+    return isStrike ? packNumber('candyStrike') : 1;
   }
 }

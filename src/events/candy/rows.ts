@@ -89,7 +89,7 @@ registerPass('CandyPassCard', {
   reminder: {
     popup: 'CandyPassCardRemindViewTask',
     key: 'com.game.remind.candy',
-    from: '30269',
+    from: 'candyLevel',
     figure: { file: 'dafenche', animation: 'animation' },
   },
 });
@@ -105,7 +105,7 @@ registerEventPacks('CandyGiftPack', {
   rows: ActivityType.Candy,
   folder: `${FOLDER}/gift/prefabs`,
   entrance: ClientActivityType.CANDY_GIFT,
-  offer: { when: 'fromOpening', after: ['30232', 540], left: 'CandyGiftPackShowTime', type: 2 },
+  offer: { when: 'fromOpening', after: 'eventPacksAfter', left: 'CandyGiftPackShowTime', type: 2 },
   report: { opened: 'threelevel_gift_open', name: 'candy' },
 });
 

@@ -56,11 +56,11 @@ export class ChefController extends TimedEventController {
   }
 
   override get displayLevel(): number {
-    return packNumber('30289', 6);
+    return packNumber('chefShowLevel');
   }
 
   override get playLevel(): number {
-    return packNumber('30290', 10);
+    return packNumber('chefLevel');
   }
 
   override get isParticipated(): boolean {
@@ -135,7 +135,7 @@ export class ChefController extends TimedEventController {
 
   /** For the power that was left. */
   get starsOwed(): number {
-    return Math.ceil((this.userChefData?.powerLeft ?? 0) / packNumber('30300', 5));
+    return Math.ceil((this.userChefData?.powerLeft ?? 0) / packNumber('chefEnergyPerStar'));
   }
 
   /** Pays them. */

@@ -1,10 +1,11 @@
 import { RedDotType } from '#common/redDots/RedDotType';
+import { energyPrices } from '#config/packNumber';
 import type { Point } from '#engine/math';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 import { ResourceType } from '#framework/ResourceDefine';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
-import { EnergyShop, rowsFrom } from '#store/energy/EnergyShop';
+import { EnergyShop } from '#store/energy/EnergyShop';
 import { LimitGiftOpening } from '#store/weekly/LimitGiftViewController';
 import type {} from './ChefController';
 import type { ChefPowerView } from './ChefPowerView';
@@ -16,7 +17,7 @@ export class ChefPowerViewController extends EnergyShop<ChefPowerView> {
     type: ResourceType.ChefPower,
     forDiamonds: '1090115',
     forVideo: '1090116',
-    prices: rowsFrom(30293, 7),
+    prices: energyPrices.kitchen,
     redDot: RedDotType.ChefFreePower,
     spot: RewardAdSpot.ChefVideoGetPower,
   };

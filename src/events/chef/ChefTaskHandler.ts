@@ -1,13 +1,13 @@
 import { ChefTaskModel } from '#config/generated/models';
 import { BoardType } from '#framework/BoardType';
 import { registerClass } from '#framework/registry';
-import { BaseGroupTaskHandler } from '#tasks/handlers/BaseGroupTaskHandler';
+import { BaseGroupTaskHandler, type RoundPacks } from '#tasks/handlers/BaseGroupTaskHandler';
 import { BaseGroupTask } from '#tasks/orders/BaseGroupTask';
 
 /** The orders of the kitchen: one of each group at a time. */
 @registerClass('ChefTaskHandler')
 export class ChefTaskHandler extends BaseGroupTaskHandler {
-  protected readonly rounds = { 1: '30142', 2: '30143', 3: '30144', 4: '30145' };
+  protected readonly rounds: RoundPacks = { 1: 'chefRound1', 2: 'chefRound2', 3: 'chefRound3', 4: 'chefRound4' };
 
   initTasks(): void {
     this.registerRows(ChefTaskModel.modelsArray, (row) => new BaseGroupTask(row));

@@ -11,6 +11,7 @@ import { storedItems } from '#board/marks/markedThings';
 import { orderManager } from '#board/orders';
 import { BoardController } from '#board/registry/BoardController';
 import type { MergeItemModel } from '#config/generated/models';
+import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
 import type { BoardType } from '#framework/BoardType';
 import { TickManager } from '#framework/TickManager';
@@ -18,7 +19,7 @@ import type { BasePassCardViewController } from '#pass/BasePassCardViewControlle
 import type { RewardItem } from '#schema/pb';
 import { Frenzy, type FrenzyTurn } from './Frenzy';
 import { MarkKind } from './MarkKind';
-import { type CollectingNumbers, tuned } from './numbers';
+import type { CollectingNumbers } from './numbers';
 import { trackSome } from './trackSome';
 
 /** What a new run begins with. */
@@ -76,7 +77,7 @@ export abstract class CollectingController<
   abstract readonly boards: () => readonly BaseBoardData[];
   readonly frenzy = new Frenzy(this);
   readonly pool = new ScorePool(() => this.record, 'scorePool', {
-    energyPerPoint: () => tuned(this.numbers.energyPerPoint),
+    energyPerPoint: () => packNumber(this.numbers.energyPerPoint),
     isOpen: () => this.isPlayable,
   });
 
@@ -198,18 +199,18 @@ export abstract class CollectingController<
 
   private chanceOf(row: MergeItemModel): number {
     const { base, pointsPerPercent, levelSix, perLevel, wanted } = this.numbers.chance;
-    const ofPool = this.pool.chance(tuned(base), tuned(pointsPerPercent));
-    const ofThing = tuned(levelSix) - tuned(perLevel) * (SIX - row.lv);
+    const ofPool = this.pool.chance(packNumber(base), packNumber(pointsPerPercent));
+    const ofThing = packNumber(levelSix) - packNumber(perLevel) * (SIX - row.lv);
     const { curBoardType } = BoardController;
     const orders = curBoardType === undefined ? [] : orderManager()?.getAllNeedItemIds(curBoardType);
-    const ofOrders = orders?.includes(row.mergeTarget) ? tuned(wanted) : 0;
+    const ofOrders = orders?.includes(row.mergeTarget) ? packNumber(wanted) : 0;
     return Math.floor((ofPool + ofThing + ofOrders) * 100) / 100;
   }
 
   private canBeSpecial({ lv }: MergeItemModel): boolean {
     const { level, pool, pause } = this.numbers.special;
-    const isRested = TickManager.timestamp - (this.record?.lastColorTs ?? 0) >= tuned(pause);
-    const isDue = lv >= tuned(level) && this.pool.points >= tuned(pool) && isRested;
+    const isRested = TickManager.timestamp - (this.record?.lastColorTs ?? 0) >= packNumber(pause);
+    const isDue = lv >= packNumber(level) && this.pool.points >= packNumber(pool) && isRested;
     return isDue && !this.marked.some(({ mark }) => mark.dataType === MarkKind.Special);
   }
 }

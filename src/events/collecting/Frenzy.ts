@@ -2,13 +2,13 @@ import { isQuiet } from '#activity/popups/where';
 import type { BaseBoardData } from '#board/data/BaseBoardData';
 import { BoardController } from '#board/registry/BoardController';
 import { hushHints } from '#board/registry/handsFree';
+import { packNumber } from '#config/packNumber';
 import { Entry } from '#framework/Entry';
 import { TickManager, TickTokSecond } from '#framework/TickManager';
 import { trackEvent } from '#framework/trackEvent';
 import type {} from '#shell/curtain/AnimationViewController';
 import type { CollectingController } from './CollectingController';
 import { MarkKind } from './MarkKind';
-import { tuned } from './numbers';
 
 /** Seconds between two looks whether one is due. */
 const LOOK = 60;
@@ -32,7 +32,7 @@ export class Frenzy {
   /** It goes on while the game is closed. */
   get isOn(): boolean {
     const { lastBingeTs = 0 } = this.event.record ?? {};
-    return lastBingeTs > 0 && TickManager.timestamp <= lastBingeTs + tuned(this.event.numbers.frenzy.seconds);
+    return lastBingeTs > 0 && TickManager.timestamp <= lastBingeTs + packNumber(this.event.numbers.frenzy.seconds);
   }
 
   /** One can play from now on; one that has ended meanwhile leaves nothing behind. */
@@ -59,7 +59,7 @@ export class Frenzy {
   /** Said once, and only to who looks at the board. */
   tellEnd(): void {
     const { lastBingeTs = 0 } = this.event.record ?? {};
-    const left = lastBingeTs + tuned(this.event.numbers.frenzy.seconds) - TickManager.timestamp;
+    const left = lastBingeTs + packNumber(this.event.numbers.frenzy.seconds) - TickManager.timestamp;
     const isSoon = this.isOn && left > SOON.least && left <= SOON.most;
     if (!isSoon || this.isEndTold || !this.event.isPlayable || !BoardController.isTabBoardViewTop()) return;
     this.isEndTold = true;
@@ -84,10 +84,13 @@ export class Frenzy {
     const { first, pause, things, pool } = this.event.numbers.frenzy;
     const { lastBingeTs = 0 } = this.event.record ?? {};
     const isTime = lastBingeTs
-      ? TickManager.timestamp - lastBingeTs >= tuned(pause)
-      : TickManager.onlineTime >= tuned(first);
+      ? TickManager.timestamp - lastBingeTs >= packNumber(pause)
+      : TickManager.onlineTime >= packNumber(first);
     return (
-      isTime && this.event.pool.points >= tuned(pool) && this.event.free(board).length > tuned(things) && isFreeToLook()
+      isTime &&
+      this.event.pool.points >= packNumber(pool) &&
+      this.event.free(board).length > packNumber(things) &&
+      isFreeToLook()
     );
   }
 

@@ -6,6 +6,7 @@ import type { BaseItem } from '#board/items/BaseItem';
 import { newItem } from '#board/items/newItem';
 import type { RulesPlay } from '#board/testing/RulesPlay';
 import { PackModel } from '#config/generated/models';
+import { type PackName, packs } from '#config/packNumber';
 import { changes } from '#engine/changes';
 import { engine } from '#engine/Engine';
 import { instantiate } from '#engine/prefab/instantiate';
@@ -21,7 +22,6 @@ import { ButterFlyView } from '../butterfly/ButterFlyView';
 import '../butterfly/rows';
 import type { CollectingController } from './CollectingController';
 import { MarkKind } from './MarkKind';
-import type { Tuning } from './numbers';
 
 /* The rules of butterflies and balloons on the main board, with the usual numbers: what the tables tune may change. */
 
@@ -38,15 +38,14 @@ const points = () => rules().pass?.passCardValue;
 const kindOf = (item: BaseItem | undefined) => rules().markOn(item)?.dataType;
 const kindAt = (place: string) => kindOf(game.board.at(place).item);
 const kinds = () => game.board.free.map(({ item }) => kindOf(item)).filter((kind) => kind !== undefined);
-const tuningsIn = (numbers: object): Tuning[] =>
-  Object.values(numbers).flatMap((value: unknown) =>
-    Array.isArray(value) ? [value as unknown as Tuning] : tuningsIn(value as object),
-  );
+const packsIn = (numbers: object): PackName[] =>
+  Object.values(numbers).flatMap((value: PackName | object) => (typeof value === 'string' ? value : packsIn(value)));
 
 function open<Rules extends CollectingController>(type: NewClass<Rules>): Open<Rules> {
   const opened = openEvent(type, { board: true, started: true });
   game = opened;
-  for (const [id, usual] of tuningsIn(rules().numbers)) {
+  for (const name of packsIn(rules().numbers)) {
+    const [id, usual] = packs[name];
     const row = PackModel.getModelById(id);
     if (row) row.unlockprice = usual;
   }

@@ -36,7 +36,7 @@ export class CupController extends BaseActivityController {
   }
 
   get levelLimit(): number {
-    return packNumber('30140', 12);
+    return packNumber('cupLevel');
   }
 
   override get playLevel(): number {

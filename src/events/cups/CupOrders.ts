@@ -12,7 +12,7 @@ const STONE_OF_THE_MAIN_PASS = '10234';
 /** What the orders on a cup's board pay: stars build its room, and each is a point of its pass. */
 function cupRewards({ rewardMagicnum: stars, rewardItems }: TaskRow): TaskReward[] {
   const reward = (type: Type, count: number, goodId?: string): TaskReward => ({ type, goodId, count });
-  const snow = Math.floor(stars / packNumber('30279', 3));
+  const snow = Math.floor(stars / packNumber('cupStarsPerSnow'));
   return [
     ...(stars ? [reward(Type.RewardStar, stars), reward(Type.ChristmasValue, snow)] : []),
     reward(Type.CupPassValue, stars),

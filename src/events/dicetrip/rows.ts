@@ -137,7 +137,7 @@ registerEventPacks('ChristmasPackage', {
   redDot: RedDotType.ChristmasGiftPack,
   offer: {
     when: 'fromOpening',
-    after: ['30189', 120],
+    after: 'gamePacksAfter',
     left: 'ChristmasGiftPackShowTime',
     type: 4,
     mayOffer: () => !isInBoard() && !board()?.isViewVisible,

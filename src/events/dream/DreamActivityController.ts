@@ -75,7 +75,7 @@ export class DreamActivityController extends BaseController {
   }
 
   get endOpenTime(): number {
-    return (this.data?.joinTimes ?? 0) + HOUR * packNumber('30251', 48);
+    return (this.data?.joinTimes ?? 0) + HOUR * packNumber('dreamHours');
   }
 
   get timeLeft(): number {

@@ -52,7 +52,7 @@ export class DreamActivityViewController extends BaseViewController<DreamActivit
   }
 
   canOnlineShowView(): boolean {
-    const wait = MINUTE * packNumber('30252', 10);
+    const wait = MINUTE * packNumber('dreamPause');
     return this.waitsSince > 0 && this.mayRemind && TickManager.timestamp - this.waitsSince >= wait;
   }
 

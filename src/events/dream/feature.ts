@@ -2,7 +2,7 @@ import type { Feature } from '#common/Feature';
 import { packNumber } from '#config/packNumber';
 
 /** Whoever rises to this level sets out. */
-export const joinLevel = (): number => packNumber('30253', 6);
+export const joinLevel = (): number => packNumber('dreamLevel');
 
 /** From a level before the path begins until it is settled. Whoever has risen past that level has none. */
 export const feature: Feature = {

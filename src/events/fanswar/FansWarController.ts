@@ -272,7 +272,7 @@ export class FansWarController extends BaseActivityController {
   }
 
   private fansFor(merges: number): number {
-    return packNumber('30359', 20) * merges;
+    return packNumber('fansPerMerge') * merges;
   }
 
   private tellScore(self: boolean): void {

@@ -14,8 +14,8 @@ const NOBODY: Title = { level: 0, fansCount: 0, rewardId: '', desc: '' };
 const beyond = (last: Title, levels = 1): Title => ({
   ...last,
   level: last.level + levels,
-  fansCount: last.fansCount + levels * packNumber('30360', 1000),
-  rewardId: String(packNumber('30361', 231653)),
+  fansCount: last.fansCount + levels * packNumber('fansBeyond'),
+  rewardId: String(packNumber('fansBeyondReward')),
 });
 
 export function titleOfLevel(level: number): Title {

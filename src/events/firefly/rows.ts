@@ -119,7 +119,7 @@ registerEventPacks('FireflyGiftPack', {
   entrance: ClientActivityType.FIREFLY_GIFT,
   offer: {
     when: 'fromOpening',
-    after: ['30232', 540],
+    after: 'eventPacksAfter',
     left: GamePreferenceKey.FireflyGiftPackShowCountKey,
     type: 2,
     // Not over the lights that gather on the board.

@@ -80,16 +80,16 @@ export class FortunateCatController extends BaseActivityController {
 
   /** Seconds. */
   get oneRightFreeDuration(): number {
-    return MINUTE * packNumber('30331', 10);
+    return MINUTE * packNumber('luckyCatFreeMinutes');
   }
 
   get oneRightPayDuration(): number {
-    return MINUTE * packNumber('30332', 30);
+    return MINUTE * packNumber('luckyCatPaidMinutes');
   }
 
   /** Times that the cat may still be offered today. */
   get curDayPopLeftPopTimes(): number {
-    const most = packNumber('30334', 1);
+    const most = packNumber('luckyCatOffersADay');
     return TickManager.isTimeToday(PrefUtils.getInt(OFFERS_DAY)) ? PrefUtils.getInt(OFFERS, most) : most;
   }
 
@@ -122,7 +122,7 @@ export class FortunateCatController extends BaseActivityController {
       return;
     }
     this.accumTaskCompleteTimes++;
-    if (this.accumTaskCompleteTimes >= packNumber('30333', 5)) this.autoPopUp();
+    if (this.accumTaskCompleteTimes >= packNumber('luckyCatOffersAfter')) this.autoPopUp();
   }
 
   /** Today's free time. False when it was taken, or the cat is there already. */

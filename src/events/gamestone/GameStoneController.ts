@@ -56,7 +56,7 @@ export class GameStoneController extends BaseActivityController {
 
   /** Energy for one pickaxe. */
   get maxPickaxeScore(): number {
-    return packNumber('30306', 12);
+    return packNumber('pickaxeEnergy');
   }
 
   /** The run is over, and there is something to look back on. */
@@ -69,7 +69,7 @@ export class GameStoneController extends BaseActivityController {
     this.gameData?.clearActivityData(String(this.activity?.id));
     const resources = PlayerManager.instance?.userResData;
     resources?.minusResource(ResourceType.Pickaxe, this.pickaxes, UseType.ClearActivityData);
-    resources?.addResource(ResourceType.Pickaxe, packNumber('30307', 5), { getType: GetType.GameStone, price: 0 });
+    resources?.addResource(ResourceType.Pickaxe, packNumber('firstPickaxes'), { getType: GetType.GameStone, price: 0 });
   }
 
   /** Something was produced on a board. */

@@ -9,7 +9,7 @@ import type { BornResult } from '#board/rules/BornResult';
 import { rewardOf } from '#common/rewards/bundles';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import type { GoddessDayModel } from '#config/generated/models';
-import { packNumber } from '#config/packNumber';
+import { type PackName, packNumber } from '#config/packNumber';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { saveModel } from '#data/UserDataModel';
@@ -48,10 +48,10 @@ export interface Spin {
   readonly isRenewed: boolean;
 }
 
-const PRICES: Readonly<Record<Ring, readonly [row: string, usual: number]>> = {
-  [JackpotType.Normal]: ['30366', 5],
-  [JackpotType.Middle]: ['30367', 15],
-  [JackpotType.In]: ['30368', 37],
+const PRICES: Readonly<Record<Ring, PackName>> = {
+  [JackpotType.Normal]: 'outerRingShells',
+  [JackpotType.Middle]: 'middleRingShells',
+  [JackpotType.In]: 'innerRingShells',
 };
 const GIFTS_A_DAY = 1;
 const MOST_PRIZES = 20;
@@ -75,7 +75,7 @@ export class GoddessDayController extends BaseActivityController {
   private readonly purse = new EnergyPurse(() => this.record, {
     score: 'shellScore',
     target: 'shellTragetScore',
-    price: () => around(packNumber('30362', 10), packNumber('30363', 2)),
+    price: () => around(packNumber('shellEnergy'), packNumber('shellEnergySpread')),
   });
   private hints = 0;
   /** A shell was earned since the game began. */
@@ -91,7 +91,7 @@ export class GoddessDayController extends BaseActivityController {
 
   /** Play brings no more shells; what is won or bought still comes on top. */
   get isFull(): boolean {
-    return this.shells >= packNumber('30370', 200);
+    return this.shells >= packNumber('shellMost');
   }
 
   get ring(): Ring {
@@ -100,7 +100,7 @@ export class GoddessDayController extends BaseActivityController {
   }
 
   priceOf(ring: Ring): number {
-    return packNumber(...PRICES[ring]);
+    return packNumber(PRICES[ring]);
   }
 
   /** The wheel opens for whoever was shown the way. */
@@ -176,7 +176,7 @@ export class GoddessDayController extends BaseActivityController {
 
   /** Shells for a video. */
   get giftSize(): number {
-    return packNumber('30369', 20);
+    return packNumber('shellsForVideo');
   }
 
   get hasGift(): boolean {
@@ -198,7 +198,7 @@ export class GoddessDayController extends BaseActivityController {
 
   /** Energy for the shells that are left after play. */
   get energyForShells(): number {
-    return this.shells * packNumber('30371', 1);
+    return this.shells * packNumber('energyPerShell');
   }
 
   /** After play: large prizes that are complete and shells that are left are paid, once. */

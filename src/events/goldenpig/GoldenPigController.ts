@@ -8,7 +8,7 @@ import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { rewardOf } from '#common/rewards/bundles';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { PackArrayModel } from '#config/generated/models';
-import { packNumber } from '#config/packNumber';
+import { type PackName, packNumber } from '#config/packNumber';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { TaskType } from '#data/TaskType';
@@ -30,15 +30,15 @@ const CENTRE = 4;
 const FIRST_BEANS = 400;
 const PAY_TAG = 'golden_pig_activity_user_tag';
 
-/** Rows of "packs" with the beans for a star, by the kind of order; others pay one. */
-const RATES: Readonly<Partial<Record<TaskType, string>>> = {
-  [TaskType.MainTask]: '30338',
-  [TaskType.SmartTask]: '30338',
-  [TaskType.SublineTask]: '30338',
-  [TaskType.MainCardTask]: '30339',
-  [TaskType.MatchCardTask]: '30339',
-  [TaskType.CupTask]: '30340',
-  [TaskType.CupSmartTask]: '30340',
+/** Beans for a star, by the kind of order; others pay one. */
+const RATES: Readonly<Partial<Record<TaskType, PackName>>> = {
+  [TaskType.MainTask]: 'pigPerStar',
+  [TaskType.SmartTask]: 'pigPerStar',
+  [TaskType.SublineTask]: 'pigPerStar',
+  [TaskType.MainCardTask]: 'pigPerCardStar',
+  [TaskType.MatchCardTask]: 'pigPerCardStar',
+  [TaskType.CupTask]: 'pigPerCupStar',
+  [TaskType.CupSmartTask]: 'pigPerCupStar',
 };
 /** Rows of "packArrays": beans for a star by what the player has discovered, and the lists of lucky draws. */
 const BANDS = '9990034';
@@ -73,11 +73,11 @@ export class GoldenPigController extends BaseActivityController {
   }
 
   override get displayLevel(): number {
-    return packNumber('30341', 4);
+    return packNumber('pigShowLevel');
   }
 
   override get playLevel(): number {
-    return packNumber('30342', 10);
+    return packNumber('pigLevel');
   }
 
   override get isParticipated(): boolean {
@@ -86,7 +86,7 @@ export class GoldenPigController extends BaseActivityController {
 
   /** Beans for one draw. */
   get lotteryCost(): number {
-    return packNumber('30335', 400);
+    return packNumber('pigDraw');
   }
 
   get beans(): number {
@@ -109,8 +109,8 @@ export class GoldenPigController extends BaseActivityController {
   /** What a pig pays that has grown so far. */
   prizeAt(multiple = this.currentMultiple): RewardItem[] {
     return [
-      rewardOf(EnRewardType.REWARD_TYPE_POWER, '', multiple * packNumber('30336', 15)),
-      rewardOf(EnRewardType.REWARD_TYPE_STAR, '', multiple * packNumber('30337', 50)),
+      rewardOf(EnRewardType.REWARD_TYPE_POWER, '', multiple * packNumber('pigEnergy')),
+      rewardOf(EnRewardType.REWARD_TYPE_STAR, '', multiple * packNumber('pigStars')),
     ];
   }
 
@@ -158,7 +158,7 @@ export class GoldenPigController extends BaseActivityController {
   /** Beans that an order with so many stars pays. */
   getRewardBeanCount(stars: number, taskType: number): number {
     const row = RATES[taskType as TaskType];
-    return Math.ceil(stars * (row ? packNumber(row, 1) : 1) * (this.activityData?.rate ?? 0));
+    return Math.ceil(stars * (row ? packNumber(row) : 1) * (this.activityData?.rate ?? 0));
   }
 
   addResourceCount(beans: number): void {

@@ -57,7 +57,7 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     this,
     '220022',
     () => this.canHint && startGuide('checkHalloweenViewClickPumpkinGuide'),
-    packNumber('30238', 5),
+    packNumber('potHintAfter'),
   );
   private seats: readonly HalloweenPlayerView[] = [];
   /** A broken pot is being settled: the page shows that, whatever the rules are at. */

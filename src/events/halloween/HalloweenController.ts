@@ -126,21 +126,21 @@ export class HalloweenController extends BaseActivityController {
   }
 
   override get displayLevel(): number {
-    return packNumber('30184', 4);
+    return packNumber('festivalShowLevel');
   }
 
   override get playLevel(): number {
-    return packNumber('30185', 10);
+    return packNumber('festivalLevel');
   }
 
   /** Merges for a stick, on average. */
   get createItemLimit(): number {
-    return packNumber('30235', 20);
+    return packNumber('stickMerges');
   }
 
   /** Merges bring no more sticks than these. */
   get hammerMaxNum(): number {
-    return packNumber('30236', 50);
+    return packNumber('stickMost');
   }
 
   getResourceCount(): number {

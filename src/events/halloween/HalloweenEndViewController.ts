@@ -17,7 +17,7 @@ export class HalloweenEndViewController extends BaseViewController {
 
   /** So many in a hundred have beaten fewer pots. */
   getBeatPercentage(): number {
-    const share = Math.min(1, (this.rules?.potsBeaten ?? 0) / Math.max(1, packNumber('30237', 50)));
+    const share = Math.min(1, (this.rules?.potsBeaten ?? 0) / Math.max(1, packNumber('potRecord')));
     return Math.floor(100 * Math.sin((share * 89 * Math.PI) / 180));
   }
 

@@ -88,7 +88,7 @@ registerEventPacks('HalloweenGiftpack', {
   redDot: RedDotType.HalloweenGiftPack,
   offer: {
     when: 'alsoAfterClosing',
-    after: ['30189', 120],
+    after: 'gamePacksAfter',
     left: 'ActivityGiftPackShowTime',
     type: 4,
     mayOffer: () => !isInBoard() && !page()?.isViewVisible,

@@ -89,8 +89,8 @@ export class PetEventViewController extends BaseViewController<PetEventView> {
 
   getCarData(type: CarType): CarData {
     return type === CarType.SPLENDID
-      ? { type, duration: packNumber('30169', 5), baseScore: packNumber('30171', 3) }
-      : { type, duration: packNumber('30168', 8), baseScore: packNumber('30170', 1) };
+      ? { type, duration: packNumber('splendidVanTime'), baseScore: packNumber('splendidVanScore') }
+      : { type, duration: packNumber('vanTime'), baseScore: packNumber('vanScore') };
   }
 
   /** The van is gone: what was tapped out of it is the cat's, whatever becomes of the celebration. */
@@ -107,13 +107,13 @@ export class PetEventViewController extends BaseViewController<PetEventView> {
   private get isDue(): boolean {
     const event = rules();
     const now = TickManager.timestamp;
-    const pause = packNumber('30167', 300);
+    const pause = packNumber('vanPause');
     const board = BoardController.curBoardType;
     if (!event?.isPlayable || TickManager.onlineTime <= pause) return false;
     if ((event.activity?.endOpenTime ?? 0) - now <= LAST || board === undefined) return false;
     if (!BoardController.inTabBoardView() || !isQuiet() || this.isViewVisible) return false;
     if ((PlayerManager.instance?.userResData.getResourceByType(ResourceType.Power) ?? 0) <= 0) return false;
-    const canPay = event.ordersOn(board).length > 0 && event.pool.points >= packNumber('30165', 50);
+    const canPay = event.ordersOn(board).length > 0 && event.pool.points >= packNumber('vanPool');
     return canPay && now - this.lastEnd >= pause && !this.isOrderFirst(now);
   }
 
@@ -127,7 +127,7 @@ export class PetEventViewController extends BaseViewController<PetEventView> {
   }
 
   private drawCar(): CarType {
-    const isRich = (rules()?.pool.points ?? 0) >= packNumber('30166', 80);
+    const isRich = (rules()?.pool.points ?? 0) >= packNumber('splendidVanPool');
     return isRich && Math.random() >= 0.5 ? CarType.SPLENDID : CarType.NORMAL;
   }
 }

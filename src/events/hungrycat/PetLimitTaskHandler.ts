@@ -52,7 +52,7 @@ export class PetLimitTaskHandler extends BaseBoardTaskHandler<PetLimitTask> {
   /** An order could come now. */
   canTakeTask(): boolean {
     const points = rules()?.pool.points ?? 0;
-    return points >= packNumber('30163', 0) && this.freeCount > 0 && this.restedFor >= packNumber('30164', 0);
+    return points >= packNumber('catOrderPool') && this.freeCount > 0 && this.restedFor >= packNumber('catOrderPause');
   }
 
   /** Server seconds; 0 while there is none. */

@@ -48,7 +48,7 @@ class FishPool extends ScorePool<'scorePool'> {
 export class PetPassCardController extends BaseActivityController {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_PET;
   readonly pool = new FishPool(() => this.record, 'scorePool', {
-    energyPerPoint: () => packNumber('30160', 3),
+    energyPerPoint: () => packNumber('catEnergy'),
     whole: true,
     isOpen: () => this.isPlayable,
   });
@@ -59,7 +59,7 @@ export class PetPassCardController extends BaseActivityController {
   }
 
   override get playLevel(): number {
-    return packNumber('30158', 10);
+    return packNumber('catLevel');
   }
 
   override onGameStart(): void {
@@ -104,8 +104,9 @@ export class PetPassCardController extends BaseActivityController {
       record.hadGift = true;
       return found;
     }
-    if (GameUtils.randomInt(0, 100) > pool.chance(packNumber('30161', 20), packNumber('30162', 50))) return undefined;
-    pool.pay(packNumber('30172', 6));
+    if (GameUtils.randomInt(0, 100) > pool.chance(packNumber('fishChance'), packNumber('fishPointsPerPercent')))
+      return undefined;
+    pool.pay(packNumber('fishCost'));
     trackEvent('cat_get', { pool_score: pool.points });
     return found;
   }
@@ -135,7 +136,7 @@ export class PetPassCardController extends BaseActivityController {
   private giveDaily(): void {
     const { record } = this;
     if (!record || TickManager.isTimeToday(record.lastSendTs)) return;
-    this.pool.add(packNumber('30159', 10));
+    this.pool.add(packNumber('catDailyPoints'));
     record.lastSendTs = TickManager.timestamp;
   }
 }

@@ -24,7 +24,7 @@ export const play: Play = () => {
     seen = { catOrders: 0, vans: 0 };
     followOrders();
   }
-  if (rules.isPlayable && rules.pool.points >= packNumber('30165', 50)) {
+  if (rules.isPlayable && rules.pool.points >= packNumber('vanPool')) {
     Entry.getController('PetEventViewController')?.book(TAPS, CarType.NORMAL);
     seen.vans++;
   }

@@ -62,7 +62,7 @@ export class JigsawController extends BaseActivityController {
   }
 
   override get playLevel(): number {
-    return packNumber('30031', 10);
+    return packNumber('eventLevel');
   }
 
   /** Pieces can still be placed after play. */
@@ -145,7 +145,7 @@ export class JigsawController extends BaseActivityController {
     const drawn = Number(this.odds.next()?.id ?? ANY);
     if (!record) return drawn;
     record.boxGetCount++;
-    const point = record.boxGetCount >= packNumber('30080', 100) ? ANY : drawn;
+    const point = record.boxGetCount >= packNumber('jigsawAnyPieceFrom') ? ANY : drawn;
     this.addJigsawRes(point, 1);
     if (point === ANY) record.boxGetCount = 0;
     PlayerManager.sync();

@@ -33,7 +33,7 @@ describe('boxes', () => {
 
   it('give the piece that fits everywhere after some boxes without one', () => {
     vi.spyOn(Math, 'random').mockReturnValue(0.99);
-    const all = packNumber('30080', 100);
+    const all = packNumber('jigsawAnyPieceFrom');
     const drawn = Array.from({ length: all }, () => jigsaw.openBox());
     expect([...new Set(drawn.slice(0, -1))]).toEqual([9]);
     expect([drawn.at(-1), jigsaw.countOf(9), jigsaw.countOf(0), jigsaw.record?.boxGetCount]).toEqual([

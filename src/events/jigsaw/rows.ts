@@ -93,7 +93,7 @@ registerEventPacks('ActivityPackage', {
   folder: 'remote/-activity/jigsawGiftBox/prefab',
   entrance: ClientButtonType.ACTIVITY_PACKAGE,
   slot: 'giftActivityIdTwo',
-  offer: { when: 'withPage', after: ['30081', 10], left: 'ActivityPackageShowTime', type: 4 },
+  offer: { when: 'withPage', after: 'pagePacksAfter', left: 'ActivityPackageShowTime', type: 4 },
   report: { opened: 'puzzle_gift_open', name: 'pluzz', trigger: 'pluzz' },
 });
 

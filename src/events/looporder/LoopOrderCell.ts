@@ -58,6 +58,6 @@ export abstract class LoopOrderCell extends TaskBottom {
     this.setText('countdown', TickManager.formatTimeWithoutUnit(left));
     // The button for a ready order takes the place of the time.
     this.setNodeActive('clock_chip', !this.isReady || this.isAnimating);
-    this.setNodeActive('countdown_spine', left > 0 && left <= packNumber('30262', 30));
+    this.setNodeActive('countdown_spine', left > 0 && left <= packNumber('workshopLastSeconds'));
   }
 }

@@ -84,7 +84,7 @@ export class LoopRun {
 
   /** Seconds of an open run, which ends with the event at the latest. */
   get timeLeft(): number {
-    const whole = secondsTo((this.record?.taskStartTime ?? 0) + packNumber('30263', 900));
+    const whole = secondsTo((this.record?.taskStartTime ?? 0) + packNumber('workshopTime'));
     return Math.min(whole, this.event.activity?.intervalToClose() ?? 0);
   }
 
@@ -95,7 +95,9 @@ export class LoopRun {
 
   /** In diamonds, to begin now. */
   get price(): number {
-    return this.state === RunState.Loading ? Math.ceil(this.waitLeft / MINUTE) * packNumber('30260', 1) : 0;
+    return this.state === RunState.Loading
+      ? Math.ceil(this.waitLeft / MINUTE) * packNumber('workshopDiamondsPerMinute')
+      : 0;
   }
 
   /** The event was introduced: waiting for its first run begins, once. */
@@ -199,7 +201,7 @@ export class LoopRun {
   /** What the first one gets who shows his run to others today. */
   get shareReward(): readonly RewardItem[] {
     if ((this.record?.dayShareCount ?? 1) > 0) return [];
-    return FunctionsUtils.convertConfigPropsToPbDatas(String(packNumber('30261')));
+    return FunctionsUtils.convertConfigPropsToPbDatas(String(packNumber('workshopShareReward')));
   }
 
   /** The player has shown his run to others: gives what that has paid. */
@@ -243,8 +245,11 @@ export class LoopRun {
 
   private get wait(): number {
     const { taskStartTime = 0, dayTaskOpenCount = 0 } = this.record ?? {};
-    if (!taskStartTime) return packNumber('30264', 120);
-    return packNumber('30257', 300) + Math.min(dayTaskOpenCount, packNumber('30265', 4)) * packNumber('30259', 300);
+    if (!taskStartTime) return packNumber('workshopFirstPause');
+    return (
+      packNumber('workshopPause') +
+      Math.min(dayTaskOpenCount, packNumber('workshopLongerPauses')) * packNumber('workshopMorePause')
+    );
   }
 
   private get ladder(): Milestones<Milestone> {

@@ -68,7 +68,7 @@ export abstract class LoopWaitCell extends TemplateCell {
   }
 
   private countDown(run: LoopRun): void {
-    const whole = packNumber('30258', 5);
+    const whole = packNumber('workshopCountDown');
     if (run.needsSettling || !this.isInFront) {
       this.rest(whole);
       return;

@@ -6,7 +6,7 @@ import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { rewardOf } from '#common/rewards/bundles';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
-import { packNumber } from '#config/packNumber';
+import { type PackName, packNumber } from '#config/packNumber';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { TaskType } from '#data/TaskType';
@@ -23,13 +23,13 @@ import { SceneHelper } from '#rooms/config/SceneHelper';
 import { EnActivityType, EnRewardType, type RewardItem } from '#schema/pb';
 import { LoverActivityData } from './LoverActivityData';
 
-/** Rows of "packs" with the hearts for a star, by the kind of order; others pay one. */
-const RATES: Readonly<Partial<Record<TaskType, string>>> = {
-  [TaskType.MainTask]: '30350',
-  [TaskType.SmartTask]: '30350',
-  [TaskType.SublineTask]: '30350',
-  [TaskType.MainCardTask]: '30351',
-  [TaskType.MatchCardTask]: '30351',
+/** Hearts for a star, by the kind of order; others pay one. */
+const RATES: Readonly<Partial<Record<TaskType, PackName>>> = {
+  [TaskType.MainTask]: 'heartsPerStar',
+  [TaskType.SmartTask]: 'heartsPerStar',
+  [TaskType.SublineTask]: 'heartsPerStar',
+  [TaskType.MainCardTask]: 'heartsPerCardStar',
+  [TaskType.MatchCardTask]: 'heartsPerCardStar',
 };
 const BANDS = '9990038';
 
@@ -50,11 +50,11 @@ export class ChapterActivityController extends BaseActivityController {
   }
 
   override get displayLevel(): number {
-    return packNumber('30348', 4);
+    return packNumber('loverShowLevel');
   }
 
   override get playLevel(): number {
-    return packNumber('30349', 14);
+    return packNumber('loverLevel');
   }
 
   get hearts(): number {
@@ -92,7 +92,7 @@ export class ChapterActivityController extends BaseActivityController {
 
   /** Stars for the hearts that are left. */
   get starsForHearts(): number {
-    return Math.ceil(this.hearts / Math.max(1, packNumber('30353', 2)));
+    return Math.ceil(this.hearts / Math.max(1, packNumber('heartsForStar')));
   }
 
   override clearOldActivityData(): void {
@@ -102,7 +102,7 @@ export class ChapterActivityController extends BaseActivityController {
   /** Hearts that an order with so many stars pays. */
   getRewardLoverCount(stars = 0, taskType = 0): number {
     const row = RATES[taskType as TaskType];
-    return Math.ceil(stars * (row ? packNumber(row, 1) : 1) * (this.activityData?.rate ?? 0));
+    return Math.ceil(stars * (row ? packNumber(row) : 1) * (this.activityData?.rate ?? 0));
   }
 
   addResourceCount(count = 1, startWorldPoint?: Point): void {

@@ -52,7 +52,7 @@ registerEventPacks('MidAtumPackage', {
   slot: 'giftActivityIdTwo',
   offer: {
     when: 'fromOpening',
-    after: ['30081', 10],
+    after: 'pagePacksAfter',
     left: 'ActivityPackageShowTime',
     type: 4,
     mayOffer: () => !BoardController.isInChefBoard(),

@@ -26,13 +26,13 @@ export interface Burst {
  */
 export class Firecracker {
   private merges = 0;
-  private readonly spread = GameUtils.randomInt(packNumber('30346', 4));
+  private readonly spread = GameUtils.randomInt(packNumber('crackerMergesSpread'));
 
   constructor(private readonly record: () => MidAutumnData | undefined) {}
 
   /** Free cells that a burst needs. */
   get room(): number {
-    return packNumber('30343', 8);
+    return packNumber('crackerRoom');
   }
 
   /** Seconds until it bursts. */
@@ -65,10 +65,10 @@ export class Firecracker {
     const record = this.record();
     if (isOfChain) this.merges++;
     if (!record || !this.isBurning || !this.row) return false;
-    const mean = packNumber('30345', 10);
+    const mean = packNumber('crackerMerges');
     if (this.merges < GameUtils.randomInt(mean - this.spread, mean + this.spread + 1)) return false;
     this.merges = 0;
-    record.bangerBoomOverTime = Math.max(TickManager.timestamp, this.end - packNumber('30347', 30));
+    record.bangerBoomOverTime = Math.max(TickManager.timestamp, this.end - packNumber('crackerFlame'));
     return true;
   }
 

@@ -115,7 +115,7 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
     super.onOpen();
     this.level = this.rules?.level ?? 0;
     this.lights?.show(this.level);
-    this.cracker?.open(packNumber('30344', 10));
+    this.cracker?.open(packNumber('crackerHintAfter'));
     this.refresh();
   }
 

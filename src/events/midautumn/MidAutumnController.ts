@@ -66,11 +66,11 @@ export class MidAutumnController extends BaseActivityController {
   }
 
   override get displayLevel(): number {
-    return packNumber('30184', 4);
+    return packNumber('festivalShowLevel');
   }
 
   override get playLevel(): number {
-    return packNumber('30185', 10);
+    return packNumber('festivalLevel');
   }
 
   override get isParticipated(): boolean {
@@ -195,11 +195,11 @@ export class MidAutumnController extends BaseActivityController {
   /** The first or the second thing of the chain; the second takes twice the merges. */
   private drawNext(record: MidAutumnData): void {
     const [first, second] = festivalChain();
-    const merges = packNumber('30175', 10);
+    const merges = packNumber('lightMerges');
     const isFirstPass = record.getRewardCount === 0;
     const choices = [
-      { item: first, weight: packNumber(isFirstPass ? '30176' : '30178', 10), merges },
-      { item: second, weight: packNumber(isFirstPass ? '30177' : '30179', 10), merges: 2 * merges + 2 },
+      { item: first, weight: packNumber(isFirstPass ? 'lightFirst' : 'lightFirstLater'), merges },
+      { item: second, weight: packNumber(isFirstPass ? 'lightSecond' : 'lightSecondLater'), merges: 2 * merges + 2 },
     ];
     const drawn = drawByWeight(choices, ({ weight }) => weight);
     if (!drawn?.item) return;

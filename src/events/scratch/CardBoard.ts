@@ -61,7 +61,7 @@ export class CardBoard {
 
   /** Opens one cell for everybody to see. */
   async open(cell: ScratchCell, found: string): Promise<void> {
-    const isLucky = isBig(found) || Math.random() * 100 < packNumber('30201', 10);
+    const isLucky = isBig(found) || Math.random() * 100 < packNumber('scratchLuck');
     await this.rub(cell, found, isLucky ? 'bonus' : 'putong');
   }
 

@@ -19,7 +19,7 @@ export class CoinDrop {
     }
     this.produced -= this.wanted;
     this.wanted = drawWanted();
-    const isHeap = Math.random() * 100 < packNumber('30198', 1);
+    const isHeap = Math.random() * 100 < packNumber('scratchHeapChance');
     return isHeap
       ? { itemIds: [MANY_COINS], type: ExtraBornType.BLAST }
       : { itemIds: [COIN], type: ExtraBornType.NICE };
@@ -27,6 +27,6 @@ export class CoinDrop {
 }
 
 function drawWanted(): number {
-  const spread = packNumber('30197', 3);
-  return packNumber('30196', 10) + Math.floor(Math.random() * 2 * spread) - spread;
+  const spread = packNumber('scratchEnergySpread');
+  return packNumber('scratchEnergy') + Math.floor(Math.random() * 2 * spread) - spread;
 }

@@ -59,11 +59,11 @@ export class ScratchController extends BaseActivityController {
   }
 
   override get playLevel(): number {
-    return packNumber('30181', 10);
+    return packNumber('scratchLevel');
   }
 
   override get displayLevel(): number {
-    return packNumber('30182', 4);
+    return packNumber('scratchShowLevel');
   }
 
   get scratchCoinCount(): number {

@@ -23,7 +23,7 @@ const FIRST_PRIZE = 4;
 const SMALL_IN_A_ROW = 2;
 
 /** So many cells at most until the big prize lies among the others, when a run begins. */
-export const firstLimit = (): number => packNumber('30200', 12);
+export const firstLimit = (): number => packNumber('scratchFirstLimit');
 
 function draw(type: ScratchType, group: keyof typeof DRAWS): readonly string[] {
   const rows = ScratchModel.modelsArray.filter((row) => row.type === type && row.group === group);

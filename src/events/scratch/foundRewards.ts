@@ -20,6 +20,6 @@ export const foundRewards = new PrizeBook<FoundReward>({
       .flatMap(([rewardId, time]) => (rewardId ? { rewardId, getTime: Number(time) } : [])),
   write: (entries) => PrefUtils.setString(KEY, entries.map(({ rewardId, getTime }) => `${rewardId}|${getTime}`).join()),
   get most() {
-    return packNumber('30199', 40);
+    return packNumber('scratchPrizesKept');
   },
 });

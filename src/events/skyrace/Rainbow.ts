@@ -35,16 +35,24 @@ export function drawRainbow({ record, stage, target }: SkyController) {
   const wins = ({ base, perTime, perPlace }: Luck, more = 0) =>
     Math.random() * 100 <= base + record.rank * perPlace + more - record.rainbowTriggerTimes * perTime;
   if (record.biStage === 1 && missing <= FIRST_WITHIN && !record.rainbowRookie)
-    return { type: RainbowType.FIRST, seconds: packNumber('30313', 1200) };
+    return { type: RainbowType.FIRST, seconds: packNumber('firstRainbowTime') };
   if (!record.rainbowEncourageTrigger && record.rank > 3 && done >= 0.1 && !isFast)
     return { type: RainbowType.ENCOURAGE, seconds: stage?.countdown || 300 };
-  const excite = { base: packNumber('30314', 20), perPlace: packNumber('30315', 2), perTime: packNumber('30316', 2) };
+  const excite = {
+    base: packNumber('rainbowLuck'),
+    perPlace: packNumber('rainbowPerPlace'),
+    perTime: packNumber('rainbowPerTime'),
+  };
   if (done >= 0.5 && done < 0.75 && record.rank > 2 && isFast && wins(excite))
-    return { type: RainbowType.EXCITE, seconds: Math.floor(missing / packNumber('30317', 2)) };
-  const pay = { base: packNumber('30318', 20), perTime: packNumber('30320', 2), perPlace: packNumber('30321', 2) };
+    return { type: RainbowType.EXCITE, seconds: Math.floor(missing / packNumber('rainbowPace')) };
+  const pay = {
+    base: packNumber('paidRainbowLuck'),
+    perTime: packNumber('paidRainbowPerTime'),
+    perPlace: packNumber('paidRainbowPerPlace'),
+  };
   const energy = PlayerManager.instance?.userResData.getResourceByType(ResourceType.Power) ?? 0;
-  if (done >= 0.75 && isFast && wins(pay, (missing - energy) * packNumber('30319', 2)))
-    return { type: RainbowType.PAY, seconds: Math.floor(missing / packNumber('30322', 2)) };
+  if (done >= 0.75 && isFast && wins(pay, (missing - energy) * packNumber('paidRainbowPerPoint')))
+    return { type: RainbowType.PAY, seconds: Math.floor(missing / packNumber('paidRainbowPace')) };
   return undefined;
 }
 
@@ -55,7 +63,7 @@ export class RainbowClock {
   /** Once a second; true when it is time to look. */
   tick(): boolean {
     if (!BoardController.inTabBoardView()) this.waited = 0;
-    else if (++this.waited >= packNumber('30312', 120)) {
+    else if (++this.waited >= packNumber('rainbowPause')) {
       this.waited = 0;
       return true;
     }

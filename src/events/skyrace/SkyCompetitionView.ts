@@ -252,7 +252,7 @@ export class SkyCompetitionView extends RacePage<SkyTravelPlayerView> {
   /** The more meteor pieces were won, the higher the page lies in the sky. */
   private sinkGround(seconds: number): void {
     const { meteorPieceGet = 0 } = this.rules?.record ?? {};
-    const height = Math.min(1, meteorPieceGet / packNumber('30323', 90));
+    const height = Math.min(1, meteorPieceGet / packNumber('meteorPieces'));
     const y = -height * HEAVEN;
     for (const name of ['cloth', 'heaven'] as const) {
       const ground = this.getNodeWithName(name);

@@ -29,7 +29,7 @@ export class SkyLimitGiftViewController extends BaseViewController<SkyLimitGiftV
   canShowLimitGift(): boolean {
     const { rules, gift } = this;
     if (!SDKManager.Pay.hasPay || !gift || !rules?.activity || !rules.canVisit(rules.until)) return false;
-    const isNearEnd = rules.activity.intervalToClose() <= packNumber('30311', 1) * DAY;
+    const isNearEnd = rules.activity.intervalToClose() <= packNumber('skyPackDays') * DAY;
     const isLeft = gift.limitNum <= 0 || (Entry.getController('GiftPackController')?.leftOf(gift) ?? 1) > 0;
     return isNearEnd && isLeft && (guideManager()?.isGuideCheckerExecuted('SkyTaskGuideChecker') ?? false);
   }

@@ -94,7 +94,7 @@ registerEventPacks('WorkshopGiftPack', {
   entrance: ClientActivityType.WORKSHOP_GIFT,
   offer: {
     when: 'fromOpening',
-    after: ['30232', 540],
+    after: 'eventPacksAfter',
     left: 'WorkshopGiftPackShowTime',
     type: 2,
     mayOffer: () => !rules()?.cantPopup(),

@@ -40,7 +40,7 @@ export class YearsEveController extends BaseActivityController {
   private readonly purse = new EnergyPurse(() => this.activityData, {
     score: 'bangerScore',
     target: 'tragetScroe',
-    price: () => around(packNumber('30329', 11), packNumber('30328', 2)),
+    price: () => around(packNumber('prayerEnergy'), packNumber('prayerEnergySpread')),
     dropsRest: true,
   });
   private reminder = 0;
@@ -54,7 +54,7 @@ export class YearsEveController extends BaseActivityController {
   }
 
   override get playLevel(): number {
-    return packNumber('30185', 10);
+    return packNumber('festivalLevel');
   }
 
   override get isParticipated(): boolean {

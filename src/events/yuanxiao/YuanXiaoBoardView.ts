@@ -245,10 +245,10 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
 
   /** Whoever stays long is shown the pack, a few times a day. */
   private offerPack(): void {
-    const left = PrefUtils.getInt(OFFERS, packNumber('30358', 3));
+    const left = PrefUtils.getInt(OFFERS, packNumber('dumplingPacksADay'));
     if (!this.isActive() || left <= 0 || !eventPack.isOnSale(EVENT)) return;
     this.stay++;
-    if (this.stay < packNumber('30357', 300) || guideManager()?.isExecuting()) return;
+    if (this.stay < packNumber('dumplingPackAfter') || guideManager()?.isExecuting()) return;
     this.stay = 0;
     PrefUtils.setInt(OFFERS, left - 1);
     eventPack.open(EVENT);

@@ -40,7 +40,7 @@ export class YuanXiaoController extends BaseActivityController {
     score: 'stuffOutputScore',
     target: 'stuffTragetScore',
     price() {
-      const [mean, spread] = [packNumber('30354', 11), packNumber('30355', 3)];
+      const [mean, spread] = [packNumber('doughEnergy'), packNumber('doughEnergySpread')];
       return GameUtils.randomInt(mean - spread, mean + spread + 1);
     },
   });
@@ -55,7 +55,7 @@ export class YuanXiaoController extends BaseActivityController {
 
   /** Dough for one dumpling. */
   get price(): number {
-    return packNumber('30356', 3);
+    return packNumber('dumplingDough');
   }
 
   /** Whoever has had dough finds the board; in later runs, too. */

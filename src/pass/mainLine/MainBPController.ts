@@ -182,7 +182,7 @@ export class MainBPController extends BaseController {
   }
 
   get canPlayLevelLimit(): number {
-    return packNumber('30888', 13);
+    return packNumber('dailyPassLevel');
   }
 
   /** 1 on the first day, 29 when only gifts are left. */

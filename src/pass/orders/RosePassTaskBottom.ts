@@ -1,5 +1,5 @@
 import { canWatchAd } from '#board/info/videos';
-import { PackModel } from '#config/generated/models';
+import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
 import type { Prefab } from '#engine/assets/assets';
 import { Sprite } from '#engine/components/Sprite';
@@ -63,7 +63,7 @@ export class RosePassTaskBottom extends BaseTaskBottom {
   /** While the day has room for one more, and the last exchange is a while ago. */
   private showRefresh(): void {
     const skipped = PlayerManager.instance?.userResData.dailyTaskMaxAdSkipNumber ?? 0;
-    const most = PackModel.getModelById('30073')?.unlockprice ?? 0;
+    const most = packNumber('stoneExchanges');
     const isOffered =
       skipped < most &&
       (!this.isReady || this.isAnimating) &&

@@ -95,7 +95,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
   }
 
   get shareRewardNumber(): number {
-    return packNumber('30074');
+    return packNumber('roomShareDiamonds');
   }
 
   get hasGotShareReward(): boolean {

@@ -1,10 +1,7 @@
 import { packNumber } from '#config/packNumber';
 
 /** Seconds away that the first and the second share of a showing take to count; later ones always do. */
-const NEEDED = [
-  ['30075', 4],
-  ['30076', 3],
-] as const;
+const NEEDED = ['firstShareTime', 'secondShareTime'] as const;
 
 export type ShareVerdict = 'none' | 'short' | 'counts';
 
@@ -29,8 +26,8 @@ export class RoomShare {
     const away = seconds - this.startedAt;
     this.startedAt = 0;
     if (roomId !== this.roomId) return 'none';
-    const [pack, usual] = NEEDED[this.count - 1] ?? [];
-    return pack && away < packNumber(pack, usual) ? 'short' : 'counts';
+    const needed = NEEDED[this.count - 1];
+    return needed && away < packNumber(needed) ? 'short' : 'counts';
   }
 
   reset(): void {

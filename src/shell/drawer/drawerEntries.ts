@@ -1,4 +1,4 @@
-import { PackModel } from '#config/generated/models';
+import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
 import { ServerConfigManager } from '#net/ServerConfigManager';
@@ -21,7 +21,6 @@ interface DrawerEntry {
 
 const platform = () => PlatformManager.instance.platform;
 const level = (): number => PlayerManager.instance?.userData.level ?? 1;
-const limit = (id: string, usual: number): number => PackModel.getModelById(id)?.unlockprice ?? usual;
 const isWechat = (): boolean => platform()?.platformType() === PLATFORM_TYPE.MiniWechat;
 /** Frames and cards that the player can wear. */
 const hasWardrobe = (): boolean => {
@@ -34,7 +33,7 @@ export const drawerEntries: readonly DrawerEntry[] = [
   {
     name: 'notice',
     feature: () => Entry.getController('NoticeViewController'),
-    shows: () => level() >= limit('30032', 8) && !ServerConfigManager.isInReview,
+    shows: () => level() >= packNumber('noticeLevel') && !ServerConfigManager.isInReview,
     vibrates: true,
     open: () => Entry.getController('NoticeViewController')?.showNormalNoticeView(true),
   },
@@ -53,7 +52,7 @@ export const drawerEntries: readonly DrawerEntry[] = [
   {
     name: 'atlas',
     feature: () => Entry.getController('AtlasViewController'),
-    shows: () => level() >= limit('30029', 10) && !/windows|mac|os x/i.test(platform()?.os() ?? ''),
+    shows: () => level() >= packNumber('bookLevel') && !/windows|mac|os x/i.test(platform()?.os() ?? ''),
     open: () => Entry.getController('AtlasViewController')?.showView(),
   },
   {

@@ -1,14 +1,12 @@
 import type { TabBarViewController, TabPages } from '#common/tabs/TabBarViewController';
 import { TabStage } from '#common/tabs/TabStage';
-import { PackModel } from '#config/generated/models';
+import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
 import type { Point, Rect } from '#engine/math';
 import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/GameUtils';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { BaseTabView } from './BaseTabView';
-
-const parameter = (id: string, usual: number): number => PackModel.getModelById(id)?.unlockprice ?? usual;
 
 /** Who opens the tabs that are not there from the start. */
 const FEATURES = {
@@ -29,15 +27,15 @@ export abstract class BaseTabViewController<V extends BaseTabView = BaseTabView>
   onExit(): void {}
 
   get cupLevelLimit(): number {
-    return parameter('30140', 4);
+    return packNumber('cupLevel');
   }
 
   get rankLevelLimit(): number {
-    return parameter('30254', 16);
+    return packNumber('leagueLevel');
   }
 
   get cardLevelLimit(): number {
-    return parameter('30099', 18);
+    return packNumber('cardLevel');
   }
 
   levelLimitAt(stage: TabStage): number | undefined {

@@ -30,8 +30,6 @@ import {
 import { askServer } from '../askServer';
 import type { InviteView } from './InviteView';
 
-const LEVEL = { row: '30064', usual: 4 };
-
 /** What can be done comes first, what is done last. */
 const PLACES: Readonly<Record<number, number>> = {
   [Status.REWARD_GET_TYPE_CanGet]: 1,
@@ -122,7 +120,7 @@ export class InviteViewController extends BaseViewController<InviteView> {
 
   canShow(): boolean {
     const canShare = PlatformManager.instance.platform?.enableShare() ?? false;
-    const isOldEnough = playerLevel() >= packNumber(LEVEL.row, LEVEL.usual);
+    const isOldEnough = playerLevel() >= packNumber('inviteLevel');
     const hasClub = Entry.getController('CircleTaskController')?.canShowView() ?? false;
     return canShare && this.requested && isOldEnough && (hasClub || !this.isAllReward());
   }

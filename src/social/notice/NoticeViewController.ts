@@ -21,8 +21,6 @@ import { Receipts } from '../Receipts';
 import { NoticeData } from './NoticeData';
 import type { NoticeView } from './NoticeView';
 
-const LEVEL = { row: '30032', usual: 8 };
-
 export interface NoticeOpening {
   /** The player has opened it himself: he may want to be told of the next one, too. */
   readonly checkSubscribe: boolean;
@@ -65,7 +63,7 @@ export class NoticeViewController extends BaseViewController<NoticeView> {
   }
 
   isLevelValid(): boolean {
-    return (PlayerManager.instance?.userData.level ?? 1) >= packNumber(LEVEL.row, LEVEL.usual);
+    return (PlayerManager.instance?.userData.level ?? 1) >= packNumber('noticeLevel');
   }
 
   hasNoticeReward(): boolean {

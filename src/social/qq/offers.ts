@@ -98,8 +98,8 @@ export class QqShareViewController extends BaseQqViewController {
 
   /** Whoever has shared before is quicker. */
   private get leastTime(): number {
-    if (this.shares === 1) return packNumber('30075', 4);
-    return this.shares === 2 ? packNumber('30076', 3) : 0;
+    if (this.shares === 1) return packNumber('firstShareTime');
+    return this.shares === 2 ? packNumber('secondShareTime') : 0;
   }
 }
 

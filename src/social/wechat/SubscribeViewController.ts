@@ -19,7 +19,6 @@ import type { SubscribeView } from './SubscribeView';
 
 /** Newcomers are left in peace up to here. */
 const LEVEL = 5;
-const A_DAY = { row: '30094', usual: 3 };
 const ALL = 'subscribeAll';
 /** The daily gift comes at noon: whoever plays shortly before needs no call. */
 const NOON = 12;
@@ -61,7 +60,7 @@ export class SubscribeViewController extends BaseSubscribeViewController<Subscri
     if (playerLevel() <= LEVEL) return;
     const wanted = kinds.filter((kind) => !this.checkIsSubscribed(kind));
     this.requestWxSubscribe(wanted);
-    const left = PrefUtils.getInt(GamePreferenceKey.subscribePopCount, packNumber(A_DAY.row, A_DAY.usual));
+    const left = PrefUtils.getInt(GamePreferenceKey.subscribePopCount, packNumber('remindersADay'));
     if (left <= 0 || wanted.length === 0 || this.haveReward) return;
     PrefUtils.setInt(GamePreferenceKey.subscribePopCount, left - 1);
     this.open(2);

@@ -91,9 +91,9 @@ export class AdGiftBoxViewController extends BaseViewController<AdGiftBoxView> {
   isAutoShowView(force = false): boolean {
     if (BoardController.curBoardType === BoardType.CHEF || payType() !== UserPayType.UnPayUser) return false;
     const energy = PlayerManager.instance?.userResData.getResourceByType(ResourceType.Power) ?? 0;
-    const isWanted = force || energy <= packNumber('30195', 5);
+    const isWanted = force || energy <= packNumber('videoBoxEnergy');
     const pause = TickManager.timestamp - this.lastShowTime;
-    return isWanted && this.buttonCanShow() && pause >= packNumber('30194', 300);
+    return isWanted && this.buttonCanShow() && pause >= packNumber('videoBoxPause');
   }
 
   /** A new day has its own offers. */
@@ -168,14 +168,14 @@ export class AdGiftBoxViewController extends BaseViewController<AdGiftBoxView> {
   }
 
   private get isUnlocked(): boolean {
-    return playerLevel() >= packNumber('30193', 5);
+    return playerLevel() >= packNumber('videoBoxLevel');
   }
 
   /** Its time has come, once for each offer. */
   private get isReleased(): boolean {
     if (PrefUtils.getBool(RELEASED)) return true;
     const now = TickManager.timestamp;
-    const delay = payType() === UserPayType.PayUser ? packNumber('30192', 600) : 0;
+    const delay = payType() === UserPayType.PayUser ? packNumber('videoBoxDelay') : 0;
     const waited = Math.max(now - PrefUtils.getInt(STARTED), now - this.cycle.data.refreshTime);
     if (waited < delay) return false;
     PrefUtils.setBool(RELEASED, true);

@@ -63,7 +63,7 @@ export class BankController extends BaseController {
 
   /** The bank opens on Monday morning. */
   get activityStartTime(): number {
-    return TickManager.weekStartTime() + packNumber('30083', 28_800);
+    return TickManager.weekStartTime() + packNumber('bankOpens');
   }
 
   get activityOverTime(): number {
@@ -148,7 +148,7 @@ export class BankController extends BaseController {
   private canJoinActivity(): boolean {
     const now = TickManager.timestamp;
     const isWeek = now >= this.activityStartTime && now <= this.activityOverTime;
-    return isWeek && playerLevel() >= packNumber('30084', 8) && SDKManager.Pay.hasPay;
+    return isWeek && playerLevel() >= packNumber('bankLevel') && SDKManager.Pay.hasPay;
   }
 
   private hadJoinActivity(): boolean {

@@ -91,7 +91,7 @@ export class BankViewController extends BaseViewController<BankView> {
       return;
     }
     const isCounted = !UNCOUNTED.includes(trigger);
-    if (isCounted && this.getDayAutoShowCount() >= packNumber('30086', 5)) return;
+    if (isCounted && this.getDayAutoShowCount() >= packNumber('bankWindowsADay')) return;
     // Before it is full it only introduces itself: the next order will do as well.
     if (trigger === BankTriggerType.CAN_BUY && hadWindow()) return;
     if (!this.canShow || !this.isScreenFree()) return;

@@ -14,7 +14,7 @@ export class GainRule {
       return BankTriggerType.CAN_BUY;
     }
     const now = TickManager.timestamp;
-    if (now - this.lastFull < packNumber('30085')) return undefined;
+    if (now - this.lastFull < packNumber('bankFullPause')) return undefined;
     this.lastFull = now;
     return isFirstLimit ? BankTriggerType.LIMIT_FIRST : BankTriggerType.LIMIT;
   }

@@ -19,9 +19,10 @@ export class AdCardOffer {
     const [last = 0, count = 0] = PrefUtils.getString(KEY, '0_0').split('_').map(Number);
     const shown = TickManager.isTimeToday(last) ? count : 0;
     if (!shown) PrefUtils.clearData(KEY);
-    if (playerLevel() < packNumber('30077', 5) || shown >= packNumber('30079', 3) || !SDKManager.Pay.hasPay) return;
+    if (playerLevel() < packNumber('videoCardLevel') || shown >= packNumber('videoCardsADay') || !SDKManager.Pay.hasPay)
+      return;
     const now = TickManager.timestamp;
-    const pause = packNumber('30078', 300);
+    const pause = packNumber('videoCardPause');
     if (TickManager.onlineTime < pause || now - this.lastTriggerTime <= pause) return;
     PrefUtils.setString(KEY, `${now}_${shown + 1}`);
     this.lastTriggerTime = now;

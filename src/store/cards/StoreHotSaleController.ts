@@ -240,7 +240,7 @@ export class StoreHotSaleController extends BaseController {
 
   townViewHotSaleButtonVisible(): boolean {
     const hasAll = this.isVipValid() && this.isSkipAdCardValid();
-    return playerLevel() >= packNumber('30016', 5) && !hasAll;
+    return playerLevel() >= packNumber('storeLevel') && !hasAll;
   }
 
   /** The higher comes first in the store. */

@@ -51,7 +51,7 @@ export class StoreHotSaleView extends ChildView {
   }
 
   private addWeeklyPass(store: BaseView): void {
-    if (this.pages.has(Page.WeelyPass) || playerLevel() <= packNumber('30024')) return;
+    if (this.pages.has(Page.WeelyPass) || playerLevel() <= packNumber('afterFirstSteps')) return;
     const page = cardPage(store, 'weekly_pass_view', WeeklyPassView, this.place);
     page.setViewTriggerScene(WEEKLY_PASS_TRIGGER_SCENE.storeHotSale);
     this.pages.set(Page.WeelyPass, page);

@@ -34,7 +34,7 @@ registerEntrance(ClientButtonType.HOT_SALE, {
 
 registerEntrance(ClientButtonType.WEEKLY_PASS, {
   redDot: RedDotType.WeeklyPass,
-  canShow: () => hasPay() && playerLevel() > packNumber('30024'),
+  canShow: () => hasPay() && playerLevel() > packNumber('afterFirstSteps'),
   onClick: () => show({ StoreCardView: Page.WeelyPass, entrence: WEEKLY_PASS_ENTRENCE.activeOpening }),
 });
 

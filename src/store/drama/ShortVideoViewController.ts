@@ -26,8 +26,6 @@ import { packSale } from '../packs/packSale';
 import type { ShortVideoView } from './ShortVideoView';
 
 const PACK = '180080';
-/** Energy of a day that brings the window once; without the row it never does. */
-const ENERGY = '30310';
 /** Such windows a day. */
 const BY_ENERGY = 2;
 
@@ -65,7 +63,7 @@ export class ShortVideoViewController extends BaseViewController<ShortVideoView>
   }
 
   get countTime(): number {
-    return packNumber('30309', 300);
+    return packNumber('dramaTime');
   }
 
   get isWeChat(): boolean {
@@ -89,7 +87,7 @@ export class ShortVideoViewController extends BaseViewController<ShortVideoView>
   }
 
   isShowBtn(): boolean {
-    return this.targetGiftModel !== undefined && playerLevel() >= packNumber('30308', 10);
+    return this.targetGiftModel !== undefined && playerLevel() >= packNumber('dramaLevel');
   }
 
   open(type: OpenType): void {
@@ -122,7 +120,7 @@ export class ShortVideoViewController extends BaseViewController<ShortVideoView>
 
   /** Each time that the energy spent on a day passes another step, the window is due once. */
   countEnergy(amount: number): void {
-    const step = packNumber(ENERGY);
+    const step = packNumber('dramaEnergy');
     if (!this.isWeChat || step <= 0) return;
     const spent = PrefUtils.getInt(GamePreferenceKey.DailyConsumePower) + amount;
     PrefUtils.setInt(GamePreferenceKey.DailyConsumePower, spent);

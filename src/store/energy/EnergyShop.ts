@@ -34,10 +34,6 @@ export interface SoldEnergy {
   readonly spot: RewardAdSpot;
 }
 
-/** So many ids in a row. */
-export const rowsFrom = (first: number, count: number): readonly string[] =>
-  Array.from({ length: count }, (_, index) => String(first + index));
-
 /** Videos a day, when the tables say nothing. */
 const USUAL_VIDEOS = 6;
 /** Without any price in the tables. */

@@ -76,7 +76,7 @@ export class PlusPowerView extends EnergyView {
   /** Level and purchases decide whether the weekly pass is offered here. */
   private get offersPass(): boolean {
     const level = PlayerManager.instance?.userData.playerData.level ?? 1;
-    return SDKManager.Pay.hasPay && level > packNumber('30024', 0);
+    return SDKManager.Pay.hasPay && level > packNumber('afterFirstSteps');
   }
 
   private showPassBubbles(): void {

@@ -1,11 +1,12 @@
 import { RedDotType } from '#common/redDots/RedDotType';
 import { GiftModel } from '#config/generated/models';
+import { energyPrices } from '#config/packNumber';
 import { weeklyPassValid } from '#data/saveMoments';
 import { Entry } from '#framework/Entry';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
-import { EnergyShop, rowsFrom } from './EnergyShop';
+import { EnergyShop } from './EnergyShop';
 import type { PlusPowerView } from './PlusPowerView';
 
 const GIFT_ROW = '180012';
@@ -19,7 +20,7 @@ export class PlusPowerViewController extends EnergyShop<PlusPowerView> {
     type: ResourceType.Power,
     forDiamonds: '1090113',
     forVideo: '1090114',
-    prices: rowsFrom(30005, 6),
+    prices: energyPrices.board,
     redDot: RedDotType.FreePower,
     spot: RewardAdSpot.VideoGetPower,
   };

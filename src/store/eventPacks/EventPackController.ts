@@ -27,7 +27,7 @@ export abstract class EventPackController extends ActivityController {
   }
 
   get levelOK(): boolean {
-    return playerLevel() >= packNumber('30031', 10);
+    return playerLevel() >= packNumber('eventLevel');
   }
 
   override onInit(): void {

@@ -43,7 +43,7 @@ export abstract class EventPackViewController extends BaseViewController<EventPa
   }
 
   get countTime(): number {
-    return this.rules ? packNumber(...this.rules.packs.offer.after) : 0;
+    return this.rules ? packNumber(this.rules.packs.offer.after) : 0;
   }
 
   /** Seconds since the player saw the packs, or since the game has started. */

@@ -1,5 +1,6 @@
 import type { ActivityType } from '#activity/ActivityType';
 import type { RedDotType } from '#common/redDots/RedDotType';
+import type { PackName } from '#config/packNumber';
 import type { ClientActivityType, ClientButtonType } from '#framework/GameEnum';
 import type { ResourceType } from '#framework/ResourceDefine';
 import type { EnActivityType } from '#schema/pb';
@@ -30,8 +31,8 @@ export interface PackOffer {
    * page is open, which calls `onStartCountTime` and `onStopCountTime`.
    */
   readonly when: 'fromOpening' | 'alsoAfterClosing' | 'withPage';
-  /** Seconds until then: a row of "packs" and the usual value. */
-  readonly after: readonly [id: string, usual: number];
+  /** Seconds until then. */
+  readonly after: PackName;
   /** The preference that counts how often it still may; activity/day/ownCounters.ts fills it anew each day. */
   readonly left: string;
   /** How such an opening is called in the reports. */

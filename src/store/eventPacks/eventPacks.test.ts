@@ -40,7 +40,7 @@ registerEventPacks('ActivityTestpack', {
   daily: '3',
   folder: 'remote/-activity/-test',
   redDot: RedDotType.ChristmasGiftPack,
-  offer: { when: 'fromOpening', after: ['30232', 3], left: 'balloons', type: 2, mayOffer: () => suits },
+  offer: { when: 'fromOpening', after: 'eventPacksAfter', left: 'balloons', type: 2, mayOffer: () => suits },
   report: { opened: 'threelevel_gift_open', name: 'ball' },
 });
 

@@ -16,7 +16,7 @@ registerEventPacks('ActivityGiftpack', {
   entrance: ClientButtonType.ACTIVITY_GIFTPACK,
   offer: {
     when: 'withPage',
-    after: ['30189', 120],
+    after: 'gamePacksAfter',
     left: 'ActivityGiftPackShowTime',
     type: 4,
     mayOffer: () => !Entry.getController('ScratchViewController')?.inAllRewardAnim(),

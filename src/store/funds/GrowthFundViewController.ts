@@ -30,7 +30,7 @@ export class GrowthFundViewController extends FundViewController<GrowthFundView>
   }
 
   isCanShow(): boolean {
-    return !this.hasGetedAll() && playerLevel() >= packNumber('30064', 10) && SDKManager.Pay.hasPay;
+    return !this.hasGetedAll() && playerLevel() >= packNumber('growthFundLevel') && SDKManager.Pay.hasPay;
   }
 
   trackGrowthFundBuied(): void {

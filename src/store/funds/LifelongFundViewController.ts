@@ -1,6 +1,5 @@
 import { playerLevel } from '#activity/playerLevel';
 import { RedDotType } from '#common/redDots/RedDotType';
-import { PackModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { GetType } from '#data/GetType';
 import { Entry } from '#framework/Entry';
@@ -45,12 +44,11 @@ export class LifelongFundViewController extends FundViewController<LifelongFundV
 
   /** For who has emptied the growth fund, or never wanted it and spends all the same. */
   isCanShow(): boolean {
-    if (!SDKManager.Pay.hasPay || playerLevel() < packNumber('30130', 46)) return false;
+    if (!SDKManager.Pay.hasPay || playerLevel() < packNumber('lifelongFundLevel')) return false;
     const growth = Entry.getController('GrowthFundViewController');
     if (growth?.hasGetedAll()) return true;
     const spent = Entry.getManager('PlayerPayTagManager')?.rechargeAmount ?? 0;
-    const enough = PackModel.getModelById('30131')?.unlockprice;
-    return !growth?.isPaied && enough !== undefined && spent >= enough;
+    return !growth?.isPaied && spent >= packNumber('lifelongFundSpent');
   }
 
   /** Up to the next milestone: what lies above shows when that is reached. */

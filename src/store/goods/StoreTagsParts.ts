@@ -48,7 +48,7 @@ export class StoreTagsBtn extends StorePart<'store_tags_btn'> {
   }
 
   private get cost(): number {
-    return packNumber('30014', 20);
+    return packNumber('refreshDiamonds');
   }
 
   private refresh(): void {

@@ -5,7 +5,7 @@ import { PlayerPayTagManager, UserPayTypeID as Tag } from '#common/pay/PlayerPay
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import { UnlimitedGiftModel, UnlimitedGiftPayLayerModel } from '#config/generated/models';
-import { packNumber } from '#config/packNumber';
+import { type PackName, packNumber } from '#config/packNumber';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import type { SpineData, SpriteAtlas } from '#engine/assets/assets';
@@ -46,25 +46,12 @@ export enum LittleShopOpening {
 }
 
 /** How often a day the shop opens by itself, and after how many seconds again. Who pays much is left in peace. */
-const OFFERS: Readonly<Record<string, readonly [times: readonly [string, number], pause: readonly [string, number]]>> =
-  {
-    [Tag.SmallPayUser]: [
-      ['30377', 2],
-      ['30373', 2400],
-    ],
-    [Tag.LittlePayUser]: [
-      ['30378', 2],
-      ['30374', 1800],
-    ],
-    [Tag.PotentialPayUser]: [
-      ['30379', 2],
-      ['30375', 1800],
-    ],
-    [Tag.NoPayUser]: [
-      ['30380', 2],
-      ['30376', 1800],
-    ],
-  };
+const OFFERS: Readonly<Record<string, readonly [times: PackName, pause: PackName]>> = {
+  [Tag.SmallPayUser]: ['littleShopSmallTimes', 'littleShopSmallPause'],
+  [Tag.LittlePayUser]: ['littleShopLittleTimes', 'littleShopLittlePause'],
+  [Tag.PotentialPayUser]: ['littleShopPotentialTimes', 'littleShopPotentialPause'],
+  [Tag.NoPayUser]: ['littleShopNoneTimes', 'littleShopNonePause'],
+};
 
 /** Below one yuan goods cost nothing, whatever else they say. */
 export const isFree = ({ price }: UnlimitedGiftModel): boolean => price < 1;
@@ -111,7 +98,7 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
   }
 
   get levelOk(): boolean {
-    return playerLevel() >= packNumber('30065', 4);
+    return playerLevel() >= packNumber('littleShopLevel');
   }
 
   isActivityOnline(): boolean {
@@ -246,12 +233,12 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
 
   getPopUpTimes(): number {
     const offer = OFFERS[this.shopData?.payTagId ?? ''];
-    return offer ? packNumber(...offer[0]) : 0;
+    return offer ? packNumber(offer[0]) : 0;
   }
 
   getPopUpIntervals(): number {
     const offer = OFFERS[this.shopData?.payTagId ?? ''];
-    return offer ? packNumber(...offer[1]) : 0;
+    return offer ? packNumber(offer[1]) : 0;
   }
 
   get popUpsToday(): number {

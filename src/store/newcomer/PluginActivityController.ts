@@ -55,13 +55,13 @@ export class PluginActivityController extends BaseController {
 
   canShwo(): boolean {
     const level = playerLevel();
-    const isNew = level >= 2 && level < packNumber('30097', 15);
+    const isNew = level >= 2 && level < packNumber('newcomerBelowLevel');
     return isNew && SDKManager.Plugin.isEnable() && this.hasNumber() && SDKManager.Pay.hasPay;
   }
 
   /** Once on each device, to who has played for a while. */
   isDue(): boolean {
-    return this.canShwo() && !this.isShowed && this.onLineTime() >= packNumber('30096', 570);
+    return this.canShwo() && !this.isShowed && this.onLineTime() >= packNumber('newcomerAfterOnline');
   }
 
   async popUp(): Promise<void> {

@@ -25,8 +25,6 @@ import { GiftQuotaType, getIsResetByType, getNextResetTime, secondToTime, startO
 const NAME = 'GiftPackController';
 /** For players who have never paid. */
 const FIRST_PACK = '180001';
-/** Seconds in the game before the first offer by itself, and between two. */
-const OFFERS = { online: ['30066', 360], pause: ['30067', 60] } as const;
 
 const byWeight = (a: GiftModel, b: GiftModel): number => b.weight - a.weight;
 const isAlwaysOffered = ({ Triggertype }: GiftModel): boolean => Triggertype.includes(Trigger.None);
@@ -51,8 +49,8 @@ export class GiftPackController extends BaseController {
   showGiftBoxRedDot = false;
 
   static giftPackViewTaskPredicate(): boolean {
-    const isLongOnline = TickManager.onlineTime >= packNumber(...OFFERS.online);
-    return isLongOnline && TickManager.timestamp - GiftPackController.lastTriggerTime > packNumber(...OFFERS.pause);
+    const isLongOnline = TickManager.onlineTime >= packNumber('packsAfterOnline');
+    return isLongOnline && TickManager.timestamp - GiftPackController.lastTriggerTime > packNumber('packsPause');
   }
 
   static checkGiftPackViewTask(): void {

@@ -73,7 +73,7 @@ export class ThreeGiftPackViewController extends ArtWindowController<ThreeGiftPa
     this.onStopCountTime();
     const pack = Entry.getController('ThreeGiftController')?.packs.find(isOnSale);
     if (!pack || this.showCount <= 0) return;
-    this.time = Entry.getManager(TimerManager)?.delayCall(packNumber('30189', 120), () => this.offer(pack)) ?? 0;
+    this.time = Entry.getManager(TimerManager)?.delayCall(packNumber('gamePacksAfter'), () => this.offer(pack)) ?? 0;
   }
 
   onStopCountTime(): void {

@@ -43,7 +43,7 @@ export class AtlasViewController extends BaseViewController<AtlasView> {
   /** The drawer offers it. */
   get canShow(): boolean {
     const os = PlatformManager.instance.platform?.os() ?? '';
-    return (PlayerManager.instance?.userData.level ?? 1) >= packNumber('30029', 10) && !/windows|mac/i.test(os);
+    return (PlayerManager.instance?.userData.level ?? 1) >= packNumber('bookLevel') && !/windows|mac/i.test(os);
   }
 
   override onGameStart(): void {

@@ -58,7 +58,7 @@ export class ItemAtlasView extends ChildView<'remote/-views/atlas/atlas_item'> {
 
   /** The diamonds fly from here. */
   takeReward(): void {
-    const price = packNumber(RewardCountKey.ITEM_REWARD_KEY, 1);
+    const price = packNumber(RewardCountKey.ITEM_REWARD_KEY);
     PlayerManager.instance?.userData.resData.addResource(ResourceType.Diamond, price, {
       getType: GetType.Atlas,
       price,

@@ -1,19 +1,23 @@
 import { PackModel } from '#config/generated/models';
+import { type PackName, packs } from '#config/packNumber';
 import { TaskState } from '#data/TaskState';
 import { Logger } from '#framework/Logger';
 import type { BaseGroupTask } from '../orders/BaseGroupTask';
 import { isUnlocked } from './isUnlocked';
 import { byId, TaskHandler } from './TaskHandler';
 
+export type RoundPacks = Readonly<Record<number, PackName>>;
+
 /** Offers orders group by group. A group with a round order shows one at a time and comes round when it is done. */
 export abstract class BaseGroupTaskHandler<Task extends BaseGroupTask = BaseGroupTask> extends TaskHandler<Task> {
   readonly allGroupTasks = new Map<number, Task[]>();
 
-  /** Rows of "packs" with the order behind which a group begins anew; a group without one is not repeated. */
-  protected abstract readonly rounds: Readonly<Record<number, string>>;
+  /** Where the table "packs" names the order behind which a group begins anew; a group without one is not repeated. */
+  protected abstract readonly rounds: RoundPacks;
 
   getRedoTaskPackId(groupId: number): string {
-    return this.rounds[groupId] ?? '';
+    const name = this.rounds[groupId];
+    return name ? packs[name][0] : '';
   }
 
   override needSaveAcceptTime(): boolean {

@@ -18,7 +18,7 @@ export abstract class BaseSmartTaskHandler<Task extends BaseSmartTask = BaseSmar
 
   /** Seconds between two attempts. */
   get takeTaskInterval(): number {
-    return packNumber('30093', 300);
+    return packNumber('smartOrderPause');
   }
 
   maxAcceptCount(): number {

@@ -1,4 +1,5 @@
-import { MainTaskModel, PackModel } from '#config/generated/models';
+import { MainTaskModel } from '#config/generated/models';
+import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
 import { TaskState } from '#data/TaskState';
 import { TaskType } from '#data/TaskType';
@@ -8,19 +9,19 @@ import { registerClass } from '#framework/registry';
 import '#board/data/UserBoardDataModel';
 import { MainTask } from '../orders/MainTask';
 import { BagItemId, BagTaskId } from '../TaskInterface';
-import { BaseGroupTaskHandler } from './BaseGroupTaskHandler';
+import { BaseGroupTaskHandler, type RoundPacks } from './BaseGroupTaskHandler';
 
 /** The story line of the main board. */
 @registerClass('MainTaskHandler')
 export class MainTaskHandler extends BaseGroupTaskHandler<MainTask> {
-  protected readonly rounds = {
-    1: '30045',
-    2: '30046',
-    3: '30047',
-    4: '30048',
-    5: '30049',
-    6: '30050',
-    7: '30108',
+  protected readonly rounds: RoundPacks = {
+    1: 'mainRound1',
+    2: 'mainRound2',
+    3: 'mainRound3',
+    4: 'mainRound4',
+    5: 'mainRound5',
+    6: 'mainRound6',
+    7: 'mainRound7',
   };
 
   initTasks(): void {
@@ -29,7 +30,7 @@ export class MainTaskHandler extends BaseGroupTaskHandler<MainTask> {
   }
 
   maxAcceptCount(): number {
-    return PackModel.getModelById('30044')?.unlockprice ?? 0;
+    return packNumber('mainOrders');
   }
 
   isTaskValid(boardType: BoardType): boolean {

@@ -1,4 +1,5 @@
-import { MainTaskModel, PackModel } from '#config/generated/models';
+import { MainTaskModel } from '#config/generated/models';
+import { packNumber } from '#config/packNumber';
 import { TaskState } from '#data/TaskState';
 import { TaskType } from '#data/TaskType';
 import { BoardType } from '#framework/BoardType';
@@ -17,7 +18,7 @@ export class RandomLowlyTaskHandler extends TaskHandler<RandomLowlyTask> {
   acceptSpaceSeconds = 0;
 
   initTasks(): void {
-    this.acceptSpaceSeconds = PackModel.getModelById('30013')?.unlockprice ?? 0;
+    this.acceptSpaceSeconds = packNumber('smallOrderPause');
     this.registerRows(MainTaskModel.modelsArray, (row) => new RandomLowlyTask(row));
   }
 

@@ -1,5 +1,6 @@
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
-import { PackModel, SmartTaskModel } from '#config/generated/models';
+import { SmartTaskModel } from '#config/generated/models';
+import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
 import type { WareObject } from '#data/parts/WareObject';
 import { TaskState } from '#data/TaskState';
@@ -63,6 +64,6 @@ export class SmartTaskHandler extends BaseSmartTaskHandler<SmartTask> {
   }
 
   private get _taskTimeoutTime(): number {
-    return PackModel.getModelById('30366')?.unlockprice ?? 120;
+    return packNumber('smartOrderLife');
   }
 }

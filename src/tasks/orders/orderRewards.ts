@@ -6,11 +6,11 @@ import {
   LimitChiefCardBoxTaskModel,
   MainCardBoxTaskModel,
   MainTaskModel,
-  PackModel,
   SmartTaskModel,
   SummerSmartTaskModel,
   SummerTaskModel,
 } from '#config/generated/models';
+import { type PackName, packNumber } from '#config/packNumber';
 import { Entry } from '#framework/Entry';
 import { TaskRewardType as Type } from '../TaskInterface';
 import type { TaskReward, TaskRow } from './BaseTask';
@@ -41,7 +41,7 @@ const PIG_TABLES = [
 
 type Table = abstract new () => object;
 const isOf = (row: TaskRow, tables: readonly Table[]): boolean => tables.some((table) => row instanceof table);
-const rate = (packId: string): number => PackModel.getModelById(packId)?.unlockprice || DEFAULT_RATE;
+const rate = (name: PackName): number => packNumber(name) || DEFAULT_RATE;
 
 /** The rewards of a row by its table; `custom` gives those of tables whose orders have rewards of their own. */
 export function rewardsOfRow(row: TaskRow, custom: () => readonly TaskReward[]): TaskReward[] {
@@ -57,9 +57,9 @@ function standardRewards(row: TaskRow): TaskReward[] {
   const lover = Entry.getController('ChapterActivityController');
   return [
     ...row.rewardItems.map((goodId) => reward(Type.RewardGood, 1, goodId)),
-    reward(Type.WorkshopPassValue, Math.floor(stars / rate(forCards ? '30256' : '30255'))),
-    reward(Type.ChefPassValue, Math.ceil(stars / rate('30301'))),
-    reward(Type.ChristmasValue, Math.floor(stars / rate(forCards ? '30278' : '30277'))),
+    reward(Type.WorkshopPassValue, Math.floor(stars / rate(forCards ? 'workshopCardShare' : 'workshopShare'))),
+    reward(Type.ChefPassValue, Math.ceil(stars / rate('chefShare'))),
+    reward(Type.ChristmasValue, Math.floor(stars / rate(forCards ? 'diceCardShare' : 'diceShare'))),
     reward(Type.RosePassItem, 1, STONE_OF_THE_MAIN_PASS),
     reward(Type.LoverValue, lover?.getRewardLoverCount(stars, row.taskType) ?? 0),
     ...(stars ? [reward(Type.RewardStar, stars)] : []),

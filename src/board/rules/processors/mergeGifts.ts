@@ -27,7 +27,7 @@ export function tryBlastMerge(result: MergeResult, { isAutoMerge, autoMergeStep 
   const row = itemConfigForId(result.nextItemId ?? '');
   if (!row || !BLASTING.has(row.isCreator) || !isItemLineAllSameType(row.id)) return;
   const step = isAutoMerge ? autoMergeStep : 0;
-  if (Math.random() <= (packNumber('30028') + step - 0.5 * row.lv) / 200) result.setBlastItemId(row.id);
+  if (Math.random() <= (packNumber('blastLuck') + step - 0.5 * row.lv) / 200) result.setBlastItemId(row.id);
 }
 
 /** Large merges on the main board always give a star. */

@@ -43,24 +43,25 @@ function smartItem(): string | undefined {
       (itemConfigForId(id)?.bubbleProb ?? 0) >= SMART_WEIGHT &&
       id !== lastSmartBubbleId,
   );
-  if (wanted.length === 0 || Math.random() >= packNumber('30038') / 100) return undefined;
+  if (wanted.length === 0 || Math.random() >= packNumber('bubbleOrderChance') / 100) return undefined;
   return wanted[Math.floor(Math.random() * wanted.length)];
 }
 
 /** The chance in percent: above all for what is new, missing on the board, or near to what orders want. */
 export function itemWeightCalculation(row: MergeItemModel): number {
-  let weight = row.bubbleProb + row.lv * packNumber('30089', 2);
+  let weight = row.bubbleProb + row.lv * packNumber('bubbleForLevel');
   const lying = (BoardController.getCurBoardData()?.gameBoard.boardGrids ?? []).flatMap(({ item }) =>
     item?.itemConfig && !item.isFrozen ? [item.itemConfig] : [],
   );
-  if (lying.some((each) => each.id === row.id)) weight += packNumber('30091', -30);
-  if (!lying.some((each) => each.ownchain === row.ownchain && each.lv >= row.lv)) weight += packNumber('30087', 10);
+  if (lying.some((each) => each.id === row.id)) weight += packNumber('bubbleForTwin');
+  if (!lying.some((each) => each.ownchain === row.ownchain && each.lv >= row.lv))
+    weight += packNumber('bubbleForLarger');
   const inLine = wantedItems().flatMap((id) => {
     const wanted = itemConfigForId(id);
     return wanted?.ownchain === row.ownchain ? [wanted] : [];
   });
-  if (inLine.some((each) => each.lv === row.lv + 1)) weight += packNumber('30088', 20);
-  return weight + inLine.length * packNumber('30090', 2);
+  if (inLine.some((each) => each.lv === row.lv + 1)) weight += packNumber('bubbleForNext');
+  return weight + inLine.length * packNumber('bubbleForLine');
 }
 
 /** On the chef's board a dish stands for its materials. */

@@ -35,7 +35,7 @@ export class ChefBoardViewController extends BaseBoardViewController {
   private isLeaving = false;
 
   override get freeBubbleLimit(): number {
-    return packNumber('30302', 5);
+    return packNumber('chefFreeBubbles');
   }
 
   override get hasFreeBubble(): boolean {

@@ -50,7 +50,7 @@ export class GameMachineInfoView extends ChildView implements MachinePanel {
   /** A diamond for every few minutes that have begun, as for producers. */
   private get speedUpPrice(): number {
     const left = this.machine?.isWorking() ? this.machine.curWorkCdTime : 0;
-    return Math.ceil(left / (packNumber('30012', 3) * 60));
+    return Math.ceil(left / (packNumber('minutesPerDiamond') * 60));
   }
 
   private leave(): void {

@@ -3,6 +3,7 @@ import { ActivityType } from '#activity/ActivityType';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { ClientConfigManager } from '#config/ClientConfigManager';
+import { packs } from '#config/packNumber';
 import activityGiftpackView from '#content/prefabs/remote/-activity/-scratch/activity_gift_pack/activity_giftpack_view';
 import goods from '#content/prefabs/remote/-views/giftpack/parts/gift_box_goods';
 import info from '#content/prefabs/remote/-views/giftpack/parts/pop_info_window';
@@ -66,7 +67,14 @@ const bring = <T extends BaseController>(name: string, type: abstract new () => 
 beforeEach(() => {
   game = new OfferStage();
   suits = true;
-  ClientConfigManager.override({ ...tables, gifts, propss: [...tables.propss, surprise] });
+  const [row] = packs.eventPacksAfter;
+  const soon = { ...(tables.packs[0] ?? expect.fail()), id: row, unlockprice: 3 };
+  ClientConfigManager.override({
+    ...tables,
+    gifts,
+    packs: [...tables.packs, soon],
+    propss: [...tables.propss, surprise],
+  });
   game.stage.controller(GiftPackController).init();
 });
 

@@ -151,6 +151,10 @@ export const packs = {
   festivalShowLevel: ['30184', 4],
   festivalLevel: ['30185', 10],
 
+  // 32 and 46, the races
+  raceShowLevel: ['30154', 4],
+  raceLevel: ['30153', 10],
+
   // 21, the jigsaw
   /** From so many boxes on they hold any piece. */
   jigsawAnyPieceFrom: ['30080', 100],

@@ -49,7 +49,7 @@ export class MidAutumnActivityViewController extends EventPageController<MidAutu
   }
 
   private get full(): number {
-    return packNumber('30191', 32);
+    return packNumber('miniBoardOpensEach');
   }
 }
 

@@ -75,11 +75,11 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
   protected abstract openPage(): void;
 
   override get displayLevel(): number {
-    return packNumber('30154', 4);
+    return packNumber('raceShowLevel');
   }
 
   override get playLevel(): number {
-    return packNumber('30153', 10);
+    return packNumber('raceLevel');
   }
 
   get match(): EventMatch<Prize> {

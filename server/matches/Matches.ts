@@ -19,8 +19,8 @@ import { LAST } from './sharedGoal';
 const MOST_EXTRA = 40;
 /** Results are asked for later; nobody asks after so many seconds. */
 const REMEMBERED = 60 * 86_400;
-/** Seconds for which a bad line may hold back a save. */
-const GRACE = 5;
+/** Seconds for which a bad line may hold back a save: the next one comes right behind it. */
+const GRACE = 10;
 /** Seconds in which one may earn the price of a point. */
 const DILIGENT = 60;
 

@@ -62,6 +62,8 @@ async function goOn({ page, match, race }: Player): Promise<boolean> {
     await eventually(() => expect(race.status).toBe(SpaceStatus.FIGHTING));
   } else if (race.status !== SpaceStatus.FIGHTING) await match.join();
   else if (race.currentScore < GOAL) {
+    // Nobody is faster.
+    game.server.controls.forwardClock(5);
     race.addScore(GOAL / 2);
     match.arrange();
     if (race.currentScore < GOAL) PlayerManager.sync();

@@ -4,6 +4,10 @@ import { openEvent } from '#activity/testing/openEvent';
 import '#board/rules/allRules';
 import { BoardExtraBornController } from '#board/rules/BoardExtraBornController';
 import { numbers } from '#board/testing/RulesPlay';
+import { CardController } from '#cards/CardController';
+import '#cards/UserCardDataModel';
+import '#cards/orders/MainCardTaskHandler';
+import { BoardType } from '#framework/BoardType';
 import { ResourceType } from '#framework/ResourceDefine';
 import { classByName, type NewClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
@@ -20,14 +24,18 @@ import './rows';
 const [HOUR, DAY] = [3600, 86_400];
 /** What somebody spends at home in eight minutes. */
 const ENERGY = 130;
+const CARD_BOX = '10245';
 
 /** Six days of a contest, by the hours at which somebody comes: how far he gets each day. */
 async function cook(hours: readonly number[]) {
   vi.spyOn(Math, 'random').mockImplementation(numbers(3));
-  const { stage, save, rules } = openEvent(ChefController, { started: true, level: 14 });
+  const { stage, save, rules } = openEvent(ChefController, { started: true, level: 20 });
   const end = TickManager.timestamp + 6 * DAY;
   Object.assign(rules.activity as Activity, { endOpenTime: end, offlineTime: end + DAY });
-  stage.entry.addManager(TaskManager).initTasks();
+  stage.controller(CardController);
+  const orders = stage.entry.addManager(TaskManager);
+  orders.initTasks();
+  orders.onEnterTaskView(BoardType.CHEF);
   stage.controller(BoardExtraBornController).onGameStart();
   const pass = stage.controller(classByName('ChefPassCardViewController') as NewClass<BasePassCardViewController>);
   pass.gameStart();
@@ -52,17 +60,20 @@ async function cook(hours: readonly number[]) {
     reached.push({ pass: pass.reached, runs });
   }
   expect(stage.logged('error')).toEqual([]);
-  return { reached, levels: pass.fixedModels.length, stars: save.resData.getResourceByType(ResourceType.Star) };
+  const boxes = save.unclaimedData.unclaimedItemData.countOf(CARD_BOX);
+  return { reached, levels: pass.fixedModels.length, boxes };
 }
 
 test('whoever comes once a day gets a third of the pass, and a timed run from the second day on', async () => {
-  const { reached, levels } = await cook([12.5]);
+  const { reached, levels, boxes } = await cook([12.5]);
   expect(reached.map(({ runs }) => runs)).toEqual([0, 1, 1, 1, 1, 1]);
   expect((reached[5]?.pass ?? 0) / levels).toBeGreaterThan(0.3);
+  expect(boxes).toBe(0);
 });
 
-test('whoever comes five times has all of it a day before the end', async () => {
-  const { reached, levels } = await cook([8, 12.5, 16, 19.5, 22.5]);
+test('whoever comes five times has all of it a day before the end, and boxes of cards beside it', async () => {
+  const { reached, levels, boxes } = await cook([8, 12.5, 16, 19.5, 22.5]);
   expect(reached[0]?.runs).toBeGreaterThan(2);
   expect([reached[3]?.pass, reached[4]?.pass].map((level = 0) => level >= levels)).toEqual([false, true]);
+  expect(boxes).toBeGreaterThan(1);
 });

@@ -122,7 +122,7 @@ export class CupListViewController extends BaseViewController<CupListView> {
     const isEvent = rules()?.inLimitCupActivity && rules()?.limitCupId === cupId;
     if (!isEvent || !recordOf(cupId)?.isCupTaken || winnerGreeted.isSeen) return;
     winnerGreeted.mark();
-    tellNews({ words: '奖杯已到手，来争排行榜吧', figure: [trophyOf(cupId), 'an1', 'an2'], goes: 'withTap' });
+    tellNews({ words: '奖杯有啦，来争榜首', figure: [trophyOf(cupId), 'an1', 'an2'], goes: 'withTap' });
   }
 
   private remind(cupId: string): void {

@@ -97,5 +97,5 @@ test('who has won the trophy already is told once in a run what he plays for', a
     await stage.seconds(4);
     await left;
   }
-  expect(told).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ words: '奖杯已到手，来争排行榜吧' }));
+  expect(told).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ words: '奖杯有啦，来争榜首' }));
 });

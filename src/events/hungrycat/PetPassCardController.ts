@@ -129,7 +129,7 @@ export class PetPassCardController extends BaseActivityController {
     pass.passCardUpLevel();
     pass.refreshRedDot();
     if (isInBoard() || isInRoom())
-      tellNews({ words: '剩下的小鱼都喂给猫咪啦', figure: [CAT, 'Eating3-2', 'PlayBall'] });
+      tellNews({ words: '小鱼都给猫咪吃啦', figure: [CAT, 'Eating3-2', 'PlayBall'] });
   }
 
   /** With the first start of a day, also for whoever cannot play yet: his day is used up. */

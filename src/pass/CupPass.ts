@@ -2,6 +2,7 @@ import type { Until } from '#activity/Activity';
 import type { BaseView } from '#framework/views/BaseView';
 import type { PassCardData } from '#schema/pb';
 import { BasePassCardViewController } from './BasePassCardViewController';
+import type { PassStanding } from './PassProgress';
 import { cupOf, type Goods } from './passes';
 import { newRecord, recordsOfPasses } from './records';
 
@@ -50,6 +51,12 @@ export abstract class CupPass<V extends BaseView = BaseView> extends BasePassCar
   override get rankedPoints(): number {
     const { rankedRun, exp = 0, expBefore = 0 } = this.passCardData;
     return rankedRun && rankedRun === this.runId ? exp - expBefore : 0;
+  }
+
+  /** What comes after the last level is for the ranking alone. */
+  override get passCardDisplayData(): PassStanding {
+    const standing = super.passCardDisplayData;
+    return { ...standing, currentExp: Math.min(standing.currentExp, standing.needExp) };
   }
 
   /** At its end no level is left to fill. */

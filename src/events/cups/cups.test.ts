@@ -82,10 +82,14 @@ it('its pass shows the level that fills, and at its end that all are full', () =
   const shownWith = (points: number) => {
     pass.passCardData.exp = points;
     pass.passCardUpLevel();
-    return pass.shownLevel;
+    return [pass.shownLevel, pass.getCardHasValue()];
   };
-  const last = pass.fixedModels.at(-1)?.bpPoint ?? 0;
-  expect([0, last - 1, last].map(shownWith)).toEqual(['2', String(pass.fixedModels.length), '满']);
+  const [before = 0, last = 0] = pass.fixedModels.slice(-2).map(({ bpPoint }) => bpPoint);
+  const step = last - before;
+  expect([last - 1, last + 99].map(shownWith)).toEqual([
+    [String(pass.fixedModels.length), `${step - 1}/${step}`],
+    ['满', `${step}/${step}`],
+  ]);
 });
 
 describe("a player's own cup", () => {

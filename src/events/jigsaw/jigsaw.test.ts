@@ -1,11 +1,16 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { entranceOf } from '#activity/entrances/Entrance';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { JigsawModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
+import type { BaseController } from '#framework/BaseController';
+import { ClientActivityType } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
+import { classByName, type NewClass } from '#framework/registry';
 import { make } from '#schema/codec';
 import { ChangeItemSchema, EnActivityType } from '#schema/pb';
 import { JigsawController } from './JigsawController';
+import './rows';
 
 const askServer = vi.hoisted(() => vi.fn());
 vi.mock('#social/askServer', () => ({ askServer }));
@@ -19,6 +24,25 @@ beforeEach(async () => {
   event = openEvent(JigsawController);
   jigsaw = event.rules;
   await jigsaw.askForOdds();
+});
+
+it('is seen from the first levels on until its show ends, and its pass by those who can play', async () => {
+  event.stage.controller(classByName('JigsawPassCardViewController') as NewClass<BaseController>);
+  const doors = () =>
+    [4, 10].map((level) => {
+      event.save.playerData.level = level;
+      const { JIGSAW, JIGSAW_PASS } = ClientActivityType;
+      return [JIGSAW, JIGSAW_PASS].map((type) => entranceOf(type)?.canShow());
+    });
+  for (const hours of [1, 49]) {
+    await event.at(hours);
+    expect(doors()).toEqual([
+      [true, false],
+      [true, true],
+    ]);
+  }
+  await event.at(73);
+  expect(doors().flat()).not.toContain(true);
 });
 
 describe('boxes', () => {

@@ -128,8 +128,7 @@ export class PetPassCardController extends BaseActivityController {
     pass.addPoints(fish.reduce((points, id) => points + this.pointsOf(id), 0));
     pass.passCardUpLevel();
     pass.refreshRedDot();
-    if (isInBoard() || isInRoom())
-      tellNews({ words: '小鱼都给猫咪吃啦', figure: [CAT, 'Eating3-2', 'PlayBall'] });
+    if (isInBoard() || isInRoom()) tellNews({ words: '小鱼都给猫咪吃啦', figure: [CAT, 'Eating3-2', 'PlayBall'] });
   }
 
   /** With the first start of a day, also for whoever cannot play yet: his day is used up. */

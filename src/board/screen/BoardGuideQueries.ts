@@ -68,7 +68,8 @@ export class BoardGuideQueries {
 
   predictTutorialBornTouch(point: Point): boolean {
     const grid = this.board.gameBoard.touchTest(point);
-    return this.board.rules.touch.predictTouchResult(grid) === TouchResult.Born;
+    // Where the player would be asked first, the guide has decided for him.
+    return [TouchResult.Born, TouchResult.ConfirmUse].includes(this.board.rules.touch.predictTouchResult(grid));
   }
 
   /** The producer gives what the guide wants, for nothing. */

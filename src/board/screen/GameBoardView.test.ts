@@ -239,6 +239,13 @@ test('a bottle that its event names stays on the board', async () => {
   expect([itemAt('1,1'), tips]).toEqual([WHEAT, ['tips_firefly04']]);
 });
 
+test('a guide can use what the player would be asked about first', async () => {
+  const view = await open({ '3,3': STAR });
+  await tap(view, '3,3');
+  vi.spyOn(view.rules.touch, 'needAskUse').mockReturnValue(true);
+  expect(view.guides.predictTutorialBornTouch(cellAt('3,3').center)).toBe(true);
+});
+
 test('live events count what the player makes, and not what a guide makes for him', async () => {
   const view = await open({ '2,2': BASKET, '3,3': STAR });
   const made: (string | undefined)[] = [];

@@ -75,8 +75,10 @@ itemPlaced.attach(NAME, ({ itemId = '' }, _grid, type) => {
   void delayPromise(LANDS).then(() => startGuide('checkPetItemUseGuide') || startGuide('checkPetItemMergeGuide'));
 });
 
+/** Nobody learns to feed the cat with what an order wants. */
 const fishOnBoard = () =>
-  board()?.gameBoard.boardGrids.filter(({ item }) => item?.itemId === FISH && !item.isFrozen).length ?? 0;
+  board()?.gameBoard.boardGrids.filter(({ item }) => item?.itemId === FISH && !item.isFrozen && !item.taskNeed)
+    .length ?? 0;
 const catOrder = () => Entry.getManager('TaskManager')?.getTaskHandler(TaskType.PetLimitTask)?.getDoingTasks()[0];
 
 registerGuide('PetItemUseChecker', '210091', (name) => isNew(name) && fishOnBoard() > 0);

@@ -11,9 +11,15 @@ const ROUND = 10000;
 /** The same run of the plan, in whatever round. */
 export const isSameRun = (one, other) => Number(one) % ROUND === Number(other) % ROUND;
 
-/** Every run of the plan with the lane it stands in; `show` is `play` where nothing else is said. */
+/**
+ * Every run of the plan with the lane it stands in; `show` is `play` where nothing else is said. With several `params` a
+ * run takes the next one each time it comes round.
+ */
 export const runs = Object.entries(plan.events).flatMap(([lane, all]) =>
-  all.map((run) => ({ lane, show: run.play, param: '', ...run })),
+  all.map(({ param = '', ...run }) => {
+    const params = [param].flat();
+    return { lane, show: run.play, ...run, param: params[0], params };
+  }),
 );
 
 /** Gifts beside live events: their parameter names the entrance, and the event that they follow. */
@@ -34,6 +40,7 @@ export function announced(now, start, { level = Number.POSITIVE_INFINITY, built 
     .flatMap((each) => {
       const day = (days) => start + Math.round((each * plan.days + days) * DAY);
       const idOf = (id) => String(each * ROUND + Number(id));
+      const paramOf = ({ params }) => params[each % params.length];
       return runs.map((run) => ({
         activityId: idOf(run.id),
         type: run.type,
@@ -43,7 +50,7 @@ export function announced(now, start, { level = Number.POSITIVE_INFINITY, built 
         endShowTime: day(run.show[1]),
         activityName: run.name,
         activityDesc: plan.about[run.type],
-        activityParam: run.param.startsWith('@') ? idOf(run.param.slice(1)) : run.param,
+        activityParam: run.param.startsWith('@') ? idOf(run.param.slice(1)) : paramOf(run),
         level: run.level,
       }));
     })

@@ -5,6 +5,7 @@ import { bay } from './rooms/bay.mjs';
 import { bedroom, kitchen, livingRoom } from './rooms/cottage.mjs';
 import { greenhouse } from './rooms/greenhouse.mjs';
 import { lake } from './rooms/lake.mjs';
+import { moonlight } from './rooms/moonlight.mjs';
 import { music } from './rooms/music.mjs';
 import { riverside } from './rooms/riverside.mjs';
 import { studio } from './rooms/studio.mjs';
@@ -45,6 +46,7 @@ export const rooms = {
     ]),
   ),
   1069001: riverside,
+  1069002: moonlight,
   1530001: bay,
   1530002: lake,
 };

@@ -1,8 +1,8 @@
 // 月牙湾, the room of the summer cup: a noon by the sea, until the fireworks come.
 import { drawing, emoji, glow, group, oval, path, rect, sticker } from '#content/art/pictures';
-import { fade, zoom } from '../moves.mjs';
-import { at, track } from '../skeleton.mjs';
-import { ASIDE, BEYOND, bulbs, cloud, waves } from './outdoors.mjs';
+import { fade } from '../moves.mjs';
+import { track } from '../skeleton.mjs';
+import { ASIDE, BEYOND, bloom, blooms, bulbs, cloud, waves } from './outdoors.mjs';
 import { alive, dawns, hangs, prop, strolls } from './parts.mjs';
 
 const SHORE = 'M-560 210Q-360 96 -120 118T220 214Q400 262 560 190V900H-560z';
@@ -58,27 +58,6 @@ const night = drawing(
       .join(''),
   { scale: 0.5, whole: true },
 );
-/** Rays and sparks of one colour. */
-const bloom = (name, colour) =>
-  drawing(
-    `bloom-${name}`,
-    [-130, -130, 260, 260],
-    `<radialGradient id="core"><stop offset="0" stop-color="#fff"/><stop offset=".25" stop-color="${colour}" stop-opacity=".7"/><stop offset="1" stop-color="${colour}" stop-opacity="0"/></radialGradient><circle r="110" fill="url(#core)" fill-opacity=".6"/>` +
-      Array.from({ length: 16 }, (_, i) => {
-        const turn = i * 22.5;
-        const far = i % 2 ? 92 : 116;
-        return `<g transform="rotate(${turn})"><path d="M0 -26V${-far + 16}" stroke="${colour}" stroke-width="5" stroke-linecap="round"/><circle cy="${-far}" r="7" fill="${i % 2 ? '#fff' : colour}"/></g>`;
-      }).join(''),
-    { scale: 1, whole: true },
-  );
-const blooms = (from) => ({
-  lasts: 4.8,
-  moves: (bone) =>
-    at(from, [
-      zoom(bone, [0, 0.1], [0.5, 1, 'quadOut'], [1.3, 1.12], [1.31, 1, 'step']),
-      track(bone, 'alpha', [0, 0], [0.06, 1], [0.8, 1], [1.3, 0]),
-    ]),
-});
 
 // ---- the lighthouse on its rock
 

@@ -1,5 +1,7 @@
-// What the rooms of the cups share: a wide view under the sky, water, and lights on a string.
+// What rooms under the sky share: a wide view, water, lights on a string, and fireworks.
 import { drawing, oval } from '#content/art/pictures';
+import { zoom } from '../moves.mjs';
+import { at, track } from '../skeleton.mjs';
 
 /** Tablets see more at the sides than phones, long phones more above and below. */
 export const [ASIDE, BEYOND] = [150, 160];
@@ -18,3 +20,24 @@ export const bulbs = drawing(
       })
       .join(''),
 );
+/** Rays and sparks of one colour. */
+export const bloom = (name, colour) =>
+  drawing(
+    `bloom-${name}`,
+    [-130, -130, 260, 260],
+    `<radialGradient id="core"><stop offset="0" stop-color="#fff"/><stop offset=".25" stop-color="${colour}" stop-opacity=".7"/><stop offset="1" stop-color="${colour}" stop-opacity="0"/></radialGradient><circle r="110" fill="url(#core)" fill-opacity=".6"/>` +
+      Array.from({ length: 16 }, (_, i) => {
+        const turn = i * 22.5;
+        const far = i % 2 ? 92 : 116;
+        return `<g transform="rotate(${turn})"><path d="M0 -26V${-far + 16}" stroke="${colour}" stroke-width="5" stroke-linecap="round"/><circle cy="${-far}" r="7" fill="${i % 2 ? '#fff' : colour}"/></g>`;
+      }).join(''),
+    { scale: 1, whole: true },
+  );
+export const blooms = (from) => ({
+  lasts: 4.8,
+  moves: (bone) =>
+    at(from, [
+      zoom(bone, [0, 0.1], [0.5, 1, 'quadOut'], [1.3, 1.12], [1.31, 1, 'step']),
+      track(bone, 'alpha', [0, 0], [0.06, 1], [0.8, 1], [1.3, 0]),
+    ]),
+});

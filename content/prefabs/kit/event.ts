@@ -162,12 +162,12 @@ const HEIGHT = 660;
 /** An event introduces itself, also before it begins; after its end the same window tells what came of it. */
 export function eventWindow(name: string, { title, stage, words, soon, go, result, ...settings }: EventWindow): Draft {
   const at = within(630, HEIGHT);
-  const told = (what: string) => [
-    text('words', what, { ...type.body, size: 28, at: [0, 46], width: 520, wraps: true }),
+  const told = (what: string, label = 'words') => [
+    text(label, what, { ...type.body, size: 28, at: [0, 46], width: 520, wraps: true }),
   ];
   return dialog(name, { ...settings, title, height: HEIGHT, options: { destroyWhenClose: true } }, [
     hollow('stage', { at: at(315, 210), size: [534, 250] }, stage),
-    node('open_layer', { at: at(315, 424) }, [], told(words)),
+    node('open_layer', { at: at(315, 424) }, [], told(words, 'open_words')),
     ...(soon ? [node('soon_layer', { at: at(315, 424), active: false }, [], told(soon))] : []),
     node(
       'off_line_layer',

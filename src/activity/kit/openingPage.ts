@@ -19,6 +19,8 @@ import type { Seen } from './Seen';
 interface Face {
   isDue(): boolean;
   readonly seen: Seen;
+  /** Fills labels of its layer; yes or no shows and hides things of it. What is more it puts into the page. */
+  readonly shows?: (page: BaseView) => Readonly<Record<string, number | string | boolean>>;
 }
 
 interface Invitation extends Face {
@@ -33,8 +35,6 @@ interface Invitation extends Face {
 }
 
 interface Farewell extends Face {
-  /** Fills labels of "off_line_layer"; yes or no shows and hides things of it. What is more it puts into the page. */
-  readonly shows?: (page: BaseView) => Readonly<Record<string, number | string | boolean>>;
   /** Pays what the event still owes, in one step; the player sees it then. Comes once, however the window closes. */
   readonly pay?: () => readonly RewardItem[];
   /** Also said to whoever reads the invitation as play ends. */
@@ -171,12 +171,12 @@ abstract class OpeningPageView extends BaseView {
     this.setNodeActive('close_btn', this.state !== 'open' || !page.opens?.hasNoCross);
     if (this.state === 'open' && page.opens?.seenBy === 'opening') page.opens.seen.mark();
     this.clock?.setTimeOutByWhatTime((this.state === 'soon' ? run?.startOpenTime : run?.endOpenTime) ?? 0);
-    if (this.state !== 'over') return;
-    for (const [name, value] of Object.entries(page.ends?.shows?.(this) ?? {})) {
+    const face = { soon: undefined, open: page.opens, over: page.ends }[this.state];
+    for (const [name, value] of Object.entries(face?.shows?.(this) ?? {})) {
       if (typeof value === 'boolean') this.setNodeActive(name, value);
       else this.setText(name, value);
     }
-    page.ends?.seen.mark();
+    if (this.state === 'over') page.ends?.seen.mark();
   }
 
   private get run(): Activity | undefined {

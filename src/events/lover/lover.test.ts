@@ -1,10 +1,27 @@
 import { beforeEach, expect, it, test } from 'vitest';
 import { ActivityManager } from '#activity/ActivityManager';
+import { popupByName } from '#activity/popups/Popup';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import invitation from '#content/prefabs/remote/-activity/-lover/start/prefab/lover_open_view';
 import { TaskType } from '#data/TaskType';
+import { Label } from '#engine/components/Label';
+import { BaseManager } from '#framework/BaseManager';
 import { ResourceType } from '#framework/ResourceDefine';
+import { classByName, type NewClass, registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import type { BaseViewController } from '#framework/views/BaseViewController';
+import '#framework/views/ViewAnimators';
+import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import { SceneHelper } from '#rooms/config/SceneHelper';
+import { announced } from '../../../content/calendar.mjs';
 import { ChapterActivityController } from './ChapterActivityController';
+import './rows';
+
+/** The player is at home. */
+@registerClass('TabBarManager')
+class Tabs extends BaseManager {
+  readonly isInMainModule = true;
+}
 
 const { Lover_star: Heart, Star } = ResourceType;
 const ROOM = '1069001';
@@ -64,4 +81,40 @@ it('keeps what nobody has exchanged for the next run, which begins with a rate o
   event.begin(2);
   expect(held(Heart)).toBe(40);
   expect(data()).toMatchObject({ activityId: '2', getLoverEndReward: false, rate: 1 });
+});
+
+it('has a room to build in each of two rounds of the calendar; then it tells once in a run what hearts are good for', async () => {
+  const { stage, save } = event;
+  stage.entry.addManager(Tabs);
+  stage.prefab('remote/-activity/-lover/start/prefab/lover_open_view', invitation);
+  const page = stage.controller(classByName('LoverOpenViewController') as NewClass<BaseViewController>);
+  const start = TickManager.timestamp;
+  /** What the player finds in the event, and builds; whether its page comes by itself, with which words. */
+  const play = async (round: number) => {
+    const now = start + (round * 56 + 37) * 86_400;
+    TickManager.syncTimestamp(now);
+    ActivityManager.data = announced(now, start);
+    stage.entry.getManager(ActivityManager)?.onInit();
+    const { activityRoomId: roomId } = lover;
+    const room = save.activitySceneData.getSceneData(roomId);
+    const missing = RoomConfigController.getActivityRoomAllObjectConfig(roomId).filter(
+      ({ id }) => !room?.allBuiltObjectIds.includes(id),
+    );
+    const isDue = () => popupByName('LoverActivityOpenTask')?.isDue();
+    const came = isDue();
+    page.showView();
+    await stage.seconds(1);
+    const words = page.getView()?.getComponentWithName('open_words', Label)?.text ?? '';
+    page.getView()?.getNodeWithName('goto_btn')?.emit('click');
+    await stage.seconds(1);
+    for (const { id } of missing) room?.objects.build(id);
+    if (room) room.isComplete = true;
+    return [roomId, missing.length, came, words === 'lover_room_built'];
+  };
+  expect([await play(0), await play(1), await play(2)]).toEqual([
+    [ROOM, 6, true, false],
+    ['1069002', 6, false, false],
+    [ROOM, 0, true, true],
+  ]);
+  expect(popupByName('LoverActivityOpenTask')?.isDue()).toBe(false);
 });

@@ -8,6 +8,7 @@ import { SeenInRun } from '#activity/kit/SeenInRun';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { Entry } from '#framework/Entry';
 import { ClientActivityType, EventName } from '#framework/GameEnum';
+import { i18nManager } from '#framework/i18nManager';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import { registerPass } from '#pass/registerPass';
 import { registerRanking } from '#rank/registerRanking';
@@ -25,6 +26,9 @@ const pass = () => Entry.getController('LoverPassCardViewController');
 
 /** Whoever has been in the room once knows the way, also in later runs. */
 const roomKnown = seenOnDevice('Chapter_activity_open');
+/** Hearts build nothing more then. What they are good for now is told once in each run. */
+const isBuilt = () => rules()?.isActivityRoomCompleted() ?? false;
+const builtKnown = new SeenInRun('lover_room_built', EVENT);
 
 registerCenterEvent(EVENT, {
   isVisible: () => rules()?.showCenterBtn ?? false,
@@ -43,11 +47,19 @@ registerOpeningPage('LoverOpenView', {
   event: EVENT,
   popup: 'LoverActivityOpenTask',
   opens: {
-    seen: roomKnown,
+    seen: {
+      get isSeen() {
+        return roomKnown.isSeen && (!isBuilt() || builtKnown.isSeen);
+      },
+      mark: () => roomKnown.mark(),
+    },
     seenBy: 'entering',
     isDue: () => rules()?.isPlayable ?? false,
+    shows: (): Readonly<Record<string, string>> =>
+      isBuilt() ? { open_words: i18nManager.getLabel('lover_room_built') } : {},
     go: () => void visitEventRoom(),
   },
+  onClosed: () => isBuilt() && builtKnown.mark(),
 });
 
 registerOpeningPage('LoverCloseView', {

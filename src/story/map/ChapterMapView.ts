@@ -33,7 +33,8 @@ export class ChapterMapView
   extends BaseView<'remote/-views/roomroadmap/chapter_map_view'>
   implements TouchEventProtocol
 {
-  private selected = 0;
+  /** The chapter in the middle. */
+  selected = 0;
   private isIdle = true;
   /** A celebration runs: the map only shows what it is told. */
   private isPassing = false;

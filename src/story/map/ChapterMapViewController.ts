@@ -104,9 +104,10 @@ export class ChapterMapViewController extends BaseViewController<ChapterMapView>
     return this.view?.getNodeWithName('invitation_btn')?.worldBounds ?? NOWHERE;
   }
 
-  /** The first chapter ends with it. */
+  /** The chapter on the screen ends with it. */
   getActivityRoomNodeRect(): Rect {
-    return this.cellRect(0, roomsOf(0).at(-1) ?? '');
+    const chapter = this.view?.selected ?? 0;
+    return this.cellRect(chapter, roomsOf(chapter).at(-1) ?? '');
   }
 
   getMainRoomNodeRect(): Rect {

@@ -55,6 +55,12 @@ const night = drawing(
     '<g fill="none" stroke="#BDF0C8" stroke-opacity=".4" stroke-width="6" stroke-linecap="round"><path d="M-300 430q8 -18 2 -30M-286 430q2 -16 14 -24M300 470q-6 -18 2 -30M314 470q2 -14 14 -20M-120 640q8 -18 2 -30M-106 640q2 -16 14 -24M250 690q8 -18 2 -30M264 690q2 -16 14 -24"/></g>',
     sticker('1f33e', -338, 300, 92),
     sticker('1f33e', 352, 286, 84),
+    ...[
+      ['1f338', -306, 560, 46],
+      ['1f338', -252, 596, 34],
+      ['1f338', 300, 540, 40],
+      ['1f344', 330, 610, 48],
+    ].map((flower) => sticker(...flower)),
   ),
   { scale: 1.2, whole: true },
 );
@@ -138,7 +144,7 @@ export const moonlight = {
           [
             glow('#FFE9A0', 'lily-light'),
             [66, 70],
-            { comes: 'pop', lives: 'shine', alpha: 0.7, scale: 0.6, secret: true },
+            { comes: 'pop', lives: 'shine', alpha: 0.7, scale: 0.8, z: 1, secret: true },
           ],
         ],
       ],

@@ -167,7 +167,7 @@ function dieButton(name: 'normal' | 'lucky', shown: 'die_blue' | 'die_gold', x: 
 
 /** Where more of them come from. */
 const moreDice = (name: 'normal' | 'lucky', x: number): Draft =>
-  roundButton(`${name}_dice_click`, 'sign-plus', { color: 'green', side: 52, at: [x, -46], touch: [72, 72] });
+  roundButton(`${name}_dice_click`, 'sign-plus', { color: 'green', side: 52, at: [x, -46] });
 
 const dice = node(
   'dice_container',
@@ -176,8 +176,8 @@ const dice = node(
   [
     dieButton('lucky', 'die_gold', 76),
     dieButton('normal', 'die_blue', -76),
-    moreDice('normal', -150),
-    moreDice('lucky', 150),
+    moreDice('normal', -164),
+    moreDice('lucky', 164),
     figure('dice_click', 'click'),
     art.picture('double', 'double', { active: false }),
   ],

@@ -18,6 +18,7 @@ import { ChildView } from '#framework/views/ChildView';
 import { Clock } from '#framework/widgets/Clock';
 import { TableViewCell } from '#framework/widgets/TableViewCell';
 import { PlatformManager } from '#platform/PlatformManager';
+import { loverEvent } from '#rooms/config/loverEvent';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import { SceneHelper } from '#rooms/config/SceneHelper';
 import { EnActivityType } from '#schema/pb';
@@ -88,7 +89,7 @@ export class RoomCard extends ChildView<'remote/-views/roomroadmap/road_map_cell
     this.setNodeActive('entry_button', SceneHelper.isRoomUnlocked(roomId) && !isPast && !isHere);
     this.setNodeActive('unlock_spine', false);
     this.setNodeActive('bg', !isEvent);
-    this.showTime(isEvent);
+    this.showTime(loverEvent()?.isActivityOpenRoom(roomId) ?? false);
     this.paintSign(isOpen);
     if (!data) return;
     this.setText('count_label', data.roomNo);
@@ -161,8 +162,9 @@ export class RoomCard extends ChildView<'remote/-views/roomroadmap/road_map_cell
     sprite.node.active = true;
   }
 
-  private showTime(isEvent: boolean): void {
-    const run = isEvent ? loverRun() : undefined;
+  /** Of the room that is built with hearts now; other rooms of events wait without a clock. */
+  private showTime(isBuiltNow: boolean): void {
+    const run = isBuiltNow ? loverRun() : undefined;
     const isPlayed = run?.isOpenCanPlay() ?? false;
     const node = this.getNodeWithName('time');
     this.setNodeActive('time', isPlayed);

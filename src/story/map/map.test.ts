@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { ChapterModel, LockAreaModel, SceneModel } from '#config/generated/models';
+import { ActivityManager } from '#activity/ActivityManager';
+import { ChapterModel, LockAreaModel, SceneModel, VipareaModel } from '#config/generated/models';
 import item from '#content/prefabs/remote/-views/roomroadmap/chapter_item';
 import map from '#content/prefabs/remote/-views/roomroadmap/chapter_map_view';
 import cell from '#content/prefabs/remote/-views/roomroadmap/road_map_cell';
@@ -9,8 +10,12 @@ import { fillTable } from '#data/testTables';
 import { Label } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
 import type { Point } from '#engine/math';
+import { BaseController } from '#framework/BaseController';
+import { registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import { ONE, RoomStage, TWO } from '#rooms/testing/RoomStage';
+import { EnActivityType } from '#schema/pb';
 import { ChapterMapViewController } from './ChapterMapViewController';
 import './ChapterMapView';
 
@@ -97,4 +102,31 @@ it('a finished room gets its mark, and the first door of the next chapter opens'
   expect([isMarked(), speedOf(0)]).toEqual([true, '2/2']);
   await stage.seconds(3);
   expect([chapterShown(), isOpen(THREE), ended.mock.calls.length]).toEqual([[1], true, 1]);
+});
+
+/** The event whose room stands in the second chapter. */
+@registerClass('ChapterActivityController')
+class Lover extends BaseController {
+  readonly isPlayable = true;
+  readonly activityRoomId = '1069002';
+  isActivityOpenRoom = (roomId: string) => roomId === this.activityRoomId;
+}
+
+it('of the rooms of events only the one that is built now counts down', async () => {
+  fillTable(VipareaModel, [
+    { id: '1069001', exunlockArea: ONE, linkchapter: '1' },
+    { id: '1069002', exunlockArea: ONE, linkchapter: '2' },
+  ]);
+  const [startTime, endTime] = [TickManager.timestamp - 60, TickManager.timestamp + 86_400];
+  const windows = { startTime, endTime, startShowTime: startTime, endShowTime: endTime };
+  ActivityManager.data = [{ activityId: '1', type: EnActivityType.ACTIVITY_TYPE_LOVER, ...windows }];
+  stage.entry.addManager(ActivityManager).onInit();
+  stage.controller(Lover);
+  const countsDown = (id: string) => roomCard(id)?.getNodeWithName('time')?.active;
+  controller.showView();
+  await stage.seconds(4);
+  const before = countsDown('1069001');
+  await swipe({ x: 600, y: 600 }, { x: 300, y: 600 });
+  await stage.seconds(3);
+  expect([before, countsDown('1069002')]).toEqual([false, true]);
 });

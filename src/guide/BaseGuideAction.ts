@@ -75,7 +75,7 @@ export abstract class BaseGuideAction extends BaseGuide {
       await this.end(Promise.all([cleared, this.onExecute()]));
       await this.guideManager.goOn(this.guideData, this.config?.next ?? '');
     } catch (error) {
-      Logger.error(`The step "${this.constructor.name}" of guide ${this.configId} failed.`, error);
+      Logger.error(`The step ${this.config?.action} of guide ${this.configId} failed.`, error);
       this.guideManager.finishGuideById(this.configId);
     } finally {
       this.executing = false;
@@ -87,7 +87,7 @@ export abstract class BaseGuideAction extends BaseGuide {
     if (await takesLonger(done, PATIENCE)) {
       overlay()?.letThrough();
       if (await takesLonger(done, LONGEST)) {
-        Logger.warn(`Guide ${this.configId} ends: its step "${this.constructor.name}" does not.`);
+        Logger.warn(`Guide ${this.configId} ends: its step ${this.config?.action} does not.`);
         this.guideManager.finishGuideById(this.configId);
       }
     }

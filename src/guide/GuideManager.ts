@@ -165,6 +165,13 @@ export class GuideManager extends BaseManager {
     this.executeGuideById(next);
   }
 
+  /** The player goes on to something else. */
+  leave(): void {
+    const name = this.runningChecker ?? '';
+    this.finish();
+    if (guideNamed(name)?.comesBack) PlayerManager.instance?.userData.playerData.finishGuides.delete(name);
+  }
+
   finishGuideById(id: string): void {
     if (this.runningData?.configId === id) this.finish();
   }
@@ -172,6 +179,11 @@ export class GuideManager extends BaseManager {
   finishGuide(name: string): void {
     PlayerManager.instance?.userData.playerData.finishGuides.add(name);
     if (PrefUtils.getInt(missedKey(name))) PrefUtils.setInt(missedKey(name), 0);
+  }
+
+  private get isInLastStep(): boolean {
+    const { actions = [], configModel } = this.runningData ?? {};
+    return actions.some(({ isExecuting }) => isExecuting) && !this.rowOf(configModel?.next ?? '');
   }
 
   private rowOf(id: string): GuideModel | undefined {
@@ -206,8 +218,10 @@ export class GuideManager extends BaseManager {
   private tryExecuteGuide(checker: string, id: string, merge: RectMerge): boolean {
     const data = this.constructGuideData(id);
     const row = data?.configModel;
-    const running = this.runningData?.configModel;
     if (!data || !row) return false;
+    // The page to which a guide has led may explain itself at once.
+    if (row.force && this.isInLastStep) this.finish();
+    const running = this.runningData?.configModel;
     if (running?.force) {
       Logger.debug(`There is a force guide ${running.id} running, can't execute new guide: ${id}.`);
       return false;

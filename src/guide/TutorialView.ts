@@ -1,9 +1,11 @@
 import { TouchEventHandler } from '#board/view/input/TouchEventHandler';
+import { Button } from '#engine/components/Button';
 import { Drawing } from '#engine/components/Drawing';
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { type Shape as Outline, StencilMask } from '#engine/components/StencilMask';
+import { engine } from '#engine/Engine';
 import { Circle, clamp, type Point, type Rect, ZERO } from '#engine/math';
 import { type Node, NodeEvent } from '#engine/Node';
 import { tween, tweens } from '#engine/Tween';
@@ -16,11 +18,13 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { i18nRichText } from '#framework/widgets/i18nRichText';
+import { GuideTrigger } from './GuideTrigger';
 import { boardScreen } from './locations';
 import { boxOf, CORNER, type Hand, outline, placeHand, placePrompt, placeSpeaker, RINGS, widened } from './stepLayout';
 import { around, centerOf, type Shape, TutorialOption, type TutorialParams } from './TutorialParams';
 import type { TutorialViewController } from './TutorialViewController';
 
+const WAYS_OUT = /^(close|back|return)(_|$)/;
 /** How much wider the faint edge of a ring is. */
 const SOFT = 0.7;
 /** How far the tail of a prompt hangs out of its paper. */
@@ -43,7 +47,11 @@ export class TutorialView extends BaseView {
     const touches = this.getComponentWithName('touch', TouchEventHandler);
     if (!touches) return;
     touches.delegate = {
-      onTouch: (point) => this.params?.onTutorialTouch(point),
+      letsThrough: (start) => this.isWayOut(start),
+      onTouch: (point) => {
+        if (this.isWayOut(point)) Entry.getManager('GuideManager')?.leave();
+        else this.params?.onTutorialTouch(point);
+      },
       onDragStart: (start) => this.params?.onTutorialDragStart(start),
       onDragMove: (start, current, delta) => this.params?.onTutorialDragMove(start, current, delta),
       onDragEnd: (start, end) => this.params?.onTutorialDragEnd(start, end),
@@ -100,6 +108,14 @@ export class TutorialView extends BaseView {
     ]);
   }
 
+  /** What closes a page or leads home: whoever wants to go on to something else may do so at any time. */
+  private isWayOut(point: Point): boolean {
+    if (!this.params?.blockEvent || !GuideTrigger.isRookieGuideExecuted()) return false;
+    if (this.params.targets.some((target) => target.contains(point))) return false;
+    const below = engine.touches.under(point).find((node) => !this.node?.isAncestorOf(node));
+    return Boolean(below?.getComponent(Button) && WAYS_OUT.test(below.name));
+  }
+
   private has(option: TutorialOption): boolean {
     return ((this.params?.option ?? 0) & option) !== 0;
   }
@@ -130,7 +146,7 @@ export class TutorialView extends BaseView {
     if (hand) this.moveHand(hand);
     const boxes = holes.map(boxOf);
     const group = this.getNodeWithName('npc');
-    const taken = [...(params.overlay ? boxes : []), ...this.orders];
+    const taken = [...(params.overlay || hand ? boxes : []), ...this.orders];
     if (group) group.y = placeSpeaker(params.npcLocation.y, taken, hand, area);
     this.movePrompt(start, boxes.slice(1), hand);
   }

@@ -73,11 +73,12 @@ export class DelayTimeAction extends BaseGuideAction {
 const selectTab = (stage: TabStage): void =>
   Entry.getManager('TabBarManager')?.currentTabViewController?.selectTabBarItemAtStage(stage, true);
 
-/** Opens a view, and waits until it shows. False when it did not. */
+/** Opens a view, and waits until it shows. False when it did not, or when its feature does not let the player in. */
 async function open(name: string): Promise<boolean> {
   const controller = Entry.getControllerByName(name, BaseViewController);
   if (!controller) throw new Error(`${name} not found.`);
   const views = Entry.getManager(ViewManager);
+  const isThere = () => controller.getView()?.isActive() ?? false;
   return new Promise<boolean>((done) => {
     const watch = (_of: unknown, action: ViewAction): void => {
       if (action !== ViewAction.Show && action !== ViewAction.ShowFail) return;
@@ -85,7 +86,7 @@ async function open(name: string): Promise<boolean> {
       done(action === ViewAction.Show);
     };
     views?.observeOnViewAction(controller, watch);
-    controller.showView();
+    controller.showView(undefined, () => watch(controller, isThere() ? ViewAction.Show : ViewAction.ShowFail));
   });
 }
 

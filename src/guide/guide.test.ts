@@ -16,6 +16,7 @@ import { BaseController } from '#framework/BaseController';
 import { BaseManager } from '#framework/BaseManager';
 import { BoardType } from '#framework/BoardType';
 import { ViewLayer } from '#framework/FrameworkDefine';
+import { delayPromise } from '#framework/GameUtils';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
@@ -324,6 +325,21 @@ it('lets a player who has to end a step himself reach the screen', async () => {
   await stage.seconds(4);
   await touch();
   expect([running(), overlay.isViewVisible]).toEqual([undefined, false]);
+});
+
+it('leads to a page that explains itself at once', async () => {
+  registerGuide('TestPageChecker', '2', isNew);
+  registerStep('TestOpenPage', async () => {
+    startGuide('TestPageChecker');
+    await delayPromise(0.5);
+  });
+  const fields = { force: true, locations: ['TestButton'] };
+  fillTable(GuideModel, [row('1', { ...fields, action: ['TestOpenPage'] }), row('2', fields)]);
+  guides.executeGuideById('1');
+  await stage.seconds(1);
+  await touch();
+  await stage.seconds(2);
+  expect([running(), overlay.isViewVisible]).toEqual(['2', true]);
 });
 
 it('ends when a step never does, and goes on should it end after all', async () => {

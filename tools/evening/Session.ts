@@ -3,7 +3,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import { encodeParts } from '#data/saveBytes';
 import { OPERATION_LOG, partsOf, SAVE_PARTS } from '#data/saveParts';
 import { engine } from '#engine/Engine';
-import type { Sound, Voice } from '#engine/Host';
+import type { AssetSource, Sound, Voice } from '#engine/Host';
 import { inspection } from '#engine/inspection';
 import type { Point } from '#engine/math';
 import { isDelivering } from '#framework/delivery';
@@ -90,6 +90,9 @@ export class Session implements Hands {
   readonly logged: Record<string, string[]> = { warn: [], error: [] };
   /** Seconds in front of the player. */
   played = 0;
+  /** Seconds until a file has come: a slow phone, or a slow line. */
+  lateness = 0;
+  private late = 0;
   private isLeft = false;
   private isAlone = false;
   private posts = 0;
@@ -108,7 +111,7 @@ export class Session implements Hands {
       clock: life.clock,
       store: life.store,
       sound: this.sound,
-      assets: new HeadlessAssets(household.read),
+      assets: this.slowed(new HeadlessAssets(household.read)),
     });
   }
 
@@ -270,6 +273,20 @@ export class Session implements Hands {
     return false;
   }
 
+  private slowed(assets: AssetSource): AssetSource {
+    const wait = async () => {
+      if (!this.lateness) return;
+      this.late++;
+      await new Promise<void>((come) => this.life.clock.after(this.lateness * 1000, come));
+      this.late--;
+    };
+    return Object.assign(Object.create(assets) as AssetSource, {
+      text: (url: string) => wait().then(() => assets.text(url)),
+      bytes: (url: string) => wait().then(() => assets.bytes(url)),
+      picture: (url: string) => wait().then(() => assets.picture(url)),
+    });
+  }
+
   /** Time stands still while the server thinks and while code loads: it would be hours for it otherwise. */
   private async frame(seconds = 1 / RATE): Promise<void> {
     this.household.clock.forward(seconds * 1000);
@@ -294,6 +311,7 @@ export class Session implements Hands {
   }
 
   private get isLoading(): boolean {
+    if (this.late) return false;
     return isDelivering() || Boolean(Socket.session?.isConnecting);
   }
 

@@ -113,7 +113,7 @@ export function look(place: (world: Point) => Point = (world) => world): Sight {
   };
 }
 
-/** What can be tapped now, the topmost last. */
+/** What can be tapped now, the topmost last: on the screen, and nothing lies over it. */
 export function openButtons(): OpenButton[] {
   const found: Node[] = [];
   const dots: Point[] = [];
@@ -123,8 +123,11 @@ export function openButtons(): OpenButton[] {
     if (node.getComponent(Button)?.interactable) found.push(node);
     return true;
   });
+  const screen = engine.screen.visibleSize;
+  const isSeen = ({ x, y }: Point) => x >= 0 && x <= screen.width && y >= 0 && y <= screen.height;
   return found.flatMap((node) => {
     const { center, width, height } = node.worldBounds;
+    if (!isSeen(center)) return [];
     const top = engine.touches.top(center);
     if (!top || !(top === node || node.isAncestorOf(top))) return [];
     const isOn = ({ x, y }: Point) =>

@@ -1,4 +1,5 @@
 import { showRewards } from '#common/rewards/showRewards';
+import type { Rect } from '#engine/math';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
@@ -62,7 +63,18 @@ export interface OpeningPage {
 }
 
 /** Introduces a live event, and may look back on it when it is over; it opens by itself, once for each. */
-export abstract class OpeningPageController extends BaseViewController {}
+export abstract class OpeningPageController extends BaseViewController<OpeningPageView> {
+  /** Nowhere as soon as it closes. */
+  getGoButtonRect(): Rect | undefined {
+    const button = this.isViewVisible ? this.view?.getNodeWithName('goto_btn') : undefined;
+    return button?.activeInHierarchy ? button.worldBounds : undefined;
+  }
+
+  /** What its button does; a guide that points there may come after the finger itself. */
+  enter(): void {
+    if (this.isViewVisible) this.view?.enter();
+  }
+}
 
 /** "XOpenView" with its "XOpenViewController". */
 export function registerOpeningPage(name: string, page: OpeningPage): void {
@@ -157,7 +169,7 @@ abstract class OpeningPageView extends BaseView {
     if (state !== 'soon') onClosed?.(state === 'over');
   }
 
-  private enter(): void {
+  enter(): void {
     this.hasEntered = true;
     this.viewController?.hideView(this.page.opens?.go ?? goToBoard);
   }

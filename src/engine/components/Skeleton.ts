@@ -153,8 +153,10 @@ export class Skeleton extends Component {
     this.playDefault();
   }
 
+  /** What has been put away does not move: nobody waits for it. */
   override onDisable(): void {
     this.stopFollowing?.();
+    this.settle(this.node.isValid ? 'stopped' : 'destroyed');
   }
 
   override onGone(): void {

@@ -1,4 +1,3 @@
-import type { Rect } from '#engine/math';
 import { Entry } from '#framework/Entry';
 import { isNew } from '#guide/conditions';
 import { registerGuide } from '#guide/registerGuide';
@@ -13,12 +12,7 @@ const invitation = () => Entry.getController('ChefRuleViewController');
 const recipe = () => Entry.getController('ChefDescViewController');
 
 registerGuide('ChefActivityBeginChecker', '220065', (name) => isNew(name) && invitation()?.isViewVisible === true);
-registerLocation(
-  'ChefMakeFoodBtn',
-  (): Rect | undefined => invitation()?.getView()?.getNodeWithName('goto_btn')?.worldBounds,
-);
+registerLocation('ChefMakeFoodBtn', () => invitation()?.getGoButtonRect());
 registerLocation('HideChefDescView', () => recipe()?.getCloseBtnRect());
-registerStep('ChefGuideToBoard', () =>
-  invitation()?.hideView(() => Entry.getController('ChefBoardViewController')?.showView()),
-);
+registerStep('ChefGuideToBoard', () => invitation()?.enter());
 registerStep('OpenChefDescView', ([dish]) => new Promise<unknown>((shown) => recipe()?.showView(dish, shown)));

@@ -57,6 +57,7 @@ registerOpeningPage('ChefRuleView', {
   popup: 'ChefRuleTask',
   opens: {
     seen: seenInRecord(() => rules()?.userChefData, 'autoShow'),
+    hasNoCross: true,
     isDue: () => isOnTab(TabStage.Room) && !isMasked() && (rules()?.isPlayable ?? false),
     go() {
       trackEvent('activity_join_btn', cookReport());

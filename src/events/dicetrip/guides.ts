@@ -1,8 +1,11 @@
 import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
 import { isNew } from '#guide/conditions';
 import { registerEntranceLocation } from '#guide/entranceLocation';
+import { heard } from '#guide/heard';
 import { registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
+import { registerStep } from '#guide/registerStep';
 
 /* The first die leads to the first match, and that one shows what there is on a board. */
 
@@ -19,3 +22,7 @@ registerLocation('MonoolySanta', () => view()?.getSantaViewRect());
 registerLocation('MonoolyDice', () => view()?.rectOf('dice_container'));
 registerLocation('MonoolyMatchProgress', () => view()?.rectOf('progressbox'));
 registerLocation('MonoolyMatchRank', () => view()?.rectOf('rank_panel'));
+// No die is thrown while somebody speaks.
+registerStep('ThrowDice', () => {
+  void heard(EventName.GUIDE_END, () => undefined).then(() => view()?.throwDice());
+});

@@ -5,7 +5,7 @@ import { registerPrizeBook } from '#activity/kit/prizeBookPage';
 import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
 import { seenInRecord } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
-import { isInRoom, isOpeningView } from '#activity/popups/where';
+import { isInRoom, isOpeningView, isQuiet } from '#activity/popups/where';
 import { boardChanged, eventResourceGained, eventTakesResource, guideAtBoard } from '#board/boardMoments';
 import { startGuide } from '#common/guides';
 import { RedDotManager } from '#common/redDots/RedDotManager';
@@ -143,7 +143,8 @@ registerRulePage('ScratchPassCardRuleView', { folder: `${FOLDER}/rule/prefab`, s
 
 const teachCoins = (on: BoardType): boolean => {
   const isRoom = (board()?.gameBoard.validGridCount ?? 0) >= 2;
-  return on === BoardType.MAIN && isRoom && rules()?.isPlayable === true && startGuide('checkScratchItemBornGuide');
+  const isDue = on === BoardType.MAIN && isRoom && isQuiet() && rules()?.isPlayable === true;
+  return isDue && startGuide('checkScratchItemBornGuide');
 };
 guideAtBoard.attach(NAME, teachCoins);
 boardChanged.attach(NAME, (_source, on) => void teachCoins(on));

@@ -3,7 +3,6 @@ import { isNew } from '#guide/conditions';
 import { registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
-import { Visit } from '../racing/RacePageController';
 import type {} from './rows';
 import type {} from './SkyCompetitionViewController';
 import type {} from './SkyTaskViewController';
@@ -18,7 +17,7 @@ registerGuide('SkyOpenGuideChecker', '220094', (name) => isNew(name) && invitati
 registerGuide('SkyCompetitionGuideChecker', '220099', (name) => isNew(name) && page()?.isViewVisible === true);
 registerGuide('SkyTaskGuideChecker', '220105', (name) => isNew(name) && notes()?.isViewVisible === true);
 
-registerLocation('SkyOpen', () => invitation()?.getView()?.getNodeWithName('goto_btn')?.worldBounds);
+registerLocation('SkyOpen', () => invitation()?.getGoButtonRect());
 registerLocation('SkyPlayer', () => page()?.getView()?.rectOf('players'));
 registerLocation('SkyCompetitionTarget', () => page()?.getView()?.rectOf('tip'));
 registerLocation('SkyCompetitionReward', () => page()?.getView()?.rectOf('reward'));
@@ -27,7 +26,7 @@ registerLocation('SkyFirstTask', () => notes()?.getView()?.rectOf('first_task'))
 registerLocation('SkyWishTask', () => notes()?.getView()?.rectOf('wish_progress_node'));
 registerLocation('SkyWishReward', () => notes()?.getView()?.rectOf('wish_reward_node'));
 
-registerStep('SkySetOut', () => invitation()?.hideView(() => page()?.visit(Visit.ByItself)));
+registerStep('SkySetOut', () => invitation()?.enter());
 /** The player has read it. */
 registerStep('SkyRead', () => undefined, { anywhere: true });
 registerStep('SkyShowTaskReward', () => undefined, { anywhere: true });

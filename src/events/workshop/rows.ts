@@ -1,6 +1,6 @@
 import { ActivityType } from '#activity/ActivityType';
 import { goToBoard } from '#activity/kit/goToBoard';
-import { registerOpeningPage } from '#activity/kit/openingPage';
+import { type OpeningPageController, registerOpeningPage } from '#activity/kit/openingPage';
 import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
 import { seenInRecord } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
@@ -11,7 +11,6 @@ import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { ClientActivityType, EventName } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
-import type { BaseViewController } from '#framework/views/BaseViewController';
 import { isNew } from '#guide/conditions';
 import { registerEntranceLocation } from '#guide/entranceLocation';
 import { registerGuide } from '#guide/registerGuide';
@@ -113,10 +112,10 @@ registerRulePage('WorkShopRuleView', {
 });
 
 registerGuide('WorkshopGuideChecker', '220044', (name) => isNew(name) && invitation()?.isViewVisible === true);
-registerLocation('WorkshopOpen', () => invitation()?.getView()?.getNodeWithName('goto_btn')?.worldBounds);
+registerLocation('WorkshopOpen', () => invitation()?.getGoButtonRect());
 registerEntranceLocation('WorkshopBell', 'WorkshopTaskWaitView');
 registerStep('WorkshopToBoard', async () => {
-  invitation()?.hideView(goToBoard);
+  invitation()?.enter();
   // The bell has to come first.
   await delayPromise(1.5);
 });
@@ -124,7 +123,7 @@ registerStep('WorkshopOpenTask', () => TaskView.instantiate?.openWorkshopTask())
 
 declare module '#framework/Controllers' {
   interface Controllers {
-    WorkShopActivityOpenViewController: BaseViewController;
+    WorkShopActivityOpenViewController: OpeningPageController;
     WorkShopRuleViewController: RulePageController;
   }
 }

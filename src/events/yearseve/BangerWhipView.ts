@@ -99,7 +99,8 @@ export class BangerWhipView extends BaseView<'remote/-activity/-yearseve/bangerw
     if (this.isActive()) startGuide('checkBangerWhip');
   }
 
-  private tryAddBangerWhip(): void {
+  /** By a tap, or by the hand of a guide. */
+  tryAddBangerWhip(): void {
     const { left = 0 } = this.rules?.activityData ?? {};
     if (!this.rules?.isPlayable || this.state === 'bursting' || this.state === 'fast') return;
     if (left <= 0) {

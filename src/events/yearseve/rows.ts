@@ -90,6 +90,7 @@ registerLocation('ZodiacMerge', () => prayer()?.getView()?.rectOf('exchange_btn'
 registerLocation('MouseZodiac', () => prayer()?.getView()?.rectOf('zodiac1'));
 registerLocation('MonkeyZodiac', () => prayer()?.getView()?.rectOf('zodiac9'));
 registerLocation('MiddleReward', () => prayer()?.getView()?.rectOf('offered'));
+registerStep('HangBanger', () => whip()?.getView()?.tryAddBangerWhip());
 registerStep('SelectZodiac', () => prayer()?.getView()?.selectGuided());
 registerStep('Pray', () => {
   // The prayer shows itself; the guide has done its part.

@@ -163,10 +163,13 @@ export abstract class BaseTabView extends BaseView {
 
   onTabBarViewControllerFocus(page: TabBarViewController, animated = true): void {
     if (!page.isFocused) page.focus();
-    for (const [stage, each] of this.tabViewControllers) {
-      if (each === page) this.tabBar?.setCurrentSelectedIndex(stage, animated);
-    }
+    const stage = this.stageOf(page);
+    if (stage !== undefined) this.tabBar?.setCurrentSelectedIndex(stage, animated);
     Entry.getManager(EventManager)?.dispatchEvent(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, page.viewName);
+  }
+
+  protected stageOf(page: TabBarViewController | undefined): TabStage | undefined {
+    return [...this.tabViewControllers].find(([, each]) => each === page)?.[0];
   }
 
   refreshTabBarLockState(): void {

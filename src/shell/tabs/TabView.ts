@@ -40,9 +40,10 @@ export class TabView extends BaseTabView {
     return true;
   }
 
+  /** The tab of the page that is there: quick fingers may have touched others meanwhile. */
   selectPreviousTab(): void {
-    const bar = this.tabBar;
-    bar?.setCurrentSelectedIndex(bar.previousSelectedIndex, true);
+    const stage = this.stageOf(this.topViewController());
+    if (stage !== undefined) this.tabBar?.setCurrentSelectedIndex(stage, true);
   }
 
   startCupCountTimer(): void {

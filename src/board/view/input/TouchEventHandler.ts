@@ -68,7 +68,7 @@ export class TouchEventHandler extends Component {
   }
 
   private route(touch: Touch): void {
-    if (this.blockEvent) touch.stopPropagation();
+    if (this.blockEvent && !this.delegate?.letsThrough?.(touch.startLocation)) touch.stopPropagation();
     else touch.passes = true;
   }
 

@@ -4,6 +4,8 @@ import type { Point } from '#engine/math';
 export interface TouchEventProtocol {
   /** Whether a finger that lands now is meant for it; without an answer it is. */
   hearsTouches?(): boolean;
+  /** Although touches end here, one that landed there also reaches what lies below. */
+  letsThrough?(start: Point): boolean;
   /** A tap, at the place where the finger left. */
   onTouch?(point: Point): void;
   /** Told when the finger leaves after at least 1.5 seconds. */

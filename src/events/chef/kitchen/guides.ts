@@ -103,7 +103,7 @@ function hasGuest(): boolean {
   return Boolean(order && card?.width) && pointAt('220073', `ChefTask_${order?.taskId}`);
 }
 
-registerGuide('ChefTaskChecker', '220073', (name) => firstTime(RICE_BIN)(name) && hasGuest());
+registerGuide('ChefTaskChecker', '220073', (name) => firstTime(RICE_BIN)(name) && hasGuest(), { comesBack: true });
 registerGuide('ChefRiceBornChecker', '220079', (name) => isNew(name) && hasNeverCooked());
 // It flies in while an order is still being paid.
 registerGuide(

@@ -1,0 +1,236 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { expect, test } from 'vitest';
+import { orderManager } from '#board/orders';
+import { BoardController } from '#board/registry/BoardController';
+import { TabStage } from '#common/tabs/TabStage';
+import { GuideModel } from '#config/generated/models';
+import { GetType } from '#data/GetType';
+import { engine } from '#engine/Engine';
+import { inspection } from '#engine/inspection';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { ResourceType } from '#framework/ResourceDefine';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import type { GuideData } from '#guide/GuideData';
+import { TutorialOption } from '#guide/TutorialParams';
+import { UserPlayerDataSchema } from '#schema/pb';
+import { Part, SaveChange } from '#server/save/SaveChange';
+import { plan } from '../../content/calendar.mjs';
+import { openEvents } from '../openEvents';
+import { wishedPlayer } from '../players/wishes';
+import { Household } from './Household';
+import { openButtons } from './look';
+import { Session } from './Session';
+
+/** The window or page that a guide speaks of, by the first row of the guide. */
+const PAGES: Readonly<Record<string, string>> = {
+  BangerWhipView: '220112',
+  BingoView: '220179',
+  CandyPopRewardView: '220051',
+  CandyView: '220050',
+  ChapterMapView: '220149 220150',
+  ChefBoardView: '220073 220080 220081 220082 220085 220086 220087 220089',
+  ChefRuleView: '220065',
+  FansWarMatchView: '220160 220165',
+  FansWarOpenView: '220158',
+  FireflyMatchView: '220029',
+  GameStoneView: '220091',
+  GoldenPigActivityView: '220117 220118 220122',
+  HalloweenActivityView: '220016 220022',
+  MidAutumnActivityView: '220002 220064 220123',
+  MonopolyView: '220054',
+  ScratchView: '220010 220011',
+  SkyCompetitionView: '220099',
+  SkyOpenView: '220094',
+  SkyTaskView: '220105',
+  SpaceCompetitionView: '210084',
+  WorkShopActivityOpenView: '220044',
+  YearsEvePrayView: '220114',
+  YuanXiaoBoardView: '220153',
+};
+/** Where somebody meets it, if not at the board. */
+const TABS: Readonly<Record<string, string>> = {
+  Cup: '210058 210061 210064',
+  Room: '210001 210036 210037 210042 210057 220044 220065 220094 220145 220149 220150 220181',
+  Card: '210043 210044 210045 210046 220047',
+  Rank: '220182',
+};
+/** Rows of events that have no run, of moments to which this player does not come, and hints at what lies aside. */
+const ELSEWHERE = '210025 210031 210038 210040 210047 210146 210147 220011 220040 220041 220086 220093 220123 220167';
+const GOODS = ['Shell', 'Pickaxe', 'TangYuan', 'GoldenPig', 'Hammer', 'IceDice', 'BingoCoin', 'ScratchCoin'] as const;
+/** What he has done before he finds that page open. */
+const BEFORE: Readonly<Record<string, () => unknown>> = {
+  FansWarMatchView: () => Entry.getController('FansWarController')?.join(),
+  FireflyMatchView: () => Entry.getController('FireflyMatchController')?.matchBegin(),
+  MonopolyView: () => Entry.getController('ChristmasController')?.trip.join(0),
+};
+/** Seconds. */
+const PATIENCE = 60;
+
+/** What always stands there. */
+const SCREENS = /^(Main|StatusBar|Tab|CupTab|Board|CupBoard|Room|Card|TabRank|Animation|ScreenTouch|Tutorial)View$/;
+const WAY_OUT = /^(close|back|return)(_|$)/;
+
+const keyOf = (lists: Readonly<Record<string, string>>, row: string) =>
+  Object.keys(lists).find((key) => lists[key]?.includes(row));
+
+/** One row after another, as the table leads. */
+function chainFrom(id: string): readonly GuideModel[] {
+  const chain: GuideModel[] = [];
+  for (let row = GuideModel.getModelById(id); row && !chain.includes(row); row = GuideModel.getModelById(row.next))
+    chain.push(row);
+  return chain;
+}
+
+/** Goes where a guide is met, does what it asks for, and goes home. */
+class Newcomer {
+  readonly shown = new Set<string>();
+
+  constructor(private readonly session: Session) {
+    Entry.getManager(EventManager)?.addListener(EventName.GUIDE_STEP, ({ step }: { readonly step: string }) =>
+      this.shown.add(step),
+    );
+  }
+
+  async meet(row: string): Promise<void> {
+    const { session, guides } = this;
+    await this.come(row);
+    guides.executeGuideById(row);
+    for (const end = session.played + PATIENCE; guides.isExecuting() && session.played < end; ) {
+      await session.wait(0.6);
+      const data = Reflect.get(guides, 'runningData') as GuideData | undefined;
+      if (!data) break;
+      const { option, clickAtLocation, dragEndLocation } = data.toTutorialParams();
+      if (option & TutorialOption.Drag) await session.drag(clickAtLocation, dragEndLocation);
+      else await session.tap(clickAtLocation.x ? clickAtLocation : session.aside);
+    }
+    // A hint may stay, and keeps nobody.
+    if (!guides.isExecuteForceGuide()) guides.finishGuideById((await session.look()).guide ?? '');
+  }
+
+  /** By the buttons that everybody has. */
+  async goTo(stage: TabStage): Promise<boolean> {
+    const isAt = (each: TabStage) => this.tabs.currentTabViewController?.isInTabBarStage(each) ?? false;
+    for (let touches = 0; touches < 8 && !isAt(stage); touches++) {
+      await this.closeWindows();
+      const name = isAt(TabStage.Board) ? 'back_btn' : `item_${TabStage[stage]?.toLowerCase()}`;
+      const button = (await this.session.look()).buttons.findLast((each) => each.name === name);
+      if (button) await this.session.tap(button);
+      await this.session.wait(1.2);
+    }
+    return isAt(stage);
+  }
+
+  private get guides() {
+    return Entry.getManager('GuideManager') ?? expect.fail();
+  }
+
+  private get tabs() {
+    return Entry.getManager('TabBarManager') ?? expect.fail();
+  }
+
+  private async come(row: string): Promise<void> {
+    const { session } = this;
+    await this.goTo(TabStage[keyOf(TABS, row) as keyof typeof TabStage] ?? TabStage.Board);
+    const page = keyOf(PAGES, row);
+    if (page) {
+      void BEFORE[page]?.();
+      if (BEFORE[page]) await session.wait(3);
+      const controller = Entry.getControllerByName(`${page}Controller`, BaseViewController);
+      controller?.showView(page === 'CandyPopRewardView' ? 1 : undefined);
+      for (let waited = 0; !controller?.getView()?.isActive() && waited < 10; waited++) await session.wait(1);
+      await session.wait(1.5);
+    }
+    // He has looked at something that lies there.
+    const thing = page ? undefined : (await session.look()).items.find(({ gives, sealed }) => !gives.length && !sealed);
+    if (thing) await session.tap(thing);
+    this.prepareBoard(chainFrom(row).flatMap(({ locations }) => locations));
+  }
+
+  /** What the rows point at lies there. */
+  private prepareBoard(targets: readonly string[]): void {
+    const board = BoardController.getCurBoard();
+    const put = (itemId: string) =>
+      board?.putItemInBoardInsteadOfEvent({ manual: true, itemId, x: 375, y: 400 }, GetType.Board);
+    const [order] = orderManager()?.getAllDoingTasks(BoardType.MAIN) ?? [];
+    if (targets.includes('TaskComplete')) for (const { goodId } of order?.taskItems ?? []) put(goodId);
+    for (const target of targets) {
+      const [kind, itemId = ''] = target.split('_');
+      const wanted = kind === 'BoardGridAllItems' ? 2 : kind === 'BoardGridItem' ? 1 : 0;
+      for (let lying = board?.guides.gridRectsForItemId(itemId).length ?? wanted; lying < wanted; lying++) put(itemId);
+    }
+  }
+
+  /** Each by its own way out, if it has one. */
+  private async closeWindows(): Promise<void> {
+    for (let touches = 0; touches < 4 && this.windows.length; touches++) {
+      const way = openButtons().findLast(({ name, path }) => WAY_OUT.test(name) && !path.includes('/board_view/'));
+      if (way) await this.session.tap(way);
+      await this.session.wait(1.2);
+    }
+    for (const window of this.windows) window.hideView();
+    if (!this.tabs.isInMainModule) this.tabs.jumpToMainBoard();
+    for (let waited = 0; inspection.busy && waited < 20; waited++) await this.session.wait(0.5);
+  }
+
+  private get windows(): BaseViewController[] {
+    const layers = engine.root.children.flatMap((main) => main.children);
+    return layers.flatMap(({ children }) =>
+      children.flatMap(({ name, activeInHierarchy }) => {
+        const view = name.replace(/(?:^|_)(\w)/g, (_, letter: string) => letter.toUpperCase());
+        if (!activeInHierarchy || SCREENS.test(view)) return [];
+        return Entry.getControllerByName(`${view}Controller`, BaseViewController) ?? [];
+      }),
+    );
+  }
+}
+
+test('every guide lets go of who meets it for the first time, also when its things come late', {
+  timeout: 300_000,
+}, async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'guides-'));
+  const grown = (await wishedPlayer({ level: '14', guides: 'done', energy: '100', stars: '5000' })) ?? expect.fail();
+  const change = new SaveChange(grown);
+  // Everything that the game has concerns him.
+  change.open(Part.Player, UserPlayerDataSchema).level = 20;
+  const household = new Household(folder, { played: new Map([...grown, ...change.changed()]), playMoney: true });
+  await household.server.start();
+  const now = Math.floor(household.clock.now() / 1000);
+  household.server.controls.setEvents(openEvents(Object.keys(plan.about).join(), now) ?? []);
+  const session = new Session(household);
+  try {
+    await session.open();
+    const { resData, yuanXiaoData, yearsEveData } = session.save;
+    for (const name of GOODS) resData.addResource(ResourceType[name], 300, { getType: GetType.Board, price: 0 });
+    if (yuanXiaoData) yuanXiaoData.accumulateStuffOutputScore = 1;
+    if (yearsEveData) yearsEveData.bangerFinishCount = 1;
+    for (const slot of Entry.getController('WareHouseViewController')?.allWareObjects ?? []) slot.itemData = undefined;
+    const player = new Newcomer(session);
+    const rows = GuideModel.modelsArray.filter(({ display }) => display.some(Boolean));
+    const later = new Set(rows.map(({ next }) => next));
+    const isNew = ({ id }: GuideModel) => !player.shown.has(id) && !ELSEWHERE.includes(id);
+    const faults: string[] = [];
+    for (const first of rows.filter(({ id }) => !later.has(id) && !ELSEWHERE.includes(id))) {
+      // What came too late to be pointed at is there the next time.
+      for (const lateness of [3, 0, 0]) {
+        if (!chainFrom(first.id).some(isNew)) break;
+        session.lateness = lateness;
+        await player.meet(first.id);
+        session.lateness = 0;
+        const isFree = (await player.goTo(TabStage.Room)) && (await player.goTo(TabStage.Board));
+        if (!isFree) faults.push(`After guide ${first.id} the tabs are dead.`);
+      }
+    }
+    const { warn = [], error = [] } = session.logged;
+    expect([...faults, ...warn.filter((line) => /its step .* does not/.test(line)), ...error]).toEqual([]);
+    expect(rows.filter(isNew).map(({ id }) => id)).toEqual([]);
+  } finally {
+    await session.close();
+    await household.server.stop();
+    rmSync(folder, { recursive: true });
+  }
+});

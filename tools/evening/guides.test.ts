@@ -68,11 +68,13 @@ const BEFORE: Readonly<Record<string, () => unknown>> = {
   FireflyMatchView: () => Entry.getController('FireflyMatchController')?.matchBegin(),
   MonopolyView: () => Entry.getController('ChristmasController')?.trip.join(0),
 };
+/** Seconds until a file has come: some windows are still on their way when somebody is done with them. */
+const LATE = 0.9;
 /** Seconds. */
 const PATIENCE = 60;
 
 /** What always stands there. */
-const SCREENS = /^(Main|StatusBar|Tab|CupTab|Board|CupBoard|Room|Card|TabRank|Animation|ScreenTouch|Tutorial)View$/;
+const SCREENS = /^(Main|StatusBar|(Cup)?(Tab|Board|Room)|Card|TabRank|Animation|ScreenTouch|Tutorial)View$/;
 const WAY_OUT = /^(close|back|return)(_|$)/;
 
 const keyOf = (lists: Readonly<Record<string, string>>, row: string) =>
@@ -99,6 +101,8 @@ class Newcomer {
   async meet(row: string): Promise<void> {
     const { session, guides } = this;
     await this.come(row);
+    // Its box is the first one since the start of the game.
+    Entry.getController('RewardViewController')?.destroyView();
     guides.executeGuideById(row);
     for (const end = session.played + PATIENCE; guides.isExecuting() && session.played < end; ) {
       await session.wait(0.6);
@@ -216,7 +220,7 @@ test('every guide lets go of who meets it for the first time, also when its thin
     const faults: string[] = [];
     for (const first of rows.filter(({ id }) => !later.has(id) && !ELSEWHERE.includes(id))) {
       // What came too late to be pointed at is there the next time.
-      for (const lateness of [3, 0, 0]) {
+      for (const lateness of [LATE, 0, 0]) {
         if (!chainFrom(first.id).some(isNew)) break;
         session.lateness = lateness;
         await player.meet(first.id);

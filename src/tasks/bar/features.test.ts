@@ -6,7 +6,7 @@ import { TaskState } from '#data/TaskState';
 import { TaskType } from '#data/TaskType';
 import { fillTable } from '#data/testTables';
 import { Prefab } from '#engine/assets/assets';
-import { Rect } from '#engine/math';
+import type { Rect } from '#engine/math';
 import { compile, node } from '#engine/prefab/builder';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { BaseController } from '#framework/BaseController';
@@ -33,20 +33,29 @@ import { waitsForRun } from './timedOrders';
 
 /* A live event far above the orders: all that it brings to them stands here. */
 
-const pancakes = { isOpen: true, ids: ['71'], width: 90, counted: 0, shown: [] as string[] };
+const pancakes = {
+  isOpen: true,
+  ids: ['71'],
+  width: 90,
+  counted: 0,
+  shown: [] as string[],
+  early: 0 as number | undefined,
+};
 
 @registerClass('PancakeEntrance')
 class PancakeEntrance extends ChildView {
   refreshCall: (() => void) | undefined;
 
   async loadPrefab(): Promise<Prefab> {
+    // A guide may look for it already.
+    pancakes.early = game?.bar.entranceRect('PancakeEntrance').width;
     return new Prefab('pancake', compile('pancake', node('pancake', { size: [pancakes.width, 90] })));
   }
   canShow(): boolean {
     return true;
   }
   getViewRect(): Rect {
-    return this.node?.worldBounds ?? new Rect(0, 0, 0, 0);
+    return this.boundNode.worldBounds;
   }
   showView(): void {
     this.show();
@@ -179,7 +188,7 @@ test('an event brings its entrance while somebody plays, and takes it away', asy
   expect(game.bar.entranceRect('PancakeEntrance').width).toBe(0);
   registerSideCell({ cell: PancakeEntrance, boards: [BoardType.MAIN], isWanted: () => pancakes.isOpen });
   await game.stage.seconds(1);
-  expect(game.bar.entranceRect('PancakeEntrance').width).toBe(90);
+  expect([pancakes.early, game.bar.entranceRect('PancakeEntrance').width]).toEqual([0, 90]);
   pancakes.isOpen = false;
   const entrance = game.bar.entranceMap.get('PancakeEntrance') as PancakeEntrance | undefined;
   entrance?.refreshCall?.();

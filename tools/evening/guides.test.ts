@@ -68,6 +68,8 @@ const BEFORE: Readonly<Record<string, () => unknown>> = {
   FireflyMatchView: () => Entry.getController('FireflyMatchController')?.matchBegin(),
   MonopolyView: () => Entry.getController('ChristmasController')?.trip.join(0),
 };
+/** It hides a box of rewards by itself, which nobody has waited for before: the first one since the start is slowest. */
+const BOX = '220168';
 /** Seconds until a file has come: some windows are still on their way when somebody is done with them. */
 const LATE = 0.9;
 /** Seconds. */
@@ -101,8 +103,6 @@ class Newcomer {
   async meet(row: string): Promise<void> {
     const { session, guides } = this;
     await this.come(row);
-    // Its box is the first one since the start of the game.
-    Entry.getController('RewardViewController')?.destroyView();
     guides.executeGuideById(row);
     for (const end = session.played + PATIENCE; guides.isExecuting() && session.played < end; ) {
       await session.wait(0.6);
@@ -218,7 +218,8 @@ test('every guide lets go of who meets it for the first time, also when its thin
     const later = new Set(rows.map(({ next }) => next));
     const isNew = ({ id }: GuideModel) => !player.shown.has(id) && !ELSEWHERE.includes(id);
     const faults: string[] = [];
-    for (const first of rows.filter(({ id }) => !later.has(id) && !ELSEWHERE.includes(id))) {
+    const firsts = rows.filter(({ id }) => !later.has(id) && !ELSEWHERE.includes(id));
+    for (const first of firsts.sort((a, b) => Number(b.id === BOX) - Number(a.id === BOX))) {
       // What came too late to be pointed at is there the next time.
       for (const lateness of [LATE, 0, 0]) {
         if (!chainFrom(first.id).some(isNew)) break;

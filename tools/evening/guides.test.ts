@@ -218,6 +218,9 @@ test('every guide lets go of who meets it for the first time, also when its thin
     const later = new Set(rows.map(({ next }) => next));
     const isNew = ({ id }: GuideModel) => !player.shown.has(id) && !ELSEWHERE.includes(id);
     const faults: string[] = [];
+    // The entrances of all events stand there before somebody is led to one.
+    await player.goTo(TabStage.Board);
+    await session.wait(5);
     const firsts = rows.filter(({ id }) => !later.has(id) && !ELSEWHERE.includes(id));
     for (const first of firsts.sort((a, b) => Number(b.id === BOX) - Number(a.id === BOX))) {
       // What came too late to be pointed at is there the next time.

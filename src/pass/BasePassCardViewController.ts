@@ -5,6 +5,7 @@ import { EventName } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import type { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
+import type { Share } from '#tasks/payout/orderShares';
 import type { Gain, GainLook } from './entrance/Gain';
 import { PassSales } from './PassSales';
 
@@ -28,6 +29,12 @@ export abstract class BasePassCardViewController<V extends BaseView = BaseView> 
     this.addPoints(points);
     PlayerManager.sync();
     this.announce(points, from, look);
+  }
+
+  /** Points that an order pays: they lie in the pass at once, and fly in when the player sees what he gets. */
+  takeShare({ count, payment }: Share): void {
+    this.addPoints(count);
+    payment.later((from) => this.announce(count, from));
   }
 
   /** The first half of `earn`, for whoever shows the points later; he has the save kept. */

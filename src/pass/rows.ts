@@ -5,12 +5,16 @@ import { isMasked } from '#activity/popups/where';
 import { eventResourceGained, eventTakesResource } from '#board/boardMoments';
 import { ItemHelper } from '#board/items/ItemHelper';
 import { RedDotType } from '#common/redDots/RedDotType';
+import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { ClientActivityType } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { trackEvent } from '#framework/trackEvent';
 import { TipsManager } from '#framework/views/TipsManager';
 import { EnActivityType } from '#schema/pb';
+import { registerOrderShare } from '#tasks/payout/orderShares';
+import { putOnMainBoard } from '#tasks/payout/putOnMainBoard';
+import { TaskRewardType } from '#tasks/TaskInterface';
 import { registerPass } from './registerPass';
 
 /* Where the pass of the main board takes part in the game: its points are roses. */
@@ -18,6 +22,8 @@ import { registerPass } from './registerPass';
 const NAME = 'MainPassCardViewController';
 /** The merge line whose things are worth roses. */
 const ROSES = '20038';
+/** The first of them. */
+const STONE = '10234';
 
 const pass = () => Entry.getController(NAME);
 
@@ -51,6 +57,17 @@ registerRulePage('MainRuleView', {
     name: 'MainPassCardViewRuleTask',
     ends: 'goOnWhenClosed',
     isDue: () => !isMasked() && (pass()?.isPlayable ?? false),
+  },
+});
+
+registerOrderShare({
+  type: TaskRewardType.RosePassItem,
+  picture: 'icon_stone_1',
+  amount: () => 1,
+  goodId: STONE,
+  isPaid: (board) => board === BoardType.MAIN && (pass()?.isPlayable ?? false),
+  pay({ count, goodId, from, payment }) {
+    for (let stone = 0; stone < count; stone++) putOnMainBoard(goodId, from, payment);
   },
 });
 

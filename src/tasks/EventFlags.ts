@@ -1,40 +1,42 @@
 import { BaseManager } from '#framework/BaseManager';
-import { Entry } from '#framework/Entry';
+import { BoardType } from '#framework/BoardType';
 import { SDKManager } from '#platform/SDKManager';
-
-const isPlayable = (event: { readonly isPlayable: boolean } | undefined): boolean => event?.isPlayable ?? false;
+import { entranceRows } from './bar/sideCellRows';
+import { TaskRewardType as Reward } from './TaskInterface';
 
 /** The orders' own names for which live events take part in them: the events themselves know. */
 export abstract class EventFlags extends BaseManager {
+  abstract rewardCondition(type: Reward, boardType: BoardType): boolean;
+
   get hasPay(): boolean {
     return SDKManager.Pay.hasPay;
   }
 
   get isMainPassCardValid(): boolean {
-    return isPlayable(Entry.getController('MainPassCardViewController'));
+    return this.rewardCondition(Reward.RosePassItem, BoardType.MAIN);
   }
 
   get isLoverPassCardValid(): boolean {
-    return isPlayable(Entry.getController('LoverPassCardViewController'));
+    return this.rewardCondition(Reward.LoverValue, BoardType.MAIN);
   }
 
   get isChefPassCardValid(): boolean {
-    return isPlayable(Entry.getController('ChefController'));
+    return this.rewardCondition(Reward.ChefPassValue, BoardType.CHEF);
   }
 
   get isWorkshopPassValid(): boolean {
-    return this.hasPay && isPlayable(Entry.getController('WorkshopController'));
+    return this.rewardCondition(Reward.WorkshopPassValue, BoardType.MAIN);
   }
 
   get isChristmasValid(): boolean {
-    return isPlayable(Entry.getController('ChristmasController'));
+    return this.rewardCondition(Reward.ChristmasValue, BoardType.MAIN);
   }
 
   get isGoldenPigValid(): boolean {
-    return isPlayable(Entry.getController('GoldenPigController'));
+    return this.rewardCondition(Reward.GoldenPigValue, BoardType.MAIN);
   }
 
   get isChefExchangePowerValid(): boolean {
-    return this.isChefPassCardValid && Entry.getController('ChefController')?.isParticipated === true;
+    return entranceRows.isWanted('ChefExchangePowerView');
   }
 }

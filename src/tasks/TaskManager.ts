@@ -17,6 +17,7 @@ import { AdExchanges } from './AdExchanges';
 import { TIMED_KINDS } from './bar/timedOrders';
 import type { TaskHandler } from './handlers/TaskHandler';
 import type { BaseTask } from './orders/BaseTask';
+import { askShare, shareOf } from './payout/orderShares';
 import { Payment } from './payout/Payment';
 import { payOrder } from './payout/payOrder';
 import { trackOrder } from './payout/trackOrder';
@@ -29,8 +30,8 @@ declare module '#framework/Managers' {
 }
 
 const COMPLETE_TASK = 3;
-/** Paid, but never shown on a cell. */
-const HIDDEN = [Reward.PetPassValue, Reward.PetScoreReduce];
+/** They need no event. */
+const OWN = [Reward.RewardGood, Reward.RewardStar, Reward.RewardExp, Reward.RewardDiamond, Reward.RewardCard];
 
 /** Answers for the orders of all kinds at once: which are accepted, which come next, what they pay. */
 @manager('TaskManager')
@@ -181,16 +182,11 @@ export class TaskManager extends AdExchanges {
 
   /** Whether a reward is paid, and so shown, on this board now. An event that fails pays nothing. */
   rewardCondition(type: Reward, boardType: BoardType): boolean {
-    try {
-      return this.isPaid(type, boardType);
-    } catch (error) {
-      Logger.error(`It is not known whether ${Reward[type]} is paid.`, error);
-      return false;
-    }
+    return OWN.includes(type) || askShare(type, ({ isPaid }) => isPaid?.(boardType) ?? true) === true;
   }
 
   isRewardHide(type: Reward): boolean {
-    return HIDDEN.includes(type);
+    return shareOf(type)?.isHidden === true;
   }
 
   checkAllMainTaskCompleted(): boolean {
@@ -227,34 +223,6 @@ export class TaskManager extends AdExchanges {
     if (this.mOldBoardType === boardType) return;
     this.mOldBoardType = boardType;
     for (const handler of this.mTaskMap.values()) handler.onTaskViewChange(boardType);
-  }
-
-  private isPaid(type: Reward, boardType: BoardType): boolean {
-    const isMain = boardType === BoardType.MAIN;
-    const isMainOrCup = isMain || boardType === BoardType.CUP;
-    switch (type) {
-      case Reward.RosePassItem:
-        return isMain && this.isMainPassCardValid;
-      case Reward.CupPassValue:
-        return Entry.getManager('TabBarManager')?.isInCupModule ?? false;
-      case Reward.ChefPassValue:
-        return boardType === BoardType.CHEF && this.isChefPassCardValid;
-      case Reward.PetPassValue:
-      case Reward.PetScoreReduce: {
-        const pet = Entry.getController('PetPassCardController');
-        return pet?.validForBoard(boardType) ?? false;
-      }
-      case Reward.WorkshopPassValue:
-        return isMain && this.isWorkshopPassValid;
-      case Reward.ChristmasValue:
-        return isMainOrCup && this.isChristmasValid;
-      case Reward.GoldenPigValue:
-        return isMainOrCup && this.isGoldenPigValid;
-      case Reward.LoverValue:
-        return isMain && this.isLoverPassCardValid;
-      default:
-        return true;
-    }
   }
 
   private handlersOf(boardType: BoardType): TaskHandler[] {

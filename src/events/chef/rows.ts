@@ -22,6 +22,8 @@ import { registerRanking } from '#rank/registerRanking';
 import { EnActivityType, EnRankType as List } from '#schema/pb';
 import { registerSideCell } from '#tasks/bar/sideCellRows';
 import { waitsForRun } from '#tasks/bar/timedOrders';
+import { registerOrderShare, starsPerPoint } from '#tasks/payout/orderShares';
+import { TaskRewardType } from '#tasks/TaskInterface';
 import { joinTimedRuns } from '../looporder/joinTimedRuns';
 import { ChefExchangePowerView } from './ChefExchangePowerView';
 import { ChefLimitedOrderTaskWait } from './ChefLimitedOrderTaskWait';
@@ -82,7 +84,7 @@ registerOpeningPage('ChefRuleView', {
 registerSideCell({
   cell: ChefExchangePowerView,
   boards: [BoardType.MAIN],
-  isWanted: () => Entry.getManager('TaskManager')?.isChefExchangePowerValid ?? false,
+  isWanted: () => isJoined() && rules()?.isPlayable === true,
 });
 
 registerSideCell({
@@ -98,6 +100,14 @@ registerPopup('ChefPowerConvertViewTask', {
 });
 
 // ---- pass and ranking
+
+registerOrderShare({
+  type: TaskRewardType.ChefPassValue,
+  picture: 'icon_hat',
+  amount: ({ stars }) => Math.ceil(stars / starsPerPoint('chefShare')),
+  isPaid: (board) => board === BoardType.CHEF && (rules()?.isPlayable ?? false),
+  pay: (share) => pass()?.takeShare(share),
+});
 
 const cookOn = () => {
   pass()?.hideView();

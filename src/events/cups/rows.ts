@@ -14,6 +14,8 @@ import { registerPass } from '#pass/registerPass';
 import { SDKManager } from '#platform/SDKManager';
 import { registerRanking } from '#rank/registerRanking';
 import { EnActivityType, EnRankType as List } from '#schema/pb';
+import { registerOrderShare } from '#tasks/payout/orderShares';
+import { TaskRewardType } from '#tasks/TaskInterface';
 import { CupPassView } from './CupPassView';
 
 /* Where the cups take part in the game. */
@@ -84,6 +86,24 @@ registerPass('SummerPasscard', {
   ranking: 'CupRankViewController',
   leadsTo: toBoard,
   offeredBy: { file: 'CrownPopUp', animation: 'idle' },
+});
+
+registerOrderShare({
+  type: TaskRewardType.CupPassValue,
+  get picture() {
+    return `cup_pass_${current()}`;
+  },
+  isPaid: () => tabs()?.isInCupModule ?? false,
+  pay: (share) => pass()?.takeShare(share),
+});
+registerOrderShare({
+  type: TaskRewardType.Cup,
+  pay({ goodId: cupId, payment }) {
+    const cup = rules()?.userCupData?.getCupData(cupId);
+    if (!cup) return;
+    cup.isCupTaken = true;
+    payment.later(() => Entry.getController('GetCupViewController')?.showView({ cupId }));
+  },
 });
 
 /** The pictures come one after another once for each cup of the event; those of the player's own are all there. */

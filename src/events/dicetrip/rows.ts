@@ -27,23 +27,41 @@ import { EnActivityType, type MonopolyAwardRecordData } from '#schema/pb';
 import type { EventPackController } from '#store/eventPacks/EventPackController';
 import type { EventPackViewController } from '#store/eventPacks/EventPackViewController';
 import { registerEventPacks } from '#store/eventPacks/registerEventPacks';
+import { flyToEntrance, registerOrderShare, starsPerPoint } from '#tasks/payout/orderShares';
+import { TaskRewardType } from '#tasks/TaskInterface';
 import { ChristmasEntrance } from './ChristmasEntrance';
 import { MonopolyCupType } from './TripBoard';
 
-/* Where the journey by dice takes part in the game. Orders ask its controller themselves what they pay. */
+/* Where the journey by dice takes part in the game. */
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_CHRISTMAS;
 const FOLDER = 'remote/-activity/-christmas';
 /** How it is called in reports. */
 const CHRISTMAS = { activity_name: 'christmas' } as const;
+/** Whose orders pay for it. */
+const BOARDS = [BoardType.MAIN, BoardType.CUP];
 
 const rules = () => Entry.getController('ChristmasController');
 const board = () => Entry.getController('MonopolyViewController');
 const invitation = () => Entry.getController('ChristmasActivityOpenViewController');
 
 registerEventCell(ChristmasEntrance, rules, {
-  boards: [BoardType.MAIN, BoardType.CUP],
+  boards: BOARDS,
   until: () => rules()?.owesGift ?? false,
+});
+
+registerOrderShare({
+  type: TaskRewardType.ChristmasValue,
+  picture: 'icon_snowflake',
+  amount: ({ stars, isForCards }) => Math.floor(stars / starsPerPoint(isForCards ? 'diceCardShare' : 'diceShare')),
+  isPaid: (board) => BOARDS.includes(board) && (rules()?.isPlayable ?? false),
+  pay(share) {
+    const event = rules();
+    if (!event) return;
+    event.isFromTaskAddDick = true;
+    event.addSnow(share.count);
+    flyToEntrance(share, ResourceType.IceDice, event.activity?.id.toString());
+  },
 });
 
 registerCenterEvent(EVENT, {

@@ -15,23 +15,39 @@ import { registerStep } from '#guide/registerStep';
 import { registerPass } from '#pass/registerPass';
 import { TwoTrackPassView } from '#pass/screen/TwoTrackPassView';
 import { EnActivityType } from '#schema/pb';
+import { registerOrderShare } from '#tasks/payout/orderShares';
+import { TaskRewardType } from '#tasks/TaskInterface';
 import { GoldenPigEntrance } from './GoldenPigEntrance';
 
-/* Where the golden pig takes part in the game. Orders ask its controller themselves what they pay. */
+/* Where the golden pig takes part in the game. */
 
 const FOLDER = 'remote/-activity/-goldenpig/passcard/prefab';
+/** Whose orders pay for it. */
+const BOARDS = [BoardType.MAIN, BoardType.CUP];
 
 const rules = () => Entry.getController('GoldenPigController');
+const pass = () => Entry.getController('GoldenPigPassCardViewController');
 const page = () => Entry.getController('GoldenPigActivityViewController');
 const mayDrawOn = () => rules()?.afterPlay() ?? false;
 
-registerEventCell(GoldenPigEntrance, rules, { boards: [BoardType.MAIN, BoardType.CUP] });
+registerEventCell(GoldenPigEntrance, rules, { boards: BOARDS });
 registerEventEntrance(ClientActivityType.GOLDEN_PIG, rules, {
   open: () => page()?.showView(),
   redDot: RedDotType.GoldenPig,
   until: mayDrawOn,
 });
 RedDotManager.when(RedDotType.GoldenPig, () => rules()?.hasRedDot ?? false);
+
+registerOrderShare({
+  type: TaskRewardType.GoldenPigValue,
+  picture: 'res_31',
+  amount: ({ stars, taskType }) => rules()?.getRewardBeanCount(stars, taskType) ?? 0,
+  isPaid: (board) => BOARDS.includes(board) && (rules()?.isPlayable ?? false),
+  pay(share) {
+    rules()?.addResourceCount(share.count);
+    pass()?.takeShare(share);
+  },
+});
 
 registerPopup('GoldenPigActivityOpenTask', {
   view: 'GoldenPigActivityViewController',

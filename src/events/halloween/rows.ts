@@ -13,6 +13,7 @@ import { RedDotType } from '#common/redDots/RedDotType';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { ClientButtonType } from '#framework/GameEnum';
+import { ResourceType } from '#framework/ResourceDefine';
 import { trackEvent } from '#framework/trackEvent';
 import { TipsManager } from '#framework/views/TipsManager';
 import { SDKManager } from '#platform/SDKManager';
@@ -20,6 +21,8 @@ import { EnActivityType } from '#schema/pb';
 import type { EventPackController } from '#store/eventPacks/EventPackController';
 import type { EventPackViewController } from '#store/eventPacks/EventPackViewController';
 import { registerEventPacks } from '#store/eventPacks/registerEventPacks';
+import { flyToEntrance, registerOrderShare } from '#tasks/payout/orderShares';
+import { TaskRewardType } from '#tasks/TaskInterface';
 import './guides';
 import { HalloweenEntrance } from './HalloweenEntrance';
 
@@ -40,6 +43,11 @@ boardFocused.attach(NAME, () => rules()?.checkActivityAutoPop());
 registerEventCell(HalloweenEntrance, rules, {
   boards: [BoardType.MAIN, BoardType.CUP],
   until: () => rules()?.hasReward ?? false,
+});
+
+registerOrderShare({
+  type: TaskRewardType.HalloweenHammer,
+  pay: (share) => flyToEntrance(share, ResourceType.Hammer, rules()?.halloweenData?.activityId),
 });
 
 registerCenterEvent(EVENT, {

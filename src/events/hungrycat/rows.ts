@@ -11,6 +11,7 @@ import { resourceSpent } from '#data/saveMoments';
 import { TaskType } from '#data/TaskType';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
 import { ClientActivityType, EventName } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
 import { ResourceType } from '#framework/ResourceDefine';
@@ -23,6 +24,8 @@ import { registerPass } from '#pass/registerPass';
 import { registerRanking } from '#rank/registerRanking';
 import { EnActivityType, EnRankType as List } from '#schema/pb';
 import { TaskView } from '#tasks/bar/TaskView';
+import { registerOrderShare } from '#tasks/payout/orderShares';
+import { TaskRewardType } from '#tasks/TaskInterface';
 import { CatPassView } from './CatPassView';
 import { CatRankView } from './CatRankView';
 import { costume } from './CostumedCat';
@@ -38,6 +41,7 @@ const LANDS = 0.8;
 
 const rules = () => Entry.getController(NAME);
 const pass = () => Entry.getController('PetPassCardViewController');
+const isPaid = (on: BoardType) => rules()?.validForBoard(on) ?? false;
 
 // ---- the pool
 
@@ -47,6 +51,22 @@ resourceSpent.attach(NAME, (type, amount) => {
 itemSold.attach(NAME, ({ itemId = '' }) => {
   const event = rules();
   event?.pool.add(event.pointsOf(itemId));
+});
+
+registerOrderShare({
+  type: TaskRewardType.PetPassValue,
+  isHidden: true,
+  isPaid,
+  pay(share) {
+    pass()?.takeShare(share);
+    Entry.getManager(EventManager)?.dispatchEvent(EventName.PET_LIMIT_TASK_COMPLETE);
+  },
+});
+registerOrderShare({
+  type: TaskRewardType.PetScoreReduce,
+  isHidden: true,
+  isPaid,
+  pay: ({ count }) => rules()?.onLimitTaskComplete(count),
 });
 
 // ---- fish on the board

@@ -6,6 +6,7 @@ import { type RulePageController, registerRulePage } from '#activity/kit/rulePag
 import { seenOnDevice } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { RedDotType } from '#common/redDots/RedDotType';
+import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { ClientActivityType, EventName } from '#framework/GameEnum';
 import { i18nManager } from '#framework/i18nManager';
@@ -13,10 +14,12 @@ import type { BaseViewController } from '#framework/views/BaseViewController';
 import { registerPass } from '#pass/registerPass';
 import { registerRanking } from '#rank/registerRanking';
 import { EnActivityType, EnRankType as List } from '#schema/pb';
+import { registerOrderShare } from '#tasks/payout/orderShares';
+import { TaskRewardType } from '#tasks/TaskInterface';
 import { flyHeart } from './flyHeart';
 import { visitEventRoom } from './visitRoom';
 
-/* Where the event with its own room takes part in the game. Rooms and orders ask its controller themselves. */
+/* Where the event with its own room takes part in the game. Rooms ask its controller themselves. */
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_LOVER;
 const FOLDER = 'remote/-activity/-lover';
@@ -72,6 +75,17 @@ registerOpeningPage('LoverCloseView', {
     isDue: () => rules()?.owesStars ?? false,
     shows: () => ({ number: `×${rules()?.starsForHearts ?? 0}`, hearts: `×${rules()?.hearts ?? 0}` }),
     pay: () => rules()?.exchange() ?? [],
+  },
+});
+
+registerOrderShare({
+  type: TaskRewardType.LoverValue,
+  picture: 'icon_aixin',
+  amount: ({ stars, taskType }) => rules()?.getRewardLoverCount(stars, taskType) ?? 0,
+  isPaid: (board) => board === BoardType.MAIN && (pass()?.isPlayable ?? false),
+  pay(share) {
+    rules()?.addResourceCount(share.count, share.from);
+    pass()?.takeShare(share);
   },
 });
 

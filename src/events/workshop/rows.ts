@@ -18,12 +18,15 @@ import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
 import { registerPass } from '#pass/registerPass';
 import { ClimbingPassView } from '#pass/screen/ClimbingPassView';
+import { SDKManager } from '#platform/SDKManager';
 import { registerRanking } from '#rank/registerRanking';
 import { EnActivityType, EnRankType as List } from '#schema/pb';
 import { registerEventPacks } from '#store/eventPacks/registerEventPacks';
 import { registerSideCell } from '#tasks/bar/sideCellRows';
 import { TaskView } from '#tasks/bar/TaskView';
 import { waitsForRun } from '#tasks/bar/timedOrders';
+import { registerOrderShare, starsPerPoint } from '#tasks/payout/orderShares';
+import { TaskRewardType } from '#tasks/TaskInterface';
 import { joinTimedRuns } from '../looporder/joinTimedRuns';
 import { flyCog } from './flyCog';
 import { WorkshopTaskWaitView } from './WorkshopTaskWaitView';
@@ -52,6 +55,15 @@ registerOpeningPage('WorkShopActivityOpenView', {
   },
   onShown: () => startGuide('checkWorkshopGuide'),
   onClosed: () => rules()?.join(),
+});
+
+registerOrderShare({
+  type: TaskRewardType.WorkshopPassValue,
+  picture: 'icon_18',
+  amount: ({ stars, isForCards }) =>
+    Math.floor(stars / starsPerPoint(isForCards ? 'workshopCardShare' : 'workshopShare')),
+  isPaid: (board) => board === BoardType.MAIN && SDKManager.Pay.hasPay && (rules()?.isPlayable ?? false),
+  pay: (share) => pass()?.takeShare(share),
 });
 
 registerPass('SpritePassCard', {

@@ -8,6 +8,8 @@ import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import type { EnActivityType } from '#schema/pb';
+import { registerOrderShare } from '#tasks/payout/orderShares';
+import { TaskRewardType } from '#tasks/TaskInterface';
 import { type EventTheme, isOver, themeRows } from './eventThemes';
 import { ThemeType } from './ThemeType';
 
@@ -141,6 +143,11 @@ export class ThemeController extends BaseController {
     if (row) events?.dispatchEvent(EventName.CHANGE_ITEM_BG, row.GridType);
   }
 }
+
+registerOrderShare({
+  type: TaskRewardType.Theme,
+  pay: ({ goodId }) => Entry.getController(ThemeController)?.unlockBoardTheme(goodId),
+});
 
 declare module '#framework/Controllers' {
   interface Controllers {

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test } from 'vitest';
 import { ItemFactory } from '#board/items/ItemFactory';
 import { BalloonPayload, BalloonType } from '#board/marks/BalloonPayload';
 import { PlayerManager } from '#data/PlayerManager';
@@ -21,6 +21,8 @@ import { CommonViewController } from '#shell/prompt/CommonViewController';
 import '#shell/prompt/CommonView';
 import { orderHandedIn } from '../orderMoments';
 import type { BaseTask } from '../orders/BaseTask';
+import { type OrderShare, registerOrderShare } from '../payout/orderShares';
+import { TaskRewardType as Reward } from '../TaskInterface';
 
 let game: OrderBarStage;
 
@@ -91,12 +93,19 @@ describe('handing in', () => {
     const fail = () => {
       throw new Error('broken event');
     };
-    vi.spyOn(game.orders, 'hasPay', 'get').mockImplementation(fail);
+    const pay = () => {};
+    const broken: readonly OrderShare[] = [
+      { type: Reward.ChristmasValue, amount: fail, pay },
+      { type: Reward.LoverValue, isPaid: fail, pay },
+      { type: Reward.GoldenPigValue, pay: fail },
+    ];
+    broken.forEach(registerOrderShare);
     orderHandedIn.attach('FortunateCatController', fail);
     expect(game.bar.completeTask(order)).toBe(true);
     await game.stage.seconds(2);
     expect(seen()).toEqual([7, ['2'], ['10004', '10001']]);
     orderHandedIn.detach('FortunateCatController');
+    for (const { type } of broken) registerOrderShare({ type, pay });
     game.stage.host.logged.length = 0;
   });
 

@@ -36,6 +36,10 @@ class SideCellRows<Cell> {
     EventManager.instance?.dispatchEvent(EventName.REFRESH_TASK_TEMP_VIEW);
   }
 
+  isWanted(name: string): boolean {
+    return this.rows.get(name)?.isWanted() ?? false;
+  }
+
   get inOrder(): readonly (readonly [name: string, row: SideCellRow<Cell>])[] {
     const placeOf = (name: string) => (this.places.includes(name) ? this.places.indexOf(name) : this.places.length);
     return [...this.rows].sort(([a], [b]) => placeOf(a) - placeOf(b));

@@ -12,7 +12,7 @@ import { make } from '#schema/codec';
 import { EnRewardType, type RewardItem, RewardItemSchema } from '#schema/pb';
 import type { BaseTask, TaskReward } from '../orders/BaseTask';
 import { BagItemId, TaskRewardType as Type } from '../TaskInterface';
-import { eventShares } from './eventShares';
+import { shareOf } from './orderShares';
 import { Payment } from './Payment';
 import { putOnMainBoard } from './putOnMainBoard';
 
@@ -52,14 +52,11 @@ function pay(order: BaseTask, { type, count, goodId = '' }: TaskReward, payment:
     case Type.RewardGood:
       if (place.apply && goodId) giveItem(goodId, place.from, payment);
       return;
-    case Type.RosePassItem:
-      for (let stone = 0; stone < count; stone++) putOnMainBoard(goodId, place.from, payment);
-      return;
     case Type.RewardCard:
       payCard(order, goodId, count, payment, place);
       return;
     default:
-      eventShares[type]?.({ count, goodId, from: place.from, payment });
+      shareOf(type)?.pay({ count, goodId, from: place.from, payment });
   }
 }
 

@@ -7,9 +7,6 @@ import type { BaseItem } from './items/BaseItem';
 import type { GridChangeSource } from './items/ItemDefine';
 import type { ProduceItem } from './items/ProduceItem';
 import type { ResourceItem } from './items/ResourceItem';
-import type { BalloonPayload } from './marks/BalloonPayload';
-import type { BaseActivityPayload } from './marks/BaseActivityPayload';
-import type { ButterFlyPayload } from './marks/ButterFlyPayload';
 import type { BornActivityData, BornResult, ResourceInfo } from './rules/BornResult';
 import type { MergeResult } from './rules/MergeResult';
 
@@ -28,18 +25,6 @@ export const itemsMerged = new Moment(['CupAchieveTaskController']);
 
 /** The same, outside of guides and small boards: the races give a point. */
 export const mergeScored = new Moment(RACES);
-
-/** A merge may bring a butterfly or a balloon that settles on the new item. */
-export const butterFlyOfMerge = new Question<[targetId: string, nextId: string], ButterFlyPayload | undefined>(
-  undefined,
-);
-export const balloonOfMerge = new Question<
-  [targetId: string, nextId: string, hasBubble: boolean],
-  BalloonPayload | undefined
->(undefined);
-
-/** A rare mark has settled on a thing: its event introduces it to the player, and the answer ends when he has seen it. */
-export const rareMarkAppeared = new Question<[mark: BaseActivityPayload], Promise<void> | undefined>(undefined);
 
 /** A producer may give without touching its store. */
 export const freeProduction = new Question<[itemId: string], boolean>(false, [
@@ -136,7 +121,7 @@ export interface LeavingItem {
   readonly grid?: GameBoardGrid | undefined;
 }
 
-/** Items leave the board with their butterflies and balloons; the events pay for them. `from` is in the world. */
+/** Items leave the board with what merges have brought (board/marks); the events pay for it. `from` is in the world. */
 export const marksLeft = new Moment<[items: readonly LeavingItem[], end: MarkEnd, from: Point, board: BoardType]>([
   'ButterFlyController',
   'BalloonController',

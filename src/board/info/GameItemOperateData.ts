@@ -90,7 +90,7 @@ export class GameItemOperateData {
   get canBeSell(): boolean {
     const { item } = this;
     const id = item?.itemId;
-    if (!item || !id || item.isFrozen || this.isBubble || this.sellPrice < 0 || this.isMarked) return false;
+    if (!item || !id || item.isFrozen || this.isBubble || this.sellPrice < 0 || item.payload.isHeld) return false;
     if (!ItemHelper.isItemProduceLine(id)) return true;
     const level = PlayerManager.instance?.userData.playerData.level ?? 1;
     if (level <= packNumber('sellProducersAbove')) return false;
@@ -108,18 +108,11 @@ export class GameItemOperateData {
   }
 
   get canShowCountDownTimer(): boolean {
-    const { butterFly, balloon } = this.item?.payload ?? {};
-    return this.isBubble || this.isCoolProduceItem || Boolean(butterFly?.isColor || balloon?.isLimit);
+    return this.isBubble || this.isCoolProduceItem || this.item?.payload.special !== undefined;
   }
 
   get boxUnlockTime(): number {
     return this.item instanceof BoxProduceItem ? this.item.currentCdTime : (this.item?.itemConfig?.cdTime ?? 0);
-  }
-
-  /** Live events want these to stay where they are. */
-  private get isMarked(): boolean {
-    const { butterFly, balloon, firefly } = this.item?.payload ?? {};
-    return Boolean(butterFly?.isColor || balloon?.isLimit || firefly?.inEvent);
   }
 
   private onCountDown(seconds: number): void {
@@ -130,7 +123,5 @@ export class GameItemOperateData {
 
 function clockOf(item: BaseItem | undefined): BoardCountDownProtocol | undefined {
   if (item instanceof ProduceItem || item instanceof BubbleItem) return item;
-  const { butterFly, balloon } = item?.payload ?? {};
-  if (butterFly?.isColor) return butterFly;
-  return balloon?.isLimit ? balloon : undefined;
+  return item?.payload.special;
 }

@@ -1,15 +1,12 @@
 import { create } from '@bufbuild/protobuf';
 import type { MergeItemModel } from '#config/generated/models';
-import { packNumber } from '#config/packNumber';
 import * as pb from '#schema/pb';
+import { naughtyBalloonLife } from '../marks/BalloonPayload';
+import type { BaseActivityPayload } from '../marks/BaseActivityPayload';
+import { colouredButterflyLife } from '../marks/ButterFlyPayload';
 import { ItemPayload } from '../marks/ItemPayload';
 import { ItemState, TOP_OF_THE_MERGE_LINE_MARK } from './ItemDefine';
 import { ItemIconHelper } from './ItemIconHelper';
-
-const SHORTEST_COLOUR = 900;
-
-/** Seconds, for a thing of that level. */
-export const naughtyBalloonLife = (level: number): number => packNumber('naughtyBalloonLife') + 3 * 2 ** (level - 1);
 
 /**
  * Anything that lies on a board, floats in a bubble or waits in the warehouse: one row of an item table, come to life.
@@ -57,11 +54,17 @@ export abstract class BaseItem {
   }
 
   get colorButterFlyCountDownInterval(): number {
-    return Math.max(packNumber('colouredButterflyLife') * 2 ** ((this.itemConfig?.lv ?? 0) - 8), SHORTEST_COLOUR);
+    return colouredButterflyLife(this.level);
   }
 
   get limitBalloonCountDownInterval(): number {
-    return naughtyBalloonLife(this.itemConfig?.lv ?? 0);
+    return naughtyBalloonLife(this.level);
+  }
+
+  /** From now on it carries this mark of a live event. */
+  carry(mark: BaseActivityPayload): void {
+    this.payload.put(mark);
+    mark.startCounting(mark.lifeOn(this.level));
   }
 
   transformToSealed(): void {
@@ -112,8 +115,11 @@ export abstract class BaseItem {
   }
 
   private startMarks(): void {
-    this.payload.butterFly?.startCounting(this.colorButterFlyCountDownInterval);
-    this.payload.balloon?.startCounting(this.limitBalloonCountDownInterval);
+    for (const mark of this.payload.settled) mark.startCounting(mark.lifeOn(this.level));
+  }
+
+  private get level(): number {
+    return this.itemConfig?.lv ?? 0;
   }
 
   private get iconNames() {

@@ -1,4 +1,4 @@
-import { Entry } from '#framework/Entry';
+import { packNumber } from '#config/packNumber';
 import { BaseActivityPayload } from './BaseActivityPayload';
 
 export enum BalloonType {
@@ -9,34 +9,18 @@ export enum BalloonType {
   LIMIT = 3,
 }
 
+/** Seconds that a naughty one stays, on a thing of that level. */
+export const naughtyBalloonLife = (level: number): number => packNumber('naughtyBalloonLife') + 3 * 2 ** (level - 1);
+
 /** A balloon tied to an item. */
-export class BalloonPayload extends BaseActivityPayload {
-  get type(): BalloonType {
-    return this.dataType;
-  }
-
-  set type(type: BalloonType) {
-    this.dataType = type;
-  }
-
-  get isNormal(): boolean {
-    return this.type === BalloonType.NORMAL;
-  }
-
-  get isBinge(): boolean {
-    return this.type === BalloonType.BINGE;
-  }
+export class BalloonPayload extends BaseActivityPayload<BalloonType> {
+  readonly name = 'balloon';
 
   get isLimit(): boolean {
-    return this.type === BalloonType.LIMIT;
+    return this.isSpecial;
   }
 
-  get needCounting(): boolean {
-    return this.isLimit;
-  }
-
-  onCountingEnd(): void {
-    if (!this.isLimit) return;
-    Entry.getController('BalloonController')?.changeBalloonType(this, BalloonType.NORMAL);
+  lifeOn(level: number): number {
+    return naughtyBalloonLife(level);
   }
 }

@@ -3,9 +3,16 @@ import { BehaviorSubject } from 'rxjs';
 import { TickManager, TickTokSecond } from '#framework/TickManager';
 import * as pb from '#schema/pb';
 import { type BoardCountDownProtocol, type CountDownListener, CountDownListeners } from '../items/CountDownListeners';
+import { MarkKind } from './MarkKind';
+import { askMark } from './markRows';
 
-/** A live event's mark on an item that may count down; it counts while the game is closed, too. */
-export abstract class BaseActivityPayload implements BoardCountDownProtocol {
+/**
+ * A live event's mark that merges bring and that leaves with its thing. A special one counts down, also while the game is
+ * closed, and becomes a plain one.
+ */
+export abstract class BaseActivityPayload<Type extends number = number> implements BoardCountDownProtocol {
+  /** Its place among the marks of a thing. */
+  abstract readonly name: 'butterFly' | 'balloon';
   /** Server seconds. */
   appearTime = 0;
   private kind = 0;
@@ -14,8 +21,8 @@ export abstract class BaseActivityPayload implements BoardCountDownProtocol {
   private seconds = 0;
   private ticking = false;
 
-  abstract get needCounting(): boolean;
-  abstract onCountingEnd(): void;
+  /** Seconds that a special one has, on a thing of that level. */
+  abstract lifeOn(level: number): number;
 
   /** The type as it is saved; 0 is no mark at all. */
   get dataType(): number {
@@ -27,6 +34,14 @@ export abstract class BaseActivityPayload implements BoardCountDownProtocol {
     this.signal?.next(type);
   }
 
+  get type(): Type {
+    return this.kind as Type;
+  }
+
+  set type(type: Type) {
+    this.dataType = type;
+  }
+
   /** For views that follow the type. Few of the marks on a board are ever looked at, so it is made when asked for. */
   get typeSignal(): BehaviorSubject<number> {
     this.signal ??= new BehaviorSubject(this.kind);
@@ -35,6 +50,27 @@ export abstract class BaseActivityPayload implements BoardCountDownProtocol {
 
   get isValid(): boolean {
     return this.kind !== 0;
+  }
+
+  get isNormal(): boolean {
+    return this.kind === MarkKind.Normal;
+  }
+
+  get isBinge(): boolean {
+    return this.kind === MarkKind.Frenzy;
+  }
+
+  get isSpecial(): boolean {
+    return this.kind === MarkKind.Special;
+  }
+
+  /** Its thing can't be sold. */
+  get holds(): boolean {
+    return this.isSpecial;
+  }
+
+  get needCounting(): boolean {
+    return this.isSpecial;
   }
 
   get interval(): number {
@@ -65,6 +101,10 @@ export abstract class BaseActivityPayload implements BoardCountDownProtocol {
   endCounting(): void {
     this.stopCounting();
     this.onCountingEnd();
+  }
+
+  onCountingEnd(): void {
+    if (this.isSpecial) askMark(this.name, (event) => event.onExpired?.(this));
   }
 
   /** Its item has left play: nobody is told of it any more. */

@@ -1,4 +1,4 @@
-import { Entry } from '#framework/Entry';
+import { packNumber } from '#config/packNumber';
 import { BaseActivityPayload } from './BaseActivityPayload';
 
 export enum ButterFlyType {
@@ -8,34 +8,21 @@ export enum ButterFlyType {
   Color = 3,
 }
 
+const SHORTEST = 900;
+
+/** Seconds that a coloured one keeps its colours, on a thing of that level. */
+export const colouredButterflyLife = (level: number): number =>
+  Math.max(packNumber('colouredButterflyLife') * 2 ** (level - 8), SHORTEST);
+
 /** A butterfly that sits on an item; a coloured one turns plain when its time is over. */
-export class ButterFlyPayload extends BaseActivityPayload {
-  get type(): ButterFlyType {
-    return this.dataType;
-  }
-
-  set type(type: ButterFlyType) {
-    this.dataType = type;
-  }
-
-  get isNormal(): boolean {
-    return this.type === ButterFlyType.Normal;
-  }
-
-  get isBinge(): boolean {
-    return this.type === ButterFlyType.Binge;
-  }
+export class ButterFlyPayload extends BaseActivityPayload<ButterFlyType> {
+  readonly name = 'butterFly';
 
   get isColor(): boolean {
-    return this.type === ButterFlyType.Color;
+    return this.isSpecial;
   }
 
-  get needCounting(): boolean {
-    return this.isColor;
-  }
-
-  onCountingEnd(): void {
-    if (!this.isColor) return;
-    Entry.getController('ButterFlyController')?.changeButterFlyType(this, ButterFlyType.Normal);
+  lifeOn(level: number): number {
+    return colouredButterflyLife(level);
   }
 }

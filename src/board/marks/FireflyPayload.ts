@@ -15,6 +15,11 @@ export class FireflyPayload {
     return this.eventEndTime > 0;
   }
 
+  /** Its thing can't be sold. */
+  get holds(): boolean {
+    return this.inEvent;
+  }
+
   clean(): void {
     this.eventEndTime = 0;
   }

@@ -1,6 +1,7 @@
 import { create } from '@bufbuild/protobuf';
 import * as pb from '#schema/pb';
 import { BalloonPayload } from './BalloonPayload';
+import { BaseActivityPayload } from './BaseActivityPayload';
 import { ButterFlyPayload } from './ButterFlyPayload';
 import { FireflyPayload } from './FireflyPayload';
 
@@ -15,6 +16,8 @@ export type MarkName = keyof MarkRecords;
 
 interface Mark<Stored> {
   readonly isValid: boolean;
+  /** Its event wants the item to stay with the player. */
+  readonly holds: boolean;
   /** Its item has left play. */
   stop(): void;
   serialization(): Stored;
@@ -27,7 +30,7 @@ const MARKS: { readonly [Name in MarkName]: new () => Mark<MarkRecords[Name]> } 
   balloon: BalloonPayload,
   firefly: FireflyPayload,
 };
-const NAMES = Object.keys(MARKS) as readonly MarkName[];
+export const MARK_NAMES = Object.keys(MARKS) as readonly MarkName[];
 
 type Marks<Names extends MarkName = MarkName> = { [Name in Names]: Mark<MarkRecords[Name]> | undefined };
 
@@ -49,6 +52,27 @@ export class ItemPayload implements Marks {
     return this.firefly?.isValid ?? false;
   }
 
+  /** What merges have brought: it leaves with its item, and the events pay for it. */
+  get settled(): readonly BaseActivityPayload[] {
+    return MARK_NAMES.flatMap((name) => {
+      const mark = this[name];
+      return mark instanceof BaseActivityPayload && mark.isValid ? [mark] : [];
+    });
+  }
+
+  /** The one that counts down. */
+  get special(): BaseActivityPayload | undefined {
+    return this.settled.find(({ isSpecial }) => isSpecial);
+  }
+
+  get isHeld(): boolean {
+    return MARK_NAMES.some((name) => this[name]?.holds);
+  }
+
+  put(mark: BaseActivityPayload): void {
+    Object.assign(this, { [mark.name]: mark });
+  }
+
   clear(mark: MarkName): void {
     clear(this, mark);
   }
@@ -68,19 +92,19 @@ export class ItemPayload implements Marks {
 
   /** The item has left play: what is still read of its marks stays, but none of them counts on. */
   stop(): void {
-    for (const name of NAMES) this[name]?.stop();
+    for (const name of MARK_NAMES) this[name]?.stop();
   }
 
   serialization(): pb.BoardItemPayload | undefined {
     if (!this.hasButterFly && !this.hasBalloon && !this.firefly) return undefined;
     const record = create(pb.BoardItemPayloadSchema);
-    for (const name of NAMES) write(this, name, record);
+    for (const name of MARK_NAMES) write(this, name, record);
     return record;
   }
 
   deserialization(record: pb.BoardItemPayload | undefined): void {
     if (!record) return;
-    for (const name of NAMES) {
+    for (const name of MARK_NAMES) {
       clear(this, name);
       read(this, name, record);
     }
@@ -89,7 +113,7 @@ export class ItemPayload implements Marks {
   /** Marks that the record lacks are gone. */
   override(record: pb.BoardItemPayload | undefined): void {
     if (!record) return;
-    for (const name of NAMES) {
+    for (const name of MARK_NAMES) {
       if (record[name]) read(this, name, record);
       else clear(this, name);
     }

@@ -1,20 +1,14 @@
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import type { BaseItem } from '../items/BaseItem';
-import { BalloonTypeChangedEvent, ButterFlyTypeChangedEvent } from '../items/ItemDefine';
 import type { MarkName } from './ItemPayload';
 import { boardsOfEvents, storedItems } from './markedThings';
-
-/** Boards that show marks look again. */
-const CHANGED: { readonly [Name in MarkName]?: string } = {
-  butterFly: ButterFlyTypeChangedEvent,
-  balloon: BalloonTypeChangedEvent,
-};
+import { markRow } from './markRows';
 
 /** Takes the marks of an event that is over off all that the player has: on his boards, in bubbles, in the warehouse. */
 export function clearMarks(mark: MarkName): void {
   for (const { payload } of everyItem()) payload.clear(mark);
-  const changed = CHANGED[mark];
+  const changed = markRow(mark)?.changed;
   if (changed) Entry.getManager(EventManager)?.dispatchEvent(changed);
 }
 

@@ -1,35 +1,30 @@
 import { beforeEach, expect, test } from 'vitest';
 import { engine } from '#engine/Engine';
 import { node as draft } from '#engine/prefab/builder';
-import { BaseController } from '#framework/BaseController';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
-import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
 import { BoardScreen } from '#hosts/headless/BoardScreen';
 import { GameBoardBubble } from '../data/GameBoardBubble';
+import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import { ItemFactory } from '../items/ItemFactory';
+import type { MarkView } from '../view/marks/MarkView';
 import { BalloonPayload, BalloonType } from './BalloonPayload';
 import { clearMarks } from './clearMarks';
+import { registerMark } from './markRows';
 
 const BREAD = '10001';
 const TEMPLATE = 'gameassets/-views/board-2/game_board/prefabs/game_board_balloon';
 
-@registerClass('BalloonController')
-class Balloons extends BaseController {
-  isPlayable = false;
+class BalloonView extends ChildView implements MarkView {
+  boardGrid: GameBoardGrid | undefined;
+  refresh = () => this.show();
+  reset = () => this.hide();
 }
 
-registerClass('BalloonView')(
-  class extends ChildView {
-    refresh = () => this.show();
-    reset = () => this.hide();
-  },
-);
-
+const event = { isPlayable: false, hasChangeTheme: false, activity: undefined };
 let game: BoardScreen;
-let event: Balloons;
 
 const marked = () => {
   const item = ItemFactory.createItem(BREAD);
@@ -50,7 +45,7 @@ beforeEach(async () => {
     { id: '1', beginLock: 1, unlockType: 2 },
   ]);
   game.stage.prefab(TEMPLATE, draft('game_board_balloon'));
-  event = game.stage.controller(Balloons);
+  registerMark('balloon', { rules: () => event, cell: { view: BalloonView, template: TEMPLATE, node: 'balloon' } });
 });
 
 test('an event that opens while somebody plays marks the board at once', async () => {

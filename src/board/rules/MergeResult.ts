@@ -3,6 +3,7 @@ import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import type { BaseItem } from '../items/BaseItem';
 import type { BalloonPayload } from '../marks/BalloonPayload';
 import type { ButterFlyPayload } from '../marks/ButterFlyPayload';
+import { ItemPayload } from '../marks/ItemPayload';
 
 /** What came of two items that met: the board's view shows it. */
 export class MergeResult {
@@ -21,8 +22,7 @@ export class MergeResult {
   blastItemId: string | undefined;
   audio: string = AudioPath.SFX_COLLECTITEM1;
   /** These settle on the new item. */
-  butterFly: ButterFlyPayload | undefined;
-  balloon: BalloonPayload | undefined;
+  readonly marks = new ItemPayload();
 
   private constructor(readonly isSuccess: boolean) {}
 
@@ -46,12 +46,20 @@ export class MergeResult {
     return Boolean(this.blastItemId);
   }
 
+  get butterFly(): ButterFlyPayload | undefined {
+    return this.marks.butterFly;
+  }
+
+  get balloon(): BalloonPayload | undefined {
+    return this.marks.balloon;
+  }
+
   get hasButterFly(): boolean {
-    return this.butterFly?.isValid ?? false;
+    return this.marks.hasButterFly;
   }
 
   get hasBalloon(): boolean {
-    return this.balloon?.isValid ?? false;
+    return this.marks.hasBalloon;
   }
 
   setDragItem(item: BaseItem | undefined): this {

@@ -26,11 +26,7 @@ export class BoardCells {
     const shown = this.lying(vectors);
     this.refreshWithoutMarks(shown);
     const { activityIcon } = this.board.layers;
-    for (const vector of shown) {
-      activityIcon.refreshButterFlyAt(vector);
-      activityIcon.refreshBalloonAt(vector);
-      activityIcon.refreshFireflyProgressAt(vector);
-    }
+    for (const vector of shown) activityIcon.refreshMarksAt(vector);
   }
 
   refreshWithoutMarks(vectors: readonly Point[]): void {
@@ -44,9 +40,7 @@ export class BoardCells {
       cover.refreshCoverAt(vector);
       prompt.refreshPromptAt(vector);
       animation.refreshProduceAnimationAtVector(vector);
-      animation.refreshLimitBalloonAnimation(vector);
-      animation.refreshFireflyMtLightAnimation(vector);
-      animation.refreshFireflyBottleLightAnimation(vector);
+      animation.refreshEffectsAt(vector);
     }
   }
 
@@ -58,16 +52,12 @@ export class BoardCells {
   temporaryHide(...vectors: readonly Point[]): void {
     const { activityIcon, cover, prompt, status, animation } = this.board.layers;
     for (const vector of vectors) {
-      activityIcon.temporaryHideButterFlyAt(vector);
-      activityIcon.temporaryHideBalloonAt(vector);
-      activityIcon.temporaryHideFireflyProgressAt(vector);
+      activityIcon.hideMarksAt(vector);
       cover.temporaryHideCoverAt(vector);
       prompt.temporaryHidePromptAt(vector);
       status.temporaryHideStatusAt(vector);
       animation.hideProduceAnimationAtVector(vector);
-      animation.hideLimitBalloonAnimation(vector);
-      animation.hideFireflyMtLightAnimation(vector);
-      animation.hideFireflyBottleLightAnimation(vector);
+      animation.hideEffectsAt(vector);
     }
   }
 

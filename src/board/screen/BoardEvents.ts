@@ -1,6 +1,5 @@
 import type { Point } from '#engine/math';
 import { BoardType } from '#framework/BoardType';
-import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { DayChangeEvent } from '#framework/TickManager';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
@@ -87,7 +86,7 @@ export class BoardEvents {
     const all = () => {
       void board.layers.activityIcon.refresh();
       board.selection.select(board.selection.grid);
-      if (!Entry.getController('BalloonController')?.isPlayable) board.layers.animation.removeLimitBalloonAnimation();
+      board.layers.animation.removeClosedEffects();
     };
     // An event that opens during play brings its effects now.
     board.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => {

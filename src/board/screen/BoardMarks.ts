@@ -1,34 +1,19 @@
 import { startGuide } from '#common/guides';
-import { PlayerManager } from '#data/PlayerManager';
 import type { Point } from '#engine/math';
-import { type LeavingItem, type MarkEnd, marksLeft, rareMarkAppeared } from '../boardMoments';
+import { type LeavingItem, type MarkEnd, marksLeft } from '../boardMoments';
 import type { BaseItem } from '../items/BaseItem';
 import type { BaseActivityPayload } from '../marks/BaseActivityPayload';
+import { askMark, markRow } from '../marks/markRows';
 import { withMarks } from '../marks/settleMarks';
 import type { MergeResult } from '../rules/MergeResult';
 import type { GameBoardView } from './GameBoardView';
 
-/** Butterflies and balloons of live events: they settle on merged items, and the events are told when they leave. */
+/** Marks of live events: they settle on merged items, and the events are told when they leave. */
 export class BoardMarks {
   constructor(private readonly board: GameBoardView) {}
 
-  appear(result: MergeResult, item: BaseItem | undefined): void {
-    const { butterFly, balloon } = item?.payload ?? {};
-    const { activityIcon, animation } = this.board.layers;
-    if (butterFly?.isValid && butterFly === result.butterFly) {
-      PlayerManager.sync();
-      void this.show(butterFly, (at) => {
-        activityIcon.refreshButterFlyAt(at, true);
-        startGuide('checkButterFlyAppearGuide');
-      });
-    }
-    if (balloon?.isValid && balloon === result.balloon) {
-      void this.show(balloon, (at) => {
-        void animation.showLimitBalloonAnimationAtVector(at);
-        activityIcon.refreshBalloonAt(at, true);
-        startGuide('checkBalloonAppearGuide');
-      });
-    }
+  appear({ marks }: MergeResult, item: BaseItem | undefined): void {
+    for (const mark of item?.payload.settled ?? []) if (marks.settled.includes(mark)) void this.show(mark);
   }
 
   leave(items: readonly Partial<LeavingItem>[], end: MarkEnd, from: Point): void {
@@ -37,16 +22,18 @@ export class BoardMarks {
   }
 
   /** Its thing may have moved meanwhile, or have gone with it. */
-  private async show(mark: BaseActivityPayload, show: (at: Point) => void): Promise<void> {
-    const introduction = rareMarkAppeared.ask(mark);
+  private async show(mark: BaseActivityPayload): Promise<void> {
+    const { name } = mark;
+    const introduction = askMark(name, (event) => event.onSettled?.(mark));
     if (introduction) await introduction;
     if (!this.board.isValid()) return;
-    const grid = this.board.gameBoard.boardGrids.find(({ item }) => {
-      const { butterFly, balloon } = item?.payload ?? {};
-      return mark === butterFly || mark === balloon;
-    });
+    const grid = this.board.gameBoard.boardGrids.find(({ item }) => item?.payload[name] === mark);
     if (!grid) return;
     if (introduction) this.board.selection.select(grid);
-    show(grid.vector);
+    const { activityIcon, animation } = this.board.layers;
+    animation.showEffectAt(name, grid.vector);
+    activityIcon.markAt(name, grid.vector)?.refresh(true);
+    const guide = markRow(name)?.guide;
+    if (guide) startGuide(guide);
   }
 }

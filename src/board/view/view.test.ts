@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest';
 import { GameBoardBubble } from '#board/data/GameBoardBubble';
+import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import { ItemType, ProduceItemState } from '#board/items/ItemDefine';
 import { ItemFactory } from '#board/items/ItemFactory';
 import { ProduceItem } from '#board/items/ProduceItem';
+import { registerMark } from '#board/marks/markRows';
 import { BoardController } from '#board/registry/BoardController';
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
 import { PlayerManager } from '#data/PlayerManager';
@@ -13,11 +15,9 @@ import { engine } from '#engine/Engine';
 import type { Point } from '#engine/math';
 import { Node } from '#engine/Node';
 import { node as draft } from '#engine/prefab/builder';
-import { BaseController } from '#framework/BaseController';
 import { BoardType } from '#framework/BoardType';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
-import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { ChildView } from '#framework/views/ChildView';
 import { AnyAtlas, type BoardOnStage, openBoard, put } from '#hosts/headless/boardStage';
@@ -25,6 +25,7 @@ import { BubbleView } from './bubbles/BubbleView';
 import { CustomBGType } from './cells/CustomBGType';
 import { ItemView } from './items/ItemView';
 import { GameBoardActivityIconLayer } from './marks/GameBoardActivityIconLayer';
+import type { MarkView } from './marks/MarkView';
 
 const producer = { outPut: 1, storeNum: 1, cdTime: 60, createData: ['1_10_0'], mergeState: 2 };
 const ROWS = [
@@ -36,13 +37,9 @@ const ROWS = [
   { id: '13', ...producer, isCreator: ItemType.TapProduce, energyUse: 1, mergeState: 0, mergeTarget: '11' },
 ];
 
-/** An event and its mark, as the features above bring them. */
-@registerClass('BalloonController')
-class BalloonController extends BaseController {
-  isPlayable = false;
-}
-
-class BalloonView extends ChildView {
+/** The mark of an event, as the features above bring it. */
+class BalloonView extends ChildView implements MarkView {
+  boardGrid: GameBoardGrid | undefined;
   refresh(): void {
     this.show();
   }
@@ -50,8 +47,6 @@ class BalloonView extends ChildView {
     this.hide();
   }
 }
-
-registerClass('BalloonView')(BalloonView);
 
 /** What shows over and under the item of a cell. */
 function shown({ board }: BoardOnStage, vector: Point): string[] {
@@ -330,7 +325,8 @@ test('the marks of an event come and go with it', async () => {
 
   const template = 'gameassets/-views/board-2/game_board/prefabs/game_board_balloon';
   stage.prefab(template, draft('game_board_balloon'));
-  const event = stage.entry.addController(BalloonController);
+  const event = { isPlayable: false, hasChangeTheme: false, activity: undefined };
+  registerMark('balloon', { rules: () => event, cell: { view: BalloonView, template, node: 'balloon' } });
   for (let round = 0; round < 2; round++) {
     event.isPlayable = true;
     await layer.refresh();

@@ -115,7 +115,7 @@ export class WareHouseViewController extends BaseViewController<WareHouseView> {
     if (!slot) return false;
     const item = slot.itemData;
     slot.itemData = undefined;
-    if (item?.payload.hasButterFly || item?.payload.hasBalloon) {
+    if (item?.payload.settled.length) {
       marksLeft.emit([{ item }], MarkEnd.Merged, this.entryWorldPosition, BoardType.MAIN);
     }
     item?.leavePlay();

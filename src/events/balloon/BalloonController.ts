@@ -1,8 +1,8 @@
 import { type LeavingItem, MarkEnd } from '#board/boardMoments';
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
-import { naughtyBalloonLife } from '#board/items/BaseItem';
 import { BalloonBingeComeEvent, BalloonBingeOverEvent, BalloonTypeChangedEvent } from '#board/items/ItemDefine';
-import { BalloonPayload, BalloonType } from '#board/marks/BalloonPayload';
+import { BalloonPayload, BalloonType, naughtyBalloonLife } from '#board/marks/BalloonPayload';
+import { MarkKind } from '#board/marks/MarkKind';
 import { boardsOfEvents } from '#board/marks/markedThings';
 import type { MergeItemModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
@@ -23,7 +23,6 @@ import {
 } from '../collecting/CollectingController';
 import type { FrenzyTurn } from '../collecting/Frenzy';
 import { introduce } from '../collecting/introduce';
-import { MarkKind } from '../collecting/MarkKind';
 import { BalloonData } from './BalloonData';
 import { news } from './news';
 import { bubbleShare, naughty, numbers } from './numbers';
@@ -157,9 +156,7 @@ export class BalloonController extends CollectingController<BalloonPayload> {
     );
     const refuge = refuges[Math.floor(Math.random() * refuges.length)];
     if (!refuge?.grid) return undefined;
-    const mark = this.newMark(MarkKind.Special);
-    this.putOn(refuge.item, mark);
-    mark.startCounting(refuge.item.limitBalloonCountDownInterval);
+    refuge.item.carry(this.newMark(MarkKind.Special));
     this.pool.pay(this.pointsOn(refuge.row));
     record.runAwayTimes++;
     this.reportLost(thing, Lost.RanAway);

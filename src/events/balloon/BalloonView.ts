@@ -1,14 +1,12 @@
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import type { BaseActivityPayload } from '#board/marks/BaseActivityPayload';
+import { MarkKind } from '#board/marks/MarkKind';
 import { tween } from '#engine/Tween';
-import { registerClass } from '#framework/registry';
-import { MarkKind } from '../collecting/MarkKind';
 import { MarkOverlay } from '../collecting/MarkOverlay';
 
 const APPEAR = 1 / 6;
 
 /** The balloon on one cell of the board. A naughty one flies over it (LimitBalloonAnimation); here only its time shows. */
-@registerClass('BalloonView')
 export class BalloonView extends MarkOverlay {
   protected markOn({ item }: GameBoardGrid): BaseActivityPayload | undefined {
     return item?.payload.balloon;

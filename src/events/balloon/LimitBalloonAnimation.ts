@@ -1,10 +1,8 @@
 import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
-import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
 
 /** The naughty balloon itself; the board's animation layer carries it from thing to thing. */
-@registerClass('LimitBalloonAnimation')
 export class LimitBalloonAnimation extends ChildView {
   /** It flies to another thing. */
   animating = false;

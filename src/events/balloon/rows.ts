@@ -3,15 +3,10 @@ import { goToBoard } from '#activity/kit/goToBoard';
 import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { isMasked } from '#activity/popups/where';
-import {
-  balloonOfMerge,
-  boardEntered,
-  boardFocused,
-  energyCost,
-  marksLeft,
-  rareMarkAppeared,
-} from '#board/boardMoments';
-import { BalloonPayload } from '#board/marks/BalloonPayload';
+import { boardEntered, boardFocused, energyCost, marksLeft } from '#board/boardMoments';
+import { BalloonTypeChangedEvent } from '#board/items/ItemDefine';
+import { type BalloonPayload, BalloonType } from '#board/marks/BalloonPayload';
+import { registerMark } from '#board/marks/markRows';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
@@ -24,6 +19,8 @@ import { EnActivityType, EnRankType as List } from '#schema/pb';
 import { registerEventPacks } from '#store/eventPacks/registerEventPacks';
 import { introduce } from '../collecting/introduce';
 import { registerMarkGuides } from '../collecting/registerMarkGuides';
+import { BalloonView } from './BalloonView';
+import { LimitBalloon } from './LimitBalloon';
 import { news } from './news';
 import { showBalloons } from './showBalloons';
 
@@ -35,10 +32,20 @@ const rules = () => Entry.getController(NAME);
 const pass = () => Entry.getController('BalloonPassCardViewController');
 
 energyCost.attach(NAME, (cost) => rules()?.pool.fill(cost));
-balloonOfMerge.attach(NAME, (merged, next, hasBubble) => rules()?.drawMark(merged, next, hasBubble));
-rareMarkAppeared.attach(NAME, (mark) =>
-  mark instanceof BalloonPayload && mark.isLimit ? introduce(news.naughty) : undefined,
-);
+registerMark<BalloonPayload>('balloon', {
+  rules,
+  cell: {
+    view: BalloonView,
+    template: 'gameassets/-views/board-2/game_board/prefabs/game_board_balloon',
+    node: 'balloon',
+  },
+  effects: LimitBalloon,
+  ofMerge: (merged, next, hasBubble) => rules()?.drawMark(merged, next, hasBubble),
+  onSettled: (mark) => (mark.isLimit ? introduce(news.naughty) : undefined),
+  guide: 'checkBalloonAppearGuide',
+  onExpired: (mark) => rules()?.changeBalloonType(mark, BalloonType.NORMAL),
+  changed: BalloonTypeChangedEvent,
+});
 marksLeft.attach(NAME, (items, end, from, board) => {
   const event = rules();
   if (event) showBalloons(event.collect(items, end, board), from, board);

@@ -1,6 +1,7 @@
 import { type LeavingItem, MarkEnd } from '#board/boardMoments';
 import { ButterFlyBingeStatusEvent, ButterFlyTypeChangedEvent } from '#board/items/ItemDefine';
 import { ButterFlyPayload, ButterFlyType } from '#board/marks/ButterFlyPayload';
+import { MarkKind } from '#board/marks/MarkKind';
 import { mainBoard } from '#board/marks/markedThings';
 import type { MergeItemModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
@@ -13,7 +14,6 @@ import { EnActivityType } from '#schema/pb';
 import { type Collected, CollectingController } from '../collecting/CollectingController';
 import type { FrenzyTurn } from '../collecting/Frenzy';
 import { introduce } from '../collecting/introduce';
-import { MarkKind } from '../collecting/MarkKind';
 import { ButterFlyData } from './ButterFlyData';
 import { news } from './news';
 import { numbers } from './numbers';

@@ -1,10 +1,9 @@
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import type { BaseActivityPayload } from '#board/marks/BaseActivityPayload';
+import { MarkKind } from '#board/marks/MarkKind';
 import { Sprite } from '#engine/components/Sprite';
 import { type Point, ZERO } from '#engine/math';
 import { tween } from '#engine/Tween';
-import { registerClass } from '#framework/registry';
-import { MarkKind } from '../collecting/MarkKind';
 import { MarkOverlay } from '../collecting/MarkOverlay';
 import { flap } from './flap';
 
@@ -17,7 +16,6 @@ const PICTURES = {
 const REST = [5, 8] as const;
 
 /** The butterfly on one cell of the board; a coloured one shows how long it keeps its colours. */
-@registerClass('ButterFlyView')
 export class ButterFlyView extends MarkOverlay {
   /** Where it sits. */
   private place: Point = ZERO;

@@ -2,9 +2,12 @@ import { goToBoard } from '#activity/kit/goToBoard';
 import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { isMasked } from '#activity/popups/where';
-import { boardFocused, butterFlyOfMerge, energyCost, marksLeft, rareMarkAppeared } from '#board/boardMoments';
-import { ButterFlyPayload } from '#board/marks/ButterFlyPayload';
+import { boardFocused, energyCost, marksLeft } from '#board/boardMoments';
+import { ButterFlyTypeChangedEvent } from '#board/items/ItemDefine';
+import { type ButterFlyPayload, ButterFlyType } from '#board/marks/ButterFlyPayload';
+import { registerMark } from '#board/marks/markRows';
 import { RedDotType } from '#common/redDots/RedDotType';
+import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
 import { ClientActivityType, EventName } from '#framework/GameEnum';
 import { registerEntranceLocation } from '#guide/entranceLocation';
@@ -13,6 +16,7 @@ import { registerRanking } from '#rank/registerRanking';
 import { EnActivityType, EnRankType as List } from '#schema/pb';
 import { introduce } from '../collecting/introduce';
 import { registerMarkGuides } from '../collecting/registerMarkGuides';
+import { ButterFlyView } from './ButterFlyView';
 import { news } from './news';
 import { showButterflies } from './showButterflies';
 
@@ -24,10 +28,22 @@ const rules = () => Entry.getController(NAME);
 const pass = () => Entry.getController('ButterFlyPassCardViewController');
 
 energyCost.attach(NAME, (cost) => rules()?.pool.fill(cost));
-butterFlyOfMerge.attach(NAME, (merged, next) => rules()?.drawMark(merged, next));
-rareMarkAppeared.attach(NAME, (mark) =>
-  mark instanceof ButterFlyPayload && mark.isColor ? introduce(news.colourful) : undefined,
-);
+registerMark<ButterFlyPayload>('butterFly', {
+  rules,
+  cell: {
+    view: ButterFlyView,
+    template: 'gameassets/-views/board-2/game_board/prefabs/game_board_bf',
+    node: 'butterFly',
+  },
+  ofMerge: (merged, next) => rules()?.drawMark(merged, next),
+  onSettled(mark) {
+    PlayerManager.sync();
+    return mark.isColor ? introduce(news.colourful) : undefined;
+  },
+  guide: 'checkButterFlyAppearGuide',
+  onExpired: (mark) => rules()?.changeButterFlyType(mark, ButterFlyType.Normal),
+  changed: ButterFlyTypeChangedEvent,
+});
 marksLeft.attach(NAME, (items, end, from) => {
   const event = rules();
   if (event) showButterflies(event.collect(items, end), from);

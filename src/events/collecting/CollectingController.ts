@@ -7,6 +7,7 @@ import type { BaseItem } from '#board/items/BaseItem';
 import { ItemHelper } from '#board/items/ItemHelper';
 import type { BaseActivityPayload } from '#board/marks/BaseActivityPayload';
 import { clearMarks } from '#board/marks/clearMarks';
+import { MarkKind } from '#board/marks/MarkKind';
 import { storedItems } from '#board/marks/markedThings';
 import { orderManager } from '#board/orders';
 import { BoardController } from '#board/registry/BoardController';
@@ -18,7 +19,6 @@ import { TickManager } from '#framework/TickManager';
 import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
 import type { RewardItem } from '#schema/pb';
 import { Frenzy, type FrenzyTurn } from './Frenzy';
-import { MarkKind } from './MarkKind';
 import type { CollectingNumbers } from './numbers';
 import { trackSome } from './trackSome';
 
@@ -96,10 +96,6 @@ export abstract class CollectingController<
   markOn(item: BaseItem | undefined): Mark | undefined {
     const mark = item?.payload[this.markName] as Mark | undefined;
     return mark?.isValid ? mark : undefined;
-  }
-
-  putOn({ payload }: BaseItem, mark: Mark): void {
-    Object.assign(payload, { [this.markName]: mark });
   }
 
   newMark(kind: MarkKind): Mark {

@@ -1,5 +1,6 @@
 import { isQuiet } from '#activity/popups/where';
 import type { BaseBoardData } from '#board/data/BaseBoardData';
+import { MarkKind } from '#board/marks/MarkKind';
 import { BoardController } from '#board/registry/BoardController';
 import { hushHints } from '#board/registry/handsFree';
 import { packNumber } from '#config/packNumber';
@@ -8,7 +9,6 @@ import { TickManager, TickTokSecond } from '#framework/TickManager';
 import { trackEvent } from '#framework/trackEvent';
 import type {} from '#shell/curtain/AnimationViewController';
 import type { CollectingController } from './CollectingController';
-import { MarkKind } from './MarkKind';
 
 /** Seconds between two looks whether one is due. */
 const LOOK = 60;
@@ -119,7 +119,7 @@ export class Frenzy {
       use_score: points,
       item_id: idsOf(things),
     });
-    for (const { item } of things) event.putOn(item, event.newMark(MarkKind.Frenzy));
+    for (const { item } of things) item.carry(event.newMark(MarkKind.Frenzy));
     event.pool.pay(points);
   }
 

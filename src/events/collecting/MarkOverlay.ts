@@ -1,10 +1,10 @@
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import type { BaseActivityPayload } from '#board/marks/BaseActivityPayload';
+import { MarkKind } from '#board/marks/MarkKind';
 import type { MarkView } from '#board/view/marks/MarkView';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { engine } from '#engine/Engine';
 import { ChildView } from '#framework/views/ChildView';
-import { MarkKind } from './MarkKind';
 
 /** What a cell of the board shows of the mark on its thing: its picture, and how long a special one has left. */
 export abstract class MarkOverlay extends ChildView implements MarkView {

@@ -20,8 +20,8 @@ import '../balloon/rows';
 import { ButterFlyController } from '../butterfly/ButterFlyController';
 import { ButterFlyView } from '../butterfly/ButterFlyView';
 import '../butterfly/rows';
+import { MarkKind } from '#board/marks/MarkKind';
 import type { CollectingController } from './CollectingController';
-import { MarkKind } from './MarkKind';
 
 /* The rules of butterflies and balloons on the main board, with the usual numbers: what the tables tune may change. */
 
@@ -73,7 +73,7 @@ function put(place: string, kind: MarkKind): GameBoardGrid {
   const grid = game.board.at(place);
   if (grid.item) {
     const mark = rules().newMark(kind);
-    rules().putOn(grid.item, mark);
+    grid.item.carry(mark);
     mark.startCounting(kind === MarkKind.Special ? 900 : 0);
   }
   return grid;
@@ -149,7 +149,7 @@ describe.each([
     put('2,2', MarkKind.Normal);
     const [slot = expect.fail()] = game.save.unclaimedData.wareHouseDatas;
     slot.itemData = newItem(BREAD(5));
-    if (slot.itemData) rules().putOn(slot.itemData, rules().newMark(MarkKind.Normal));
+    slot.itemData?.carry(rules().newMark(MarkKind.Normal));
     TickManager.syncTimestamp(TickManager.timestamp + 100 * 3600);
     game.begin(2);
     expect([kinds(), kindOf(slot.itemData), record()]).toMatchObject([
@@ -242,7 +242,7 @@ describe('a naughty balloon', () => {
   it('in a bubble is only a copy', () => {
     record().runAwayTimes = 1;
     const item = newItem(BREAD(6)) ?? expect.fail();
-    balloons.putOn(item, balloons.newMark(MarkKind.Special));
+    item.carry(balloons.newMark(MarkKind.Special));
     expect(balloons.collect([{ item }], MarkEnd.Taken, BoardType.MAIN)).toEqual({ swarms: [] });
     expect([points(), record().runAwayTimes]).toEqual([0, 1]);
     expect(balloons.collect([{ item }], MarkEnd.Merged, BoardType.MAIN).naughty).toBe('caught');

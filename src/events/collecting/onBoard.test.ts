@@ -20,10 +20,8 @@ import { SDKManager } from '#platform/SDKManager';
 import { EnActivityType } from '#schema/pb';
 import { readConfig } from '#tools/schema/packConfig';
 import { BalloonController } from '../balloon/BalloonController';
-import '../balloon/BalloonView';
-import '../balloon/LimitBalloonAnimation';
 import '../balloon/rows';
-import { MarkKind } from './MarkKind';
+import { MarkKind } from '#board/marks/MarkKind';
 
 /* Balloons on the screen of the main board: things leave it in every way that there is. */
 
@@ -38,7 +36,7 @@ const points = () => balloons.pass?.passCardValue;
 const isMasked = () => engine.root.find('topUIContainer')?.find('mask')?.activeInHierarchy ?? false;
 const mark = (grid: GameBoardGrid, kind = MarkKind.Normal) => {
   const balloon = balloons.newMark(kind);
-  if (grid.item) balloons.putOn(grid.item, balloon);
+  grid.item?.carry(balloon);
   balloon.startCounting(900);
 };
 

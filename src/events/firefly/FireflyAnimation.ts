@@ -6,7 +6,6 @@ import { tween } from '#engine/Tween';
 import { delayPromise } from '#framework/GameUtils';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
-import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
 import { TweenUtils } from '#framework/widgets/TweenUtils';
 
@@ -15,7 +14,6 @@ const SPEED = 750;
 const RISE = 50;
 
 /** A firefly that a producer has freed; the board's animation layer lets it go. */
-@registerClass('FireflyAnimation')
 export class FireflyAnimation extends ChildView {
   /** Whoever owns it takes it back. */
   hideCall: (() => void) | undefined;

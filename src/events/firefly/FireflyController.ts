@@ -2,7 +2,6 @@ import { BaseActivityController } from '#activity/BaseActivityController';
 import { ScorePool } from '#activity/kit/ScorePool';
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import type { BaseItem } from '#board/items/BaseItem';
-import { CollectItem } from '#board/items/CollectItem';
 import { BornActivityType, FireflyEventOverEvent, FireflyEventStartEvent } from '#board/items/ItemDefine';
 import { newItem } from '#board/items/newItem';
 import { ProduceItem } from '#board/items/ProduceItem';
@@ -30,6 +29,7 @@ import { EnActivityType, type RewardItem } from '#schema/pb';
 import { FireflyData } from './FireflyData';
 import { LAMPS, LANTERN, LANTERNS } from './FireflyDefine';
 import { numbers } from './numbers';
+import { isLantern } from './things';
 
 /** So many fireflies open the match. */
 const JOINS = 3;
@@ -288,8 +288,6 @@ const cells = (): readonly GameBoardGrid[] =>
   mainBoard()
     .flatMap(({ gameBoard }) => gameBoard.boardGrids)
     .filter(({ isItemValid, item }) => isItemValid && !item?.isFrozen);
-
-const isLantern = (item: BaseItem | undefined): item is CollectItem => item instanceof CollectItem && item.isFirefly;
 
 const canShine = ({ isItemProduce, isItemDisappearProduce, item }: GameBoardGrid): boolean =>
   isItemProduce &&

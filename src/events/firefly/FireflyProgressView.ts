@@ -1,14 +1,13 @@
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
-import { CollectItem } from '#board/items/CollectItem';
+import type { CollectItem } from '#board/items/CollectItem';
 import type { MarkView } from '#board/view/marks/MarkView';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
-import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
+import { isLantern } from './things';
 
 /** How many fireflies the lantern on one cell of the board holds; other things have none. */
-@registerClass('FireflyProgressView')
 export class FireflyProgressView extends ChildView implements MarkView {
   private grid: GameBoardGrid | undefined;
   private readonly shown = { count: 0 };
@@ -53,7 +52,7 @@ export class FireflyProgressView extends ChildView implements MarkView {
 
   private get lantern(): CollectItem | undefined {
     const item = this.grid?.isItemValid ? this.grid.item : undefined;
-    return item instanceof CollectItem && item.isFirefly && !item.isFrozen ? item : undefined;
+    return isLantern(item) && !item.isFrozen ? item : undefined;
   }
 
   private draw(): void {

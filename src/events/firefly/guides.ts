@@ -1,21 +1,17 @@
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
-import { CollectItem } from '#board/items/CollectItem';
 import { Entry } from '#framework/Entry';
 import { board, isNew, pointAtCell } from '#guide/conditions';
 import { registerEntranceLocation } from '#guide/entranceLocation';
 import { type Checker, registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
+import { isLamp, isLantern, isLit } from './things';
 
 /* What the fireflies explain, and where that is. */
 
 const rules = () => Entry.getController('FireflyController');
 const page = () => Entry.getController('FireflyMatchViewController');
 
-type Thing = (grid: GameBoardGrid) => boolean | undefined;
-
-const isLantern: Thing = ({ item }) => item instanceof CollectItem && item.isFirefly;
-const isLamp: Thing = ({ item }) => rules()?.isFullBottleItem(item?.itemId ?? '');
-const isLit: Thing = ({ item }) => item?.payload.firefly?.inEvent;
+type Thing = (grid: GameBoardGrid) => boolean;
 
 const first = (thing: Thing) =>
   board()?.gameBoard.boardGrids.find((grid) => grid.isItemValid && !grid.item?.isFrozen && thing(grid));
@@ -25,8 +21,16 @@ const at =
   (guide) =>
     isTold(guide) && rules()?.isPlayable === true && pointAtCell(row, first(thing));
 
-registerGuide('FireflyBottleGetChecker', '220023', at('220023', isLantern));
-registerGuide('FireflyCatchChecker', '220024', at('220024', isLantern));
+registerGuide(
+  'FireflyBottleGetChecker',
+  '220023',
+  at('220023', ({ item }) => isLantern(item)),
+);
+registerGuide(
+  'FireflyCatchChecker',
+  '220024',
+  at('220024', ({ item }) => isLantern(item)),
+);
 registerGuide('FireflyBottleAchievedChecker', '220025', at('220025', isLamp));
 registerGuide('FireflyCatchWithFullBottleChecker', '220026', at('220026', isLamp));
 registerGuide('FireflyEventAppearChecker', '220028', at('220028', isLit));

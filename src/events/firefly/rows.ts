@@ -9,6 +9,7 @@ import { registerPopup } from '#activity/popups/Popup';
 import { isMasked } from '#activity/popups/where';
 import { boardEntered, boardFocused, eventDataBorn, isEventBottle, itemPlaced } from '#board/boardMoments';
 import { BornActivityType } from '#board/items/ItemDefine';
+import { registerMark } from '#board/marks/markRows';
 import { startGuide } from '#common/guides';
 import { PlayerManager } from '#data/PlayerManager';
 import { resourceSpent } from '#data/saveMoments';
@@ -24,11 +25,14 @@ import type { EventPackController } from '#store/eventPacks/EventPackController'
 import type { EventPackViewController } from '#store/eventPacks/EventPackViewController';
 import { registerEventPacks } from '#store/eventPacks/registerEventPacks';
 import { registerSideCell } from '#tasks/bar/sideCellRows';
+import { Fireflies } from './Fireflies';
 import { FireFlyRule, LANTERN } from './FireflyDefine';
 import { FireflyEntrance } from './FireflyEntrance';
 import { FireflyViewOpenType } from './FireflyMatchViewController';
+import { FireflyProgressView } from './FireflyProgressView';
 import './guides';
 import { showFireflies, showLamps } from './showFireflies';
+import { isLamp, isLit } from './things';
 
 /* Where the fireflies take part in the game. */
 
@@ -46,6 +50,16 @@ const page = () => Entry.getController('FireflyMatchViewController');
 
 resourceSpent.attach(NAME, (type, amount) => {
   if (type === ResourceType.Power) rules()?.onPowerConsume(amount);
+});
+registerMark('firefly', {
+  rules,
+  cell: {
+    view: FireflyProgressView,
+    template: 'gameassets/-views/board-2/game_board/prefabs/game_board_firefly_progress',
+    node: 'firefly_progress',
+  },
+  effects: Fireflies,
+  shines: (item) => isLit({ item }) || isLamp({ item }),
 });
 isEventBottle.attach(NAME, (itemId) => rules()?.isBottleItem(itemId));
 eventDataBorn.attach(NAME, ({ type, count }, producer) => {

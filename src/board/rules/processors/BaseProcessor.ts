@@ -1,7 +1,8 @@
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
-import { balloonOfMerge, butterFlyOfMerge, mergeScored } from '../../boardMoments';
+import { mergeScored } from '../../boardMoments';
 import type { BaseItem } from '../../items/BaseItem';
+import { drawMarks } from '../../marks/settleMarks';
 import { BoardFuncHelper } from '../../registry/BoardFuncHelper';
 import type { BornResult } from '../BornResult';
 import { MergeResult } from '../MergeResult';
@@ -52,9 +53,7 @@ export abstract class BaseProcessor {
     if (BoardFuncHelper.isBlastEnable) tryBlastMerge(result, options);
     giveStar(result);
     offerBubble(result);
-    const targetId = target.itemId ?? '';
-    result.butterFly = butterFlyOfMerge.ask(targetId, nextId);
-    result.balloon = balloonOfMerge.ask(targetId, nextId, result.hasBubble);
+    drawMarks(result, target.itemId ?? '');
     mergeScored.emit();
     return result;
   }

@@ -1,4 +1,6 @@
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
+import { MARK_NAMES, type MarkName } from '#board/marks/ItemPayload';
+import { markRow } from '#board/marks/markRows';
 import type { BornResult } from '#board/rules/BornResult';
 import { StencilMask } from '#engine/components/StencilMask';
 import type { Point, Rect } from '#engine/math';
@@ -10,14 +12,12 @@ import { write } from '#framework/views/write';
 import type { ItemView } from '../items/ItemView';
 import { GameBoardLayer } from '../layers/GameBoardLayer';
 import { ChestOpening } from './ChestOpening';
-import { isEventOpen } from './events';
-import { Fireflies } from './Fireflies';
 import { FrameAnimations } from './FrameAnimations';
 import { IceStatusAnimation } from './IceStatusAnimation';
 import { ItemFlights } from './ItemFlights';
 import type { ItemViewAnimation } from './ItemViewAnimation';
 import { JuicerAnimation } from './JuicerAnimation';
-import { LimitBalloon } from './LimitBalloon';
+import type { BalloonEffects, FireflyEffects, MarkEffects } from './MarkEffects';
 import { MergePrompt } from './MergePrompt';
 import { ProducerMarkers } from './ProducerMarkers';
 import { SandStatusAnimation } from './SandStatusAnimation';
@@ -39,8 +39,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
   private readonly frames = new FrameAnimations(this);
   private readonly flights = new ItemFlights(this);
   private readonly markers = new ProducerMarkers(this, this.frames, () => this.backNode ?? this.boundNode);
-  private readonly balloon = new LimitBalloon(this, this.frames);
-  private readonly fireflies = new Fireflies(this, this.frames);
+  private readonly effects: Effects = {};
   private readonly chests = new ChestOpening(this, this.frames);
   private readonly selectPrompt = new SelectPrompt(this.frames);
   private readonly mergePrompt = new MergePrompt(this, this.frames);
@@ -84,8 +83,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     const load = (template: string) => this.frames.load(template, this.boundNode);
     if (reveal && this.gameBoardContext.gameBoard.hasInvisibleGrid()) loads.push(load(reveal));
     if (boardType === BoardType.CUP) loads.push(load(LoadedFrames.juicer));
-    if (isEventOpen(Entry.getController('BalloonController'))) loads.push(this.balloon.load());
-    if (isEventOpen(Entry.getController('FireflyController'))) loads.push(this.fireflies.load());
+    for (const name of MARK_NAMES) loads.push(Promise.resolve(this.openEffects(name)?.load()));
     if (
       Entry.getController('WorkshopController')?.isActivityOnline ||
       Entry.getController('ChefController')?.isActivityOnline
@@ -284,76 +282,95 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     this.markers.hideNoCDProduceAnimationAtVector(vector);
   }
 
+  // Live events
+
+  refreshEffectsAt(vector: Point): void {
+    for (const name of MARK_NAMES) this.effects[name]?.refreshAt(vector);
+  }
+
+  hideEffectsAt(vector: Point): void {
+    for (const name of MARK_NAMES) this.effects[name]?.hideAt(vector);
+  }
+
+  /** A mark has settled there. */
+  showEffectAt(name: MarkName, vector: Point): void {
+    this.effects[name]?.appearAt?.(vector);
+  }
+
+  removeClosedEffects(): void {
+    for (const name of MARK_NAMES) if (!markRow(name)?.rules()?.isPlayable) this.effects[name]?.remove?.();
+  }
+
   // The naughty balloon
 
-  showLimitBalloonAnimationAtVector(vector: Point): Promise<void> {
-    return this.balloon.showLimitBalloonAnimationAtVector(vector);
+  async showLimitBalloonAnimationAtVector(vector: Point): Promise<void> {
+    await this.effects.balloon?.appearAt(vector);
   }
 
   refreshLimitBalloonAnimation(vector: Point): void {
-    this.balloon.refreshLimitBalloonAnimation(vector);
+    this.effects.balloon?.refreshAt(vector);
   }
 
   restartLimitBalloonAnimationCounting(vector: Point): void {
-    this.balloon.restartLimitBalloonAnimationCounting(vector);
+    this.effects.balloon?.restartAt(vector);
   }
 
-  playLimitBalloonDisappearAnimation(vector: Point): Promise<void> {
-    return this.balloon.playLimitBalloonDisappearAnimation(vector);
+  async playLimitBalloonDisappearAnimation(vector: Point): Promise<void> {
+    await this.effects.balloon?.disappearAt(vector);
   }
 
   hideLimitBalloonAnimation(vector: Point): void {
-    this.balloon.hideLimitBalloonAnimation(vector);
+    this.effects.balloon?.hideAt(vector);
   }
 
   removeLimitBalloonAnimation(): void {
-    this.balloon.removeLimitBalloonAnimation();
+    this.effects.balloon?.remove();
   }
 
-  playLimitBalloonRunAwayAnimationTo(vector: Point): Promise<void> {
-    return this.balloon.playLimitBalloonRunAwayAnimationTo(vector);
+  async playLimitBalloonRunAwayAnimationTo(vector: Point): Promise<void> {
+    await this.effects.balloon?.runAwayTo(vector);
   }
 
   stopLimitBalloonFlight(): void {
-    this.balloon.stopLimitBalloonFlight();
+    this.effects.balloon?.stopFlight();
   }
 
   // Fireflies
 
-  playFireflyAnimationFlyFromTo(from: GameBoardGrid, to: GameBoardGrid): Promise<void> {
-    return this.fireflies.playFireflyAnimationFlyFromTo(from, to);
+  async playFireflyAnimationFlyFromTo(from: GameBoardGrid, to: GameBoardGrid): Promise<void> {
+    await this.effects.firefly?.flyFromTo(from, to);
   }
 
-  playFireflyHideAnimation(vector: Point): Promise<void> {
-    return this.fireflies.playFireflyHideAnimation(vector);
+  async playFireflyHideAnimation(vector: Point): Promise<void> {
+    await this.effects.firefly?.fadeAt(vector);
   }
 
   playFireflyMtLightAnimation(vector: Point): void {
-    this.fireflies.playFireflyMtLightAnimation(vector);
+    this.effects.firefly?.producerLight.appearAt(vector);
   }
 
   refreshFireflyMtLightAnimation(vector: Point): void {
-    this.fireflies.refreshFireflyMtLightAnimation(vector);
+    this.effects.firefly?.producerLight.refreshAt(vector);
   }
 
   refreshFireflyBottleLightAnimation(vector: Point): void {
-    this.fireflies.refreshFireflyBottleLightAnimation(vector);
+    this.effects.firefly?.bottleLight.refreshAt(vector);
   }
 
   hideFireflyMtLightAnimation(vector: Point): void {
-    this.fireflies.hideFireflyMtLightAnimation(vector);
+    this.effects.firefly?.producerLight.hideAt(vector);
   }
 
   hideFireflyBottleLightAnimation(vector: Point): void {
-    this.fireflies.hideFireflyBottleLightAnimation(vector);
+    this.effects.firefly?.bottleLight.hideAt(vector);
   }
 
   removeFireflyMtLightAnimation(): void {
-    this.fireflies.removeFireflyMtLightAnimation();
+    this.effects.firefly?.producerLight.remove();
   }
 
   removeFireflyBottleLightAnimation(): void {
-    this.fireflies.removeFireflyBottleLightAnimation();
+    this.effects.firefly?.bottleLight.remove();
   }
 
   // Where a dragged prop can act
@@ -380,6 +397,15 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     if (this.usePropMask) this.usePropMask.active = false;
   }
 
+  /** Those of an event that shows, and whose play is not over. */
+  private openEffects(name: MarkName): MarkEffects | undefined {
+    const event = markRow(name);
+    const run = event?.rules()?.activity;
+    if (!event?.effects || !run?.isOnline() || run.isOnlineButClose()) return undefined;
+    if (!this.effects[name]) Object.assign(this.effects, { [name]: new event.effects(this, this.frames) });
+    return this.effects[name];
+  }
+
   private burst(template: string, vector: Point, needsItem = true): void {
     const grid = this.isActive() ? this.gameBoardContext.gameBoard.gridAt(vector) : undefined;
     if (!grid || (needsItem && !grid.isItemValid)) return;
@@ -400,6 +426,12 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     view.bindNode(node);
     return view;
   }
+}
+
+/** By the marks with which they come; none while their event was never open. */
+interface Effects extends Partial<Readonly<Record<MarkName, MarkEffects>>> {
+  readonly balloon?: BalloonEffects;
+  readonly firefly?: FireflyEffects;
 }
 
 const REVEALS: { readonly [type in BoardType]?: string } = {

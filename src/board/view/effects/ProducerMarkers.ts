@@ -2,10 +2,10 @@ import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import { CustomBoxItem } from '#board/items/CustomBoxItem';
 import { ItemHelper } from '#board/items/ItemHelper';
 import { ProduceItem } from '#board/items/ProduceItem';
+import { shinesByItself } from '#board/marks/markRows';
 import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';
 import type { GameBoardLayer } from '../layers/GameBoardLayer';
-import { isFullBottleItem } from './events';
 import type { FrameAnimations } from './FrameAnimations';
 import { Frames, LoadedFrames } from './templates';
 
@@ -67,7 +67,7 @@ export class ProducerMarkers {
 
   private markProducer({ vector }: GameBoardGrid, item: ProduceItem): void {
     const itemId = item.itemId ?? '';
-    if (item.isFrozen || item.payload.firefly?.inEvent || isFullBottleItem(item)) return;
+    if (item.isFrozen || shinesByItself(item)) return;
     if (ItemHelper.checkFreeProduce(itemId)) {
       this.showNoCDProduceAnimationAtVector(vector);
     } else if (item.canProduce) {

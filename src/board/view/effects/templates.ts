@@ -22,10 +22,6 @@ export const LoadedFrames = {
   iceReveal: `${ANIMATIONS}/ice_status/game_board_ice_status_change_anim`,
   sandReveal: `${ANIMATIONS}/sand_status/game_board_sand_status_change_anim`,
   juicer: 'remote/-cup/board/prefab/juicer_animation',
-  limitBalloon: 'remote/-balloon/board/board_limit_balloon',
-  firefly: 'remote/-firefly/board/firefly_animation',
-  fireflyLight: 'remote/-firefly/board/firefly_mt_light',
-  bottleLight: 'remote/-firefly/board/firefly_bottle_light',
   freeFront: 'remote/-activity/-workShop/board/workshop_board_front',
   freeBack: 'remote/-activity/-workShop/board/workshop_board_back',
 } as const;

@@ -1,18 +1,10 @@
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
+import type { MarkRow } from '#board/marks/markRows';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { RecyclePoolManager } from '#framework/assets/RecyclePoolManager';
 import { Entry } from '#framework/Entry';
-import { createInstance } from '#framework/registry';
 import type { GameBoardGridLayer } from '../layers/GameBoardGridLayer';
 import type { MarkView } from './MarkView';
-
-export interface MarkKind {
-  readonly view: string;
-  readonly template: string;
-  /** Cells are called `<node>_<column>_<row>`, counted from 1. */
-  readonly node: string;
-  isOpen(): boolean;
-}
 
 /** The marks of one event: none while it is closed, else one view for every cell. The activity icon layer owns it. */
 export class CellMarks {
@@ -20,7 +12,7 @@ export class CellMarks {
 
   constructor(
     private readonly layer: GameBoardGridLayer,
-    private readonly kind: MarkKind,
+    private readonly event: MarkRow,
   ) {}
 
   get all(): readonly MarkView[] {
@@ -29,12 +21,13 @@ export class CellMarks {
 
   /** Brings the views in line with the event. */
   async refresh(): Promise<void> {
-    if (!this.kind.isOpen()) {
+    if (!this.isOpen) {
       this.clean();
       return;
     }
-    if (!this.pools?.isPrefabLoaded(this.kind.template)) await this.pools?.preloadRecyclePrefab(this.kind.template);
-    if (!this.layer.isValid() || !this.kind.isOpen()) return;
+    if (!this.pools?.isPrefabLoaded(this.event.cell.template))
+      await this.pools?.preloadRecyclePrefab(this.event.cell.template);
+    if (!this.layer.isValid() || !this.isOpen) return;
     if (!this.views.length) this.create();
     this.refreshAll();
   }
@@ -44,12 +37,9 @@ export class CellMarks {
   }
 
   private generateAt(grid: GameBoardGrid): void {
-    const view = createInstance<MarkView>(this.kind.view, this.layer);
-    const node = view && this.pools?.syncDequeueReuseNode(this.kind.template);
-    if (!view || !node) {
-      view?.destroy();
-      return;
-    }
+    const node = this.pools?.syncDequeueReuseNode(this.event.cell.template);
+    if (!node) return;
+    const view = new this.event.cell.view(this.layer);
     node.name = this.nameFor(grid);
     this.layer.addGrid(node);
     node.position = grid.rect.center;
@@ -60,7 +50,7 @@ export class CellMarks {
   }
 
   private nameFor({ vector }: Pick<GameBoardGrid, 'vector'>): string {
-    return `${this.kind.node}_${vector.x + 1}_${vector.y + 1}`;
+    return `${this.event.cell.node}_${vector.x + 1}_${vector.y + 1}`;
   }
 
   private refreshAll(): void {
@@ -80,8 +70,12 @@ export class CellMarks {
       view.destroy();
     }
     // What is made next time needs its pictures loaded again.
-    this.pools?.removeRecyclePrefab(this.kind.template);
-    Entry.getManager(AssetsManager)?.releaseAsset(this.kind.template, 'prefab');
+    this.pools?.removeRecyclePrefab(this.event.cell.template);
+    Entry.getManager(AssetsManager)?.releaseAsset(this.event.cell.template, 'prefab');
+  }
+
+  private get isOpen(): boolean {
+    return this.event.rules()?.isPlayable ?? false;
   }
 
   private get grids(): readonly GameBoardGrid[] {

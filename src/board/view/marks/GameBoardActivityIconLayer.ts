@@ -1,42 +1,40 @@
+import { MARK_NAMES, type MarkName } from '#board/marks/ItemPayload';
+import { markRow } from '#board/marks/markRows';
 import type { Point } from '#engine/math';
-import { Entry } from '#framework/Entry';
 import { GameBoardGridLayer } from '../layers/GameBoardGridLayer';
-import { CellMarks, type MarkKind } from './CellMarks';
+import { CellMarks } from './CellMarks';
 import type { MarkView } from './MarkView';
-
-const PREFABS = 'gameassets/-views/board-2/game_board/prefabs';
-
-const BUTTERFLY: MarkKind = {
-  view: 'ButterFlyView',
-  template: `${PREFABS}/game_board_bf`,
-  node: 'butterFly',
-  isOpen: () => Entry.getController('ButterFlyController')?.isPlayable ?? false,
-};
-const BALLOON: MarkKind = {
-  view: 'BalloonView',
-  template: `${PREFABS}/game_board_balloon`,
-  node: 'balloon',
-  isOpen: () => Entry.getController('BalloonController')?.isPlayable ?? false,
-};
-const FIREFLY_PROGRESS: MarkKind = {
-  view: 'FireflyProgressView',
-  template: `${PREFABS}/game_board_firefly_progress`,
-  node: 'firefly_progress',
-  isOpen: () => Entry.getController('FireflyController')?.isPlayable ?? false,
-};
 
 /** The marks that live events put on items; without an event the layer is empty. */
 export class GameBoardActivityIconLayer extends GameBoardGridLayer {
-  private readonly butterflies = new CellMarks(this, BUTTERFLY);
-  private readonly balloons = new CellMarks(this, BALLOON);
-  private readonly fireflies = new CellMarks(this, FIREFLY_PROGRESS);
+  private readonly marks = new Map<MarkName, CellMarks>();
 
   async refresh(): Promise<void> {
-    for (const marks of [this.butterflies, this.balloons, this.fireflies]) await marks.refresh();
+    for (const name of MARK_NAMES) {
+      const row = markRow(name);
+      if (row && !this.marks.has(name)) this.marks.set(name, new CellMarks(this, row));
+      await this.marks.get(name)?.refresh();
+    }
   }
 
+  refreshMarksAt(vector: Point): void {
+    for (const name of this.marks.keys()) this.markAt(name, vector)?.refresh();
+  }
+
+  /** Until the cell's next refresh. */
+  hideMarksAt(vector: Point): void {
+    for (const name of this.marks.keys()) this.markAt(name, vector)?.reset();
+  }
+
+  markAt(name: MarkName, vector: Point): MarkView | null {
+    const index = this.indexOf(vector);
+    return index === undefined ? null : (this.markAtIndex(name, index) ?? null);
+  }
+
+  // The same by the events' own names
+
   removeInvalidBalloon(): void {
-    for (const view of this.balloons.all) {
+    for (const view of this.marks.get('balloon')?.all ?? []) {
       if (view.inAnimating?.() && !view.boardGrid?.item?.payload.hasBalloon) void view.playDisappearAnimation?.();
     }
   }
@@ -46,15 +44,13 @@ export class GameBoardActivityIconLayer extends GameBoardGridLayer {
   }
 
   butterFlyAt(vector: Point): MarkView | null {
-    const index = this.indexOf(vector);
-    return index === undefined ? null : (this.butterFlyAtIndex(index) ?? null);
+    return this.markAt('butterFly', vector);
   }
 
   butterFlyAtIndex(index: number): MarkView | undefined {
-    return this.butterflies.all[index];
+    return this.markAtIndex('butterFly', index);
   }
 
-  /** Until the cell's next refresh. */
   temporaryHideButterFlyAt(vector: Point): void {
     this.butterFlyAt(vector)?.reset();
   }
@@ -64,15 +60,13 @@ export class GameBoardActivityIconLayer extends GameBoardGridLayer {
   }
 
   balloonAt(vector: Point): MarkView | null {
-    const index = this.indexOf(vector);
-    return index === undefined ? null : (this.balloonAtIndex(index) ?? null);
+    return this.markAt('balloon', vector);
   }
 
   balloonAtIndex(index: number): MarkView | undefined {
-    return this.balloons.all[index];
+    return this.markAtIndex('balloon', index);
   }
 
-  /** Until the cell's next refresh. */
   temporaryHideBalloonAt(vector: Point): void {
     this.balloonAt(vector)?.reset();
   }
@@ -82,16 +76,18 @@ export class GameBoardActivityIconLayer extends GameBoardGridLayer {
   }
 
   fireflyProgressAt(vector: Point): MarkView | null {
-    const index = this.indexOf(vector);
-    return index === undefined ? null : (this.fireflyProgressAtIndex(index) ?? null);
+    return this.markAt('firefly', vector);
   }
 
   fireflyProgressAtIndex(index: number): MarkView | undefined {
-    return this.fireflies.all[index];
+    return this.markAtIndex('firefly', index);
   }
 
-  /** Until the cell's next refresh. */
   temporaryHideFireflyProgressAt(vector: Point): void {
     this.fireflyProgressAt(vector)?.reset();
+  }
+
+  private markAtIndex(name: MarkName, index: number): MarkView | undefined {
+    return this.marks.get(name)?.all[index];
   }
 }

@@ -1,31 +1,21 @@
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
+import type { FrameAnimations } from '#board/view/effects/FrameAnimations';
+import type { BalloonEffects } from '#board/view/effects/MarkEffects';
+import type { GameBoardLayer } from '#board/view/layers/GameBoardLayer';
 import { engine } from '#engine/Engine';
 import { lerp, type Point, Rect } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
-import { createInstance } from '#framework/registry';
-import type { ChildView } from '#framework/views/ChildView';
 import { TweenUtils } from '#framework/widgets/TweenUtils';
-import type { GameBoardLayer } from '../layers/GameBoardLayer';
-import type { FrameAnimations } from './FrameAnimations';
-import { LoadedFrames } from './templates';
+import { LimitBalloonAnimation } from './LimitBalloonAnimation';
 
-/** The balloon of the balloon event, which brings its view. */
-interface LimitBalloonAnimation extends ChildView {
-  animating: boolean;
-  startCountDown(interval: number): void;
-  tryStartCountDown(interval: number): void;
-  playAppearAnimation(): Promise<void>;
-  playDisappearAnimation(): Promise<void>;
-}
-
-const TEMPLATE = LoadedFrames.limitBalloon;
+const TEMPLATE = 'remote/-balloon/board/board_limit_balloon';
 const HEIGHT = 100;
 
-/** The one naughty balloon that floats over its item and may fly to another. The animation layer owns it. */
-export class LimitBalloon {
+/** The one naughty balloon that floats over its item and may fly to another. The board's animation layer owns it. */
+export class LimitBalloon implements BalloonEffects {
   private balloon: LimitBalloonAnimation | undefined;
   /** The latest one; an earlier one goes no further. */
   private flight: object | undefined;
@@ -33,63 +23,61 @@ export class LimitBalloon {
   constructor(
     private readonly layer: GameBoardLayer,
     private readonly frames: FrameAnimations,
-    private readonly random: () => number = Math.random,
   ) {}
 
   async load(): Promise<void> {
     if (this.balloon || !(await this.frames.load(TEMPLATE, this.layer.boundNode)) || this.balloon) return;
-    const view = createInstance<LimitBalloonAnimation>('LimitBalloonAnimation', this.layer);
-    const node = view && this.frames.dequeueSingle(TEMPLATE);
-    if (!view || !node) return;
-    view.bindNode(node);
+    const node = this.frames.dequeueSingle(TEMPLATE);
+    if (!node) return;
+    this.balloon = new LimitBalloonAnimation(this.layer);
+    this.balloon.bindNode(node);
     node.removeFromParent();
-    this.balloon = view;
   }
 
-  async showLimitBalloonAnimationAtVector(vector: Point): Promise<void> {
+  async appearAt(vector: Point): Promise<void> {
     const grid = this.gridAt(vector);
     const mark = grid?.item?.payload.balloon;
-    if (!grid || !mark?.isValid || !this.balloon) return;
+    if (!grid || !mark?.isLimit || !this.balloon) return;
     this.moveTo(grid);
     this.balloon.startCountDown(mark.interval);
     await this.balloon.playAppearAnimation();
   }
 
-  refreshLimitBalloonAnimation(vector: Point): void {
+  refreshAt(vector: Point): void {
     const grid = this.gridAt(vector);
     const item = grid?.item;
     if (!grid || !item || !this.balloon) return;
     if (!item.payload.balloon?.isLimit) {
-      if (!this.layer.gameBoardContext.gameBoard.boardGrids.some(carriesLimit)) this.removeLimitBalloonAnimation();
+      if (!this.layer.gameBoardContext.gameBoard.boardGrids.some(carriesLimit)) this.remove();
     } else if (!this.balloon.animating) {
       this.moveTo(grid);
       this.balloon.tryStartCountDown(item.limitBalloonCountDownInterval);
     }
   }
 
-  restartLimitBalloonAnimationCounting(vector: Point): void {
+  restartAt(vector: Point): void {
     const grid = this.gridAt(vector);
     if (!grid?.item?.payload.balloon?.isLimit || !this.balloon || this.balloon.animating) return;
     this.moveTo(grid);
     this.balloon.startCountDown(grid.item.limitBalloonCountDownInterval);
   }
 
-  async playLimitBalloonDisappearAnimation(vector: Point): Promise<void> {
+  async disappearAt(vector: Point): Promise<void> {
     if (!this.gridAt(vector)?.item?.payload.balloon?.isLimit || !this.balloon) return;
     await this.balloon.playDisappearAnimation();
-    this.removeLimitBalloonAnimation();
+    this.remove();
   }
 
-  hideLimitBalloonAnimation(vector: Point): void {
-    if (this.gridAt(vector)?.item?.payload.balloon?.isLimit) this.removeLimitBalloonAnimation();
+  hideAt(vector: Point): void {
+    if (this.gridAt(vector)?.item?.payload.balloon?.isLimit) this.remove();
   }
 
-  removeLimitBalloonAnimation(): void {
+  remove(): void {
     this.balloon?.node?.removeFromParent();
   }
 
   /** It rises, crosses two quarters of the board, and comes down on its new item. */
-  async playLimitBalloonRunAwayAnimationTo(vector: Point): Promise<void> {
+  async runAwayTo(vector: Point): Promise<void> {
     const grid = this.gridAt(vector);
     const { balloon } = this;
     const node = balloon?.node;
@@ -98,7 +86,7 @@ export class LimitBalloon {
     const start = quarters.findIndex((quarter) => quarter.contains(node.position));
     if (start < 0) return;
     const flight = {};
-    this.stopLimitBalloonFlight();
+    this.stopFlight();
     this.flight = flight;
     balloon.animating = true;
     this.frames.containerOf(TEMPLATE)?.addChild(node);
@@ -115,11 +103,11 @@ export class LimitBalloon {
           .finished(),
     ];
     for (const fly of ways) if (this.flight === flight) await fly();
-    if (this.flight === flight) this.stopLimitBalloonFlight();
+    if (this.flight === flight) this.stopFlight();
   }
 
   /** Wherever it is; then it can be put on its thing. */
-  stopLimitBalloonFlight(): void {
+  stopFlight(): void {
     this.flight = undefined;
     if (!this.balloon?.animating) return;
     this.balloon.animating = false;
@@ -128,7 +116,7 @@ export class LimitBalloon {
 
   private async flyInto(node: Node, { x, y, width, height }: Rect): Promise<void> {
     const start = node.position;
-    const end = { x: x <= 10 ? x + 50 : x + width - 50, y: lerp(y + 100, y + height - 100, this.random()) };
+    const end = { x: x <= 10 ? x + 50 : x + width - 50, y: lerp(y + 100, y + height - 100, Math.random()) };
     const control = { x: (start.x + end.x) / 2, y: Math.max(start.y, end.y) };
     await TweenUtils.bezierTo(node, 0.8, start, control, end).finished();
     playSound(AudioPath.BALL_ESCAPE);

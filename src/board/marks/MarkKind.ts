@@ -1,4 +1,4 @@
-/** Both events number their marks alike. */
+/** All marks that merges bring number their kinds alike. */
 export enum MarkKind {
   Normal = 1,
   /** Given by a frenzy, which takes back what nobody has collected. */

@@ -19,8 +19,11 @@ import { LAST } from './sharedGoal';
 const MOST_EXTRA = 40;
 /** Results are asked for later; nobody asks after so many seconds. */
 const REMEMBERED = 60 * 86_400;
-/** Seconds for which a bad line may hold back a save: the next one comes right behind it. */
-const GRACE = 10;
+/**
+ * Seconds before the last save whose points may come with this one: a bad line holds saves back, and for some taps one can be
+ * quicker than for long.
+ */
+const GRACE = 15;
 /** Seconds in which one may earn the price of a point. */
 const DILIGENT = 60;
 

@@ -213,9 +213,9 @@ function scored(
   saved: SavedMatch | undefined,
   count: (told: number) => Earned,
 ): Seat {
-  // Who plays the next match already has finished this one when nobody could hear of it.
-  const isOver = saved?.match === seat.match + 1;
-  if (!saved || (saved.match !== seat.match && !isOver)) return seat;
+  if (!saved || saved.match < seat.match) return seat;
+  // Who plays a later match already has finished this one when nobody could hear of it.
+  const isOver = saved.match > seat.match;
   const { score, until } = count(isOver ? goal : Math.min(goal, soundScore(saved.score)));
   const extra = isOver ? seat.extra : saved.extra?.slice(0, MOST_EXTRA);
   if (score === seat.score && extra === seat.extra) return seat;

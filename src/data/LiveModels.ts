@@ -12,7 +12,7 @@ type FeaturePart = Exclude<PartName, keyof OwnModels | (typeof MESSAGES)[number]
 
 /** The save's own models are always there, those of features once they are loaded. */
 type Models = OwnModels & {
-  readonly [Name in FeaturePart]: SaveModels[Name] | undefined;
+  readonly [Name in FeaturePart & keyof SaveModels]: SaveModels[Name] | undefined;
 };
 
 abstract class PartsByName extends BaseModel {

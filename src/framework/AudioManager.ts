@@ -7,6 +7,7 @@ import { tween } from '#engine/Tween';
 import { AssetsManager } from './assets/AssetsManager';
 import { BaseManager } from './BaseManager';
 import { Entry } from './Entry';
+import { eventNamed } from './eventNamed';
 import { SettingAudioPrefKey, SettingMusicPrefKey } from './FrameworkDefine';
 import { AudioPath, FANFARES } from './generated/AudioPath';
 import { Logger } from './Logger';
@@ -207,7 +208,7 @@ export class AudioManager extends BaseManager {
 
   /** The music that fits where the player is, and what runs. */
   getCurBGM(): string {
-    if (Entry.getController('HalloweenController')?.isPlayable) return AudioPath.HALLOWEEN_BGM;
+    if (eventNamed('HalloweenController')?.isPlayable) return AudioPath.HALLOWEEN_BGM;
     if (this.isDoubleEgg()) return AudioPath.CHRIS_BACKGROUND;
     if (Entry.getController('ChapterActivityController')?.inActivityRoom()) return AudioPath.LOVER_BGM;
     return AudioPath.BGM;
@@ -215,8 +216,8 @@ export class AudioManager extends BaseManager {
 
   /** The festival of Christmas and the new year. */
   isDoubleEgg(): boolean {
-    if (Entry.getController('ChristmasController')?.activity?.isOnline()) return true;
-    if (!Entry.getController('MidAutumnController')?.activity?.isOnline()) return false;
+    if (eventNamed('ChristmasController')?.activity?.isOnline()) return true;
+    if (!eventNamed('MidAutumnController')?.activity?.isOnline()) return false;
     const date = new Date((TickManager.timestamp + 8 * 3600) * 1000);
     return date.getUTCMonth() === 0 && date.getUTCDate() <= 9;
   }

@@ -16,6 +16,7 @@ import { registerPass } from '#pass/registerPass';
 import { ClimbingPassView } from '#pass/screen/ClimbingPassView';
 import { registerRanking } from '#rank/registerRanking';
 import { EnActivityType, EnRankType as List } from '#schema/pb';
+import { registerTestGift } from '#shell/testpanel/testGifts';
 import { registerEventPacks } from '#store/eventPacks/registerEventPacks';
 import { introduce } from '../collecting/introduce';
 import { registerMarkGuides } from '../collecting/registerMarkGuides';
@@ -111,6 +112,8 @@ registerRulePage('BalloonRuleView', {
     isDue: () => !isMasked() && (rules()?.isPlayable ?? false),
   },
 });
+
+registerTestGift('AddBf', () => rules()?.pool.fill(100));
 
 declare module '#framework/Controllers' {
   interface Controllers {

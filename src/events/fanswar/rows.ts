@@ -9,6 +9,7 @@ import { RedDotType } from '#common/redDots/RedDotType';
 import { Entry } from '#framework/Entry';
 import { ClientActivityType } from '#framework/GameEnum';
 import { EnActivityType } from '#schema/pb';
+import { registerTestGift } from '#shell/testpanel/testGifts';
 import { FansWarEntrance } from './FansWarEntrance';
 
 /* Where the fan meeting takes part in the game. */
@@ -44,6 +45,9 @@ registerRulePage('FansWarRuleView', {
     goToBoard();
   },
 });
+
+registerTestGift('AddFansCount', () => rules()?.addUserScore(30));
+registerTestGift('AddAIFansCount', () => rules()?.addAIScore(3));
 
 declare module '#framework/Controllers' {
   interface Controllers {

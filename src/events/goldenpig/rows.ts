@@ -15,6 +15,7 @@ import { registerStep } from '#guide/registerStep';
 import { registerPass } from '#pass/registerPass';
 import { TwoTrackPassView } from '#pass/screen/TwoTrackPassView';
 import { EnActivityType } from '#schema/pb';
+import { registerTestGift } from '#shell/testpanel/testGifts';
 import { registerOrderShare } from '#tasks/payout/orderShares';
 import { TaskRewardType } from '#tasks/TaskInterface';
 import { GoldenPigEntrance } from './GoldenPigEntrance';
@@ -76,6 +77,11 @@ registerLocation('GoldenPig', ([step]) => page()?.getView()?.getGuideRect(Number
 registerStep('GoldenPig', ([step]) => {
   // What follows shows itself; the guide has done its part.
   void (step === '1' ? page()?.getView()?.hit() : page()?.getView()?.draw());
+});
+
+registerTestGift('LogSyncCount', (from) => {
+  rules()?.addResourceCount(1000);
+  pass()?.earn(1000, from);
 });
 
 declare module '#framework/Controllers' {

@@ -6,6 +6,7 @@ import { seenInRecord } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { registerPopup } from '#activity/popups/Popup';
 import { mergeShown, produced } from '#board/boardMoments';
+import { festivalChain } from '#board/items/festivalChain';
 import { isMidAutumnItem } from '#board/items/itemRows';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { itemOfOtherBoard } from '#data/saveMoments';
@@ -14,6 +15,7 @@ import { ClientActivityType, EventName } from '#framework/GameEnum';
 import { registerPass } from '#pass/registerPass';
 import { registerRanking } from '#rank/registerRanking';
 import { EnActivityType, EnRankType as List } from '#schema/pb';
+import { registerTestGift } from '#shell/testpanel/testGifts';
 import { MidAtumEntrance } from './MidAtumEntrance';
 
 /* Where the mini board takes part in the game. */
@@ -112,6 +114,11 @@ registerRanking('MidAtum', {
   until: hasScore,
   opening: { report: 'bp_rank_open' },
   leadsTo: toBoard,
+});
+
+registerTestGift('MiniBoardMerge', () => {
+  rules()?.addMiniBoardScore();
+  rules()?.takeItem(festivalChain()[0]?.id ?? '', 1);
 });
 
 declare module '#framework/Controllers' {

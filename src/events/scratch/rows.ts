@@ -28,6 +28,7 @@ import { registerStep } from '#guide/registerStep';
 import { registerPass } from '#pass/registerPass';
 import { TwoTrackPassView } from '#pass/screen/TwoTrackPassView';
 import { EnActivityType } from '#schema/pb';
+import { registerTestGift } from '#shell/testpanel/testGifts';
 import { foundRewards } from './foundRewards';
 import { rewardsOfRow } from './ScratchController';
 import { isBig } from './ScratchData';
@@ -169,6 +170,12 @@ registerLocation('ScratchFirstGrid', () => page()?.getView()?.getFirstGridRect()
 registerLocation('ScratchAntScratchGrid', () => page()?.getView()?.getAnyScratchGridRect());
 // The guide is over as soon as the coin begins to rub.
 registerStep('ScratchFirstGrid', () => page()?.getView()?.scratchFirstGrid());
+
+registerTestGift('AddScratchCoin', (startWorldPoint) => {
+  if (!rules()?.isActivityOnline) return;
+  const source = { getType: GetType.GM, price: 0, startWorldPoint };
+  PlayerManager.instance?.userResData.addResource(ResourceType.ScratchCoin, 100, source);
+});
 
 declare module '#framework/Controllers' {
   interface Controllers {

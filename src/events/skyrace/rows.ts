@@ -15,6 +15,7 @@ import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { ClientActivityType, ClientButtonType } from '#framework/GameEnum';
 import { EnActivityType, EnPayPointType } from '#schema/pb';
+import { registerTestGift } from '#shell/testpanel/testGifts';
 import { deliverInOwnWay } from '#store/delivery/paidMoments';
 import { Visit } from '../racing/RacePageController';
 import { type RankRewardController, registerRankReward } from '../racing/rankReward';
@@ -104,6 +105,8 @@ deliverInOwnWay(EnPayPointType.WISH_GIFT, {
   keep: (rewards) => rules()?.wish.keep(rewards),
   show: ({ rewards }) => Entry.getController('SkyWishViewController')?.deliver(rewards),
 });
+
+registerTestGift('PayTest', () => rules()?.addUserScore(50));
 
 declare module '#framework/Controllers' {
   interface Controllers {

@@ -52,6 +52,15 @@ export class SpaceTravelController extends RaceController<UserSpaceTravelDataMod
     return this.status;
   }
 
+  /** Until the player takes part in a race, the board turns to the theme at each start. */
+  override get hasChangeTheme(): boolean {
+    return Boolean(this.status);
+  }
+
+  override set hasChangeTheme(changed: boolean) {
+    super.hasChangeTheme = changed;
+  }
+
   /** Play is over, and whoever has raced has not looked back yet. */
   get isLookBackDue(): boolean {
     const page = Entry.getController('SpaceTravelGameOverViewController');

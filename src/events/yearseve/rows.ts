@@ -19,6 +19,7 @@ import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
 import { SDKManager } from '#platform/SDKManager';
 import { EnActivityType } from '#schema/pb';
+import { registerTestGift } from '#shell/testpanel/testGifts';
 import './ZodiacFreeBox';
 import { greetAtBoard } from './autoOpen';
 import { whipRulesSeen } from './whipRulesSeen';
@@ -96,6 +97,8 @@ registerStep('Pray', () => {
   // The prayer shows itself; the guide has done its part.
   void prayer()?.getView()?.exchangeRewards();
 });
+
+registerTestGift('AddBanger', () => rules()?.giveBangers(50));
 
 declare module '#framework/Controllers' {
   interface Controllers {

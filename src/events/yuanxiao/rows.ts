@@ -11,6 +11,7 @@ import { ClientActivityType, EventName } from '#framework/GameEnum';
 import { registerPass } from '#pass/registerPass';
 import { registerRanking } from '#rank/registerRanking';
 import { EnActivityType, EnRankType as List } from '#schema/pb';
+import { registerTestGift } from '#shell/testpanel/testGifts';
 import { farewellSeen, isFarewellDue, rulesSeen } from './YuanXiaoBoardViewController';
 import { YuanXiaoEntrance } from './YuanXiaoEntrance';
 
@@ -97,6 +98,11 @@ registerRanking('YuanXiao', {
     page()?.hideView();
     goToBoard();
   },
+});
+
+registerTestGift('MustMergeDumpling', () => {
+  const event = rules();
+  if (event) event.mustBornDumplingFlag = !event.mustBornDumplingFlag;
 });
 
 declare module '#framework/Controllers' {

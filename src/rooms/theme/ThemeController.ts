@@ -5,6 +5,7 @@ import { TaskType } from '#data/TaskType';
 import { BaseController } from '#framework/BaseController';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
+import { eventNamed } from '#framework/eventNamed';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import type { EnActivityType } from '#schema/pb';
@@ -125,10 +126,10 @@ export class ThemeController extends BaseController {
 
   /** The board turns to an event's theme once in each run of it; the theme stays to be chosen until the event is over. */
   private followEvent(row: EventTheme, atStart: boolean): void {
-    const rules = row.rules();
+    const rules = eventNamed(row.rules);
     if (!this.saved) return;
     if (rules?.isPlayable) {
-      if (row.turnsBoard?.() ?? !rules.hasChangeTheme) this.saved.currentBoardTheme = row.themeId;
+      if (!rules.hasChangeTheme) this.saved.currentBoardTheme = row.themeId;
       rules.hasChangeTheme = true;
       this.unlockBoardTheme(row.themeId);
     } else if (isOver(row, atStart)) this.lockBoardTheme(row.themeId);

@@ -1,4 +1,3 @@
-import { festivalChain } from '#board/items/festivalChain';
 import { MaincardModel, SeasoncardModel, VipareaModel } from '#config/generated/models';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
@@ -8,7 +7,7 @@ import { Entry } from '#framework/Entry';
 import { ResourceType } from '#framework/ResourceDefine';
 import { make } from '#schema/codec';
 import { BankDataSchema } from '#schema/pb';
-import { add, type TestFunction } from './testFunctions';
+import { ofEvent, type TestFunction } from './testFunctions';
 
 const PAY_TAGS = ['1290003', '1290004', '1290005', '1290006', '1290007', '1290008'];
 
@@ -30,10 +29,6 @@ function giveBingoCoins(): void {
   if (pass?.passCardUpLevel()) pass.showView(true);
 }
 
-function giveScratchCoins(from: Point): void {
-  if (Entry.getController('ScratchController')?.isActivityOnline) add(ResourceType.ScratchCoin, 100, from);
-}
-
 /** The last thing that was built in the room of an event has to be built again. */
 function reopenEventRooms(): void {
   for (const { id } of VipareaModel.modelsArray) {
@@ -51,12 +46,6 @@ function fillBank(from: Point): void {
   const bank = Entry.getController('BankController');
   bank?.checkRefresh();
   bank?.tryAddScore(1, from);
-}
-
-function fillMiniBoard(): void {
-  const event = Entry.getController('MidAutumnController');
-  event?.addMiniBoardScore();
-  event?.takeItem(festivalChain()[0]?.id ?? '', 1);
 }
 
 function setPayTag(text: string): void {
@@ -82,23 +71,16 @@ export const FEATURE_FUNCTIONS: readonly TestFunction[] = [
     name: '添加碎片',
     run: (from) => Entry.getController('LoverPassCardViewController')?.earn(100, from),
   },
-  { key: 'AddFansCount', name: '自己粉丝数', run: () => Entry.getController('FansWarController')?.addUserScore(30) },
-  { key: 'AddAIFansCount', name: 'AI粉丝数', run: () => Entry.getController('FansWarController')?.addAIScore(3) },
-  {
-    key: 'LogSyncCount',
-    name: '金豆',
-    run: (from) => {
-      Entry.getController('GoldenPigController')?.addResourceCount(1000);
-      Entry.getController('GoldenPigPassCardViewController')?.earn(1000, from);
-    },
-  },
+  ofEvent('AddFansCount', '自己粉丝数'),
+  ofEvent('AddAIFansCount', 'AI粉丝数'),
+  ofEvent('LogSyncCount', '金豆'),
   { key: 'AddFireflyMatchScore', name: '增加萤火虫竞赛积分', run: giveBingoCoins },
-  { key: 'PayTest', name: '隐藏支付', run: () => Entry.getController('SkyController')?.addUserScore(50) },
-  { key: 'MiniBoardMerge', name: '必合成小棋盘', run: fillMiniBoard },
+  ofEvent('PayTest', '隐藏支付'),
+  ofEvent('MiniBoardMerge', '必合成小棋盘'),
   { key: 'Vip', name: 'Vip测试', run: () => Entry.getController('VipServiceViewController')?.showView() },
-  { key: 'AddScratchCoin', name: '添加100瓜瓜币', run: giveScratchCoins },
+  ofEvent('AddScratchCoin', '添加100瓜瓜币'),
   { key: 'giftPayLayer', name: '付给分层', placeholder: '请输入用户标签类型', run: (_from, text) => setPayTag(text) },
-  { key: 'AddBanger', name: '添加爆竹', run: () => Entry.getController('YearsEveController')?.giveBangers(50) },
+  ofEvent('AddBanger', '添加爆竹'),
   {
     key: 'Dialog',
     name: '显示对话',

@@ -1,18 +1,15 @@
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
+import type { Point } from '#engine/math';
 import { Entry } from '#framework/Entry';
-import type { TestFunction } from './testFunctions';
+import { ofEvent, type TestFunction } from './testFunctions';
+import { giveTestGift } from './testGifts';
 
 /** No rule asks for it yet. */
 const wishes = { onlyMergeLuckCard: false };
 
-function forceBubbles(): void {
-  Entry.getController('BalloonController')?.pool.fill(100);
+function forceBubbles(from: Point): void {
+  giveTestGift('AddBf', from);
   BoardFuncHelper.mustMergeBubble = !BoardFuncHelper.mustMergeBubble;
-}
-
-function forceDumplings(): void {
-  const event = Entry.getController('YuanXiaoController');
-  if (event) event.mustBornDumplingFlag = !event.mustBornDumplingFlag;
 }
 
 /** What testers turn on, and off with the next press; the next start finds all of it off. */
@@ -25,6 +22,6 @@ export const RULE_SWITCHES: readonly TestFunction[] = [
     },
   },
   { key: 'AddBf', name: '添加蝴蝶', isHidden: true, run: forceBubbles },
-  { key: 'MustMergeDumpling', name: '必合成汤圆', run: forceDumplings },
+  ofEvent('MustMergeDumpling', '必合成汤圆'),
   { key: 'PassCardTest', name: '通行证测试', run: () => Entry.getController('PassCardController')?.gm_toggleTest() },
 ];

@@ -16,6 +16,7 @@ import { TickManager } from '#framework/TickManager';
 import { Socket } from '#net/Socket';
 import { RoomInfoProvider } from '#rooms/config/RoomInfoProvider';
 import { EnRewardType } from '#schema/pb';
+import { giveTestGift } from './testGifts';
 
 /** One button of the test panel; the keys are the names that analytics knows them by. */
 export interface TestFunction {
@@ -27,6 +28,13 @@ export interface TestFunction {
   /** Gains fly from the panel. */
   run(from: Point, text: string): void;
 }
+
+/** An event brings what its button does. */
+export const ofEvent = (key: string, name: string): TestFunction => ({
+  key,
+  name,
+  run: (from) => giveTestGift(key, from),
+});
 
 const resources = () => PlayerManager.instance?.userData.resData;
 

@@ -1,5 +1,4 @@
-import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
+import { dispatch } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import type { LiveRun } from '#framework/LiveEvent';
 import { TickManager } from '#framework/TickManager';
@@ -84,19 +83,25 @@ export class Activity implements LiveRun {
   }
 
   dispathOnlineEvent(): void {
-    this.dispatch(EventName.ACTIVITY_ONLINE_STATUS_CHANGE);
+    dispatch(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, this.change);
   }
 
   dispathOpenEvent(): void {
-    this.dispatch(EventName.ACTIVITY_OPEN_STATUS_CHANGE);
+    dispatch(EventName.ACTIVITY_OPEN_STATUS_CHANGE, this.change);
   }
 
-  private dispatch(event: string): void {
-    const change: ActivityChange = { id: this.id, type: this.type };
-    Entry.getManager(EventManager)?.dispatchEvent(event, change);
+  private get change(): ActivityChange {
+    return { id: this.id, type: this.type };
   }
 }
 
 const isWithin = (from: number, until: number): boolean =>
   from <= TickManager.timestamp && TickManager.timestamp < until;
 const secondsTo = (time: number): number => Math.max(0, time - TickManager.timestamp);
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.ACTIVITY_ONLINE_STATUS_CHANGE]: ActivityChange | undefined;
+    [EventName.ACTIVITY_OPEN_STATUS_CHANGE]: ActivityChange | undefined;
+  }
+}

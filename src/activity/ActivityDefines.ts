@@ -5,3 +5,9 @@ export const ActivityEvent = {
 
 /** How many groups the choice of a pass's leaderboard offers. */
 export const NationalActivityGroupCount = 12;
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [ActivityEvent.PassCardParticipate]: undefined;
+  }
+}

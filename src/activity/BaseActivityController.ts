@@ -2,6 +2,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import { BaseController } from '#framework/BaseController';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
+import type { EventPayloads } from '#framework/EventPayloads';
 import { EventName } from '#framework/GameEnum';
 import type { PlayedEvent } from '#framework/LiveEvent';
 import { Logger } from '#framework/Logger';
@@ -29,7 +30,7 @@ export interface RunRecord {
  */
 export abstract class BaseActivityController extends BaseController implements PlayedEvent {
   abstract readonly activityType: EnActivityType;
-  private listeners: readonly (readonly [event: string, handle: number])[] = [];
+  private listeners: readonly (readonly [event: keyof EventPayloads, handle: number])[] = [];
   private wasPlayable = false;
 
   constructor() {
@@ -174,7 +175,7 @@ export abstract class BaseActivityController extends BaseController implements P
     this.$followRun();
     if (this.listeners.length) return;
     const follow = (change?: ActivityChange) => this.$onActivityOpenStatusChange(change);
-    const hear = (event: string, listener: (change?: ActivityChange) => void) =>
+    const hear = <Name extends keyof EventPayloads>(event: Name, listener: (payload: EventPayloads[Name]) => void) =>
       [event, this.eventManager?.addListener(event, listener, this) ?? 0] as const;
     this.listeners = [
       hear(EventName.ACTIVITY_OPEN_STATUS_CHANGE, follow),

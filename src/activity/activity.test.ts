@@ -20,7 +20,7 @@ import {
   RewardItemSchema,
   UserActivityDataSchema,
 } from '#schema/pb';
-import type { ActivityChange, RunEnd } from './Activity';
+import type { RunEnd } from './Activity';
 import { ActivityCtrlManager } from './ActivityCtrlManager';
 import { ActivityManager } from './ActivityManager';
 import { BaseActivityController } from './BaseActivityController';
@@ -96,7 +96,7 @@ function begin(type: NewClass<BingoRules> = BingoRules, record = '0'): BingoRule
     [EventName.ACTIVITY_ONLINE_STATUS_CHANGE, 'show'],
     [EventName.ACTIVITY_OPEN_STATUS_CHANGE, 'play'],
   ] as const) {
-    Entry.getManager(EventManager)?.addListener(name, ({ id }: ActivityChange) => changes.push(`${sign} ${id}`), stage);
+    Entry.getManager(EventManager)?.addListener(name, (change) => changes.push(`${sign} ${change?.id}`), stage);
   }
   stage.entry.getManager(ActivityCtrlManager)?.onGameStart();
   return rules;

@@ -13,3 +13,9 @@ export interface BoardOrder {
 export const OrdersChangedEvent = 'com.task.eventname.addTaskItem';
 
 export const orderManager = () => Entry.getManager('TaskManager');
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [OrdersChangedEvent]: BoardType;
+  }
+}

@@ -107,7 +107,7 @@ export class CardController extends BaseController {
     this.setupCurMatchData();
     this.events?.addListener(
       EventName.ACTIVITY_OPEN_STATUS_CHANGE,
-      (change?: { readonly type: EnActivityType }) => {
+      (change) => {
         if (change?.type === this.activityType) this.setupCurMatchData();
       },
       this,
@@ -388,5 +388,11 @@ function compareTexts(a: string, b: string): number {
 declare module '#framework/Controllers' {
   interface Controllers {
     CardController: CardController;
+  }
+}
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.CARD_VIEW_UPDATE]: { readonly groupId: string; readonly cardId?: string } | undefined;
   }
 }

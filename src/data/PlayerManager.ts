@@ -434,3 +434,10 @@ export class PlayerManager extends BaseManager {
 }
 
 services.save = PlayerManager;
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.USER_DATA_UPDATE]: undefined;
+    [EventName.CONFIG_DATA_UPDATE]: undefined;
+  }
+}

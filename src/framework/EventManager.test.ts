@@ -1,5 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { EventManager } from './EventManager';
+import { FrameworkEvent } from './FrameworkDefine';
+import { DayChangeEvent } from './TickManager';
 
 let events: EventManager;
 let heard: string[];
@@ -12,38 +14,38 @@ beforeEach(() => {
 });
 
 test('calls listeners in order, with the payload and their target', () => {
-  const target = { seen: 0 };
-  events.addListener('merged', hear('first'));
+  const target = { seen: '' };
+  events.addListener(FrameworkEvent.OpenView, hear('first'));
   events.addListener(
-    'merged',
-    function (this: typeof target, amount: number) {
-      this.seen = amount;
+    FrameworkEvent.OpenView,
+    function (this: typeof target, view: string) {
+      this.seen = view;
     },
     target,
   );
-  events.dispatchEvent('merged', 7);
-  events.dispatchEvent('nobody listens');
+  events.dispatchEvent(FrameworkEvent.OpenView, 'ShopView');
+  events.dispatchEvent(FrameworkEvent.HideView, 'ShopView');
   expect(heard).toEqual(['first']);
-  expect(target.seen).toBe(7);
+  expect(target.seen).toBe('ShopView');
 });
 
 test('a dispatch takes in whoever comes and leaves out whoever goes meanwhile', () => {
-  events.addListener('day', () => {
+  events.addListener(DayChangeEvent, () => {
     heard.push('first');
-    events.removeListener('day', second);
-    if (heard.length < 3) events.addListener('day', hear('late'));
+    events.removeListener(DayChangeEvent, second);
+    if (heard.length < 3) events.addListener(DayChangeEvent, hear('late'));
   });
-  const second = events.addListener('day', hear('second'));
-  events.removeListener('night', second);
-  events.dispatchEvent('day');
+  const second = events.addListener(DayChangeEvent, hear('second'));
+  events.removeListener(FrameworkEvent.HideView, second);
+  events.dispatchEvent(DayChangeEvent);
   expect(heard).toEqual(['first', 'late']);
 });
 
 test('a listener that fails stops neither the others nor the one who tells', () => {
-  events.addListener('paid', () => {
+  events.addListener(DayChangeEvent, () => {
     throw new Error('The page has gone.');
   });
-  events.addListener('paid', hear('shop'));
-  events.dispatchEvent('paid');
+  events.addListener(DayChangeEvent, hear('shop'));
+  events.dispatchEvent(DayChangeEvent);
   expect(heard).toEqual(['shop']);
 });

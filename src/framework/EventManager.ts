@@ -1,20 +1,20 @@
 import { BaseManager } from './BaseManager';
 import { Entry } from './Entry';
+import type { EventPayloads, PayloadArguments } from './EventPayloads';
 import { Logger } from './Logger';
 import { registerClass } from './registry';
 
-// biome-ignore lint/suspicious/noExplicitAny: each event has its own payload
-type EventListener = (payload?: any) => void;
-
-interface EventRecord {
-  readonly func: EventListener;
+interface EventRecord<Payload> {
+  readonly func: (payload: Payload) => void;
   readonly target: object | undefined;
 }
+
+type EventRecords = { [Name in keyof EventPayloads]?: Map<number, EventRecord<EventPayloads[Name]>> };
 
 /** Carries named events between features: whoever dispatches one has called every listener when it goes on. */
 @registerClass('EventManager')
 export class EventManager extends BaseManager {
-  private readonly records = new Map<string, Map<number, EventRecord>>();
+  private records: EventRecords = {};
   private lastHandle = 0;
 
   static get instance(): EventManager | undefined {
@@ -22,28 +22,37 @@ export class EventManager extends BaseManager {
   }
 
   override onInit(): void {
-    this.records.clear();
+    this.records = {};
     this.lastHandle = 0;
   }
 
+  get listenerCount(): number {
+    return Object.values(this.records).reduce((sum, { size }) => sum + size, 0);
+  }
+
   /** The handle is what `removeListener` wants; it is never 0. */
-  addListener(name: string, func: EventListener, target?: object): number {
-    const records = this.records.get(name) ?? new Map<number, EventRecord>();
-    this.records.set(name, records);
+  addListener<Name extends keyof EventPayloads>(
+    name: Name,
+    func: (payload: EventPayloads[Name]) => void,
+    target?: object,
+  ): number {
+    const records: EventRecords[Name] = this.records[name] ?? new Map();
+    this.records[name] = records;
     records.set(++this.lastHandle, { func, target });
     return this.lastHandle;
   }
 
-  removeListener(name: string, handle: number): void {
-    this.records.get(name)?.delete(handle);
+  removeListener(name: keyof EventPayloads, handle: number): void {
+    this.records[name]?.delete(handle);
   }
 
   /**
    * Whoever is added meanwhile is called too, whoever is removed before its turn is not. One that fails keeps neither the
    * others nor the one who tells it from going on: that may be in the middle of a payment.
    */
-  dispatchEvent(name: string, payload?: unknown): void {
-    for (const { func, target } of this.records.get(name)?.values() ?? []) {
+  dispatchEvent<Name extends keyof EventPayloads>(name: Name, ...payload: PayloadArguments<Name>): void;
+  dispatchEvent<Name extends keyof EventPayloads>(name: Name, payload: EventPayloads[Name]): void {
+    for (const { func, target } of this.records[name]?.values() ?? []) {
       try {
         func.call(target, payload);
       } catch (error) {
@@ -51,4 +60,9 @@ export class EventManager extends BaseManager {
       }
     }
   }
+}
+
+/** Tells whoever listens; before the game has its managers that is nobody. */
+export function dispatch<Name extends keyof EventPayloads>(name: Name, ...payload: PayloadArguments<Name>): void {
+  EventManager.instance?.dispatchEvent(name, ...payload);
 }

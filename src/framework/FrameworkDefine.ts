@@ -12,6 +12,13 @@ export const FrameworkEvent = {
   HideView: 'com.duvivuruzud.eventname.hideview',
 } as const;
 
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [FrameworkEvent.OpenView]: string;
+    [FrameworkEvent.HideView]: string;
+  }
+}
+
 export const SettingMusicPrefKey = 'com.duvivuruzud.setting.music.pref';
 export const SettingAudioPrefKey = 'com.duvivuruzud.setting.audio.pref';
 export const SettingVibratePrefKey = 'com.duvivuruzud.setting.vibrate.pref';

@@ -218,3 +218,9 @@ export class TickManager extends BaseManager {
     return kind === TickTokSecond.MS ? TickManager.frameListeners : undefined;
   }
 }
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [DayChangeEvent]: undefined;
+  }
+}

@@ -25,7 +25,6 @@ import { EventName } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { classByName, type NewClass } from '#framework/registry';
 import { BasePassCardViewController } from '#pass/BasePassCardViewController';
-import type { Gain } from '#pass/entrance/Gain';
 import { passes } from '#pass/passes';
 import type { EnActivityType } from '#schema/pb';
 import { TabBarManager } from '#shell/tabs/TabBarManager';
@@ -151,9 +150,9 @@ test.each([
     .filter(({ type }) => orders.rewardCondition(type, board))
     .map(({ type, count }) => `${count} ${rewardImageName(type)}`);
   const flown: string[] = [];
-  EventManager.instance?.addListener(EventName.UP_PASSCARD_RES, (gain: Gain) =>
-    flown.push(`${gain.addValue} to ${gain.passCardId}`),
-  );
+  EventManager.instance?.addListener(EventName.UP_PASSCARD_RES, (gain) => {
+    if (gain?.isNotShowAnimation === false) flown.push(`${gain.addValue} to ${gain.passCardId}`);
+  });
   const before = held();
   const payment = orders.takeTaskCompleteRewards(order, ZERO, board);
   const gained = [...held()].flatMap(([name, now]) => {

@@ -336,3 +336,11 @@ declare module '#framework/Managers' {
     GuideManager: GuideManager;
   }
 }
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.GUIDE_BEGIN]: { readonly force: boolean };
+    [EventName.GUIDE_STEP]: { readonly step: string };
+    [EventName.GUIDE_END]: { readonly force: boolean };
+  }
+}

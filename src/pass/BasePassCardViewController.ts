@@ -1,6 +1,7 @@
 import { tellComingSoon } from '#activity/entrances/ActivityBtnData';
 import { PlayerManager } from '#data/PlayerManager';
 import type { Point } from '#engine/math';
+import { dispatch } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import type { BaseView } from '#framework/views/BaseView';
@@ -55,11 +56,11 @@ export abstract class BasePassCardViewController<V extends BaseView = BaseView> 
       passCardId: this.pointsId,
       butterFlyType: special ? 1 : 0,
     };
-    this.dispatch(EventName.UP_PASSCARD_RES, gain);
+    dispatch(EventName.UP_PASSCARD_RES, gain);
   }
 
   /** The entrance shows what was claimed and reached meanwhile, without a show. */
   override viewWillDisappear(): void {
-    this.dispatch(EventName.UP_PASSCARD_RES, { isNotShowAnimation: true, passCardId: this.pointsId });
+    dispatch(EventName.UP_PASSCARD_RES, { isNotShowAnimation: true, passCardId: this.pointsId });
   }
 }

@@ -2,6 +2,7 @@ import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { showRewards } from '#common/rewards/showRewards';
 import { GetType } from '#data/GetType';
 import { Entry } from '#framework/Entry';
+import { dispatch } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { type EventParameters, trackEvent } from '#framework/trackEvent';
 import type { BaseView } from '#framework/views/BaseView';
@@ -161,7 +162,7 @@ export abstract class PassClaims<V extends BaseView> extends PassProgress<V> {
     const rewards = found.flatMap((each) => each.rewards);
     FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.PassCard);
     this.refreshRedDot();
-    this.dispatch(EventName.GET_ALL_REWARD_PASS);
+    dispatch(EventName.GET_ALL_REWARD_PASS);
     return rewards;
   }
 
@@ -170,5 +171,11 @@ export abstract class PassClaims<V extends BaseView> extends PassProgress<V> {
     // What a second tap has claimed while the server was asked is gone from here.
     const found = find();
     if (found.length) await this.hand(this.passCardData, found, report);
+  }
+}
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.GET_SINGLE_REWARD_PASS]: undefined;
   }
 }

@@ -5,7 +5,7 @@ import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
+import { dispatch, EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { PrefUtils } from '#framework/PrefUtils';
 import type { BaseView } from '#framework/views/BaseView';
@@ -210,10 +210,12 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
 
   override onInit(): void {
     const events = Entry.getManager(EventManager);
-    const hear = (name: string, then: () => void) =>
-      events?.addListener(name, (change?: ActivityChange) => change?.type === this.activityType && then(), this);
-    hear(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, () => this.onActivityFinish());
-    hear(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => this.tryParticipateIn());
+    const ifOurs = (then: () => void) => (change?: ActivityChange) => {
+      if (change?.type === this.activityType) then();
+    };
+    const [finish, join] = [ifOurs(() => this.onActivityFinish()), ifOurs(() => this.tryParticipateIn())];
+    events?.addListener(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, finish, this);
+    events?.addListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, join, this);
   }
 
   /** Points may have come while the game was closed. */
@@ -243,7 +245,7 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     }
     record.levels = reached;
     // Orders and boards follow the passes that go on without end.
-    if (reached > before && this.levels.step > 0) this.dispatch(EventName.PASS_CARD_UP_LEVEL);
+    if (reached > before && this.levels.step > 0) dispatch(EventName.PASS_CARD_UP_LEVEL);
     return reached > before;
   }
 
@@ -254,7 +256,7 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     record.exp = (record.exp ?? 0) + points;
     const isHigher = this.passCardUpLevel();
     this.refreshRedDot();
-    this.dispatch(EventName.ADD_PASS_EXP);
+    dispatch(EventName.ADD_PASS_EXP);
     return isHigher;
   }
 
@@ -266,7 +268,7 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
       record.participate = true;
       PlayerManager.forceSync();
     }
-    this.dispatch(ActivityEvent.PassCardParticipate);
+    dispatch(ActivityEvent.PassCardParticipate);
     this.refreshRedDot();
   }
 
@@ -281,11 +283,14 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     this.refreshRedDot();
   }
 
-  protected dispatch(event: string, payload?: unknown): void {
-    Entry.getManager(EventManager)?.dispatchEvent(event, payload);
-  }
-
   private keyOf(flag: string): string {
     return flag + this.runId;
+  }
+}
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.ADD_PASS_EXP]: undefined;
+    [EventName.PASS_CARD_UP_LEVEL]: undefined;
   }
 }

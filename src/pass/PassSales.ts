@@ -2,6 +2,7 @@ import { buy } from '#common/pay/buy';
 import { HotsellModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
+import { dispatch } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 import { ResourceType, UseType } from '#framework/ResourceDefine';
@@ -114,8 +115,8 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     record.buyScore = (record.buyScore ?? 0) + missing;
     this.passCardUpLevel();
     this.trackPbEvent(TrackName.BpBtnInadvance);
-    this.dispatch(DiamondUnlockEvent, false);
-    this.dispatch(EventName.UP_PASSCARD_RES, { isNotShowAnimation: true, passCardId: record.activityId });
+    dispatch(DiamondUnlockEvent, false);
+    dispatch(EventName.UP_PASSCARD_RES, { isNotShowAnimation: true, passCardId: this.pointsId });
     this.refreshRedDot();
     PlayerManager.sync();
     return true;
@@ -147,8 +148,8 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     if (tracks.includes(PassReward.High)) record.heightPaied = true;
     this.trackPbEvent(TrackName.BpEffect, { bp_type: saleNumber(bought) });
     if (!this.isOnScreen(record)) this.handOverAll(record, tracks);
-    this.dispatch(EventName.PASSCAED_BUY_SUCCESS, bought);
-    this.dispatch(DiamondUnlockEvent, false);
+    dispatch(EventName.PASSCAED_BUY_SUCCESS, bought);
+    dispatch(DiamondUnlockEvent, false);
     this.refreshRedDot();
     PlayerManager.sync();
     return true;
@@ -167,5 +168,12 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
   private handOverAll(record: PassCardData, tracks: readonly Track[]): void {
     const found = this.waiting(tracks, record);
     if (found.length) void this.hand(record, found, { level: record.levels ?? 1, bonus_type: PassReward.GetAll });
+  }
+}
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [DiamondUnlockEvent]: boolean;
+    [EventName.PASSCAED_BUY_SUCCESS]: PassReward;
   }
 }

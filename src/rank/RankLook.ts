@@ -1,5 +1,6 @@
 import type { Until } from '#activity/Activity';
-import type { ClientActivityType } from '#framework/GameEnum';
+import type { PlainEvent } from '#framework/EventPayloads';
+import type { ClientActivityType, EventName } from '#framework/GameEnum';
 import type { EnRankType as List } from '#schema/pb';
 import type { BaseRankView } from './BaseRankView';
 
@@ -10,7 +11,7 @@ export interface RankLook {
   /** The preference that knows whether its rules were seen. */
   readonly rulesSeen: string;
   /** Hides the prizes that have popped out of a row. */
-  readonly scrolling: string;
+  readonly scrolling: PlainEvent;
   /** The lists beside which the time runs. */
   readonly clockOn: readonly List[];
   /** The lists from which one gets to yesterday's. */
@@ -25,4 +26,11 @@ export interface RankLook {
   readonly leadsTo?: () => void;
   /** Whether its rules show the way there; always when nothing is said. */
   readonly canGo?: () => boolean;
+}
+
+/** Every ranking tells when it scrolls. */
+type Scrolling = Extract<EventName, `${string}_rank_scrolling`>;
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads extends Record<Scrolling, undefined> {}
 }

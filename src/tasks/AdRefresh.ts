@@ -1,5 +1,6 @@
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
+import type { PlainEvent } from '#framework/EventPayloads';
 import { PrefUtils } from '#framework/PrefUtils';
 import { TimerManager } from '#framework/TimerManager';
 
@@ -11,7 +12,7 @@ export class AdRefresh {
 
   constructor(
     private readonly counterKey: string,
-    private readonly readyEvent: string,
+    private readonly readyEvent: PlainEvent,
     private readonly pause: () => number | undefined = () => undefined,
   ) {}
 

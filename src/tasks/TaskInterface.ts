@@ -72,3 +72,13 @@ export const BagItemId = '10241';
 
 /** Accepting a commission ends the side orders that ask for items of this line. */
 export const CatLineId = '20008';
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [TaskEvent.UpdateTaskView]: TaskViewUpdate;
+    [TaskEvent.UpdateTaskSaleTag]: undefined;
+    [TaskEvent.RosePassAdRefresh]: undefined;
+    [TaskEvent.MainCardTaskAdRefresh]: undefined;
+    [TaskEvent.CheckMatchCardTaskKeep]: undefined;
+  }
+}

@@ -16,8 +16,7 @@ export function countWorld(save: UserDataModel): Sample {
     nodes++;
     listeners += node.listenerCount;
   });
-  const events: Map<string, Map<number, unknown>> = Reflect.get(EventManager.instance ?? {}, 'records') ?? new Map();
-  for (const records of events.values()) listeners += records.size;
+  listeners += EventManager.instance?.listenerCount ?? 0;
   const ticks: readonly unknown[] = Reflect.get(TickManager, 'secondListeners');
   // The server books the log of gains and empties it.
   const parts = new Map(encodeParts(partsOf(save.userDataModel)));

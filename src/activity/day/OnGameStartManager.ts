@@ -86,3 +86,9 @@ declare module '#framework/Managers' {
     OnGameStartManager: OnGameStartManager;
   }
 }
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.MarketOnLine]: undefined;
+  }
+}

@@ -1,7 +1,7 @@
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
+import { dispatch } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { PrefUtils } from '#framework/PrefUtils';
 import { TickManager } from '#framework/TickManager';
@@ -16,7 +16,6 @@ const save = () => PlayerManager.instance?.userData;
 const set = (counts: Readonly<Record<string, number>>) => {
   for (const [key, count] of Object.entries(counts)) PrefUtils.setInt(key, count);
 };
-const dispatch = (event: string) => Entry.getManager(EventManager)?.dispatchEvent(event);
 
 newDay.attach('capsules', () => {
   const resources = save()?.resData;

@@ -1,5 +1,6 @@
 import { RedDotType } from '#common/redDots/RedDotType';
 import { Entry } from '#framework/Entry';
+import type { EventPayloads } from '#framework/EventPayloads';
 import { GameModule } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 import { BtnBgType, type ButtonSpineInfo, type EntranceButtonRow } from './ButtonDefine';
@@ -10,7 +11,7 @@ import { ButtonSpineInfoMap, ShowIconBgBtnTypeMap } from './looks';
 export abstract class BaseEntranceBtnData {
   /** Higher ones stand first; equal ones keep the order of their column. */
   priority = 0;
-  eventNames: readonly string[];
+  eventNames: readonly (keyof EventPayloads)[];
 
   constructor(readonly data: EntranceButtonRow = {}) {
     this.eventNames = data.updateEvents ?? [];

@@ -1,4 +1,5 @@
 import type { Point } from '#engine/math';
+import type { EventPayloads } from '#framework/EventPayloads';
 import type { ClientActivityType, ClientButtonType, GameModule } from '#framework/GameEnum';
 import type { EnActivityType } from '#schema/pb';
 
@@ -10,7 +11,7 @@ export interface EntranceButtonRow {
   readonly clientActivityType?: ClientActivityType;
   readonly clientButtonType?: ClientButtonType;
   /** Redraw it while it shows. */
-  readonly updateEvents?: readonly string[];
+  readonly updateEvents?: readonly (keyof EventPayloads)[];
   readonly validModule?: GameModule;
   /** Names under which guides find it. */
   readonly guideLocations?: readonly string[];

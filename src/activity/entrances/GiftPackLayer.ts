@@ -10,6 +10,7 @@ import { component, stored } from '#engine/metadata';
 import type { Node } from '#engine/Node';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
+import type { EventPayloads } from '#framework/EventPayloads';
 import { EventName } from '#framework/GameEnum';
 import { TickManager, TickTokSecond } from '#framework/TickManager';
 import type { MainEntrances } from '#shell/main/GiftPacks';
@@ -53,7 +54,7 @@ export class GiftPackLayer extends Component implements MainEntrances {
   private right: ButtonList | undefined;
   private cards: StoreCardIcons | undefined;
   private away = false;
-  private readonly listeners: (readonly [event: string, handle: number])[] = [];
+  private readonly listeners: (readonly [event: keyof EventPayloads, handle: number])[] = [];
 
   override onLoad(): void {
     this.buildColumns();
@@ -162,8 +163,14 @@ export class GiftPackLayer extends Component implements MainEntrances {
     return list;
   }
 
-  private listen(event: string, run: () => void): void {
+  private listen(event: keyof EventPayloads, run: () => void): void {
     const handle = Entry.getManager(EventManager)?.addListener(event, run, this);
     if (handle !== undefined) this.listeners.push([event, handle]);
+  }
+}
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.UPDATE_BUTTONS]: undefined;
   }
 }

@@ -47,7 +47,7 @@ export class MidAutumnGetItemAnimation extends ChildView {
   private flight: Tween<Node> | undefined;
 
   override onInit(): void {
-    this.addEventListener(EventName.GUIDE_STEP, ({ step }: { readonly step?: string } = {}) => {
+    this.addEventListener(EventName.GUIDE_STEP, ({ step }) => {
       if (step === HURRIED_BY) this.flight?.stop();
     });
   }

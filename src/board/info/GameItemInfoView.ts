@@ -54,7 +54,7 @@ export class GameItemInfoView extends ChildView {
     }
     this.rules.countdownListenerList.push((seconds) => this.onCountDown(seconds));
     this.addClickEventListenerByName('item_btn', () => this.showDetails());
-    this.addEventListener(BubbleBreakEvent, ({ id }: { readonly id: string }) => {
+    this.addEventListener(BubbleBreakEvent, ({ id }) => {
       if (this.provider?.isBubble && this.provider.id === id) this.showInitView();
     });
     this.addEventListener(EventName.AD_STATUS_CHANGE, () => {

@@ -1,3 +1,5 @@
+import type { Point } from '#engine/math';
+import type { BoardType } from '#framework/BoardType';
 /** How an item lies in its cell. */
 export enum ItemState {
   Normal = 0,
@@ -179,3 +181,17 @@ export const BalloonBingeComeEvent = 'com.game.event.merge.balloonbingecome';
 export const BalloonBingeOverEvent = 'com.game.event.merge.balloonbingeover';
 export const FireflyEventStartEvent = 'com.game.event.merge.fireflyeventstart';
 export const FireflyEventOverEvent = 'com.game.event.merge.fireflyeventover';
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [ItemFillStoreEvent]: { readonly itemId: string };
+    [BubbleBreakEvent]: { readonly id: string; readonly itemId: string };
+    [ButterFlyTypeChangedEvent]: undefined;
+    [ButterFlyBingeStatusEvent]: undefined;
+    [BalloonTypeChangedEvent]: Point | undefined;
+    [BalloonBingeComeEvent]: BoardType;
+    [BalloonBingeOverEvent]: undefined;
+    [FireflyEventStartEvent]: Point;
+    [FireflyEventOverEvent]: undefined;
+  }
+}

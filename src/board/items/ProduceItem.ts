@@ -53,7 +53,7 @@ export abstract class ProduceItem extends BaseItem implements BoardCountDownProt
     if (!this.itemConfig) return;
     this.produceCount = Math.min(this.produceCount + this.itemConfig.outPut, this.maxStoreCount);
     this.recoverTimes = Math.min(this.recoverTimes + 1, MAX_RECOVER_INCREASE_COUNT);
-    EventManager.instance?.dispatchEvent(ItemFillStoreEvent, { itemId: this.itemId });
+    EventManager.instance?.dispatchEvent(ItemFillStoreEvent, { itemId: this.itemConfig.id });
   }
 
   updateSeed(): void {

@@ -35,7 +35,7 @@ const marked = () => {
 };
 const turn = async (isPlayable: boolean) => {
   event.isPlayable = isPlayable;
-  Entry.getManager(EventManager)?.dispatchEvent(EventName.ACTIVITY_OPEN_STATUS_CHANGE, { type: 37 });
+  Entry.getManager(EventManager)?.dispatchEvent(EventName.ACTIVITY_OPEN_STATUS_CHANGE, { id: 1, type: 37 });
   await game.stage.seconds(1);
 };
 const shown = () => engine.root.find('activity_icon')?.children.length;

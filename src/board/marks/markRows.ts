@@ -1,3 +1,4 @@
+import type { PlainEvent } from '#framework/EventPayloads';
 import type { PlayedEvent } from '#framework/LiveEvent';
 import { Logger } from '#framework/Logger';
 import type { NewClass } from '#framework/registry';
@@ -31,7 +32,7 @@ export interface MarkRow<Mark extends BaseActivityPayload = BaseActivityPayload>
   /** A special one has had its time. */
   onExpired?(mark: Mark): void;
   /** Boards hear by this that the marks were taken away. */
-  readonly changed?: string;
+  readonly changed?: PlainEvent;
 }
 
 const rows = new Map<MarkName, MarkRow>();

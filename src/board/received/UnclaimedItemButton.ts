@@ -39,7 +39,7 @@ export class UnclaimedItemButton extends ChildView {
       this.updateView();
       this.checkGuide();
     });
-    for (const event of [RecycleItemEvent, CleanItemEvent, EventName.USER_DATA_UPDATE]) {
+    for (const event of [RecycleItemEvent, CleanItemEvent, EventName.USER_DATA_UPDATE] as const) {
       this.addEventListener(event, () => this.updateView());
     }
     this.updateView();

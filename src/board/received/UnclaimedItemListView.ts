@@ -38,7 +38,7 @@ export class UnclaimedItemListView extends BaseView {
     this.list?.init();
     this.list?.setItemRenderEvent((node, index) => this.showItem(node, index));
     this.addClickEventListenerByName('bg_top', () => this.viewController?.hideView());
-    for (const event of [RecycleItemEvent, CleanItemEvent, EventName.USER_DATA_UPDATE]) {
+    for (const event of [RecycleItemEvent, CleanItemEvent, EventName.USER_DATA_UPDATE] as const) {
       this.addEventListener(event, () => this.updateView());
     }
   }

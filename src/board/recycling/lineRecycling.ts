@@ -134,3 +134,10 @@ function canBeReplaced(itemId: string): boolean {
   Logger.error(`Item ${itemId} is retired, but ${newItemId}, which replaces it, has no row.`);
   return false;
 }
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [RecycleItemEvent]: { readonly items: readonly Replacement[] };
+    [CleanItemEvent]: readonly GameBoardGrid[];
+  }
+}

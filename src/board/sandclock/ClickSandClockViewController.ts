@@ -3,8 +3,9 @@ import { PackArrayModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
+import type { ResourceChange } from '#data/ResourceChange';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
+import { dispatch, EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
@@ -31,7 +32,6 @@ const GIFT = '10291';
 const FIRST_LOOK = 10;
 
 const player = () => PlayerManager.instance?.userData.playerData;
-const dispatch = (event: string, payload?: unknown) => EventManager.instance?.dispatchEvent(event, payload);
 const listed = (id: string): readonly string[] => PackArrayModel.getModelById(id)?.unlockprice.map(String) ?? [];
 
 /** While a sand clock runs, producers give without resting. Knows its time, which lies in the save. */
@@ -123,7 +123,7 @@ export class ClickSandClockViewController extends BaseViewController<ClickSandCl
     if (step !== 1) return;
     PlayerManager.instance?.userData.unclaimedData.addItem(GIFT, GetType.SandClockGuide);
     announceUnclaimed();
-    dispatch(EventName.UP_PASSCARD_RES, {});
+    dispatch(EventName.UP_PASSCARD_RES);
   }
 
   private get left(): number {
@@ -156,7 +156,7 @@ export class ClickSandClockViewController extends BaseViewController<ClickSandCl
     player()?.resetStatisticsData();
   }
 
-  private onResChange({ resourceType, addValue }: { resourceType: ResourceType; addValue: number }): void {
+  private onResChange({ resourceType, addValue }: ResourceChange): void {
     if (resourceType === ResourceType.Power && addValue < 0 && this.hasSankClock) player()?.addPowerConsume(-addValue);
   }
 }
@@ -164,5 +164,11 @@ export class ClickSandClockViewController extends BaseViewController<ClickSandCl
 declare module '#framework/Controllers' {
   interface Controllers {
     ClickSandClockViewController: ClickSandClockViewController;
+  }
+}
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.REFRESH_SAND_CLOCK_STATUS]: boolean;
   }
 }

@@ -2,7 +2,6 @@ import type { Point } from '#engine/math';
 import { BoardType } from '#framework/BoardType';
 import { EventName } from '#framework/GameEnum';
 import { DayChangeEvent } from '#framework/TickManager';
-import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import { GameBoardHelper } from '../grid/GameBoardHelper';
 import {
   BalloonBingeComeEvent,
@@ -17,13 +16,8 @@ import {
 } from '../items/ItemDefine';
 import { OrdersChangedEvent } from '../orders';
 import { BoardController } from '../registry/BoardController';
-import type { CustomBGType } from '../view/cells/CustomBGType';
+import type { MergeLineData } from '../view/mergeline/MergeLineViewController';
 import type { GameBoardView } from './GameBoardView';
-
-interface MergeLineShown {
-  readonly lineGoodsDatas: readonly { readonly id: string }[];
-  readonly sourceGoodsDatas: readonly { readonly id: string }[];
-}
 
 /** What the board hears of the rest of the game. */
 export class BoardEvents {
@@ -35,27 +29,25 @@ export class BoardEvents {
     this.hearMarks();
     const { board } = this;
     // Whoever was led by the hand gets his hints again.
-    board.addEventListener(EventName.GUIDE_END, ({ force }: { readonly force: boolean }) => {
+    board.addEventListener(EventName.GUIDE_END, ({ force }) => {
       if (force && board.isInPlay) board.prompts.wait();
     });
     board.addEventListener(DayChangeEvent, () => GameBoardHelper.resetProduceRecoverTimes(board.gameBoard));
-    board.addEventListener(EventName.CHANGE_ITEM_BG, (type: CustomBGType) => board.onChangeItemBg(type));
+    board.addEventListener(EventName.CHANGE_ITEM_BG, (type) => board.onChangeItemBg(type));
     board.addEventListener(EventName.USER_DATA_UPDATE, () => board.refresh());
-    board.addEventListener(EventName.ON_MERGE_LINE_VIEW_CLOSE, (line?: MergeLineShown) => this.showLine(line));
+    board.addEventListener(EventName.ON_MERGE_LINE_VIEW_CLOSE, (line) => this.showLine(line));
   }
 
   private hearItems(): void {
     const { board } = this;
-    board.addEventListener(ItemFillStoreEvent, ({ itemId }: { readonly itemId: string }) => this.onFilled(itemId));
-    board.addEventListener(BubbleBreakEvent, ({ id, itemId }: { readonly id: string; readonly itemId?: string }) =>
-      board.bubbles.onBreak(id, itemId),
-    );
-    board.addEventListener(RecycleItemEvent, ({ items }: { readonly items: readonly { newItemId: string }[] }) => {
+    board.addEventListener(ItemFillStoreEvent, ({ itemId }) => this.onFilled(itemId));
+    board.addEventListener(BubbleBreakEvent, ({ id, itemId }) => board.bubbles.onBreak(id, itemId));
+    board.addEventListener(RecycleItemEvent, ({ items }) => {
       const ids = items.map(({ newItemId }) => newItemId);
       const changed = board.gameBoard.boardGrids.filter(({ item }) => ids.includes(item?.itemId ?? ''));
       this.reload(changed.map(({ vector }) => vector));
     });
-    board.addEventListener(CleanItemEvent, (grids: readonly GameBoardGrid[]) => {
+    board.addEventListener(CleanItemEvent, (grids) => {
       const selected = board.selection.grid;
       if (selected && grids.some((grid) => grid.equalTo(selected))) {
         board.selection.reset();
@@ -70,14 +62,14 @@ export class BoardEvents {
     const follow = (boards: readonly BoardType[] = []) => {
       if (boards.includes(board.boardData.boardType)) board.orders.onBoardItemChange();
     };
-    board.addEventListener(OrdersChangedEvent, (type: BoardType) => follow([type]));
+    board.addEventListener(OrdersChangedEvent, (type) => follow([type]));
     board.addEventListener(EventName.LOOP_TASK_OPEN, follow);
     board.addEventListener(EventName.LOOP_TASK_LOAD, follow);
     board.addEventListener(EventName.PASS_CARD_UP_LEVEL, () => {
       if (board.boardData.boardType === BoardType.CHEF) board.orders.refreshTasks();
     });
-    board.addEventListener(EventName.REFRESH_SAND_CLOCK_STATUS, (runs?: boolean) => {
-      if (runs) board.orders.onBoardItemChange();
+    board.addEventListener(EventName.REFRESH_SAND_CLOCK_STATUS, (hasTurned) => {
+      if (hasTurned) board.orders.onBoardItemChange();
     });
   }
 
@@ -95,14 +87,14 @@ export class BoardEvents {
     });
     board.addEventListener(ButterFlyTypeChangedEvent, all);
     board.addEventListener(ButterFlyBingeStatusEvent, () => void board.layers.activityIcon.refresh());
-    board.addEventListener(BalloonBingeComeEvent, (type: BoardType) => {
+    board.addEventListener(BalloonBingeComeEvent, (type) => {
       if (type === board.boardData.boardType) void board.layers.activityIcon.refresh();
     });
     board.addEventListener(BalloonBingeOverEvent, () => {
       board.selection.select(board.selection.grid);
       board.layers.activityIcon.removeInvalidBalloon();
     });
-    board.addEventListener(BalloonTypeChangedEvent, async (vector?: Point) => {
+    board.addEventListener(BalloonTypeChangedEvent, async (vector) => {
       if (!vector) {
         all();
         return;
@@ -127,7 +119,7 @@ export class BoardEvents {
   }
 
   /** What the player has just read about lights up on the board. */
-  private showLine(line: MergeLineShown | undefined): void {
+  private showLine(line: MergeLineData | undefined): void {
     const { board } = this;
     if (!line || BoardController.curBoardType !== board.boardData.boardType) return;
     const ids = [...line.lineGoodsDatas, ...line.sourceGoodsDatas].map(({ id }) => id);

@@ -14,7 +14,6 @@ import { TickManager } from '#framework/TickManager';
 import { BaseView } from '#framework/views/BaseView';
 import { SelectGroup } from '#framework/widgets/SelectGroup';
 import { SDKManager } from '#platform/SDKManager';
-import type { EnActivityType } from '#schema/pb';
 import { CardController } from '../CardController';
 import { CardGroupSelectType } from '../CardDefine';
 import { CardHelper } from '../CardHelper';
@@ -63,10 +62,10 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
     for (const event of [EventName.ADD_PASS_EXP, EventName.GET_SINGLE_REWARD_PASS, EventName.PASSCAED_BUY_SUCCESS]) {
       this.addEventListener(event, () => this.pass.update());
     }
-    this.addEventListener(EventName.CARD_VIEW_UPDATE, (change?: { readonly groupId?: string }) =>
+    this.addEventListener(EventName.CARD_VIEW_UPDATE, (change) =>
       this.list?.refresh(change?.groupId ? cards()?.getGroupData(change.groupId) : undefined),
     );
-    this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, (change?: { readonly type: EnActivityType }) => {
+    this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, (change) => {
       if (change?.type === cards()?.activityType) this.followSeason();
     });
     engine.events.on(EngineEvent.Resize, this.fitList, this);

@@ -14,7 +14,7 @@ import { TipsManager } from '#framework/views/TipsManager';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { QXTableView } from '#framework/widgets/QXTableView';
 import { around } from '#guide/TutorialParams';
-import { type EnActivityType, EnRewardType } from '#schema/pb';
+import { EnRewardType } from '#schema/pb';
 import { CardRewardCountLabelView } from '#shell/rewards/CardRewardCountLabelView';
 import { CardRewardIconView } from '#shell/rewards/CardRewardIconView';
 import { CardController } from '../CardController';
@@ -85,10 +85,10 @@ export class GroupDetailView extends BaseView<'remote/-card/groupdetail/prefab/g
   override onOpen(pages?: GroupPages): void {
     this.pages = pages ?? { groupDatas: [], index: 0 };
     this.refresh();
-    this.addEventListener(EventName.CARD_VIEW_UPDATE, (change?: { readonly groupId?: string; cardId?: string }) => {
+    this.addEventListener(EventName.CARD_VIEW_UPDATE, (change) => {
       if (change?.groupId && change.groupId === this.group?.id) this.refreshCard(change.cardId);
     });
-    this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, (change?: { readonly type: EnActivityType }) => {
+    this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, (change) => {
       const cards = CardController.instance;
       if (change?.type === cards?.activityType && !cards?.cardActivityValid) this.refresh();
     });

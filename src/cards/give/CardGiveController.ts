@@ -51,7 +51,7 @@ export class CardGiveController extends BaseController {
   override onGameStart(): void {
     Entry.getManager(EventManager)?.addListener(
       EventName.ON_SHOW_CALL,
-      (options?: ShowOptions) => void this.onReceiveCards(true, options),
+      (options) => void this.onReceiveCards(true, options),
       this,
     );
   }

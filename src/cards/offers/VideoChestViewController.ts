@@ -110,3 +110,9 @@ declare module '#framework/Controllers' {
     VideoChestViewController: VideoChestViewController;
   }
 }
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.CARD_VIDEO_CHEST_CHANGE]: undefined;
+  }
+}

@@ -15,7 +15,6 @@ import { BaseView } from '#framework/views/BaseView';
 import { blockInput } from '#framework/views/blockInput';
 import { OneAtATime } from '#framework/views/OneAtATime';
 import { TipsManager } from '#framework/views/TipsManager';
-import type { EnActivityType } from '#schema/pb';
 import { CardController } from '../CardController';
 import type { CardData } from '../records/CardData';
 import { breathe, holdBreath } from './breathing';
@@ -81,7 +80,7 @@ export class CardDivinationView extends BaseView<'remote/-card/divination/main/p
     this.addEventListener(EventName.USER_DATA_UPDATE, () => {
       if (!this.steps.isBusy) this.showLuck();
     });
-    this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, (change?: { readonly type: EnActivityType }) => {
+    this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, (change) => {
       if (change?.type === CardController.instance?.activityType) this.onSeasonChange();
     });
   }

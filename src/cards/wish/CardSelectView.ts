@@ -40,7 +40,7 @@ export class CardSelectView extends BaseView<'remote/-card/divination/cardselect
     this.showTab(season ? Tab.MATCH : Tab.MAIN);
 
     this.scroll?.node.on(ScrollEvent.Scrolling, () => this.cull(), this);
-    this.addEventListener(EventName.CARD_DIVINATION_SELECT_TARGETCARD, (card?: CardData) => this.choose(card));
+    this.addEventListener(EventName.CARD_DIVINATION_SELECT_TARGETCARD, (card) => this.choose(card));
     this.addClickEventListenerByName('confirmBtn', () => this.confirm());
     this.addClickEventListenerByName('btn_close', () => this.panel.hideView());
     const tabs = this.tabs;

@@ -22,3 +22,9 @@ export class cardSelect extends LayerView<CardData, 'remote/-card/divination/car
     else holdBreath(mark);
   }
 }
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.CARD_DIVINATION_SELECT_TARGETCARD]: CardData | undefined;
+  }
+}

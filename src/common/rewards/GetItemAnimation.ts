@@ -34,7 +34,7 @@ export class GetItemAnimation extends ChildView {
   private completion: (() => void) | undefined;
 
   override onInit(): void {
-    this.addEventListener(EventName.GUIDE_STEP, ({ step }: { readonly step?: string } = {}) => {
+    this.addEventListener(EventName.GUIDE_STEP, ({ step }) => {
       if (step !== HURRIED_STEP || !this.flight) return;
       this.flight.stop();
       this.vanish();

@@ -3,7 +3,7 @@ import type { GenMessage } from '@bufbuild/protobuf/codegenv2';
 import type { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
+import { dispatch } from '#framework/EventManager';
 import { EventName, PropType } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 import { LoadingManager } from '#framework/views/LoadingManager';
@@ -29,8 +29,6 @@ const PAY_NORMALLY: readonly number[] = [
   Event.ACTIVITY_TYPE_CHRISTMAS,
   Event.ACTIVITY_TYPE_SKY,
 ];
-
-const dispatch = (name: string, payload?: unknown) => Entry.getManager(EventManager)?.dispatchEvent(name, payload);
 
 /**
  * How a claim ended. Refused: the server has decided, asking again changes nothing. Unanswered: nobody knows, so it may

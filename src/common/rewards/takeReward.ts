@@ -2,9 +2,11 @@ import { GrowFundModel, LifelongFundModel } from '#config/generated/models';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import type { ResourceChangeOptions } from '#data/parts/UserResDataModel';
+import type { ResourceChange } from '#data/ResourceChange';
 import type { UserDataModel } from '#data/UserDataModel';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
+import { dispatch } from '#framework/EventManager';
+import type { PlainEvent } from '#framework/EventPayloads';
 import { EventName } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 import { ResourceType } from '#framework/ResourceDefine';
@@ -23,12 +25,10 @@ interface Taking {
 }
 
 /** Counters of live events draw themselves from an event of their own. */
-const COUNTER_EVENTS = new Map<ResourceType, string>([
+const COUNTER_EVENTS = new Map<ResourceType, typeof EventName.UP_STUFF_VALUE | typeof EventName.UP_SHELL_VALUE>([
   [ResourceType.TangYuan, EventName.UP_STUFF_VALUE],
   [ResourceType.Shell, EventName.UP_SHELL_VALUE],
 ]);
-
-const dispatch = (name: string, payload?: unknown) => Entry.getManager(EventManager)?.dispatchEvent(name, payload);
 
 const OTHERS: Readonly<Record<number, (taking: Taking) => void>> = {
   [Kind.REWARD_TYPE_MERGE_ITEM]({ save, reward, options, delivered }) {
@@ -82,7 +82,7 @@ export function takeReward(reward: RewardItem, options: ResourceChangeOptions, d
 function payFund(
   fund: { isPaied?: boolean; gainRewards: string[] },
   firstRow: string | undefined,
-  event: string,
+  event: PlainEvent,
 ): void {
   fund.isPaied = true;
   if (firstRow) fund.gainRewards.push(firstRow);
@@ -109,4 +109,14 @@ function announceCounter(
     targetWorldPoint: { x: 0, y: 0 },
     passCardId: '',
   });
+}
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.UP_BINGO_COIN]: ResourceChange & {
+      readonly arc: boolean;
+      readonly animClear: boolean;
+      readonly passCardId: string;
+    };
+  }
 }

@@ -1,8 +1,7 @@
 import { create } from '@bufbuild/protobuf';
 import { packNumber, packs } from '#config/packNumber';
 import type { Point } from '#engine/math';
-import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
+import { dispatch } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { PrefUtils } from '#framework/PrefUtils';
 import { MAX_POWER, type OrderType, PowerTypeList, ResourceType, UseType } from '#framework/ResourceDefine';
@@ -304,9 +303,6 @@ export class UserResDataModel implements ISerializationModel<pb.UserResourceData
 
 const isKnown = (type: number): boolean => ResourceType[type] !== undefined;
 
-const dispatch = (name: EventName, payload?: unknown): void =>
-  Entry.getManager(EventManager)?.dispatchEvent(name, payload);
-
 function countEmptyEnergy(): void {
   for (const key of EMPTY_COUNTERS) PrefUtils.setInt(key, PrefUtils.getInt(key) + 1);
 }
@@ -316,3 +312,9 @@ resourceSpent.attach('main_bp_finish_task', (type, count) => {
   if (type === ResourceType.Power) dispatch(EventName.MAIN_BP_FINISH_TASK, { count, type: TaskDetailType.POWER });
   if (type === ResourceType.Diamond) dispatch(EventName.MAIN_BP_FINISH_TASK, { count, type: TaskDetailType.DIAMOND });
 });
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.TRIGGER_INFINITE_POWER]: undefined;
+  }
+}

@@ -1,5 +1,5 @@
 import { create } from '@bufbuild/protobuf';
-import { EventManager } from '#framework/EventManager';
+import { dispatch } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import * as pb from '#schema/pb';
 import type { ISerializationModel } from '../ISerializationModel';
@@ -26,19 +26,19 @@ export class UserSpaceTravelDataModel implements ISerializationModel<pb.UserSpac
 
   addScore(points: number): void {
     this.currentScore += points;
-    announce(EventName.SPACE_OBJECT_MERGE);
+    dispatch(EventName.SPACE_OBJECT_MERGE);
   }
 
   setRank(place: number): void {
     if (place === this.rank) return;
     this.rank = place;
-    announce(EventName.SPACE_RANK_CHANGE);
+    dispatch(EventName.SPACE_RANK_CHANGE);
   }
 
   setStatus(status: number): void {
     if (status === this.status) return;
     this.status = status;
-    announce(EventName.SPACE_TRAVEL_STATUS_UPDATE, status);
+    dispatch(EventName.SPACE_TRAVEL_STATUS_UPDATE, status);
   }
 
   setBiStage(stage: number, stageId: string): void {
@@ -122,4 +122,10 @@ export class UserSpaceTravelDataModel implements ISerializationModel<pb.UserSpac
   }
 }
 
-const announce = (name: EventName, payload?: unknown): void => EventManager.instance?.dispatchEvent(name, payload);
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.SPACE_OBJECT_MERGE]: undefined;
+    [EventName.SPACE_RANK_CHANGE]: undefined;
+    [EventName.SPACE_TRAVEL_STATUS_UPDATE]: number;
+  }
+}

@@ -74,3 +74,9 @@ const holdsProgress = (area: pb.AtlasAreaData): boolean => area.state === AtlasS
 
 const itemsOfTheFirstBoard = (): string[] =>
   MainboardModel.modelsArray.filter((row) => SEEN_AT_START.includes(row.type)).map((row) => String(row.item));
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.NEW_MERGE_ITEM]: string;
+  }
+}

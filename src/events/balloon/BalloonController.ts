@@ -21,7 +21,7 @@ import {
   type Swarm,
   sumOf,
 } from '../collecting/CollectingController';
-import type { FrenzyTurn } from '../collecting/Frenzy';
+import type { FrenzyNews } from '../collecting/Frenzy';
 import { introduce } from '../collecting/introduce';
 import { BalloonData } from './BalloonData';
 import { news } from './news';
@@ -116,7 +116,7 @@ export class BalloonController extends CollectingController<BalloonPayload> {
     if (this.frenzy.isOn) this.eventManager?.dispatchEvent(BalloonTypeChangedEvent);
   }
 
-  tellFrenzy(turn: FrenzyTurn, board?: BoardType): void {
+  tellFrenzy(...[turn, board]: FrenzyNews): void {
     if (turn === 'begins') {
       this.eventManager?.dispatchEvent(BalloonBingeComeEvent, board);
       void introduce(news.frenzy, 'checkBalloonBingeGuide');

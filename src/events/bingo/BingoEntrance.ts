@@ -8,7 +8,6 @@ import { EventName } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { followPass, type PassFollower } from '#pass/entrance/followPass';
-import type { UpResModel } from '#shell/status/UpResModel';
 import type { BingoController } from './BingoController';
 
 /** Seconds for which the number of new coins rises, and from where to where: above the clock. */
@@ -29,7 +28,7 @@ export class BingoEntrance extends EventCell {
     const pass = () => Entry.getController('BingoPassCardViewController');
     this.pass = followPass(this, pass, { points: 'res_41', landed: ({ addValue }) => this.land(addValue) });
     super.onInit();
-    this.addEventListener(EventName.UP_RES, ({ resourceType, getType }: UpResModel) => {
+    this.addEventListener(EventName.UP_RES, ({ resourceType, getType }) => {
       // Those of tickets are on their way.
       if (resourceType === ResourceType.BingoCoin && getType !== GetType.UseProp) this.showCoins();
     });

@@ -12,7 +12,7 @@ import { trackEvent } from '#framework/trackEvent';
 import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
 import { EnActivityType } from '#schema/pb';
 import { type Collected, CollectingController } from '../collecting/CollectingController';
-import type { FrenzyTurn } from '../collecting/Frenzy';
+import type { FrenzyNews } from '../collecting/Frenzy';
 import { introduce } from '../collecting/introduce';
 import { ButterFlyData } from './ButterFlyData';
 import { news } from './news';
@@ -70,7 +70,7 @@ export class ButterFlyController extends CollectingController<ButterFlyPayload> 
     this.eventManager?.dispatchEvent(ButterFlyTypeChangedEvent);
   }
 
-  tellFrenzy(turn: FrenzyTurn): void {
+  tellFrenzy(...[turn]: FrenzyNews): void {
     if (turn === 'begins') {
       this.eventManager?.dispatchEvent(ButterFlyBingeStatusEvent);
       void introduce(news.frenzy, 'checkButterFlyBingeGuide');

@@ -174,3 +174,9 @@ declare module '#framework/Controllers' {
     CandyController: CandyController;
   }
 }
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.CANDY_NUM_CHANGE]: { readonly change: number; readonly point: Point | undefined };
+  }
+}

@@ -247,3 +247,9 @@ export class CandyTown {
     Entry.getManager(EventManager)?.dispatchEvent(EventName.CANDY_DATA_CAHNGE);
   }
 }
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.CANDY_DATA_CAHNGE]: undefined;
+  }
+}

@@ -68,3 +68,9 @@ export class SavedTown implements MatchRecord<Prize> {
     return this.record() ?? new CandyMatchData();
   }
 }
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.CANDY_MATCH_STATE_CHANGE]: Saved;
+  }
+}

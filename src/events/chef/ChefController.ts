@@ -193,3 +193,9 @@ declare module '#framework/Controllers' {
     ChefController: ChefController;
   }
 }
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.CHEF_LIMITED_TASK_UNLOCK]: undefined;
+  }
+}

@@ -1,4 +1,5 @@
 import { EventCell } from '#activity/kit/EventCell';
+import type { ResourceChange } from '#data/ResourceChange';
 import { Label } from '#engine/components/Label';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Skeleton } from '#engine/components/Skeleton';
@@ -9,7 +10,6 @@ import { GameUtils } from '#framework/GameUtils';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { TweenUtils } from '#framework/widgets/TweenUtils';
-import type { UpResModel } from '#shell/status/UpResModel';
 import type { ChefController } from './ChefController';
 
 const POWER = ResourceType.ChefPower;
@@ -29,7 +29,7 @@ export class ChefExchangePowerView extends EventCell {
 
   override onInit(): void {
     super.onInit();
-    this.addEventListener(EventName.UP_RES, (change: UpResModel) => this.follow(change));
+    this.addEventListener(EventName.UP_RES, (change) => this.follow(change));
     void this.cook('idle1');
   }
 
@@ -46,7 +46,7 @@ export class ChefExchangePowerView extends EventCell {
     this.setText('other_power_own$Label', this.rules?.chefPowerCount ?? 0);
   }
 
-  private follow({ resourceType, addValue }: UpResModel): void {
+  private follow({ resourceType, addValue }: ResourceChange): void {
     // The power of a full tier is told before the energy that has filled it.
     const isFull = (this.rules?.userChefData?.powerConsume ?? 0) < this.spent;
     if (resourceType === POWER && Math.abs(addValue) <= LITTLE && !isFull) this.refresh();

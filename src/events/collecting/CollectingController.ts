@@ -18,7 +18,7 @@ import type { BoardType } from '#framework/BoardType';
 import { TickManager } from '#framework/TickManager';
 import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
 import type { RewardItem } from '#schema/pb';
-import { Frenzy, type FrenzyTurn } from './Frenzy';
+import { Frenzy, type FrenzyNews } from './Frenzy';
 import type { CollectingNumbers } from './numbers';
 import { trackSome } from './trackSome';
 
@@ -90,8 +90,8 @@ export abstract class CollectingController<
   /** Things leave the board with their marks: their points are in the pass when this answers. */
   abstract collect(items: readonly LeavingItem[], end: MarkEnd, board: BoardType): Collected;
   abstract get pass(): BasePassCardViewController | undefined;
-  /** Board and player hear of it; `board` is the one on which it begins. */
-  abstract tellFrenzy(turn: FrenzyTurn, board?: BoardType): void;
+  /** Board and player hear of it. */
+  abstract tellFrenzy(...news: FrenzyNews): void;
 
   markOn(item: BaseItem | undefined): Mark | undefined {
     const mark = item?.payload[this.markName] as Mark | undefined;

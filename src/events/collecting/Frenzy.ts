@@ -4,6 +4,7 @@ import { MarkKind } from '#board/marks/MarkKind';
 import { BoardController } from '#board/registry/BoardController';
 import { hushHints } from '#board/registry/handsFree';
 import { packNumber } from '#config/packNumber';
+import type { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { TickManager, TickTokSecond } from '#framework/TickManager';
 import { trackEvent } from '#framework/trackEvent';
@@ -16,6 +17,8 @@ const LOOK = 60;
 const SOON = { least: 50, most: 60 } as const;
 
 export type FrenzyTurn = 'begins' | 'endsSoon' | 'over';
+/** With the board on which it begins. */
+export type FrenzyNews = [turn: 'begins', board: BoardType] | [turn: 'endsSoon' | 'over', board?: undefined];
 
 /**
  * For a few minutes every thing on the board carries a mark. It comes to who looks at the board when the pool is full;

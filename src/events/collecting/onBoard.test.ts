@@ -66,7 +66,7 @@ beforeEach(async () => {
   screen.save.playerData.finishGuides.add('BalloonAppearChecker').add('BalloonCollectChecker');
   stage.controller(classByName('BalloonPassCardViewController') as NewClass<BasePassCardViewController>);
   balloons.gameStart();
-  stage.entry.getManager(EventManager)?.dispatchEvent(EventName.ACTIVITY_OPEN_STATUS_CHANGE, { type: 37 });
+  stage.entry.getManager(EventManager)?.dispatchEvent(EventName.ACTIVITY_OPEN_STATUS_CHANGE, { id: 1, type: 37 });
   const record = balloons.record ?? expect.fail();
   Object.assign(record, { send: true, scorePool: 0 });
   for (const { vector } of screen.board.boardGrids) if (vector.y < 3) at(vector.x, vector.y).item = undefined;

@@ -27,7 +27,7 @@ export class CupAchieveTaskView extends BaseView<'remote/-cup/task/prefab/cup_ac
   }
 
   override onInit(): void {
-    this.addEventListener(EventName.CUP_ACHIEVE_TASK_VALUE_UPDATE, (progress: AchieveProgress) => this.show(progress));
+    this.addEventListener(EventName.CUP_ACHIEVE_TASK_VALUE_UPDATE, (progress) => this.show(progress));
   }
 
   override onOpen(progress: AchieveProgress): void {

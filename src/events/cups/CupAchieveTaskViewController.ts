@@ -2,7 +2,6 @@ import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
-import type { AchieveProgress } from './CupAchieveTaskController';
 import type { CupAchieveTaskView } from './CupAchieveTaskView';
 
 /** Shows each step of an achievement for a moment. */
@@ -11,7 +10,7 @@ export class CupAchieveTaskViewController extends BaseViewController<CupAchieveT
   override onInit(): void {
     EventManager.instance?.addListener(
       EventName.CUP_ACHIEVE_TASK_VALUE_UPDATE,
-      (progress: AchieveProgress) => {
+      (progress) => {
         if (!this.view?.isActive()) this.showView(progress);
       },
       this,

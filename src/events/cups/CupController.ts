@@ -211,3 +211,9 @@ declare module '#data/UserDataModel' {
     cupData: UserCupDataModel;
   }
 }
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.CUP_ACTIVITY_OPEN_STATUS_CHANGE]: { readonly cupId: string };
+  }
+}

@@ -128,13 +128,13 @@ export class ChristmasController extends BaseActivityController {
   override onGameStart(): void {
     this.eventManager?.addListener(
       EventName.CHRISTMAS_STATE_CHANGE,
-      (status?: ChristmasMatchStatus) => status === ChristmasMatchStatus.MATCHING && this.offerBoard(),
+      (status) => status === ChristmasMatchStatus.MATCHING && this.offerBoard(),
       this,
     );
     this.eventManager?.addListener(
       EventName.UP_RES,
-      (change?: { readonly resourceType?: ResourceType }) => {
-        if (change?.resourceType === ResourceType.IceDice && this.iceDiceCount > 0) this.unlock();
+      ({ resourceType }) => {
+        if (resourceType === ResourceType.IceDice && this.iceDiceCount > 0) this.unlock();
       },
       this,
     );

@@ -2,7 +2,6 @@ import { EventCell } from '#activity/kit/EventCell';
 import { startGuide } from '#common/guides';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Skeleton } from '#engine/components/Skeleton';
-import type { Point } from '#engine/math';
 import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
@@ -11,16 +10,8 @@ import { Logger } from '#framework/Logger';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { TipsManager } from '#framework/views/TipsManager';
+import type { Gain, PassNews } from '#pass/entrance/Gain';
 import type { ChristmasController } from './ChristmasController';
-
-/** What an order has paid; the same event serves passes. */
-interface Snow {
-  readonly resourceType: ResourceType;
-  readonly addValue: number;
-  readonly passCardId?: string;
-  readonly isNotShowAnimation?: boolean;
-  readonly animationPoint?: Point;
-}
 
 /** So much of the bar is always full. */
 const LEAST = 0.08;
@@ -42,12 +33,12 @@ export class ChristmasEntrance extends EventCell {
     super.onInit();
     this.addEventListener(EventName.CHRISTMAS_STATE_CHANGE, () => this.showMatch());
     this.addEventListener(EventName.RICHMAN_DATA_CHANGE, () => this.showMatch());
-    this.addEventListener(EventName.UP_PASSCARD_RES, (snow?: Snow) => {
+    this.addEventListener(EventName.UP_PASSCARD_RES, (snow) => {
       if (snow?.passCardId !== undefined && snow.passCardId === String(this.rules?.activity?.id)) void this.take(snow);
     });
-    this.addEventListener(EventName.UP_RES, (change?: { readonly resourceType?: ResourceType }) => {
+    this.addEventListener(EventName.UP_RES, ({ resourceType }) => {
       // Dice of an order come with their snow.
-      if (change?.resourceType === ResourceType.IceDice && !this.rules?.isFromTaskAddDick) this.refresh();
+      if (resourceType === ResourceType.IceDice && !this.rules?.isFromTaskAddDick) this.refresh();
     });
   }
 
@@ -97,7 +88,7 @@ export class ChristmasEntrance extends EventCell {
     this.setText('rank', record?.rankId || '-');
   }
 
-  private async take(snow: Snow): Promise<void> {
+  private async take(snow: PassNews): Promise<void> {
     const { rules, seen } = this;
     if (rules) rules.isFromTaskAddDick = false;
     const wasFull = seen.dice >= (rules?.iceDiceLimitCount ?? 0);
@@ -113,7 +104,7 @@ export class ChristmasEntrance extends EventCell {
   }
 
   /** Flakes fly to the end of the bar, which fills; a full one becomes a die. */
-  private async fly(snow: Snow): Promise<void> {
+  private async fly(snow: Gain): Promise<void> {
     await Promise.all([delayPromise(0.3), this.comeIntoSight()]);
     const bar = this.getComponentWithName('speed_bg', ProgressBar);
     const frame = this.getSpriteFrameWithName('icon_snowflake');

@@ -59,8 +59,8 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
     const board = this.getNodeWithName('board');
     if (board) board.scale = width / height <= PHONE ? 0.9 : 1;
     countDown(this, this.rules?.activity);
-    this.addEventListener(EventName.UP_RES, (change?: { readonly resourceType?: ResourceType }) => {
-      if (change?.resourceType !== undefined && DICE.includes(change.resourceType)) this.showDice();
+    this.addEventListener(EventName.UP_RES, ({ resourceType }) => {
+      if (DICE.includes(resourceType)) this.showDice();
     });
     for (const news of [EventName.RICHMAN_DATA_CHANGE, EventName.CHRISTMAS_STATE_CHANGE])
       this.addEventListener(news, () => this.follow());

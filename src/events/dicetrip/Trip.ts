@@ -11,7 +11,7 @@ import { TipsManager } from '#framework/views/TipsManager';
 import { EnErrorCode as Code } from '#schema/apiMsg';
 import type { NsReceiveRichManReward as Prize, RankEntry } from '#schema/pb';
 import type { ChristmasController } from './ChristmasController';
-import type { ChristmasData } from './ChristmasData';
+import type { ChristmasData, ChristmasMatchStatus } from './ChristmasData';
 import { type Throw, TripBoard, type TripMatch } from './TripBoard';
 import { type Room, TripDesk } from './TripDesk';
 import { TripMap } from './TripMap';
@@ -250,3 +250,10 @@ class SavedTrip implements MatchRecord<Prize> {
 
 /** The field on which somebody stands. */
 export const fieldOf = ({ extraParam }: RankEntry): string => extraParam;
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.CHRISTMAS_STATE_CHANGE]: ChristmasMatchStatus;
+    [EventName.RICHMAN_DATA_CHANGE]: undefined;
+  }
+}

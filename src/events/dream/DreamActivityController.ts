@@ -10,7 +10,7 @@ import type { Point } from '#engine/math';
 import { BaseController } from '#framework/BaseController';
 import { controller } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
+import { dispatch } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { TickManager } from '#framework/TickManager';
@@ -31,8 +31,6 @@ export interface WayToGift {
   /** How much of the bar is full: as soon as something is done it shows. */
   readonly bar: number;
 }
-
-const dispatch = (name: string, payload?: unknown) => Entry.getManager(EventManager)?.dispatchEvent(name, payload);
 
 export const isBig = ({ type }: DreamModel): boolean => type === BIG;
 

@@ -43,7 +43,7 @@ export class DreamActivityViewController extends BaseViewController<DreamActivit
 
   override viewDidDisappear(): void {
     if (this.rules?.needSettle) Entry.getController('DreamRuleViewController')?.showEndView();
-    Entry.getManager(EventManager)?.dispatchEvent(EventName.UP_PASSCARD_RES, {});
+    Entry.getManager(EventManager)?.dispatchEvent(EventName.UP_PASSCARD_RES);
     refreshRedDots(RedDotType.DreamActivity);
   }
 

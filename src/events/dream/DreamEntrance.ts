@@ -16,7 +16,7 @@ import { delayPromise } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
-import type { Gain } from '#pass/entrance/Gain';
+import type { Gain, PassNews } from '#pass/entrance/Gain';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { type DreamActivityController, isBig, type WayToGift } from './DreamActivityController';
 import { flyStar } from './StarFlight';
@@ -40,8 +40,8 @@ export class DreamEntrance extends EventCell {
 
   override onInit(): void {
     super.onInit();
-    this.addEventListener(EventName.UP_PASSCARD_RES, (gain?: Gain) => {
-      const from = this.isForHere(gain) ? gain?.animationPoint : undefined;
+    this.addEventListener(EventName.UP_PASSCARD_RES, (gain) => {
+      const from = this.isForHere(gain) ? gain.animationPoint : undefined;
       if (!from) this.refresh();
       else this.follow(from).catch((error: unknown) => Logger.error('Stars did not lead along the path.', error));
     });
@@ -69,9 +69,10 @@ export class DreamEntrance extends EventCell {
     this.setText('score', `${Math.floor(done)}/${whole}`);
   }
 
-  private isForHere(gain: Gain | undefined): boolean {
+  private isForHere(gain: PassNews | undefined): gain is Gain {
     const isHere = this.boardType === undefined || this.boardType === BoardController.curBoardType;
-    return gain?.resourceType === ResourceType.Star && !gain.isNotShowAnimation && isHere && !!this.rules?.isPlayable;
+    const isStar = gain?.isNotShowAnimation === false && gain.resourceType === ResourceType.Star;
+    return isStar && isHere && !!this.rules?.isPlayable;
   }
 
   private async follow(from: Point): Promise<void> {

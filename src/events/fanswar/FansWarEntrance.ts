@@ -18,7 +18,7 @@ export class FansWarEntrance extends EventCell {
   override onInit(): void {
     super.onInit();
     this.addEventListener(EventName.ONE_ON_ONE_STATUS_CHANGE, () => this.refresh());
-    this.addEventListener(EventName.ONE_ON_ONE_ADD_SCORE, ({ self }: { readonly self: boolean }) => {
+    this.addEventListener(EventName.ONE_ON_ONE_ADD_SCORE, ({ self }) => {
       if (self) floatUp(this.getNodeWithName('flutter_num'));
       this.refresh();
     });

@@ -311,3 +311,9 @@ declare module '#framework/Controllers' {
     FireflyController: FireflyController;
   }
 }
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.FIREFLY_MATCH_VALID]: undefined;
+  }
+}

@@ -47,9 +47,7 @@ export class FireflyEntrance extends EventCell {
     this.addEventListener(EventName.FIREFLY_UPDATA, () => this.refresh());
     this.addEventListener(EventName.FIREFLY_MATCH_SCORE_ADD, () => this.gain());
     this.addEventListener(EventName.UP_FIREFLY_MATCH_STATUS, () => this.turn());
-    this.addEventListener(EventName.GUIDE_END, (guide?: { readonly force: boolean }) =>
-      this.openWhenTold(guide?.force),
-    );
+    this.addEventListener(EventName.GUIDE_END, ({ force }) => this.openWhenTold(force));
   }
 
   override getGuideRect(): Rect {

@@ -19,7 +19,7 @@ const mainBoard = () => BoardController.getBoardView(BoardType.MAIN);
 export class FireflyEventAnimViewController extends BaseViewController<FireflyEventAnimView> {
   override onGameStart(): void {
     const events = Entry.getManager(EventManager);
-    events?.addListener(FireflyEventStartEvent, (vector: Point) => void this.begin(vector), this);
+    events?.addListener(FireflyEventStartEvent, (vector) => void this.begin(vector), this);
     events?.addListener(FireflyEventOverEvent, () => this.end(), this);
   }
 

@@ -13,7 +13,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import { BaseController } from '#framework/BaseController';
 import { controller } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
+import { dispatch } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { TickManager } from '#framework/TickManager';
 import { trackEvent } from '#framework/trackEvent';
@@ -67,7 +67,6 @@ const MOMENT = 3;
 export const totalOf = (team: readonly RankEntry[]): number => team.reduce((sum, { value }) => sum + value, 0);
 
 const rules = () => Entry.getController('FireflyController');
-const tell = (event: string, payload?: unknown) => Entry.getManager(EventManager)?.dispatchEvent(event, payload);
 
 /**
  * The match of the fireflies: two teams, and each firefly counts for the player's own. The game sees by itself when a
@@ -183,7 +182,7 @@ export class FireflyMatchController extends BaseController {
     data.matchValue += count;
     this.match.arrange();
     this.checkGameOver();
-    tell(EventName.FIREFLY_MATCH_SCORE_ADD, count);
+    dispatch(EventName.FIREFLY_MATCH_SCORE_ADD, count);
   }
 
   /** True when the match ends in this moment. If both teams are there, it is the player's that has won. */
@@ -211,7 +210,7 @@ export class FireflyMatchController extends BaseController {
   private onLook(): void {
     this.lastLook = TickManager.timestamp;
     if (!this.matchViewShowing) this.checkGameOver();
-    tell(EventName.FIREFLY_UPDATA);
+    dispatch(EventName.FIREFLY_UPDATA);
   }
 }
 
@@ -266,7 +265,7 @@ class SavedMatch implements MatchRecord<Prize> {
   setStatus(status: Status): void {
     if (!this.data || this.data.matchStatus === status) return;
     this.data.matchStatus = status;
-    tell(EventName.UP_FIREFLY_MATCH_STATUS, status);
+    dispatch(EventName.UP_FIREFLY_MATCH_STATUS, status);
   }
 }
 
@@ -331,5 +330,13 @@ function withPlayer(team: readonly RankEntry[]): readonly RankEntry[] {
 declare module '#framework/Controllers' {
   interface Controllers {
     FireflyMatchController: FireflyMatchController;
+  }
+}
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.UP_FIREFLY_MATCH_STATUS]: Status;
+    [EventName.FIREFLY_MATCH_SCORE_ADD]: number;
+    [EventName.FIREFLY_UPDATA]: undefined;
   }
 }

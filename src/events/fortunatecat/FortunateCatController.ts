@@ -285,3 +285,9 @@ declare module '#framework/Controllers' {
     FortunateCatController: FortunateCatController;
   }
 }
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.UP_FORTUNATE_CAT]: undefined;
+  }
+}

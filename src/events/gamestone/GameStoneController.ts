@@ -190,3 +190,9 @@ declare module '#framework/Controllers' {
     GameStoneController: GameStoneController;
   }
 }
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.ADD_PICKAXE]: undefined;
+  }
+}

@@ -2,20 +2,13 @@ import { EventCell } from '#activity/kit/EventCell';
 import { isInBoard, isQuiet } from '#activity/popups/where';
 import { hushHints } from '#board/registry/handsFree';
 import { guideManager } from '#common/guides';
+import type { ResourceChange } from '#data/ResourceChange';
 import { ProgressBar } from '#engine/components/ProgressBar';
-import type { Point } from '#engine/math';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import type { GameStoneController } from './GameStoneController';
-
-interface ResourceChange {
-  readonly resourceType: ResourceType;
-  readonly addValue: number;
-  readonly isNotShowAnimation?: boolean;
-  readonly animationPoint?: Point;
-}
 
 /** So many pickaxes invite into the mine, once in a run of the game. */
 const ENOUGH = 5;
@@ -32,7 +25,7 @@ export class GameStoneEntrance extends EventCell {
   override onInit(): void {
     super.onInit();
     this.addEventListener(EventName.ADD_PICKAXE, () => this.showGauge());
-    this.addEventListener(EventName.UP_RES, (change: ResourceChange) => {
+    this.addEventListener(EventName.UP_RES, (change) => {
       if (change.resourceType === ResourceType.Pickaxe) void this.follow(change);
     });
   }

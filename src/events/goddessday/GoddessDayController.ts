@@ -21,6 +21,7 @@ import { Logger } from '#framework/Logger';
 import { ResourceType, UseType } from '#framework/ResourceDefine';
 import { TickManager } from '#framework/TickManager';
 import { TipsManager } from '#framework/views/TipsManager';
+import type { CountChange } from '#pass/entrance/EarningCell';
 import {
   EnActivityType,
   EnRewardType,
@@ -260,7 +261,7 @@ export class GoddessDayController extends BaseActivityController {
   }
 
   /** `from` is where one was earned; without it the counters only show what is there. */
-  private tellShells(from?: Point): void {
+  tellShells(from?: Point): void {
     this.eventManager?.dispatchEvent(EventName.UP_SHELL_VALUE, {
       isShowAnimation: from !== undefined,
       value: this.shells,
@@ -280,5 +281,12 @@ declare module '#data/UserDataModel' {
 declare module '#framework/Controllers' {
   interface Controllers {
     GoddessDayController: GoddessDayController;
+  }
+}
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.UP_SHELL_VALUE]: CountChange;
+    [EventName.GODDESS_DAY_VIEW_UPDATE]: undefined;
   }
 }

@@ -100,7 +100,7 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
 
   override onClose(): void {
     Entry.getManager(AudioManager)?.stopLoopAudio(AudioPath.SEA_BGM);
-    this.eventManager?.dispatchEvent(EventName.UP_SHELL_VALUE, { isShowAnimation: false, value: this.rules?.shells });
+    this.rules?.tellShells();
     PlayerManager.sync();
   }
 

@@ -231,3 +231,9 @@ declare module '#framework/Controllers' {
     GoldenPigController: GoldenPigController;
   }
 }
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.GOLDEN_PIG_CHANGE]: undefined;
+  }
+}

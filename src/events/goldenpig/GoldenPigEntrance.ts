@@ -13,7 +13,6 @@ import { EventName } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { followPass } from '#pass/entrance/followPass';
-import type { UpResModel } from '#shell/status/UpResModel';
 import type { GoldenPigController } from './GoldenPigController';
 
 /** The golden pig among the orders: beans fly into it, and it tells how many draws they pay for. */
@@ -32,7 +31,7 @@ export class GoldenPigEntrance extends EventCell {
     followPass(this, pass, { points: 'jindou', arrived: () => void this.take() });
     super.onInit();
     this.addEventListener(EventName.GOLDEN_PIG_CHANGE, () => this.refresh());
-    this.addEventListener(EventName.UP_RES, ({ resourceType, getType }: UpResModel) => {
+    this.addEventListener(EventName.UP_RES, ({ resourceType, getType }) => {
       // Those of orders are on their way.
       if (resourceType === ResourceType.GoldenPig && getType !== GetType.BeanTask) this.refresh();
     });

@@ -36,6 +36,12 @@ const GATHERED = 1;
 /** Mark of whoever made the last hit. */
 const LAST = '1';
 
+/** A stick for what was merged, and where that was. */
+export interface EarnedStick {
+  readonly itemId: string;
+  readonly animationPoint: Point;
+}
+
 /** How a pot has ended, for all who were there. */
 export interface Settlement extends Pot {
   readonly round: number;
@@ -342,7 +348,7 @@ export class HalloweenController extends BaseActivityController {
   }
 
   private tellSticks(): void {
-    this.eventManager?.dispatchEvent(EventName.HALLOWEEN_RES_CHANGE, { isNotShowAnimation: true });
+    this.eventManager?.dispatchEvent(EventName.HALLOWEEN_RES_CHANGE);
   }
 
   private tellSoon(): void {
@@ -393,5 +399,12 @@ declare module '#data/parts/UserActivityDataModel' {
 declare module '#framework/Controllers' {
   interface Controllers {
     HalloweenController: HalloweenController;
+  }
+}
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.HALLOWEEN_RES_CHANGE]: EarnedStick | undefined;
+    [EventName.HALLOWEEN_REMAIN_CHANGE]: undefined;
   }
 }

@@ -6,21 +6,14 @@ import { hushHints, isMoving } from '#board/registry/handsFree';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Skeleton } from '#engine/components/Skeleton';
 import { engine } from '#engine/Engine';
-import type { Point } from '#engine/math';
 import { tween } from '#engine/Tween';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
-import type { HalloweenController } from './HalloweenController';
+import type { EarnedStick, HalloweenController } from './HalloweenController';
 import { HalloweenStatus } from './HalloweenData';
 import { PINATA_SKINS } from './skins';
-
-interface StickChange {
-  /** What was merged, and where; without them nothing flies in. */
-  readonly itemId?: string;
-  readonly animationPoint?: Point;
-}
 
 /** The small pot among the orders: how many sticks there are, and how the match stands. */
 @registerClass('HalloweenEntrance')
@@ -36,7 +29,7 @@ export class HalloweenEntrance extends EventCell {
   override onInit(): void {
     super.onInit();
     this.addEventListener(EventName.UP_RES, () => this.updateProgress());
-    this.addEventListener(EventName.HALLOWEEN_RES_CHANGE, (change: StickChange) => void this.follow(change));
+    this.addEventListener(EventName.HALLOWEEN_RES_CHANGE, (stick) => void this.follow(stick));
     this.addEventListener(EventName.HALLOWEEN_STATUS_UPDATE, () => this.updateStatus());
     this.addEventListener(EventName.HALLOWEEN_RANK_CHANGE, () => this.updateStatus());
     this.addClickEventListenerByName('startMatching', () => void this.rules?.requestJoinMatching());
@@ -103,10 +96,10 @@ export class HalloweenEntrance extends EventCell {
   }
 
   /** A stick counts here when it has arrived; half of them and all of them invite to the pot. */
-  private async follow({ itemId = '', animationPoint }: StickChange): Promise<void> {
+  private async follow(stick?: EarnedStick): Promise<void> {
     const isOurs = this.boardType === BoardType.CUP ? ItemHelper.isCupBoardItem : ItemHelper.isMainBoardItem;
-    if (animationPoint && isOurs(itemId)) {
-      await this.flyIn('add_item_animation', animationPoint, {
+    if (stick && isOurs(stick.itemId)) {
+      await this.flyIn('add_item_animation', stick.animationPoint, {
         sound: true,
         type: AnimationType.HALLOWEEN_ANIMATION,
       });

@@ -4,7 +4,7 @@ import { claimFromServer } from '#common/rewards/serverRewards';
 import { GetType } from '#data/GetType';
 import { isMe } from '#data/isMe';
 import { PlayerManager } from '#data/PlayerManager';
-import { EventManager } from '#framework/EventManager';
+import { dispatch } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
@@ -38,8 +38,6 @@ const STATES: Readonly<Record<number, MatchState>> = {
   [HalloweenStatus.MATCHING]: 'searching',
   [HalloweenStatus.FIGHTING]: 'playing',
 };
-
-const dispatch = (event: string, payload?: unknown) => EventManager.instance?.dispatchEvent(event, payload);
 
 /** The match around a pot: what the save knows of it, and the messages about it. */
 export class PotMatch implements MatchRecord<Prize>, MatchDesk<Prize> {
@@ -172,5 +170,12 @@ export class PotMatch implements MatchRecord<Prize>, MatchDesk<Prize> {
 
   private elsewhere(answer: Pick<Answer<never>, 'code'> | undefined): MatchNews | undefined {
     return answer?.code === EnErrorCode.CODE_ACTIVITY_NOT_JOIN ? { state: 'away' } : undefined;
+  }
+}
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.HALLOWEEN_STATUS_UPDATE]: HalloweenStatus;
+    [EventName.HALLOWEEN_RANK_CHANGE]: undefined;
   }
 }

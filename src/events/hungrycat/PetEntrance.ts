@@ -51,3 +51,9 @@ export class PetEntrance extends EventCell {
     if (this.isValid()) this.delayCall(COUNT, () => this.cat?.fill());
   }
 }
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.PET_LIMIT_TASK_COMPLETE]: undefined;
+  }
+}

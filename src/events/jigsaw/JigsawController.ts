@@ -260,3 +260,9 @@ declare module '#framework/Controllers' {
     JigsawController: JigsawController;
   }
 }
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.UPDATE_JIGSAW]: { readonly delayUpdate: true } | undefined;
+  }
+}

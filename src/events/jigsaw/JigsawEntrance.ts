@@ -32,11 +32,11 @@ export class JigsawEntrance extends EventCell {
     this.pass = followPass(this, () => Entry.getController('JigsawPassCardViewController'), { points: 'res_puzzle' });
     super.onInit();
     void this.rules?.askForOdds();
-    this.addEventListener(EventName.UPDATE_JIGSAW, (change?: { readonly delayUpdate?: boolean }) => {
+    this.addEventListener(EventName.UPDATE_JIGSAW, (change) => {
       if (!change?.delayUpdate) this.showPicture();
     });
-    this.addEventListener(EventName.JIGSAW_GAIN, (piece?: NewPiece) => {
-      if (piece && piece.idx >= 0) void this.catch(piece);
+    this.addEventListener(EventName.JIGSAW_GAIN, (piece) => {
+      if (piece.idx >= 0) void this.catch(piece);
     });
   }
 
@@ -72,5 +72,11 @@ export class JigsawEntrance extends EventCell {
       if (piece.isValid) piece.destroy();
     }
     if (this.isValid()) this.showPicture();
+  }
+}
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.JIGSAW_GAIN]: NewPiece;
   }
 }

@@ -221,3 +221,9 @@ declare module '#framework/Controllers' {
     MidAutumnController: MidAutumnController;
   }
 }
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.MID_AUTUMN_JOIN_BOARD]: undefined;
+  }
+}

@@ -10,6 +10,7 @@ import { MatchStageModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import type { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
+import type { EventPayloads, PlainEvent } from '#framework/EventPayloads';
 import { TickManager } from '#framework/TickManager';
 import { trackEvent } from '#framework/trackEvent';
 import { TipsManager } from '#framework/views/TipsManager';
@@ -32,9 +33,9 @@ export interface RaceData extends RaceRecord, RunRecord {
 
 /** What the record tells the game: a point was made, the player has another place, the race another state. */
 export interface RaceEvents {
-  readonly scored: string;
-  readonly placed: string;
-  readonly changed: string;
+  readonly scored: PlainEvent;
+  readonly placed: PlainEvent;
+  readonly changed: keyof EventPayloads;
 }
 
 /** What brings somebody into a race, as it is reported. */

@@ -92,8 +92,7 @@ export class ScratchController extends BaseActivityController {
     this.dropHandle = drops?.registerExtraBornEvent((board) => this.tryExtraBornItem(board)) ?? 0;
     this.eventManager?.addListener(
       EventName.UP_RES,
-      (change: { readonly resourceType?: ResourceType }) =>
-        change.resourceType === ResourceType.ScratchCoin && refreshRedDots(RedDotType.Scratch),
+      ({ resourceType }) => resourceType === ResourceType.ScratchCoin && refreshRedDots(RedDotType.Scratch),
       this,
     );
   }

@@ -7,7 +7,7 @@ import { EventName } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
-import type { Gain } from '#pass/entrance/Gain';
+import type { Gain, PassNews } from '#pass/entrance/Gain';
 import type { ScratchController } from './ScratchController';
 import { ScratchViewOpenType } from './ScratchDefine';
 
@@ -31,7 +31,7 @@ export class ScratchEntrance extends EventCell {
   override onInit(): void {
     super.onInit();
     this.addEventListener(EventName.UP_RES, () => this.refresh());
-    this.addEventListener(EventName.UP_PASSCARD_RES, (gain?: Gain) => {
+    this.addEventListener(EventName.UP_PASSCARD_RES, (gain) => {
       if (this.isForHere(gain)) this.follow(gain).catch((error) => Logger.error('Coins did not fly in.', error));
       else this.refresh();
     });
@@ -45,7 +45,7 @@ export class ScratchEntrance extends EventCell {
     if (!this.flights) this.setText('value', this.rules?.scratchCoinCount ?? 0);
   }
 
-  private isForHere(gain: Gain | undefined): gain is Gain {
+  private isForHere(gain: PassNews | undefined): gain is Gain {
     const { activity } = this.rules ?? {};
     const isOurs = activity !== undefined && gain?.passCardId === String(activity.id);
     const isHere = this.boardType === undefined || this.boardType === BoardController.curBoardType;

@@ -62,7 +62,7 @@ export class SkyCompetitionView extends RacePage<SkyTravelPlayerView> {
     this.addClickEventListenerByName('rule_btn', () => Entry.getController('SkyRuleViewController')?.showView());
     this.addClickEventListenerByName('sky_note', () => Entry.getController('SkyTaskViewController')?.showView());
     this.addEventListener(EventName.SKY_TASK_COMMIT, () => this.drawNote());
-    this.addEventListener(EventName.SKY_TASK_CAN_REWARD, (tasks: readonly SkyTaskRow[]) => this.noteDone(tasks));
+    this.addEventListener(EventName.SKY_TASK_CAN_REWARD, (tasks) => this.noteDone(tasks));
     this.addEventListener(EventName.UP_RES, () => this.sinkGround(GROUND_MOVES));
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => this.isActive() && this.drawButtons());
     this.addClickEventListenerByName('star_btn', () => this.starCaught?.());

@@ -9,6 +9,7 @@ import { SkyTaskType, skyTaskAt, wishOf } from '#config/skyTaskAt';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { activityRecord } from '#data/parts/UserActivityDataModel';
+import type { ResourceChange } from '#data/ResourceChange';
 import { controller } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
@@ -22,12 +23,6 @@ import { CAUGHT, drawRainbow, RainbowClock, RainbowType } from './Rainbow';
 import type {} from './SkyCompetitionViewController';
 import { SkyData } from './SkyData';
 import { Wish } from './Wish';
-
-/** A change of a resource. */
-interface PiecesFound {
-  readonly resourceType: ResourceType;
-  readonly addValue: number;
-}
 
 /** Seconds before its end in which a rainbow reminds of itself. */
 const FADES = 60;
@@ -108,7 +103,7 @@ export class SkyController extends RaceController<SkyData> {
 
   override onGameStart(): void {
     super.onGameStart();
-    this.eventManager?.addListener(EventName.UP_RES, (change: PiecesFound) => this.notePieces(change), this);
+    this.eventManager?.addListener(EventName.UP_RES, (change) => this.notePieces(change), this);
   }
 
   override clearOldActivityData(): void {
@@ -141,7 +136,7 @@ export class SkyController extends RaceController<SkyData> {
   }
 
   /** The ground of the page sinks with them. */
-  private notePieces({ resourceType, addValue }: PiecesFound): void {
+  private notePieces({ resourceType, addValue }: ResourceChange): void {
     if (resourceType === ResourceType.MeteorPiece && addValue > 0 && this.record)
       this.record.meteorPieceGet += addValue;
   }
@@ -219,5 +214,11 @@ declare module '#data/parts/UserActivityDataModel' {
 declare module '#framework/Controllers' {
   interface Controllers {
     SkyController: SkyController;
+  }
+}
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.SKY_RAINBOW_STATUS_CHANGE]: undefined;
   }
 }

@@ -1,6 +1,6 @@
 import { SpaceStatus } from '#activity/match/races';
 import { savedRecord } from '#data/savedRecord';
-import { EventManager } from '#framework/EventManager';
+import { dispatch } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { TickManager } from '#framework/TickManager';
 import { type SkyActivityData, SkyActivityDataSchema } from '#schema/pb';
@@ -46,20 +46,20 @@ export class SkyData extends savedRecord(SkyActivityDataSchema, {
 }) {
   addScore(points: number): void {
     this.currentScore += points;
-    announce(EventName.SKY_OBJECT_MERGE);
+    dispatch(EventName.SKY_OBJECT_MERGE);
   }
 
   setRank(rank: number): void {
     if (rank === this.rank) return;
     this.rank = rank;
-    announce(EventName.SKY_RANK_CHANGE);
+    dispatch(EventName.SKY_RANK_CHANGE);
   }
 
   setStatus(status: SpaceStatus): void {
     if (status === this.status) return;
     this.status = status;
     if (status === SpaceStatus.FIGHTING) this.matchStartTime = TickManager.timestamp;
-    announce(EventName.SKY_TRAVEL_STATUS_UPDATE, status);
+    dispatch(EventName.SKY_TRAVEL_STATUS_UPDATE, status);
   }
 
   /** The server names another race. */
@@ -82,4 +82,10 @@ export class SkyData extends savedRecord(SkyActivityDataSchema, {
   }
 }
 
-const announce = (name: EventName, payload?: unknown): void => EventManager.instance?.dispatchEvent(name, payload);
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.SKY_OBJECT_MERGE]: undefined;
+    [EventName.SKY_RANK_CHANGE]: undefined;
+    [EventName.SKY_TRAVEL_STATUS_UPDATE]: SpaceStatus;
+  }
+}

@@ -8,7 +8,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import { BaseController } from '#framework/BaseController';
 import { controller } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
+import { dispatch } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { trackEvent } from '#framework/trackEvent';
 import { EnErrorCode } from '#schema/apiMsg';
@@ -56,7 +56,7 @@ export class SkyTaskController extends BaseController {
     this.records = answer.content.taskCount;
     const done = this.dueTasks.filter((task) => !before.includes(nameOf(task)));
     // What was done in an earlier visit is no news.
-    if (this.hasRecords && done.length) this.tell(EventName.SKY_TASK_CAN_REWARD, done);
+    if (this.hasRecords && done.length) dispatch(EventName.SKY_TASK_CAN_REWARD, done);
     this.hasRecords = true;
   }
 
@@ -172,7 +172,7 @@ export class SkyTaskController extends BaseController {
         task_type: taskType,
         debris_num: this.rules?.meteorPieceCount ?? 0,
       });
-      this.tell(EventName.SKY_TASK_COMMIT);
+      dispatch(EventName.SKY_TASK_COMMIT);
     } else if (isPaid) await this.refresh();
     return claim.outcome === 'granted';
   }
@@ -181,14 +181,17 @@ export class SkyTaskController extends BaseController {
     const record = this.recordOf(taskType);
     if (record) record.taskIds = [...record.taskIds, taskId];
   }
-
-  private tell(event: string, payload?: unknown): void {
-    Entry.getManager(EventManager)?.dispatchEvent(event, payload);
-  }
 }
 
 declare module '#framework/Controllers' {
   interface Controllers {
     SkyTaskController: SkyTaskController;
+  }
+}
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.SKY_TASK_COMMIT]: undefined;
+    [EventName.SKY_TASK_CAN_REWARD]: readonly SkyTaskRow[];
   }
 }

@@ -150,7 +150,7 @@ it('tells once which tasks a race has done, and opens the notebook then', async 
   // Nothing lies over a prize.
   expect(pop.isViewVisible).toBe(false);
   prizes.mockReturnValue(false);
-  rules.eventManager?.dispatchEvent(rules.events.changed);
+  rules.eventManager?.dispatchEvent(rules.events.changed, rules.status);
   await event.stage.seconds(1);
   expect(pop.isViewVisible).toBe(true);
   await event.stage.seconds(5);

@@ -86,3 +86,9 @@ declare module '#framework/Controllers' {
     WorkshopController: WorkshopController;
   }
 }
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.WORKSHOP_LOOP_TASK_COMPLETE]: undefined;
+  }
+}

@@ -233,3 +233,10 @@ declare module '#framework/Controllers' {
     YearsEveController: YearsEveController;
   }
 }
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.UP_BRANGER]: EarnedBanger | undefined;
+    [EventName.UP_ZODIAC]: undefined;
+  }
+}

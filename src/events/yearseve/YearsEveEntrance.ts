@@ -31,7 +31,7 @@ export class YearsEveEntrance extends EventCell {
 
   override onInit(): void {
     super.onInit();
-    this.addEventListener(EventName.UP_BRANGER, (news?: EarnedBanger) => {
+    this.addEventListener(EventName.UP_BRANGER, (news) => {
       if (news?.showAnimation && isInBoard()) void this.take(news);
       else this.refresh();
     });

@@ -8,6 +8,7 @@ import type { Node } from '#engine/Node';
 import { AssetsManager } from '../assets/AssetsManager';
 import { Entry } from '../Entry';
 import { EventManager } from '../EventManager';
+import type { EventPayloads } from '../EventPayloads';
 import { LifeCycleType } from '../FrameworkDefine';
 import { GameUtils } from '../GameUtils';
 import type { PrefabNodes } from '../generated/PrefabNodes';
@@ -45,7 +46,7 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
   /** What each button runs, in the order in which it was added. */
   private readonly clickHandlers = new Map<Button, readonly Handler[]>();
   private closeButton: Button | undefined;
-  private readonly events = new Map<string, number>();
+  private readonly events = new Map<keyof EventPayloads, number>();
   private readonly timers = new Set<number>();
   private readonly prefabName = GameUtils.camelCaseToUnderScore(nameOf(this) ?? this.constructor.name);
   /** Answers a show that has not ended yet. */
@@ -255,14 +256,16 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
     if (known) this.clickHandlers.set(button, handler ? known.filter((each) => each !== handler) : []);
   }
 
-  // biome-ignore lint/suspicious/noExplicitAny: each event has its own payload
-  addEventListener(eventName: string, handler: (payload?: any) => void): void {
+  addEventListener<Name extends keyof EventPayloads>(
+    eventName: Name,
+    handler: (payload: EventPayloads[Name]) => void,
+  ): void {
     this.removeEventListener(eventName);
     const handle = this.eventManager?.addListener(eventName, handler, this);
     if (handle !== undefined) this.events.set(eventName, handle);
   }
 
-  removeEventListener(eventName: string): void {
+  removeEventListener(eventName: keyof EventPayloads): void {
     const handle = this.events.get(eventName);
     if (handle === undefined) return;
     this.events.delete(eventName);

@@ -6,10 +6,12 @@ import { TaskView } from '#tasks/bar/TaskView';
 import type { BasePassCardViewController } from '../BasePassCardViewController';
 import { followPass, type PassFollower } from './followPass';
 
-interface Change {
+/** What an event is played with has become more or less. */
+export interface CountChange {
   /** One was earned on the board, there. */
   readonly isShowAnimation: boolean;
-  readonly worldPoint?: Point;
+  readonly worldPoint?: Point | undefined;
+  readonly value: number;
 }
 
 /**
@@ -18,7 +20,7 @@ interface Change {
  */
 export abstract class EarningCell extends EventCell {
   /** Tells of each change of the count. */
-  protected abstract readonly changed: (typeof EventName)[keyof typeof EventName];
+  protected abstract readonly changed: typeof EventName.UP_SHELL_VALUE | typeof EventName.UP_STUFF_VALUE;
   /** The template of what flies in. */
   protected abstract readonly thing: string;
   protected abstract get passRules(): BasePassCardViewController | undefined;
@@ -30,7 +32,7 @@ export abstract class EarningCell extends EventCell {
   override onInit(): void {
     this.pass = followPass(this, () => this.passRules, { fly: () => this.flight });
     super.onInit();
-    this.addEventListener(this.changed, ({ isShowAnimation, worldPoint }: Change) => {
+    this.addEventListener(this.changed, ({ isShowAnimation, worldPoint }) => {
       if (isShowAnimation && worldPoint && isInBoard()) this.flight = this.take(worldPoint);
       else this.refresh();
     });

@@ -1,3 +1,4 @@
+import type { EventName } from '#framework/GameEnum';
 import type { UpResModel } from '#shell/status/UpResModel';
 
 /** How earned points look on their way. */
@@ -17,6 +18,21 @@ export interface GainLook {
 
 /** Points that somebody has earned for a pass; they lie in its record already. */
 export interface Gain extends UpResModel {
-  readonly passCardId?: string;
+  readonly passCardId?: string | undefined;
   readonly frame?: string | undefined;
+  readonly isNotShowAnimation: false;
+}
+
+/** The points of a pass may have changed: nothing flies. */
+export interface QuietChange {
+  readonly passCardId: string;
+  readonly isNotShowAnimation: true;
+}
+
+export type PassNews = Gain | QuietChange;
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.UP_PASSCARD_RES]: PassNews | undefined;
+  }
 }

@@ -87,7 +87,7 @@ it('lets the event show its own things first, and waits while it is busy', async
   // The next level fills now.
   expect([wordsOf(view, 'level$Label'), words(view)]).toEqual(['3', '2/14']);
   isBusy = false;
-  event.stage.entry.getManager(EventManager)?.dispatchEvent(FrameworkEvent.HideView);
+  event.stage.entry.getManager(EventManager)?.dispatchEvent(FrameworkEvent.HideView, 'SettingView');
   await event.stage.seconds(0.3);
   expect(event.rules.showView).toHaveBeenCalledExactlyOnceWith(true);
 });

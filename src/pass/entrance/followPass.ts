@@ -12,7 +12,7 @@ import { Logger } from '#framework/Logger';
 import { ChildView } from '#framework/views/ChildView';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import type { BasePassCardViewController } from '../BasePassCardViewController';
-import type { Gain } from './Gain';
+import type { Gain, PassNews } from './Gain';
 import { PassGauge } from './PassGauge';
 
 /** Seconds until points set out, and until they arrive. */
@@ -56,7 +56,7 @@ export class PassFollower extends ChildView {
   ) {
     super(cell);
     this.gauge = new PassGauge(cell);
-    this.addEventListener(EventName.UP_PASSCARD_RES, (gain?: Gain) => this.follow(gain));
+    this.addEventListener(EventName.UP_PASSCARD_RES, (news) => this.follow(news));
     for (const event of [EventName.GUIDE_END, FrameworkEvent.HideView]) {
       this.addEventListener(event, () => this.delayCall(0.1, () => this.showNewLevel()));
     }
@@ -66,7 +66,7 @@ export class PassFollower extends ChildView {
     this.gauge.refresh(this.rules());
   }
 
-  private follow(gain?: Gain): void {
+  private follow(gain?: PassNews): void {
     const { cell } = this;
     const rules = this.rules();
     const board = BoardController.curBoardType;

@@ -13,7 +13,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { statusBar } from '#shell/status/StatusBarViewController';
 import { ForwardCell } from '#tasks/bar/ForwardCell';
-import type { Gain } from '../entrance/Gain';
+import type { PassNews } from '../entrance/Gain';
 import { PassGauge } from '../entrance/PassGauge';
 import { BpPassCardViewTriggerType, type MainLinePass, rulesSeen } from '../MainLinePass';
 
@@ -44,7 +44,7 @@ export class BpTaskView extends ForwardCell<typeof TEMPLATE> {
     this.addClickEventListenerByName('click_btn', () =>
       this.rules?.showView(BpPassCardViewTriggerType.CLICKRECT, () => this.refresh()),
     );
-    this.addEventListener(EventName.UP_PASSCARD_RES, (gain?: Gain) => this.follow(gain));
+    this.addEventListener(EventName.UP_PASSCARD_RES, (news) => this.follow(news));
     this.refresh();
     const run = Entry.getController('MainBPController');
     if (!run?.hasJustBegun) return;
@@ -75,7 +75,7 @@ export class BpTaskView extends ForwardCell<typeof TEMPLATE> {
     if (this.hasMore && this.isValid()) await this.take();
   }
 
-  private follow(gain?: Gain): void {
+  private follow(gain?: PassNews): void {
     const { rules } = this;
     const isOurs = gain?.passCardId !== undefined && gain.passCardId === rules?.passCardData.activityId;
     if (!isOurs || gain.isNotShowAnimation || !rules?.isOpen) this.refresh();

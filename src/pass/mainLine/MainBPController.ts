@@ -13,7 +13,7 @@ import { TaskDetailType } from '#data/TaskDetailType';
 import { ZERO } from '#engine/math';
 import { BaseController } from '#framework/BaseController';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
+import { dispatch, EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { i18nManager } from '#framework/i18nManager';
 import { PrefUtils } from '#framework/PrefUtils';
@@ -76,7 +76,7 @@ export class MainBPController extends BaseController {
   override onInit(): void {
     Entry.getManager(EventManager)?.addListener(
       EventName.MAIN_BP_FINISH_TASK,
-      (progress?: TaskProgress) => progress && this.handleTaskEvent(progress),
+      (progress) => this.handleTaskEvent(progress),
       this,
     );
   }
@@ -220,8 +220,8 @@ export class MainBPController extends BaseController {
     this.createAllTasks();
     this.hasJustBegun = true;
     PlayerManager.sync();
-    this.dispatch(EventName.ACTIVITY_OPEN_STATUS_CHANGE);
-    this.dispatch(EventName.UPDATE_BUTTONS);
+    dispatch(EventName.ACTIVITY_OPEN_STATUS_CHANGE);
+    dispatch(EventName.UPDATE_BUTTONS);
     this.followOnBoard();
   }
 
@@ -290,12 +290,11 @@ export class MainBPController extends BaseController {
     if (points > 0) PlayerManager.sync();
 
     if (BoardController.inBoard() && !Entry.getController('StoreViewController')?.isViewVisible) {
-      this.dispatch(EventName.MAIN_BP_ACHIEVE_TASK_VALUE_UPDATE, { datas: first.record } satisfies TaskUpdate);
+      dispatch(EventName.MAIN_BP_ACHIEVE_TASK_VALUE_UPDATE, { datas: first.record });
     }
     if (points > 0) pass()?.announce(points, ZERO);
     for (const { row } of counted) {
-      const update: TaskUpdate = { datas: this.findUserTask(row.id) };
-      this.dispatch(EventName.MAIN_BP_TASK_VALUE_UPDATE, update);
+      dispatch(EventName.MAIN_BP_TASK_VALUE_UPDATE, { datas: this.findUserTask(row.id) });
     }
   }
 
@@ -349,7 +348,7 @@ export class MainBPController extends BaseController {
     }
     if (this.taskDatas.endTime && !this.isOnline()) {
       this.clearUserTaskData();
-      this.dispatch(EventName.UPDATE_BUTTONS);
+      dispatch(EventName.UPDATE_BUTTONS);
       this.followOnBoard();
     }
   }
@@ -363,11 +362,7 @@ export class MainBPController extends BaseController {
 
   /** The pass stands among the orders while it can be played. */
   followOnBoard(): void {
-    this.dispatch(EventName.REFRESH_TASK_TEMP_VIEW);
-  }
-
-  private dispatch(event: string, payload?: unknown): void {
-    Entry.getManager(EventManager)?.dispatchEvent(event, payload);
+    dispatch(EventName.REFRESH_TASK_TEMP_VIEW);
   }
 }
 
@@ -376,5 +371,13 @@ const newRecord = (id: string): MainBpTaskRecord => ({ id, count: 0, received: f
 declare module '#framework/Controllers' {
   interface Controllers {
     MainBPController: MainBPController;
+  }
+}
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.MAIN_BP_FINISH_TASK]: TaskProgress;
+    [EventName.MAIN_BP_ACHIEVE_TASK_VALUE_UPDATE]: TaskUpdate;
+    [EventName.MAIN_BP_TASK_VALUE_UPDATE]: TaskUpdate;
   }
 }

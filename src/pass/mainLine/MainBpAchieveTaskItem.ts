@@ -15,7 +15,6 @@ import { ChildView } from '#framework/views/ChildView';
 import { keepPicture, showLate } from '#shell/rewards/latePicture';
 import { BpPassCardViewTriggerType } from '../MainLinePass';
 import { BpTaskView } from './BpTaskView';
-import type { TaskUpdate } from './MainBPController';
 
 const MOVE = 0.5;
 const SOFT = { easing: 'sineOut' } as const;
@@ -28,8 +27,8 @@ export class MainBpAchieveTaskItem extends ChildView<'remote/-activity/-mainLine
     this.addClickEventListenerByName('click_btn', () =>
       Entry.getController('MainLineBpPassCardViewController')?.showView(BpPassCardViewTriggerType.CLICKFLOATING),
     );
-    this.addEventListener(EventName.MAIN_BP_ACHIEVE_TASK_VALUE_UPDATE, (update?: TaskUpdate) => {
-      if (update?.datas && update.datas === this.task) this.refresh();
+    this.addEventListener(EventName.MAIN_BP_ACHIEVE_TASK_VALUE_UPDATE, ({ datas }) => {
+      if (datas && datas === this.task) this.refresh();
     });
   }
 

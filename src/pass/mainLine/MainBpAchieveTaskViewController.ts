@@ -4,7 +4,6 @@ import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
-import type { TaskUpdate } from './MainBPController';
 import type { MainBpAchieveTaskView } from './MainBpAchieveTaskView';
 
 /** Shows on the board that daily tasks have moved on. */
@@ -16,9 +15,9 @@ export class MainBpAchieveTaskViewController extends BaseViewController<MainBpAc
   override onInit(): void {
     Entry.getManager(EventManager)?.addListener(
       EventName.MAIN_BP_ACHIEVE_TASK_VALUE_UPDATE,
-      (update?: TaskUpdate) => {
-        if (!update?.datas) return;
-        this.tasks.push(update.datas);
+      ({ datas }) => {
+        if (!datas) return;
+        this.tasks.push(datas);
         this.showView();
       },
       this,

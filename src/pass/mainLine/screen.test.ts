@@ -122,7 +122,12 @@ it('opens with a new level for a player who watches, but not while a guide speak
 
   const earn = async (level: number, meanwhile: typeof running) => {
     reach(level);
-    const gain: Gain = { passCardId: pass.passCardData.activityId, resourceType: ResourceType.MainBp, addValue: 10 };
+    const gain: Gain = {
+      passCardId: pass.passCardData.activityId,
+      resourceType: ResourceType.MainBp,
+      addValue: 10,
+      isNotShowAnimation: false,
+    };
     stage.entry.getManager(EventManager)?.dispatchEvent(EventName.UP_PASSCARD_RES, gain);
     running = meanwhile;
     // The first time it also shows where the tasks are.

@@ -1,5 +1,5 @@
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
+import { dispatch } from '#framework/EventManager';
 import { Logger } from '#framework/Logger';
 import { createInstance } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
@@ -7,8 +7,6 @@ import { RewardAdSpot } from '../RewardAdSpot';
 import { type AdAnswer, AdSDKAgent, tellWatched } from './AdSDKAgent';
 import { AdChannel, type AdSDKInfo } from './AdSDKInfo';
 import { AppEvent } from './AppEvent';
-
-const dispatch = (event: string) => Entry.getManager(EventManager)?.dispatchEvent(event);
 
 /**
  * Plays rewarded videos through the one agent of this build. Features ask `GameAdManager`, which knows the limits of the

@@ -3,3 +3,10 @@ export const AppEvent = {
   AD_START: 'com.appevent.ad.start',
   AD_END: 'com.appevent.ad.end',
 } as const;
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [AppEvent.AD_START]: undefined;
+    [AppEvent.AD_END]: undefined;
+  }
+}

@@ -180,3 +180,9 @@ declare module '#framework/Managers' {
     GameAdManager: GameAdManager;
   }
 }
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.AD_STATUS_CHANGE]: number | undefined;
+  }
+}

@@ -2,6 +2,7 @@ import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { PlayerManager } from '#data/PlayerManager';
+import type { ResourceChange } from '#data/ResourceChange';
 import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
 import { EventName, GameModule } from '#framework/GameEnum';
@@ -21,8 +22,7 @@ import { SceneHelper } from '../config/SceneHelper';
 /** What builds are paid with. */
 const BUILD_STARS: readonly ResourceType[] = [ResourceType.Star, ResourceType.CupStar, ResourceType.Lover_star];
 
-export const isBuildStar = (payload: { readonly resourceType?: ResourceType } | undefined): boolean =>
-  payload?.resourceType !== undefined && BUILD_STARS.includes(payload.resourceType);
+export const isBuildStar = ({ resourceType }: ResourceChange): boolean => BUILD_STARS.includes(resourceType);
 
 /** Beside what the player has of it. */
 const PICTURES = { icon: ResourceType.Star, hearts: ResourceType.Lover_star, cup_star: ResourceType.CupStar } as const;
@@ -44,7 +44,7 @@ export class BuildButton extends ChildView {
     this.addEventListener(EventName.UP_RES, (change) => {
       if (isBuildStar(change)) this.update();
     });
-    this.addEventListener(EventName.GUIDE_STEP, ({ step }: { readonly step?: string } = {}) => {
+    this.addEventListener(EventName.GUIDE_STEP, ({ step }) => {
       if (step === WAY_TO_BOARD) this.grow(0);
     });
     this.addEventListener(EventName.GUIDE_END, () => this.grow(1));

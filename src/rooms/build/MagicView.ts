@@ -2,6 +2,7 @@ import { BoardController } from '#board/registry/BoardController';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
+import type { ResourceChange } from '#data/ResourceChange';
 import { Sprite } from '#engine/components/Sprite';
 import { Rect } from '#engine/math';
 import { BoardType } from '#framework/BoardType';
@@ -29,7 +30,8 @@ export class MagicView extends ChildView {
       if (this.canBuild) BoardController.curBoardViewController?.jumpToBuild();
     });
     this.addEventListener(EventName.UP_RES, (change) => this.updateView(change));
-    this.addEventListener(EventName.UNLOCK_NEW_ROOM_OBJECT, (objectId) => this.updateView(objectId));
+    // The stars that have paid for it do the rest.
+    this.addEventListener(EventName.UNLOCK_NEW_ROOM_OBJECT, () => this.updateIcon());
     this.updateView();
   }
 
@@ -63,10 +65,9 @@ export class MagicView extends ChildView {
     this.jump?.record();
   }
 
-  /** A build alone changes the picture only; the stars that paid for it do the rest. */
-  updateView(payload?: unknown): void {
+  updateView(change?: ResourceChange): void {
     this.updateIcon();
-    if (payload !== undefined && !isBuildStar(payload as Parameters<typeof isBuildStar>[0])) return;
+    if (change && !isBuildStar(change)) return;
     refreshRedDots(DOT);
     this.hop();
   }

@@ -54,3 +54,9 @@ async function sayFirstWords(rooms: RoomViewController, roomId: string): Promise
   PrefUtils.setBool(key, true);
   await rooms.showDialog(talk);
 }
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.MAIN_MODULE_ROOM_CHANGE]: undefined;
+  }
+}

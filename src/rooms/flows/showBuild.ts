@@ -55,3 +55,9 @@ export const showWork = (
   { id }: RoomObjectModel,
 ): Promise<unknown> =>
   atMost(PATIENCE.animation, `The build of ${id}`, rooms.playBuildObjectAnimationWithId(module, id));
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.UNLOCK_NEW_ROOM_OBJECT]: string;
+  }
+}

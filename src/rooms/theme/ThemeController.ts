@@ -1,3 +1,4 @@
+import type { CustomBGType } from '#board/view/cells/CustomBGType';
 import { BoardThemeModel, ChallengeFinalTaskModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserThemeDataModel } from '#data/parts/UserThemeDataModel';
@@ -8,7 +9,6 @@ import { EventManager } from '#framework/EventManager';
 import { eventNamed } from '#framework/eventNamed';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
-import type { EnActivityType } from '#schema/pb';
 import { registerOrderShare } from '#tasks/payout/orderShares';
 import { TaskRewardType } from '#tasks/TaskInterface';
 import { type EventTheme, isOver, themeRows } from './eventThemes';
@@ -32,7 +32,7 @@ export class ThemeController extends BaseController {
     this.npcThemes = ofType(ThemeType.NPC);
     Entry.getManager(EventManager)?.addListener(
       EventName.ACTIVITY_OPEN_STATUS_CHANGE,
-      (change?: { readonly type: EnActivityType }) => {
+      (change) => {
         const rows = themeRows.filter(({ event }) => event === change?.type);
         for (const row of rows) this.followEvent(row, false);
         if (rows.length) this.tellBoard();
@@ -153,5 +153,13 @@ registerOrderShare({
 declare module '#framework/Controllers' {
   interface Controllers {
     ThemeController: ThemeController;
+  }
+}
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.CHANGE_BOARD_NPC]: undefined;
+    [EventName.CHANGE_BOARD_THEME]: undefined;
+    [EventName.CHANGE_ITEM_BG]: CustomBGType;
   }
 }

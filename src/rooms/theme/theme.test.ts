@@ -26,7 +26,7 @@ class Windows extends BaseManager {
   turn(type: EnActivityType, isOpen: boolean): void {
     if (isOpen) this.open.add(type);
     else this.open.delete(type);
-    Entry.getManager(EventManager)?.dispatchEvent(EventName.ACTIVITY_OPEN_STATUS_CHANGE, { type });
+    Entry.getManager(EventManager)?.dispatchEvent(EventName.ACTIVITY_OPEN_STATUS_CHANGE, { id: 1, type });
   }
 }
 

@@ -36,7 +36,7 @@ export class RoomBuildShortcutButton extends ChildView {
   override onInit(): void {
     const tapped = GameUtils.buttonCool(500)(() => this.onClick());
     this.addClickEventListener(this.getComponentWithName('btn', Button), tapped);
-    this.addEventListener(EventName.UP_RES, ({ resourceType }: { readonly resourceType: ResourceType }) => {
+    this.addEventListener(EventName.UP_RES, ({ resourceType }) => {
       if (resourceType === this.buildStar) this.refresh();
     });
     // The room of an event has other prices while the event is open.

@@ -14,10 +14,6 @@ export interface HitOptions {
   readonly completeFn?: () => void;
 }
 
-interface ActivityNews {
-  readonly type?: Event;
-}
-
 const SPINES = 'remote/curtainspine/';
 
 const CurtainSpineInfoMap: ReadonlyMap<Event, string> = new Map([
@@ -40,16 +36,8 @@ export class AnimationViewController extends BaseViewController<AnimationView> {
     this.updateNowActivityType();
     for (const type of CurtainSpineInfoMap.keys()) void this.load(type);
     const events = Entry.getManager(EventManager);
-    events?.addListener(
-      EventName.ACTIVITY_OPEN_STATUS_CHANGE,
-      ({ type }: ActivityNews = {}) => void this.load(type),
-      this,
-    );
-    events?.addListener(
-      EventName.ACTIVITY_ONLINE_STATUS_CHANGE,
-      ({ type }: ActivityNews = {}) => this.release(type),
-      this,
-    );
+    events?.addListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, (change) => void this.load(change?.type), this);
+    events?.addListener(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, (change) => this.release(change?.type), this);
   }
 
   get isCurtainSke(): boolean {

@@ -233,3 +233,10 @@ export class DrawerView extends ChildView {
       .start();
   }
 }
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.DRAWER_VIEW_OPEN]: undefined;
+    [EventName.DRAWER_VIEW_CLOSE]: undefined;
+  }
+}

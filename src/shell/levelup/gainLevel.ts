@@ -51,3 +51,9 @@ function reportRole(completed: number): void {
     });
   }
 }
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.UP_LEVEL]: undefined;
+  }
+}

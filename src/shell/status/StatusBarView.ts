@@ -69,7 +69,7 @@ export class StatusBarView extends BaseView {
     }
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => this.setInChapterActivityStatusbarView());
     this.addEventListener(EventName.REFRESH_SAND_CLOCK_STATUS, this.tickSandClock);
-    this.addEventListener(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, (page?: string) => {
+    this.addEventListener(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, (page) => {
       this.tickSandClock();
       this.setInChapterActivityStatusbarView(page);
     });

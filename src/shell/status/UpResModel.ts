@@ -1,25 +1,12 @@
-import type { GetType } from '#data/GetType';
+import type { ResourceChange } from '#data/ResourceChange';
 import type { Label } from '#engine/components/Label';
 import type { Point } from '#engine/math';
 import type { ResourceType } from '#framework/ResourceDefine';
 
-/** A change of a resource, as the save tells it, and as a flight to its counter is asked for. */
-export interface UpResModel {
-  readonly resourceType: ResourceType;
-  /** Negative for what was spent. */
-  readonly addValue: number;
-  /** The caller shows it itself, or nobody does. */
-  readonly isNotShowAnimation?: boolean | undefined;
-  /** The counter shows the new amount at once. */
-  readonly forceUpdate?: boolean | undefined;
+/** A change of a resource, and how its flight to the counter looks. */
+export interface UpResModel extends ResourceChange {
   /** Not in the save yet: the counter counts up from what it shows. */
   readonly fake?: boolean | undefined;
-  /** As many icons as the amount says. */
-  readonly isRealNumber?: boolean | undefined;
-  /** Where the icons start; the middle of the screen without it. */
-  readonly animationPoint?: Point | undefined;
-  /** Where they land instead of the counter. */
-  readonly targetWorldPoint?: Point | undefined;
   /** Seconds on the way to the counter, and between two icons. */
   readonly bezerTime?: number | undefined;
   readonly everyDelay?: number | undefined;
@@ -27,8 +14,6 @@ export interface UpResModel {
   readonly butterFlyType?: number | undefined;
   readonly arc?: boolean | undefined;
   readonly animClear?: boolean | undefined;
-  readonly isNotSaveData?: boolean | undefined;
-  readonly getType?: GetType | undefined;
 }
 
 /** One flight of icons, as the bar orders it. */

@@ -66,7 +66,7 @@ export abstract class BaseTabView extends BaseView {
       bar.refreshTabBar();
       if (bar.hasAnyItemLocked()) void Entry.getManager(RecyclePoolManager)?.preloadRecyclePrefab(UNLOCK_ANIMATION);
     });
-    this.addEventListener(EventName.GUIDE_BEGIN, ({ force = false }: { readonly force?: boolean } = {}) => {
+    this.addEventListener(EventName.GUIDE_BEGIN, ({ force }) => {
       if (force) bar.disable();
     });
     this.addEventListener(EventName.GUIDE_END, () => {
@@ -384,4 +384,10 @@ function appear(page: TabBarViewController, arg?: unknown): Promise<void> {
 function dismiss(page: TabBarViewController): void {
   if (page.isFocused) page.resign();
   if (page.isViewVisible) page.viewManager?.hideViewForViewController(page);
+}
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.TAB_BAR_VIEW_FOCUS_CHANGED]: string;
+  }
 }

@@ -131,3 +131,9 @@ function isIdleInRoom(): boolean {
   const masks = Entry.getManager(ViewManager)?.showingMaskCount ?? 0;
   return stage === TabStage.Room && masks === 0 && !builds;
 }
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.DOUBLE_CLICK]: undefined;
+  }
+}

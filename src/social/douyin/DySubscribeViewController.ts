@@ -1,5 +1,4 @@
-import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
+import { dispatch } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { PlatformManager } from '#platform/PlatformManager';
@@ -31,15 +30,15 @@ export class DySubscribeViewController extends BaseSubscribeViewController<DySub
         if (LASTING.includes(kind)) mark(this.answers?.longTimeSubscribeIds, REMINDERS[kind], true);
       }
       this.take(accepted);
-      this.announce(EventName.UPDATE_BUTTONS);
-      this.announce(EventName.SUBSCRIBE_COMPLETE);
+      dispatch(EventName.UPDATE_BUTTONS);
+      dispatch(EventName.SUBSCRIBE_COMPLETE);
       this.claimIfOpened();
     };
     const onFailure = (codes: ReadonlyMap<string, number>) => {
       for (const kind of this.kindsOf(codes, (code) => code === NEVER_AGAIN)) {
         mark(this.answers?.alwaysCancelSubscribeIds, REMINDERS[kind], true);
       }
-      this.announce(EventName.SUBSCRIBE_COMPLETE);
+      dispatch(EventName.SUBSCRIBE_COMPLETE);
     };
     PlatformManager.instance.platform?.requestSubscribe(templates, onResult, onFailure);
   }
@@ -55,7 +54,7 @@ export class DySubscribeViewController extends BaseSubscribeViewController<DySub
 
   protected override onPaid(): void {
     super.onPaid();
-    this.announce(EventName.SUBSCRIBE_COMPLETE);
+    dispatch(EventName.SUBSCRIBE_COMPLETE);
   }
 
   private claimIfOpened(): void {
@@ -67,10 +66,6 @@ export class DySubscribeViewController extends BaseSubscribeViewController<DySub
     fits: (value: Value) => boolean,
   ): readonly ReminderKind[] {
     return [...answers].flatMap(([template, value]) => (fits(value) ? (this.kindOf(template) ?? []) : []));
-  }
-
-  private announce(event: string): void {
-    Entry.getManager(EventManager)?.dispatchEvent(event);
   }
 }
 

@@ -52,3 +52,9 @@ declare module '#framework/Statics' {
     AppRouter: typeof AppRouter;
   }
 }
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.ON_SHOW_CALL]: LaunchOptions;
+  }
+}

@@ -40,10 +40,11 @@ export abstract class BaseSubscribeViewController<V extends BaseView = BaseView>
 
   override onInit(): void {
     this.records = this.subscribeTypesAry.map((kind) => new SubscribeData(kind));
-    const onGuide = ({ force = false }: { readonly force?: boolean } = {}) => {
-      if (force && this.isViewVisible) this.hideView();
-    };
-    Entry.getManager(EventManager)?.addListener(EventName.GUIDE_BEGIN, onGuide, this);
+    Entry.getManager(EventManager)?.addListener(
+      EventName.GUIDE_BEGIN,
+      ({ force }) => force && this.isViewVisible && this.hideView(),
+      this,
+    );
   }
 
   override onGameStart(): void {
@@ -185,4 +186,11 @@ export function mark(list: number[] | undefined, type: number, isIn: boolean): v
   const place = list?.indexOf(type) ?? -1;
   if (isIn && place < 0) list?.push(type);
   if (!isIn && place >= 0) list?.splice(place, 1);
+}
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.SUBSCRIBE_COMPLETE]: undefined;
+    [EventName.REJECT_SUBSCRIBE]: undefined;
+  }
 }

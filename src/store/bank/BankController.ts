@@ -8,7 +8,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import type { Point } from '#engine/math';
 import { BaseController } from '#framework/BaseController';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
+import { dispatch } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
@@ -28,8 +28,6 @@ export interface BankProgressInfo {
   /** This order has filled the bank. */
   readonly isFirstLimit: boolean;
 }
-
-const dispatch = (event: string, info?: BankProgressInfo) => Entry.getManager(EventManager)?.dispatchEvent(event, info);
 
 /**
  * The rules of the piggy bank: each order puts diamonds into it, and whoever buys it gets what it holds. It begins anew
@@ -193,5 +191,12 @@ const isSame = (one: RewardItem, other: RewardItem): boolean =>
 declare module '#framework/Controllers' {
   interface Controllers {
     BankController: BankController;
+  }
+}
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.BANK_PROGRESS_UPDATE]: BankProgressInfo | undefined;
+    [EventName.BANK_BUY_SUCC]: undefined;
   }
 }

@@ -46,7 +46,7 @@ export class BankTaskView extends ForwardCell<typeof TEMPLATE> {
     this.addClickEventListener(this.boundNode, () =>
       Entry.getController('BankViewController')?.displayView({ triggerType: BankTriggerType.TASK }),
     );
-    this.addEventListener(EventName.BANK_PROGRESS_UPDATE, (info?: BankProgressInfo) => this.follow(info));
+    this.addEventListener(EventName.BANK_PROGRESS_UPDATE, (info) => this.follow(info));
     this.refresh();
   }
 

@@ -43,7 +43,7 @@ export class BankView extends BaseView<'remote/-bank/bankview/prefab/bank_view'>
     this.addClickEventListenerByName('pig_btn', () => void this.knock());
     this.addClickEventListenerByName('buy_btn', () => void this.buy());
     this.addClickEventListenerByName('collect_btn', () => this.page?.hideView(() => this.page?.jumpToBoard()));
-    this.addEventListener(EventName.BANK_PROGRESS_UPDATE, (info?: object) => {
+    this.addEventListener(EventName.BANK_PROGRESS_UPDATE, (info) => {
       if (!info && this.isActive()) this.beginWeek();
     });
     this.loopCall(1, 1, () => this.isActive() && this.showTime());

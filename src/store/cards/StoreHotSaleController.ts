@@ -15,7 +15,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import { hasVipRights, storeCardsChanged, weeklyPassValid } from '#data/saveMoments';
 import { BaseController } from '#framework/BaseController';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
+import { dispatch, EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { TickManager, TickTokSecond } from '#framework/TickManager';
@@ -39,8 +39,6 @@ const VIP_TITLES = {
 } as const;
 /** What the player has not is shown before what he has. */
 const WANTED = 100;
-
-const dispatch = (event: string) => Entry.getManager(EventManager)?.dispatchEvent(event);
 
 interface Bought {
   readonly isSuccess: boolean;
@@ -318,5 +316,12 @@ const weigh = (row: HotsellModel | undefined, more: number): number => (row?.Wei
 declare module '#framework/Controllers' {
   interface Controllers {
     StoreHotSaleController: StoreHotSaleController;
+  }
+}
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.HOT_SALE_UPDATE]: undefined;
+    [EventName.TRY_CARD_OVERDUE]: undefined;
   }
 }

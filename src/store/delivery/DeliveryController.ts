@@ -10,7 +10,7 @@ import type { ResourceChangeOptions } from '#data/parts/UserResDataModel';
 import { BaseController } from '#framework/BaseController';
 import { controller } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
+import { dispatch } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 import { OrderType } from '#framework/ResourceDefine';
@@ -25,8 +25,6 @@ import { goodsSeen, orderDelivered, ownWayOf } from './paidMoments';
 
 /** An order that the server lists for ever must not keep the game asking. */
 const MOST_ROUNDS = 3;
-
-const dispatch = (name: string) => Entry.getManager(EventManager)?.dispatchEvent(name);
 
 /**
  * Hands the player what was paid for, each order once. The goods lie in the save that the list of orders came with; here

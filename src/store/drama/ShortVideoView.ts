@@ -202,3 +202,9 @@ export class ShortVideoView extends BaseView<'remote/shortvideo/prefab/short_vid
     });
   }
 }
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.UP_SHORT_VIDEO]: undefined;
+  }
+}

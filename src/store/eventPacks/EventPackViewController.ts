@@ -1,4 +1,3 @@
-import type { ActivityChange } from '#activity/Activity';
 import { registerEntrance } from '#activity/entrances/Entrance';
 import { isQuiet } from '#activity/popups/where';
 import { RedDotManager } from '#common/redDots/RedDotManager';
@@ -62,7 +61,7 @@ export abstract class EventPackViewController extends BaseViewController<EventPa
     this.onStartCountTime();
     Entry.getManager(EventManager)?.addListener(
       EventName.ACTIVITY_OPEN_STATUS_CHANGE,
-      (change?: ActivityChange) => change?.type === this.rules?.activityType && this.onStartCountTime(),
+      (change) => change?.type === this.rules?.activityType && this.onStartCountTime(),
       this,
     );
   }

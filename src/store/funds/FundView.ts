@@ -7,6 +7,7 @@ import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
+import type { PlainEvent } from '#framework/EventPayloads';
 import { delayPromise } from '#framework/GameUtils';
 import { BaseView } from '#framework/views/BaseView';
 import { type TourStep, tour } from '#framework/views/tour';
@@ -23,8 +24,8 @@ export abstract class FundView<
 > extends BaseView<'remote/-views/lifelongfund/lifelong_fund_view'> {
   protected items: FundItem[] = [];
 
-  protected abstract readonly bought: string;
-  protected abstract readonly taken: string;
+  protected abstract readonly bought: PlainEvent;
+  protected abstract readonly taken: PlainEvent;
 
   protected get fund(): C | undefined {
     return this.viewController as C | undefined;

@@ -34,3 +34,10 @@ export class GrowthFundView extends FundView<GrowthFundViewController> {
     events?.dispatchEvent(EventName.UPDATE_BUTTONS);
   }
 }
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.UP_GROWTH_FUND]: undefined;
+    [EventName.GROWTH_FUND_AWARDS_COMPLETE]: undefined;
+  }
+}

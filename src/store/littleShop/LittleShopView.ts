@@ -50,7 +50,7 @@ export class LittleShopView extends BaseView<'remote/-views/-littleshop/prefab/l
     this.setNodeActive('hint', !shop.isUserBelongCondition());
     if (shop.shopData) shop.shopData.refreshPage = false;
     this.showLadder();
-    this.addEventListener(EventName.UP_LITTLE_SHOP, (taken: UnlimitedGiftModel) => void this.follow(taken));
+    this.addEventListener(EventName.UP_LITTLE_SHOP, (taken) => void this.follow(taken));
     this.loopCall(1, 1, () => this.showTime());
   }
 

@@ -304,3 +304,9 @@ declare module '#framework/Controllers' {
     LittleShopViewController: LittleShopViewController;
   }
 }
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.UP_LITTLE_SHOP]: UnlimitedGiftModel;
+  }
+}

@@ -249,3 +249,9 @@ declare module '#framework/Statics' {
     GiftPackController: typeof GiftPackController;
   }
 }
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.GIFT_PACK_UP]: undefined;
+  }
+}

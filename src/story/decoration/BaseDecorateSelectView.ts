@@ -125,3 +125,9 @@ export abstract class BaseDecorateSelectView extends ChildView {
     }
   }
 }
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.USER_DECORATE_CHANGE]: undefined;
+  }
+}

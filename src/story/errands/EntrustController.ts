@@ -7,7 +7,7 @@ import { BaseController } from '#framework/BaseController';
 import { BoardType } from '#framework/BoardType';
 import { controller } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
+import { dispatch } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 import { ResourceType } from '#framework/ResourceDefine';
@@ -25,7 +25,6 @@ const ENERGY = 50;
 const CatLineId = '20008';
 
 const save = () => PlayerManager.instance?.userData;
-const tell = (event: string) => Entry.getManager(EventManager)?.dispatchEvent(event);
 
 /** The errands of friends: a talk, a gift, some orders, and a letter at the end. */
 @controller('EntrustController')
@@ -80,7 +79,7 @@ export class EntrustController extends BaseController {
     }
     this.checkEntrustOver();
     this.updateCanUnlockEntrusts();
-    if (this.canUnlockEntrusts.length) tell(EventName.REFRESH_TASK_TEMP_VIEW);
+    if (this.canUnlockEntrusts.length) dispatch(EventName.REFRESH_TASK_TEMP_VIEW);
   }
 
   /** From the first word to the first order; whoever leaves in between is asked again, and gets no second gift. */
@@ -98,8 +97,8 @@ export class EntrustController extends BaseController {
     if (entrust.isAccepted || entrust.isCompleted || !entrust.hadGift) return;
     entrust.isAccepted = true;
     this.updateCanUnlockEntrusts();
-    tell(EventName.ENTRUST_START);
-    tell(EventName.REFRESH_TASK_TEMP_VIEW);
+    dispatch(EventName.ENTRUST_START);
+    dispatch(EventName.REFRESH_TASK_TEMP_VIEW);
     this.trackEntrustStart(entrust.id);
   }
 
@@ -151,9 +150,9 @@ export class EntrustController extends BaseController {
     if (!entrust?.isCompleted) return;
     const letter = entrust.configModel?.endTalk;
     if (letter) await Entry.getController('EntrustDialogViewController')?.showDialogPromise(letter);
-    tell(EventName.REFRESH_TASK_TEMP_VIEW);
+    dispatch(EventName.REFRESH_TASK_TEMP_VIEW);
     // The orders of another friend may have waited for the end of this one's.
-    tell(EventName.ENTRUST_START);
+    dispatch(EventName.ENTRUST_START);
   }
 
   /** An order of a commission is done, and the player has seen what it paid. */
@@ -220,5 +219,11 @@ export class EntrustController extends BaseController {
 declare module '#framework/Controllers' {
   interface Controllers {
     EntrustController: EntrustController;
+  }
+}
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.ENTRUST_START]: undefined;
   }
 }

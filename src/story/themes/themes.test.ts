@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import type { CustomBGType } from '#board/view/cells/CustomBGType';
 import { BoardThemeModel } from '#config/generated/models';
 import { themeCells, themePage } from '#content/prefabs/kit/themes';
 import screen from '#content/prefabs/remote/-theme/view/theme_view';
@@ -43,13 +44,10 @@ beforeEach(() => {
   themes.unlockBoardTheme('1560020');
   page = stage.controller(ThemeViewController);
   events = [];
-  const heard = [EventName.CHANGE_BOARD_THEME, EventName.CHANGE_ITEM_BG, EventName.CHANGE_BOARD_NPC];
+  const heard = [EventName.CHANGE_BOARD_THEME, EventName.CHANGE_ITEM_BG, EventName.CHANGE_BOARD_NPC] as const;
   for (const name of heard) {
-    Entry.getManager(EventManager)?.addListener(
-      name,
-      (ground = '') => events.push(name.split('.').at(-1) + ground),
-      {},
-    );
+    const hear = (ground?: CustomBGType) => events.push(`${name.split('.').at(-1)}${ground ?? ''}`);
+    Entry.getManager(EventManager)?.addListener(name, hear, {});
   }
 });
 

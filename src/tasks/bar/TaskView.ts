@@ -328,7 +328,7 @@ export class TaskView extends BarPlaces implements Bar {
       this.checkNewTasks([TaskType.RosePassTask]);
       void this.side.refresh();
     };
-    const onLoopTask = (boards: readonly BoardType[] = []) => {
+    const onLoopTask = (boards: readonly BoardType[]) => {
       const type = timedOrdersOf(this.boardType)?.taskType;
       if (!boards.includes(this.boardType)) return;
       timedEventOf(this.boardType)?.checkTaskTimeout();
@@ -337,7 +337,7 @@ export class TaskView extends BarPlaces implements Bar {
       this.settlement.check();
     };
     const unlock = () => this.checkNewTasks(UNLOCKED);
-    this.addEventListener(TaskEvent.UpdateTaskView, (update: TaskViewUpdate) => this.onUpdateTaskView(update));
+    this.addEventListener(TaskEvent.UpdateTaskView, (update) => this.onUpdateTaskView(update));
     this.addEventListener(TaskEvent.UpdateTaskSaleTag, () => {
       for (const cell of this.cells.all) cell.updateSaleTags();
     });
@@ -362,8 +362,8 @@ export class TaskView extends BarPlaces implements Bar {
     this.addEventListener(EventName.NEW_MERGE_ITEM, unlock);
     this.addEventListener(EventName.USER_DATA_UPDATE, rearrange);
     this.addEventListener(UpdateUnclaimedDisplayItem, rearrange);
-    this.addEventListener(EventName.UP_RES, ({ resourceType }: { readonly resourceType?: ResourceType } = {}) => {
-      if (resourceType !== undefined && STARS.includes(resourceType)) rearrange();
+    this.addEventListener(EventName.UP_RES, ({ resourceType }) => {
+      if (STARS.includes(resourceType)) rearrange();
     });
   }
 }
@@ -372,3 +372,9 @@ const hasSame = (orders: readonly BaseTask[], others: readonly BaseTask[]): bool
   orders.length === others.length && orders.every((order) => others.includes(order));
 
 inspection.busyWhile(() => TaskView.instantiate?.isCompleting ?? false);
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.REFRESH_TASK_TEMP_VIEW]: undefined;
+  }
+}

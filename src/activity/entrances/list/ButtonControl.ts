@@ -4,6 +4,7 @@ import { tween } from '#engine/Tween';
 import { atMost } from '#framework/atMost';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
+import type { EventPayloads } from '#framework/EventPayloads';
 import type { BaseEntranceBtnData } from '../BaseEntranceBtnData';
 import type { BaseButtonView } from './BaseButtonView';
 
@@ -15,7 +16,7 @@ export class ButtonControl {
   /** Plate, figure, picture, time. */
   readonly buttonViews: BaseButtonView[] = [];
   private data: BaseEntranceBtnData | undefined;
-  private readonly listeners = new Map<string, number>();
+  private readonly listeners = new Map<keyof EventPayloads, number>();
 
   setData(data: BaseEntranceBtnData): void {
     this.data = data;

@@ -4,11 +4,10 @@ import { isProduceItemType } from '#board/items/itemLines';
 import { Circle, clamp, type Point } from '#engine/math';
 import { Node } from '#engine/Node';
 import { EventName } from '#framework/GameEnum';
+import { AppEvent } from '#platform/ad/AppEvent';
 import { GameBoardLayer } from '../layers/GameBoardLayer';
 import type { BubbleView } from './BubbleView';
 
-const AD_START = 'com.appevent.ad.start';
-const AD_END = 'com.appevent.ad.end';
 const GUIDE_RADIUS = 68;
 /** How near a bubble comes to the board's edges. */
 const MARGIN = 60;
@@ -35,10 +34,10 @@ export class GameBoardBubbleLayer extends GameBoardLayer {
       this.shownByGuide = undefined;
       if (view && this.views.includes(view)) view.bubble?.resume();
     });
-    this.addEventListener(AD_START, () => {
+    this.addEventListener(AppEvent.AD_START, () => {
       for (const view of this.views) view.onAdStart();
     });
-    this.addEventListener(AD_END, () => {
+    this.addEventListener(AppEvent.AD_END, () => {
       for (const view of this.views) view.onAdEnd();
     });
   }

@@ -111,3 +111,9 @@ export class MergeLineViewController extends BaseViewController<MergeLineView> {
     return this.getClockDownTime() / DAY;
   }
 }
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.ON_MERGE_LINE_VIEW_CLOSE]: MergeLineData | undefined;
+  }
+}

@@ -155,3 +155,9 @@ function around(grids: readonly GameBoardGrid[]): Rect {
   const top = Math.max(...grids.map(({ rect }) => rect.y + rect.height));
   return new Rect(left, bottom, right - left, top - bottom);
 }
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.MACHINE_AUTO_TAKE]: BaseMachineView;
+  }
+}

@@ -78,6 +78,9 @@ export class MainCardTaskBottom extends TaskBottom {
   }
 
   private updateMask(): void {
+    // They would look out from under the mask.
+    const cards = this.band?.child('cards');
+    if (cards) cards.active = this.isOpen;
     if (this.isOpen) {
       this.mask?.hideView();
       return;

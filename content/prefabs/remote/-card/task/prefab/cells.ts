@@ -30,7 +30,7 @@ const mask = [
     [
       picture('veil', 'chip', { size: SIZE }),
       icon('lock', 48, { at: [-56, 2] }, 'lock'),
-      text('mask_label', '厨王手册', { ...type.name, size: 22, color: color.white, at: [22, 18], width: 110 }),
+      text('mask_label', '厨神手册', { ...type.name, size: 22, color: color.white, at: [22, 18], width: 110 }),
       inline('needed', 4, { at: [22, -14] }, [
         text('level', '10', { ...type.number, size: 30, on: 'gold' }),
         text('unit', '级打开', { ...type.name, size: 20, color: color.white }),

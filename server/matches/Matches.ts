@@ -19,8 +19,11 @@ import { LAST } from './sharedGoal';
 const MOST_EXTRA = 40;
 /** Results are asked for later; nobody asks after so many seconds. */
 const REMEMBERED = 60 * 86_400;
-/** Seconds for which a bad line may hold back a save: the next one comes right behind it. */
-const GRACE = 10;
+/**
+ * Seconds before the last save whose points may come with this one: a bad line holds saves back, and for some taps one can be
+ * quicker than for long.
+ */
+const GRACE = 15;
 /** Seconds in which one may earn the price of a point. */
 const DILIGENT = 60;
 
@@ -210,9 +213,9 @@ function scored(
   saved: SavedMatch | undefined,
   count: (told: number) => Earned,
 ): Seat {
-  // Who plays the next match already has finished this one when nobody could hear of it.
-  const isOver = saved?.match === seat.match + 1;
-  if (!saved || (saved.match !== seat.match && !isOver)) return seat;
+  if (!saved || saved.match < seat.match) return seat;
+  // Who plays a later match already has finished this one when nobody could hear of it.
+  const isOver = saved.match > seat.match;
   const { score, until } = count(isOver ? goal : Math.min(goal, soundScore(saved.score)));
   const extra = isOver ? seat.extra : saved.extra?.slice(0, MOST_EXTRA);
   if (score === seat.score && extra === seat.extra) return seat;

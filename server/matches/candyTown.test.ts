@@ -108,22 +108,32 @@ test('the seventh building pays the place and what the player holds, once; then 
 });
 
 test.each([
-  ['is paid', 'before the first prize', 0],
-  ['goes on', 'before the second town', Code.CODE_GOT_REWARD],
-])('whoever has finished the second town %s when the account comes back from %s', async (_how, _when, code) => {
-  const player = await game.newcomer();
-  const { accounts } = game.server;
-  const copy = () => accounts.find(player.uid) ?? expect.fail();
-  await enter(player);
-  const first = copy();
-  const { change } = partOf(await player.ask(claim(drove(7, 5))), NsReceiveCandyAdventureRewardSchema);
-  await player.codeOf(knowing(change?.version, 0, 5, 1));
-  const older = code ? copy() : first;
-  await enter(player);
-  await accounts.keep(older);
-  expect(await player.codeOf(claim(drove(7, 5, 1)))).toBe(code);
-  expect([await player.codeOf(claim(drove(7, 5, 1))), await join(player)]).toEqual([code && Code.CODE_GOT_REWARD, 0]);
-});
+  ['second', 'first prize', 0],
+  ['third', 'first prize', 0],
+  ['second', 'second town', Code.CODE_GOT_REWARD],
+])(
+  'who has finished the %s town goes on when his account comes back from before the %s',
+  async (town, copied, code) => {
+    const player = await game.newcomer();
+    const { accounts } = game.server;
+    const copies = [];
+    const match = town === 'third' ? 2 : 1;
+    for (let finished = 0; finished < match; finished++) {
+      await enter(player);
+      copies.push(accounts.find(player.uid) ?? expect.fail());
+      const { change } = partOf(await player.ask(claim(drove(7, 5, finished))), NsReceiveCandyAdventureRewardSchema);
+      await player.codeOf(knowing(change?.version, 0, 5, finished + 1));
+      copies.push(accounts.find(player.uid) ?? expect.fail());
+    }
+    await enter(player);
+    await accounts.keep(copies[copied === 'first prize' ? 0 : 1] ?? expect.fail());
+    expect(await player.codeOf(claim(drove(7, 5, match)))).toBe(code);
+    expect([await player.codeOf(claim(drove(7, 5, match))), await join(player)]).toEqual([
+      code && Code.CODE_GOT_REWARD,
+      0,
+    ]);
+  },
+);
 
 test('after play the gifts that somebody holds are due without the seventh building, at last by mail', async () => {
   const [there, away, poor] = [await game.newcomer(), await game.newcomer(), await game.newcomer()];

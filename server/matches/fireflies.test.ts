@@ -97,6 +97,13 @@ test('nobody wins within seconds by a forged save, nor by many of them; who was 
   expect(await paid(away, { saveData: caught(45) })).toMatchObject({ groupReward: '1239001' });
 });
 
+test('who taps quickly at a producer that shines has won when his game says so', async () => {
+  const player = await begin();
+  await player.codeOf(caught(10));
+  game.now += 8;
+  expect(await paid(player, { saveData: caught(45) })).toMatchObject({ groupReward: '1239001' });
+});
+
 /** Both teams would reach the goal within the day: one of them much earlier. */
 const favour = (team: 'addTime' | 'addThatTime') => {
   const [stage] = new GameTables().rows('fireflyForestLevels');

@@ -55,8 +55,8 @@ export const fireflyTeams: MatchedEvent = {
       return { every, gain: [least, most] };
     },
   }),
-  // One of a few taps frees one.
-  quickest: 1,
+  // While a producer shines each tap may free one, until the board is full.
+  quickest: 2,
   scoreIn(parts, activityId) {
     const { fireflyData: record } = readPart(parts, Part.Events, UserActivityDataSchema);
     if (record?.activityId !== activityId) return undefined;

@@ -19,8 +19,18 @@ export interface RankRun extends Round {
   readonly scores: readonly (readonly [day: number, score: number])[];
   /** Up to then all time is used up by the points that count. */
   readonly until?: number | undefined;
+  /** The score as it will be, from a moment on, by what the last save has told: no other one may follow. */
+  readonly next?: { readonly score: number; readonly time: number } | undefined;
   /** The names of lists that have had their prizes. */
   readonly settled: readonly string[];
+}
+
+/** The run at a moment, with all that counts by then. */
+export function runAt(run: RankRun, now: number): RankRun {
+  const { next, scores } = run;
+  const last = scores.at(-1);
+  if (!next || !last || next.time > now) return run;
+  return { ...withScore(run, last[0], next.score), until: next.time, next: undefined };
 }
 
 export const scoreOn = ({ scores }: RankRun, day: number): number => scores.findLast(([each]) => each <= day)?.[1] ?? 0;

@@ -12,11 +12,11 @@ import { Matches } from '../matches/Matches';
 import { Recent } from '../Recent';
 import { Raffles } from '../raffle/Raffles';
 import { soundScore } from '../save/checkUpload';
-import { type Earned, earned } from '../save/earned';
+import { earned } from '../save/earned';
 import { withForgottenPrizes } from '../social/forgottenPrizes';
 import type { World } from '../World';
 import { type Neighbours, neighboursOf } from './neighbours';
-import { grownOn, type RankRun, type Round, scoreOn, withScore } from './RankRun';
+import { grownOn, type RankRun, type Round, runAt, scoreOn, withScore } from './RankRun';
 import { type RankedEvent, rankedEvents } from './rankedEvents';
 import { byPlace, SharedLists } from './SharedLists';
 
@@ -31,6 +31,8 @@ const USUAL = 0.6;
 const QUICKEST = 120;
 /** Seconds of such a pace that may lie in any save: some orders are handed in together. */
 const GRACE = 90;
+/** Seconds for which points go on to count after the save that has told of them. */
+const LATER = 300;
 /** Seconds for which somebody who scrolls sees one and the same list. */
 const PATIENCE = 600;
 const DAY = 86_400;
@@ -128,38 +130,35 @@ export class Rankings {
         const event = this.world.events.find((each) => each.type === type);
         const round = event && this.round(event.activityId);
         if (!round || !this.isRunning(round)) return noted;
-        const run = this.runOf(noted, round);
+        const run = runAt(this.runOf(noted, round), this.world.clock.now());
         const told = soundScore(scoreIn(noted.save.parts, round));
-        const before = scoreOn(run, today);
-        if (told === before) return noted;
-        const { score, until } = this.credible(noted, run, told, before, goal(this.tables));
-        return score === before ? noted : this.withRun(noted, withScore({ ...run, until }, today, score));
+        if (told === scoreOn(run, today) && !run.next) return noted;
+        return this.withRun(noted, this.told(noted, run, told, goal(this.tables)));
       },
       this.matches.noted(this.league.noted(account)),
     );
   }
 
-  /** The points that count of those that a save tells of; `goal` is what somebody ends with who plays every day. */
-  private credible(
-    account: Account,
-    { begin, end, until }: RankRun,
-    told: number,
-    score: number,
-    goal: number,
-  ): Earned {
+  /** The run after a save that tells of so many points; `goal` is what somebody ends with who plays every day. */
+  private told(account: Account, run: RankRun, told: number, goal: number): RankRun {
+    const { begin, end, until } = run;
     const now = this.world.clock.now();
+    const today = dayNumber(now);
     const played = (now - begin) / (end - begin);
     const most = Math.min(told, Math.floor(goal * (1 + played * BUSIEST)));
-    const aDay = (goal * DAY) / (end - begin);
-    const pace = { now, most: aDay / QUICKEST, grace: GRACE };
-    const counted = earned(most, { score, until }, account, pace);
+    const pace = (goal * DAY) / (end - begin) / QUICKEST;
+    const counted = earned(most, { score: scoreOn(run, today), until }, account, { now, most: pace, grace: GRACE });
     // Somebody may have saved up what earns points, and spend it all in one evening.
-    return { ...counted, score: Math.max(counted.score, Math.min(most, Math.floor(goal * played * USUAL))) };
+    const score = Math.max(counted.score, Math.min(most, Math.floor(goal * played * USUAL)));
+    const later = Math.min(most, score + Math.floor(pace * LATER));
+    const time = Math.min(now + (later - score) / pace, startOfDay(today + 1), end);
+    const next = later > score ? { score: later, time } : undefined;
+    return withScore({ ...run, until: counted.until, next }, today, score);
   }
 
   /** The best first, and nobody without points. */
   list(uid: string, run: RankRun, { type, day }: ListName): readonly Entrant[] {
-    const value = valueIn(run, type, day);
+    const value = valueIn(runAt(run, this.world.clock.now()), type, day);
     const own = value > 0 ? { userId: uid, value } : undefined;
     return this.shared.get(`${listOf(type, run)}:${day}`, () => this.newList(run, { type, day }), uid, own);
   }
@@ -171,7 +170,7 @@ export class Rankings {
     const players = this.members.of(listOf(type, run)).flatMap((player): Entrant[] => {
       const other = player.ranks.find(({ activityId }) => activityId === run.activityId);
       if (!other) return [];
-      const value = valueIn(other, type, day);
+      const value = valueIn(runAt(other, now), type, day);
       return value > 0 ? [{ userId: player.uid, value }] : [];
     });
     const people = this.rivals(run, type, players.length);

@@ -98,6 +98,20 @@ test('a forged save leads nobody; who was offline for a day, or told of no point
   expect(await place(honest)).toEqual([true, 1900]);
 });
 
+test.each([
+  ['the run ends', run.endTime, List.RANK_TYPE_GROUP],
+  ['the day ends', BEGIN + 3 * DAY, List.RANK_TYPE_DAY],
+])('what was won in one go counts in full, though %s right after it', async (_, end, rankType) => {
+  const player = await game.newcomer();
+  game.now = end - 71 * 60;
+  await earn(player, 3000);
+  game.now = end - 4;
+  await player.codeOf(game.save({ passCardData: { passCardDatas: [{ activityId: RUN, exp: 3300 }] } }));
+  game.now = end + 60;
+  const settled = (await game.back(player)).state?.player.rankSettleRecordList;
+  expect(settled).toContainEqual(expect.objectContaining({ rankType, rank: 1, score: 3300 }));
+});
+
 test("a day's list counts the growth of that day, yesterday's the one before", async () => {
   const player = await game.newcomer();
   await earn(player, 400);

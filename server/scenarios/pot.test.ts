@@ -12,6 +12,8 @@ import { playEvents } from './playEvents';
 
 vi.setConfig({ testTimeout: 60_000 });
 
+const FIGHTING = 3;
+
 const game = freshServer((server) => server.controls.setEvents([...(openEvents('38') ?? [])]));
 
 interface Player {
@@ -73,4 +75,33 @@ test('hits stay when the page crashes before the server has heard of them', asyn
   await eventually(() => expect(player.pots.pot.remainCount).toBe(2));
   await beat(player);
   expect(round(player)).toBe(1);
+});
+
+test.each([
+  ['before', 0],
+  ['after', 20 * 3600],
+])('a tunnel eats no sticks when the connection is back %s others have broken the pot', async (_, away) => {
+  const player = await open();
+  const { page, pots } = player;
+  await beat(player);
+  pots.addResourceCount(40);
+  while (pots.halloweenStatus !== FIGHTING) {
+    game.server.controls.forwardClock(10);
+    await pots.comeToPot();
+  }
+  const { openRooms } = page.game.services;
+  const offline = () => Promise.reject(new Error('offline'));
+  page.game.services.openRooms = () => ({ create: offline, reconnect: offline });
+  game.server.controls.cut(page.uid);
+  await eventually(() => {
+    pots.hitPumpkins();
+    expect([pots.getResourceCount(), page.asks]).toEqual([40 - pots.pot.maxCount, true]);
+  });
+  game.server.controls.forwardClock(away);
+  page.game.services.openRooms = openRooms;
+  page.pressButton();
+  await eventually(() => expect(page.isConnected).toBe(true));
+  for (let looks = 0; !pots.hasReward && looks < 9; looks++) await pots.match.look();
+  const own = pots.list[0]?.value;
+  expect([own, pots.getResourceCount()]).toEqual(away ? [0, 40] : [pots.pot.maxCount, 40 - pots.pot.maxCount]);
 });

@@ -14,6 +14,7 @@ import { TASK_TYPES, TaskType } from '#data/TaskType';
 import { engine } from '#engine/Engine';
 import { instantiate } from '#engine/prefab/instantiate';
 import { ChefController } from '#events/chef/ChefController';
+import { ChefBoardViewController } from '#events/chef/kitchen/ChefBoardViewController';
 import { CupController } from '#events/cups/CupController';
 import { PetPassCardController } from '#events/hungrycat/PetPassCardController';
 import { WorkshopController } from '#events/workshop/WorkshopController';
@@ -28,6 +29,8 @@ import { TickManager } from '#framework/TickManager';
 import { AnyAtlas } from '#hosts/headless/boardStage';
 import { OrderTray } from '#hosts/headless/OrderBarStage';
 import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
+import { TabBarManager } from '#shell/tabs/TabBarManager';
+import { BoardChangeType, wayBeside } from '#tasks/bar/BoardChangeView';
 import { TaskView } from '#tasks/bar/TaskView';
 import type { BaseTask } from '#tasks/orders/BaseTask';
 import { TaskManager } from '#tasks/TaskManager';
@@ -170,6 +173,22 @@ test.each(TASK_TYPES.map((type) => [TaskType[type], type] as const))(
     expect(bar.completeTask(order)).toBe(true);
   },
 );
+
+test('the first cell of the order bar leads from the main board to a cup, and home from the kitchen', () => {
+  const { stage } = event;
+  const home = vi.spyOn(stage.controller(ChefBoardViewController), 'toMainBoard').mockReturnValue();
+  const over = vi.spyOn(stage.entry.addManager(TabBarManager), 'switchBetween').mockResolvedValue();
+  const goOver = () => {
+    const way = wayBeside.ask();
+    way?.go();
+    return [way?.type, home.mock.calls.length, over.mock.calls.at(-1)?.[2]];
+  };
+  expect(goOver()).toEqual([BoardChangeType.CHEF, 1, undefined]);
+  const runs = ActivityManager.data ?? [];
+  ActivityManager.data = runs.map((run) => ({ ...run, activityParam: '1450001' }));
+  stage.entry.getManager(ActivityManager)?.onInit();
+  expect(goOver()).toEqual([BoardChangeType.CUP, 1, '1450001']);
+});
 
 describe('the time of an order of the season', () => {
   const type = TaskType.MatchCardTask;

@@ -8,7 +8,6 @@ import { inspection } from '#engine/inspection';
 import type { Point } from '#engine/math';
 import { BoardType } from '#framework/BoardType';
 import { manager } from '#framework/decorators';
-import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
@@ -16,6 +15,7 @@ import { createInstance } from '#framework/registry';
 import { AdExchanges } from './AdExchanges';
 import { TIMED_KINDS } from './bar/timedOrders';
 import type { TaskHandler } from './handlers/TaskHandler';
+import { orderPaid } from './orderMoments';
 import type { BaseTask } from './orders/BaseTask';
 import { askShare, shareOf } from './payout/orderShares';
 import { Payment } from './payout/Payment';
@@ -29,7 +29,6 @@ declare module '#framework/Managers' {
   }
 }
 
-const COMPLETE_TASK = 3;
 /** They need no event. */
 const OWN = [Reward.RewardGood, Reward.RewardStar, Reward.RewardExp, Reward.RewardDiamond, Reward.RewardCard];
 
@@ -164,20 +163,10 @@ export class TaskManager extends AdExchanges {
   }
 
   /** Lets the events count the order; what they show of it waits for `later`. */
-  onTaskComplete(task: BaseTask, startWorldPosition: Point, later?: (show: () => void) => void): void {
-    const stars = task.rewardItems.reduce((sum, { type, count }) => sum + (type === Reward.RewardStar ? count : 0), 0);
-    Payment.guard('the bank', () => {
-      const bank = Entry.getController('BankController');
-      bank?.tryAddScore(stars, startWorldPosition, later);
-    });
+  onTaskComplete(task: BaseTask, startWorldPosition: Point, later = (show: () => void): void => show()): void {
     const board = BoardController.curBoardType;
     if (board !== undefined) this.mBoardCompletedTaskCount.set(board, this.completedTaskCount + 1);
-    Payment.guard('the cup achievements', () => {
-      const cup = Entry.getController('CupAchieveTaskController');
-      cup?.tryAddValue(COMPLETE_TASK, 1);
-    });
-    if (task.taskType !== TaskType.ChefTask) return;
-    Payment.guard('the chef', () => Entry.getController('ChefController')?.tryStartLoadTask());
+    orderPaid.emit(task, startWorldPosition, later);
   }
 
   /** Whether a reward is paid, and so shown, on this board now. An event that fails pays nothing. */

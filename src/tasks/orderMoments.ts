@@ -1,9 +1,17 @@
+import type { Point } from '#engine/math';
 import type { BoardType } from '#framework/BoardType';
 import { Moment } from '#framework/Moment';
 import type { BaseTask } from './orders/BaseTask';
 
 /** The player has come to a board whose orders show. */
 export const orderBarOpened = new Moment<[board: BoardType]>(['EntrustController']);
+
+/** An order is being paid: what events make of it besides its rewards. They show it by `later`, when the player is to see it. */
+export const orderPaid = new Moment<[order: BaseTask, from: Point, later: (show: () => void) => void]>([
+  'BankController',
+  'CupAchieveTaskController',
+  'ChefController',
+]);
 
 /**
  * An order is done: its things are gone, its rewards paid. What the player sees of it follows. Who counts orders does it

@@ -1,6 +1,10 @@
 import { askBeforeOrder } from '#activity/kit/askBeforeOrder';
 import { BaseController } from '#framework/BaseController';
 import { controller } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { askBeforeHandIn } from '#tasks/handin/agreeToPrompts';
+
+const NAME = 'BalloonTaskCompletePromptViewController';
 
 /** Asks before an order takes the thing with the naughty balloon, which may run away then. */
 @controller('BalloonTaskCompletePromptViewController')
@@ -9,6 +13,11 @@ export class BalloonQuestion extends BaseController {
     return askBeforeOrder('这件东西上系着调皮气球，现在交出去，它可能会溜走。', '交出去');
   }
 }
+
+askBeforeHandIn(NAME, (_order, { fromBoard }) => {
+  const takesIt = fromBoard.some(({ grid }) => grid.item?.payload.balloon?.isLimit);
+  return takesIt ? Entry.getController(NAME)?.showPrompt() : undefined;
+});
 
 declare module '#framework/Controllers' {
   interface Controllers {

@@ -10,7 +10,9 @@ import { isChefBoardItem } from '#board/items/itemRows';
 import { startGuide } from '#common/guides';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { TabStage } from '#common/tabs/TabStage';
+import { PlayerManager } from '#data/PlayerManager';
 import { itemOfOtherBoard, resourceSpent } from '#data/saveMoments';
+import { TaskType } from '#data/TaskType';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
@@ -20,8 +22,10 @@ import { trackEvent } from '#framework/trackEvent';
 import { registerPass } from '#pass/registerPass';
 import { registerRanking } from '#rank/registerRanking';
 import { EnActivityType, EnRankType as List } from '#schema/pb';
+import { BoardChangeType, type BoardWay, wayBeside } from '#tasks/bar/BoardChangeView';
 import { registerSideCell } from '#tasks/bar/sideCellRows';
 import { waitsForRun } from '#tasks/bar/timedOrders';
+import { orderPaid } from '#tasks/orderMoments';
 import { registerOrderShare, starsPerPoint } from '#tasks/payout/orderShares';
 import { TaskRewardType } from '#tasks/TaskInterface';
 import { joinTimedRuns } from '../looporder/joinTimedRuns';
@@ -44,6 +48,7 @@ const cookReport = () => ({ activity_name: 'cook', current_item_num: pass()?.pas
 boardEntered.attach(NAME, (board) => board === BoardType.CHEF && rules()?.join());
 resourceSpent.attach(NAME, (type, amount) => type === ResourceType.Power && rules()?.onPowerConsume(amount));
 itemOfOtherBoard.attach(NAME, (id, count) => isChefBoardItem(id) && (rules()?.takeItem(id, count) ?? false));
+orderPaid.attach(NAME, ({ taskType }) => taskType === TaskType.ChefTask && rules()?.tryStartLoadTask());
 joinTimedRuns(NAME, rules);
 
 // ---- ways into the kitchen
@@ -80,6 +85,16 @@ registerOpeningPage('ChefRuleView', {
   },
   onClosed: (isOver) => isOver && Entry.getManager(EventManager)?.dispatchEvent(EventName.UPDATE_BUTTONS),
 });
+
+wayBeside.attach(NAME, () => (rules()?.isPlayable ? wayHome : undefined));
+const wayHome: BoardWay = {
+  type: BoardChangeType.CHEF,
+  go() {
+    kitchen()?.toMainBoard();
+    const tili_num = PlayerManager.instance?.userResData.getResourceByType(ResourceType.Power) ?? 0;
+    trackEvent('board_change_btn_click', { tili_num });
+  },
+};
 
 registerSideCell({
   cell: ChefExchangePowerView,

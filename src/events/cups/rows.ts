@@ -7,13 +7,15 @@ import { RedDotType } from '#common/redDots/RedDotType';
 import { TabStage } from '#common/tabs/TabStage';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
-import { ClientButtonType, EventName } from '#framework/GameEnum';
+import { ClientButtonType, EventName, GameModule } from '#framework/GameEnum';
+import { Logger } from '#framework/Logger';
 import { PrefUtils } from '#framework/PrefUtils';
 import { trackEvent } from '#framework/trackEvent';
 import { registerPass } from '#pass/registerPass';
 import { SDKManager } from '#platform/SDKManager';
 import { registerRanking } from '#rank/registerRanking';
 import { EnActivityType, EnRankType as List } from '#schema/pb';
+import { BoardChangeType, type BoardWay, wayBeside } from '#tasks/bar/BoardChangeView';
 import { registerOrderShare } from '#tasks/payout/orderShares';
 import { TaskRewardType } from '#tasks/TaskInterface';
 import { CupPassView } from './CupPassView';
@@ -48,6 +50,19 @@ registerCenterEvent(EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP, {
     } else if (cup_id) void list()?.join(cup_id);
   },
 });
+
+wayBeside.attach('CupController', () => (rules()?.inLimitCupActivity ? wayToCup : undefined));
+const wayToCup: BoardWay = {
+  type: BoardChangeType.CUP,
+  go() {
+    const cupId = rules()?.limitCupId;
+    if (!cupId) return;
+    tabs()
+      ?.switchBetween(GameModule.Main, GameModule.Cup, cupId, TabStage.Board)
+      .catch((error: unknown) => Logger.error(`The board of the cup ${cupId} could not be opened.`, error));
+    trackEvent('mainboard_shift_click');
+  },
+};
 
 // ---- beside the room of a cup
 

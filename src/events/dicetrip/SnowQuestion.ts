@@ -4,8 +4,12 @@ import { BaseController } from '#framework/BaseController';
 import { BoardType } from '#framework/BoardType';
 import { controller } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
+import { TIMED_KINDS } from '#tasks/bar/timedOrders';
+import { askBeforeHandIn } from '#tasks/handin/agreeToPrompts';
 
 const BOARDS: readonly BoardType[] = [BoardType.MAIN, BoardType.CUP];
+
+const NAME = 'ChristmasTaskCompletePromptViewController';
 
 /** Asks once, before an order pays snow that nobody can keep. */
 @controller('ChristmasTaskCompletePromptViewController')
@@ -24,6 +28,12 @@ export class SnowQuestion extends BaseController {
     return askBeforeOrder('骰子已经满了，这份订单的雪花会化掉。先去掷几次骰子吗？', '照样交');
   }
 }
+
+askBeforeHandIn(NAME, ({ taskType }) => {
+  const question = Entry.getController(NAME);
+  // Orders against the clock have no time for it.
+  return !TIMED_KINDS.includes(taskType) && question?.isCanShow ? question.showPrompt() : undefined;
+});
 
 declare module '#framework/Controllers' {
   interface Controllers {

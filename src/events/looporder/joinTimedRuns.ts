@@ -1,10 +1,15 @@
 import { newDay } from '#activity/day/newDay';
 import { clockRuns, freeProduction } from '#board/boardMoments';
+import { timedEvent } from '#tasks/bar/timedOrders';
 import { orderHandedIn } from '#tasks/orderMoments';
 import type { TimedEventController } from './TimedEventController';
 
 /** What board, orders and the day tell an event with timed runs; `name` is its place in their lists. */
 export function joinTimedRuns(name: string, rules: () => TimedEventController | undefined): void {
+  timedEvent.attach(name, (board) => {
+    const event = rules();
+    return event?.loops.board === board ? event : undefined;
+  });
   clockRuns.attach(name, () => rules()?.cantPopup());
   freeProduction.attach(name, (itemId) => rules()?.checkFreeProduce(itemId));
   orderHandedIn.attach(name, (order) => rules()?.onOrderHandedIn(order));

@@ -6,6 +6,8 @@ import { Entry } from '#framework/Entry';
 import { ClientButtonType } from '#framework/GameEnum';
 import { EnPayPointType } from '#schema/pb';
 import { registerTrailingCell } from '#tasks/bar/sideCellRows';
+import { orderPaid } from '#tasks/orderMoments';
+import { TaskRewardType } from '#tasks/TaskInterface';
 import { deliverInOwnWay } from '../delivery/paidMoments';
 import { BankTaskView } from './BankTaskView';
 import { BankTriggerType } from './BankViewController';
@@ -27,6 +29,15 @@ registerTrailingCell({
   cell: BankTaskView,
   boards: [BoardType.MAIN, BoardType.CUP, BoardType.CHEF],
   isWanted: () => rules()?.isPresent() ?? false,
+});
+
+orderPaid.attach('BankController', ({ rewardItems }, from, later) => {
+  const stars = rewardItems.filter(({ type }) => type === TaskRewardType.RewardStar);
+  rules()?.tryAddScore(
+    stars.reduce((sum, { count }) => sum + count, 0),
+    from,
+    later,
+  );
 });
 
 registerPopup('BankViewTask', {

@@ -1,4 +1,3 @@
-import { TabStage } from '#common/tabs/TabStage';
 import { PlayerManager } from '#data/PlayerManager';
 import type { Prefab } from '#engine/assets/assets';
 import { Label } from '#engine/components/Label';
@@ -6,10 +5,9 @@ import { Rect } from '#engine/math';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
-import { EventName, GameModule } from '#framework/GameEnum';
-import { Logger } from '#framework/Logger';
+import { EventName } from '#framework/GameEnum';
+import { Question } from '#framework/Question';
 import { ResourceType } from '#framework/ResourceDefine';
-import { trackEvent } from '#framework/trackEvent';
 import { ChildView } from '#framework/views/ChildView';
 import type { SideCell } from './SideCell';
 
@@ -24,23 +22,27 @@ const LITTLE = 10;
 
 const amountOf = (type: ResourceType): number => PlayerManager.instance?.userData.resData.getResourceByType(type) ?? 0;
 
-/** The board that is played beside the main one now. */
-export function boardBeside(): BoardChangeType {
-  if (Entry.getController('CupController')?.inLimitCupActivity) return BoardChangeType.CUP;
-  return Entry.getController('ChefController')?.isPlayable ? BoardChangeType.CHEF : BoardChangeType.NONE;
+/** The way between the main board and one that an event plays beside it. */
+export interface BoardWay {
+  readonly type: BoardChangeType;
+  go(): void;
 }
+
+/** While two events play on boards of their own, the first one shows its way. */
+export const wayBeside = new Question<[], BoardWay | undefined>(undefined, ['CupController', 'ChefController']);
 
 /** The first cell of the order bar while two boards are played: the way from the one to the other. */
 export class BoardChangeView extends ChildView implements SideCell {
   boardType = BoardType.MAIN;
-  private changeType = BoardChangeType.NONE;
+  /** It also leads out when its event has just ended. */
+  private way: BoardWay | undefined;
 
   static async loadPrefab(): Promise<Prefab | undefined> {
     return Entry.getManager(AssetsManager)?.loadPrefabAsync('remote/-views/changeboard/change_board_view');
   }
 
   override onInit(): void {
-    this.addClickEventListenerByName('click_btn', () => this.goOver());
+    this.addClickEventListenerByName('click_btn', () => this.way?.go());
     this.addEventListener(EventName.UP_RES, ({ resourceType: type }) => {
       if (type === ResourceType.Power || type === ResourceType.ChefPower) this.updatePowerCount();
     });
@@ -48,19 +50,19 @@ export class BoardChangeView extends ChildView implements SideCell {
   }
 
   checkChangeType(): void {
-    const type = boardBeside();
-    if (type === this.changeType) return;
-    this.changeType = type;
-    this.setNodeActive('to_cup', type === BoardChangeType.CUP);
-    this.setNodeActive('to_main', type === BoardChangeType.CHEF);
+    const way = wayBeside.ask();
+    if (way?.type === this.way?.type) return;
+    this.way = way;
+    this.setNodeActive('to_cup', way?.type === BoardChangeType.CUP);
+    this.setNodeActive('to_main', way?.type === BoardChangeType.CHEF);
     this.updateTip();
   }
 
   /** The cup is reached from the main board; the chef's board has another way in, and here the way out. */
   canShow(): boolean {
     this.checkChangeType();
-    if (this.changeType === BoardChangeType.CHEF) return this.boardType === BoardType.CHEF;
-    return this.changeType === BoardChangeType.CUP && this.boardType === BoardType.MAIN;
+    if (this.way?.type === BoardChangeType.CHEF) return this.boardType === BoardType.CHEF;
+    return this.way?.type === BoardChangeType.CUP && this.boardType === BoardType.MAIN;
   }
 
   getViewRect(): Rect {
@@ -83,19 +85,6 @@ export class BoardChangeView extends ChildView implements SideCell {
 
   private updateTip(): void {
     const isLow = amountOf(ResourceType.ChefPower) < LITTLE;
-    this.setNodeActive('main_tip', this.changeType === BoardChangeType.CHEF && isLow);
-  }
-
-  private goOver(): void {
-    if (this.changeType === BoardChangeType.CHEF) {
-      Entry.getController('ChefBoardViewController')?.toMainBoard();
-      trackEvent('board_change_btn_click', { tili_num: amountOf(ResourceType.Power) });
-    }
-    const cupId = Entry.getController('CupController')?.limitCupId;
-    if (this.changeType !== BoardChangeType.CUP || !cupId) return;
-    Entry.getManager('TabBarManager')
-      ?.switchBetween(GameModule.Main, GameModule.Cup, cupId, TabStage.Board)
-      .catch((error: unknown) => Logger.error(`The board of the cup ${cupId} could not be opened.`, error));
-    trackEvent('mainboard_shift_click');
+    this.setNodeActive('main_tip', this.way?.type === BoardChangeType.CHEF && isLow);
   }
 }

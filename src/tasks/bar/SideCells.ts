@@ -7,7 +7,7 @@ import { Logger } from '#framework/Logger';
 import { createInstance, type NewClass } from '#framework/registry';
 import type { ChildView } from '#framework/views/ChildView';
 import type { Bar } from './Bar';
-import { BoardChangeType, BoardChangeView, boardBeside } from './BoardChangeView';
+import { BoardChangeView, wayBeside } from './BoardChangeView';
 import type { SideCell, TrailingCell } from './SideCell';
 import { entranceRows, type SideCellClass, trailingRows } from './sideCellRows';
 
@@ -97,7 +97,7 @@ export class SideCells {
 
   /** Made with the first board beside the main one, before all others; it knows itself when to show. */
   private async followBoardChange(): Promise<void> {
-    if (this.boardChange || boardBeside() === BoardChangeType.NONE) return;
+    if (this.boardChange || !wayBeside.ask()) return;
     const cell = await this.make('BoardChangeView', BoardChangeView, new Map());
     if (!cell) return;
     this.boardChange = cell;

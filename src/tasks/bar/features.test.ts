@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { LuckyCatModel } from '#config/generated/models';
 import changeBoard from '#content/prefabs/remote/-views/changeboard/change_board_view';
 import { PlayerManager } from '#data/PlayerManager';
@@ -8,19 +8,18 @@ import { fillTable } from '#data/testTables';
 import { Prefab } from '#engine/assets/assets';
 import type { Rect } from '#engine/math';
 import { compile, node } from '#engine/prefab/builder';
+import { SnowQuestion } from '#events/dicetrip/SnowQuestion';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { BaseController } from '#framework/BaseController';
-import { BaseManager } from '#framework/BaseManager';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
-import { EventName, type GameModule } from '#framework/GameEnum';
+import { EventName } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { ChildView } from '#framework/views/ChildView';
 import { CELL, OrderBarStage } from '#hosts/headless/OrderBarStage';
-import { Stage } from '#hosts/headless/Stage';
 import { make } from '#schema/codec';
 import { EnRewardType, type RewardItem, RewardItemSchema } from '#schema/pb';
 import type { BaseTaskBottom } from '../cells/BaseTaskBottom';
@@ -28,8 +27,10 @@ import { TaskBottom } from '../cells/TaskBottom';
 import { TaskHandler } from '../handlers/TaskHandler';
 import { orderBarOpened, orderHandedIn } from '../orderMoments';
 import { BaseTask } from '../orders/BaseTask';
+import { BoardChangeType, wayBeside } from './BoardChangeView';
 import { registerSideCell } from './sideCellRows';
-import { waitsForRun } from './timedOrders';
+import type { TimedEvent } from './TimedEvent';
+import { timedEvent, waitsForRun } from './timedOrders';
 
 /* A live event far above the orders: all that it brings to them stands here. */
 
@@ -106,15 +107,6 @@ registerClass('WorkshopTaskBottom')(
   },
 );
 
-/** Its player never agrees. */
-@registerClass('ChristmasTaskCompletePromptViewController')
-class SnowPrompt extends BaseController {
-  readonly isCanShow = true;
-  showPrompt(): Promise<void> {
-    return Promise.reject(new Error('not now'));
-  }
-}
-
 /** The fortunate cat of a test: each of its parts is a blank picture. */
 @registerClass('FortunateCatController')
 class Cat extends BaseController {
@@ -149,24 +141,6 @@ registerClass('FortunateCatTaskIcon')(
     hideTips(): void {}
   },
 );
-
-@registerClass('CupController')
-class Cups extends BaseController {}
-
-@registerClass('ChefController')
-class Chef extends BaseController {
-  isPlayable = false;
-}
-
-@registerClass('ChefBoardViewController')
-class ChefBoard extends BaseController {
-  toMainBoard = (): unknown => undefined;
-}
-
-@registerClass('TabBarManager')
-class Tabs extends BaseManager {
-  switchBetween = async (_from: GameModule, _to: GameModule, _cupId: string): Promise<void> => {};
-}
 
 let game: OrderBarStage;
 const cells = (type: TaskType): BaseTaskBottom[] =>
@@ -208,25 +182,23 @@ test('what can be handed in shows, however much stands before it', async () => {
 });
 
 test.each([
-  ['a limited cup leads from the main board to its own', { cup: '1450001', chef: true }, BoardType.MAIN, 'cup 1450001'],
-  ['the chef leads back from his board', { cup: '', chef: true }, BoardType.CHEF, 'main'],
-  ['the chef has another way in', { cup: '', chef: true }, BoardType.MAIN, undefined],
-  ['without a second board there is no way', { cup: '', chef: false }, BoardType.MAIN, undefined],
-])('%s', async (_what, { cup, chef }, board, leadsTo) => {
-  const wayTo: string[] = [];
+  ['a cup is reached from the main board', BoardChangeType.CUP, BoardType.MAIN, true],
+  ['the kitchen leads back', BoardChangeType.CHEF, BoardType.CHEF, true],
+  ['the kitchen has another way in', BoardChangeType.CHEF, BoardType.MAIN, false],
+  ['without a second board there is no way', BoardChangeType.NONE, BoardType.MAIN, false],
+])('%s', async (_what, type, board, isWay) => {
+  let ways = 0;
   game = await OrderBarStage.open([{ id: '1', taskgroup: 8 }], []);
   game.stage.prefab('remote/-views/changeboard/change_board_view', changeBoard);
-  Object.assign(game.stage.controller(Cups), { inLimitCupActivity: cup !== '', limitCupId: cup });
-  game.stage.controller(Chef).isPlayable = chef;
-  game.stage.controller(ChefBoard).toMainBoard = () => wayTo.push('main');
-  game.stage.entry.addManager(Tabs).switchBetween = async (_from, _to, cupId) => void wayTo.push(`cup ${cupId}`);
+  wayBeside.attach('PancakeController', () => (type ? { type, go: () => void ways++ } : undefined));
   game.bar.boardType = board;
   game.bar.onOpen();
   await game.stage.seconds(1);
+  wayBeside.detach('PancakeController');
   const way = game.bar.strip.find('change_board_view');
-  expect(way?.active ?? false).toBe(leadsTo !== undefined);
+  expect(way?.active ?? false).toBe(isWay);
   if (way?.active) way.find('click_btn')?.emit('click');
-  expect(wayTo).toEqual(leadsTo ? [leadsTo] : []);
+  expect(ways).toBe(Number(isWay));
 });
 
 test('a board that shows its orders says so', async () => {
@@ -244,7 +216,10 @@ describe('orders of a run', () => {
   ])('of %s are counted each time, on the same cell', async (_what, ids, shown) => {
     pancakes.ids = ids;
     game = await OrderBarStage.open([{ id: '1', taskgroup: 8, taskItems: ['10004'] }], ['10001', '10001', '10001']);
-    game.stage.controller(SnowPrompt);
+    // This player would never agree.
+    const question = game.stage.controller(SnowQuestion);
+    vi.spyOn(question, 'isCanShow', 'get').mockReturnValue(true);
+    vi.spyOn(question, 'showPrompt').mockRejectedValue(new Error('not now'));
     orderHandedIn.attach('PancakeController', () => pancakes.counted++);
     const [cell] = cells(TaskType.WorkshopTask);
     for (let round = 0; round < 3; round++) {
@@ -267,24 +242,14 @@ describe('orders of a run', () => {
   });
 });
 
-/** The event whose orders come in runs, as far as its waiting cell goes. */
-@registerClass('WorkshopController')
-class Workshop extends BaseController {
-  hasStarted = false;
-  isRunOpen = false;
-  isTimeLeft = true;
-  inLoopTaskTime = () => this.isRunOpen;
-  canOpenTask = () => this.isTimeLeft;
-}
-
 test.each([
   ['before the first run was started', false, false, true, false],
   ['between two runs', true, false, true, true],
   ['during a run', true, true, true, false],
   ['when no run fits in any more', true, false, false, false],
 ])('the cell that waits for a run: %s', (_when, hasStarted, isRunOpen, isTimeLeft, isWanted) => {
-  const workshop = new Stage().controller(Workshop);
-  Object.assign(workshop, { hasStarted, isRunOpen, isTimeLeft });
+  const run = { hasStarted, inLoopTaskTime: () => isRunOpen, canOpenTask: () => isTimeLeft };
+  timedEvent.attach('PancakeController', (board) => (board === BoardType.MAIN ? (run as TimedEvent) : undefined));
   expect([BoardType.MAIN, BoardType.CHEF].map(waitsForRun)).toEqual([isWanted, false]);
 });
 

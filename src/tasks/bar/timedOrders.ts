@@ -1,27 +1,27 @@
 import { TaskType } from '#data/TaskType';
 import { BoardType } from '#framework/BoardType';
-import { Entry } from '#framework/Entry';
+import { Question } from '#framework/Question';
 import type { TimedEvent } from './TimedEvent';
 
 interface TimedOrders {
   readonly taskType: TaskType;
-  event(): TimedEvent | undefined;
   /** Counts the time until the next run. */
   readonly waitCell: string;
   readonly entrance: string;
 }
 
-/** The events whose orders come in timed runs, by the board on which they do. */
+/** Who opens the runs of this board. */
+export const timedEvent = new Question<[board: BoardType], TimedEvent | undefined>(undefined);
+
+/** What belongs to timed runs, by the board on which their orders come. */
 const TIMED: Readonly<Partial<Record<BoardType, TimedOrders>>> = {
   [BoardType.MAIN]: {
     taskType: TaskType.WorkshopTask,
-    event: () => Entry.getController('WorkshopController'),
     waitCell: 'WorkshopTaskWaitView',
     entrance: 'WorkshopEntrance',
   },
   [BoardType.CHEF]: {
     taskType: TaskType.ChefLimitedTask,
-    event: () => Entry.getController('ChefController'),
     waitCell: 'ChefLimitedOrderTaskWait',
     entrance: 'ChefEntrance',
   },
@@ -32,7 +32,7 @@ export const TIMED_KINDS: readonly TaskType[] = [TaskType.WorkshopTask, TaskType
 
 export const timedOrdersOf = (board: BoardType): TimedOrders | undefined => TIMED[board];
 
-export const timedEventOf = (board: BoardType): TimedEvent | undefined => TIMED[board]?.event();
+export const timedEventOf = (board: BoardType): TimedEvent | undefined => timedEvent.ask(board);
 
 /**
  * Whether the cell that opens the next run belongs on this board's bar: from the event's first run on, between two runs,

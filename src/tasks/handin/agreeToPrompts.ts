@@ -1,21 +1,28 @@
-import { Entry } from '#framework/Entry';
-import { TIMED_KINDS } from '../bar/timedOrders';
+import { Listeners } from '#framework/Listeners';
 import type { BaseTask } from '../orders/BaseTask';
 import type { TakePlan } from './planTake';
 
-/** Live events may have something to say before an order takes its things. False when the player then cancels. */
-export async function agreeToPrompts({ taskType }: BaseTask, plan: TakePlan): Promise<boolean> {
-  // Timed orders have no time for it.
-  const isTimed = TIMED_KINDS.includes(taskType);
-  const christmas = isTimed ? undefined : Entry.getController('ChristmasTaskCompletePromptViewController');
-  const takesLimitedBalloon = plan.fromBoard.some(({ grid }) => grid.item?.payload.balloon?.isLimit);
-  const balloon = takesLimitedBalloon && Entry.getController('BalloonTaskCompletePromptViewController');
-  return (!christmas?.isCanShow || (await isConfirmed(christmas))) && (!balloon || (await isConfirmed(balloon)));
+type Question = (order: BaseTask, plan: TakePlan) => Promise<void> | undefined;
+
+const questions = new Listeners<Question>([
+  'ChristmasTaskCompletePromptViewController',
+  'BalloonTaskCompletePromptViewController',
+]);
+
+/** A live event may have something to say before an order takes its things. It rejects when the player then cancels. */
+export const askBeforeHandIn = (name: string, question: Question): void => questions.set(name, question);
+
+/** False when the player cancels. */
+export async function agreeToPrompts(order: BaseTask, plan: TakePlan): Promise<boolean> {
+  for (const ask of questions.inOrder) {
+    const answer = ask(order, plan);
+    if (answer && !(await isConfirmed(answer))) return false;
+  }
+  return true;
 }
 
-/** A prompt rejects when the player cancels. */
-const isConfirmed = (prompt: { showPrompt(): Promise<void> }): Promise<boolean> =>
-  prompt.showPrompt().then(
+const isConfirmed = (answer: Promise<void>): Promise<boolean> =>
+  answer.then(
     () => true,
     () => false,
   );

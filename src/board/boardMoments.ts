@@ -39,8 +39,11 @@ export const clockRuns = new Question<[], boolean>(false);
 /** Whether a live event takes its resource now; an event that refuses its own tells the player why. */
 export const eventTakesResource = new Question<[item: ResourceItem], boolean | undefined>(undefined);
 
-/** An event's bottle, empty, half full or full: it has no line to show, and stays on the board. */
+/** An event's bottle, empty, half full or full: it has no line to show. */
 export const isEventBottle = new Question<[itemId: string], boolean>(false, ['FireflyController']);
+
+/** An event keeps a thing on the board: the text that tells the player why. */
+export const keptOnBoard = new Question<[item: BaseItem], string | undefined>(undefined, ['BalloonController']);
 
 /** Extra drops of events, and what events draw from a production. */
 export interface ExtraDrops {

@@ -29,6 +29,10 @@ export interface MarkRow<Mark extends BaseActivityPayload = BaseActivityPayload>
   onSettled?(mark: Mark): Promise<void> | undefined;
   /** Explains the first one that settles. */
   readonly guide?: string;
+  /** Another one hangs on what the merge offers in a bubble. */
+  inBubble?(mark: Mark): Mark;
+  /** Orders rather take things without one. */
+  readonly isSpared?: boolean;
   /** A special one has had its time. */
   onExpired?(mark: Mark): void;
   /** Boards hear by this that the marks were taken away. */
@@ -54,6 +58,8 @@ export function askMark<Answer>(name: MarkName, question: (event: MarkRow) => An
     return undefined;
   }
 }
+
+export const isSpared = ({ payload }: BaseItem): boolean => payload.settled.some(({ name }) => markRow(name)?.isSpared);
 
 export const shinesByItself = (item: BaseItem): boolean =>
   [...rows.keys()].some((name) => askMark(name, (event) => event.shines?.(item)));

@@ -7,7 +7,7 @@ import { GameBoardBubble } from '../data/GameBoardBubble';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import { ItemHelper } from '../items/ItemHelper';
 import { newItem } from '../items/newItem';
-import { BalloonPayload } from '../marks/BalloonPayload';
+import { askMark } from '../marks/markRows';
 import type { MergeResult } from '../rules/MergeResult';
 import { BubbleView } from '../view/bubbles/BubbleView';
 import type { GameBoardView } from './GameBoardView';
@@ -26,9 +26,9 @@ export class BoardBubbles {
     const present = boardData.gameBubbles;
     if (result.smart && present.some(({ smart }) => smart)) return undefined;
     if (present.some((bubble) => bubble.item.itemId === item.itemId)) return undefined;
-    if (result.balloon?.isValid) {
-      item.payload.balloon = new BalloonPayload();
-      item.payload.balloon.deserialization(result.balloon.serialization());
+    for (const mark of result.marks.settled) {
+      const second = askMark(mark.name, (event) => event.inBubble?.(mark));
+      if (second) item.payload.put(second);
     }
     const bubble = new GameBoardBubble(item);
     bubble.smart = result.smart;

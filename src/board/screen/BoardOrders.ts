@@ -6,6 +6,7 @@ import { MarkEnd } from '../boardMoments';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import { GridChangeSource } from '../items/ItemDefine';
 import { isProduceItemType } from '../items/itemLines';
+import { isSpared } from '../marks/markRows';
 import { type BoardOrder, orderManager } from '../orders';
 import type { GameBoardView } from './GameBoardView';
 
@@ -90,8 +91,8 @@ export class BoardOrders {
   }
 
   async flyGridToPos(pairs: readonly TakePair[], grids: readonly GameBoardGrid[]): Promise<void> {
-    // A naughty balloon goes last: it may run away to another thing, but not to one that goes along.
-    const has = ({ vector }: TakePair) => this.board.gameBoard.gridAt(vector)?.item?.payload.balloon?.isLimit ?? false;
+    // A special mark goes last: it may run away to another thing, but not to one that goes along.
+    const has = ({ vector }: TakePair) => this.board.gameBoard.gridAt(vector)?.item?.payload.special !== undefined;
     const inOrder = pairs.toSorted((a, b) => Number(has(a)) - Number(has(b)));
     await Promise.all(inOrder.map(({ vector, position }) => this.takeItemFromGridTo(vector, position)));
     this.board.onGridChange(GridChangeSource.TAKE);
@@ -162,10 +163,11 @@ export class BoardOrders {
     return this.board.gameBoard.boardGrids.filter((grid) => grid.isItemValid && !grid.item?.isFrozen);
   }
 
-  /** Those with a balloon come last. */
+  /** Those that their events spare come last. */
   private holding(ids: readonly string[]): GameBoardGrid[] {
     const grids = this.usable().filter(({ item }) => ids.includes(item?.itemId ?? ''));
-    return grids.sort((a, b) => Number(a.item?.payload.hasBalloon) - Number(b.item?.payload.hasBalloon));
+    const last = ({ item }: GameBoardGrid) => Number(item !== undefined && isSpared(item));
+    return grids.sort((a, b) => last(a) - last(b));
   }
 
   /** Each request gets a cell of its own, or none. */

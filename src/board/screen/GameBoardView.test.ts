@@ -13,7 +13,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { TipsManager } from '#framework/views/TipsManager';
 import { BoardScreen } from '#hosts/headless/BoardScreen';
-import { isEventBottle, produced } from '../boardMoments';
+import { keptOnBoard, produced } from '../boardMoments';
 import { UserBoardDataModel } from '../data/UserBoardDataModel';
 import { ItemState, ItemType, PropItemType } from '../items/ItemDefine';
 import { ItemHelper } from '../items/ItemHelper';
@@ -231,11 +231,11 @@ test('a drop on the door of the warehouse stores the item, until it is full', as
   expect([game.items, tips, game.owned]).toEqual([[TEA], ['tishi_ckfull'], owned]);
 });
 
-test('a bottle that its event names stays on the board', async () => {
+test('what an event keeps stays on the board, and the player hears why', async () => {
   const view = await open({ '1,1': WHEAT });
-  isEventBottle.attach('test', (id) => id === WHEAT);
+  keptOnBoard.attach('test', ({ itemId }) => (itemId === WHEAT ? 'tips_firefly04' : undefined));
   drag(view, '1,1', game.warehouse.entryRect().center);
-  isEventBottle.detach('test');
+  keptOnBoard.detach('test');
   expect([itemAt('1,1'), tips]).toEqual([WHEAT, ['tips_firefly04']]);
 });
 

@@ -4,10 +4,8 @@ import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import { TipsManager } from '#framework/views/TipsManager';
-import { isEventBottle } from '../boardMoments';
+import { keptOnBoard } from '../boardMoments';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
-import type { BaseItem } from '../items/BaseItem';
-import { CollectItem } from '../items/CollectItem';
 import { GridChangeSource } from '../items/ItemDefine';
 import type { GameBoardView } from './GameBoardView';
 
@@ -29,14 +27,14 @@ export class WarehouseDoor {
   }
 
   canStore({ item }: GameBoardGrid): boolean {
-    return item !== undefined && !refusalOf(item) && (warehouse()?.canAddItem(item) ?? false);
+    return item !== undefined && !keptOnBoard.ask(item) && (warehouse()?.canAddItem(item) ?? false);
   }
 
   tryStore(grid: GameBoardGrid): boolean {
     const { board } = this;
     const { item } = grid;
     if (!item || !grid.isItemValid) return false;
-    const refusal = refusalOf(item);
+    const refusal = keptOnBoard.ask(item);
     if (refusal) TipsManager.instance?.show(refusal);
     if (refusal || !warehouse()?.addItem(item)) return false;
     const { animation, item: items } = board.layers;
@@ -49,11 +47,4 @@ export class WarehouseDoor {
     board.onGridChange(GridChangeSource.WAREHOUSE);
     return true;
   }
-}
-
-/** Things of live events must stay on the board. */
-function refusalOf(item: BaseItem): string | undefined {
-  if (item.payload.balloon?.isLimit) return 'ball_no_storage';
-  const isBottle = (item instanceof CollectItem && item.isFirefly) || isEventBottle.ask(item.itemId ?? '');
-  return item.payload.firefly?.inEvent || isBottle ? 'tips_firefly04' : undefined;
 }

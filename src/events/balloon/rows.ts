@@ -3,9 +3,9 @@ import { goToBoard } from '#activity/kit/goToBoard';
 import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { isMasked } from '#activity/popups/where';
-import { boardEntered, boardFocused, energyCost, marksLeft } from '#board/boardMoments';
+import { boardEntered, boardFocused, energyCost, keptOnBoard, marksLeft } from '#board/boardMoments';
 import { BalloonTypeChangedEvent } from '#board/items/ItemDefine';
-import { type BalloonPayload, BalloonType } from '#board/marks/BalloonPayload';
+import { BalloonPayload, BalloonType } from '#board/marks/BalloonPayload';
 import { registerMark } from '#board/marks/markRows';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { BoardType } from '#framework/BoardType';
@@ -44,9 +44,12 @@ registerMark<BalloonPayload>('balloon', {
   ofMerge: (merged, next, hasBubble) => rules()?.drawMark(merged, next, hasBubble),
   onSettled: (mark) => (mark.isLimit ? introduce(news.naughty) : undefined),
   guide: 'checkBalloonAppearGuide',
+  isSpared: true,
+  inBubble: ({ type, appearTime }) => Object.assign(new BalloonPayload(), { type, appearTime }),
   onExpired: (mark) => rules()?.changeBalloonType(mark, BalloonType.NORMAL),
   changed: BalloonTypeChangedEvent,
 });
+keptOnBoard.attach(NAME, ({ payload }) => (payload.balloon?.isLimit ? 'ball_no_storage' : undefined));
 marksLeft.attach(NAME, (items, end, from, board) => {
   const event = rules();
   if (event) showBalloons(event.collect(items, end, board), from, board);

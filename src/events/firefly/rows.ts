@@ -7,7 +7,7 @@ import { SeenInRun } from '#activity/kit/SeenInRun';
 import { tellNews } from '#activity/news/tellNews';
 import { registerPopup } from '#activity/popups/Popup';
 import { isMasked } from '#activity/popups/where';
-import { boardEntered, boardFocused, eventDataBorn, isEventBottle, itemPlaced } from '#board/boardMoments';
+import { boardEntered, boardFocused, eventDataBorn, isEventBottle, itemPlaced, keptOnBoard } from '#board/boardMoments';
 import { BornActivityType } from '#board/items/ItemDefine';
 import { registerMark } from '#board/marks/markRows';
 import { startGuide } from '#common/guides';
@@ -62,6 +62,9 @@ registerMark('firefly', {
   shines: (item) => isLit({ item }) || isLamp({ item }),
 });
 isEventBottle.attach(NAME, (itemId) => rules()?.isBottleItem(itemId));
+keptOnBoard.attach(NAME, (item) =>
+  isLit({ item }) || rules()?.isBottleItem(item.itemId ?? '') ? 'tips_firefly04' : undefined,
+);
 eventDataBorn.attach(NAME, ({ type, count }, producer) => {
   const event = rules();
   if (event && type === BornActivityType.FIREFLY) void showFireflies(producer, event.takeIn(count));

@@ -3,9 +3,13 @@ import { type Hands, isAnswered } from './Evening';
 import type { OpenButton } from './look';
 
 /** Whatever else can be tapped lies in a window over these. */
-const SCREENS = /^\/main\/rootUIContainer\/|\/(main_view|status_bar_view|tab_view)\//;
+const SCREENS = /^\/main\/rootUIContainer\/|\/(main_view|status_bar_view|tab_view|cup_tab_view|chef_board_view)\//;
 /** A word that passes by itself. */
-const PASSES = /\/main_bp_achieve_task_view\//;
+const PASSES = /\/(main_bp|cup)_achieve_task_view\//;
+/** Pages with a small board: he looks around there while he plays on it. */
+const SMALL = /\/(mid_autumn_activity|yuan_xiao_board)_view\//;
+/** Answered with yes and with no by turns. */
+const QUESTIONS = ['common_view', 'card_task_keep_view'];
 /** Whoever plays the board opens and closes it. */
 const PLAY = /\/unclaimed_item_list_view\//;
 /** What leads out of a window, the best way first. */
@@ -44,15 +48,18 @@ export class Curious {
   private window = '';
   /** Steps since it opened. */
   private stay = 0;
+  private readonly see: () => readonly OpenButton[];
   /** In each window, however often it opens in this round. */
   private taps: Record<string, number> = {};
 
   constructor(
     private readonly hands: Pick<Hands, 'tap' | 'wait' | 'aside'>,
-    private readonly see: () => readonly OpenButton[],
+    see: () => readonly OpenButton[],
     private readonly memory: Memory,
     private readonly pays: () => boolean,
-  ) {}
+  ) {
+    this.see = () => numbered(see()).filter(({ path }) => !PASSES.test(path));
+  }
 
   /** Begins another round through all that stands about. */
   lookAgain(): void {
@@ -63,7 +70,7 @@ export class Curious {
 
   /** False when nothing here calls for a tap. */
   async act(): Promise<boolean> {
-    const buttons = this.see().filter(({ path }) => !PASSES.test(path));
+    const buttons = this.see();
     if (buttons.some(({ path }) => PLAY.test(path))) return false;
     const top = buttons.findLast(({ path }) => !SCREENS.test(path));
     const window = top ? windowOf(top.path) : '';
@@ -74,7 +81,7 @@ export class Curious {
     this.window = window;
     if (window) this.stay++;
     if (this.stay > LOCKED) this.stuck.add(`${window}: ${buttons.map(({ name }) => name).join(', ')}`);
-    if (top && isAnswered(top.path)) return false;
+    if (top && (isAnswered(top.path) || (SMALL.test(top.path) && this.stay % 2))) return false;
     const next = window ? this.inside(buttons.filter(({ path }) => windowOf(path) === window)) : this.outside(buttons);
     if (!next && !window) return false;
     if (next) {
@@ -95,6 +102,7 @@ export class Curious {
 
   private inside(buttons: readonly OpenButton[]): OpenButton | undefined {
     if (this.window === TILL) return buttons.find(({ name }) => name === (this.pays() ? 'ok_btn' : 'close_button'));
+    if (QUESTIONS.includes(this.window)) return this.leastTapped(buttons)[0];
     const taps = (this.taps[this.window] ?? 0) + 1;
     this.taps[this.window] = taps;
     if (taps <= TAPS) {
@@ -108,12 +116,14 @@ export class Curious {
     return buttons[this.stay % (buttons.length + BESIDE.length)];
   }
 
-  /** What was tapped least in all visits comes first. */
   private untried(buttons: readonly OpenButton[]): OpenButton[] {
+    return this.leastTapped(buttons).filter(({ path, name }) => !this.tried.has(path) && !NEVER.test(name));
+  }
+
+  /** In all visits. */
+  private leastTapped(buttons: readonly OpenButton[]): OpenButton[] {
     const times = ({ path }: OpenButton) => this.memory.get(path) ?? 0;
-    return buttons
-      .filter(({ path, name }) => !this.tried.has(path) && !NEVER.test(name))
-      .sort((a, b) => times(a) - times(b));
+    return [...buttons].sort((a, b) => times(a) - times(b));
   }
 
   private async tap(place: Point): Promise<void> {
@@ -122,4 +132,15 @@ export class Curious {
   }
 }
 
-const windowOf = (path: string): string => path.split('/')[3] ?? '';
+/** Tells those apart that stand in a row: the entrances of events have one path, as the gifts of a pass do. */
+function numbered(buttons: readonly OpenButton[]): OpenButton[] {
+  const counts = new Map<string, number>();
+  return buttons.map((button) => {
+    const count = counts.get(button.path) ?? 0;
+    counts.set(button.path, count + 1);
+    return count ? { ...button, path: `${button.path} ${count}` } : button;
+  });
+}
+
+/** The window that a node belongs to, by its path. */
+export const windowOf = (path: string): string => path.split('/')[3] ?? '';

@@ -1,6 +1,7 @@
 import { ItemType } from '#board/items/ItemDefine';
 import type { Point } from '#engine/math';
-import type { SeenItem, Sight } from './look';
+import { BoardType } from '#framework/BoardType';
+import type { SeenButton, SeenItem, Sight } from './look';
 
 /** What a player has to play with, in a browser or without one. */
 export interface Hands {
@@ -28,15 +29,40 @@ const ANSWERS: readonly (readonly [window: string, button: string])[] = [
   ['room_puzzle_view', 'choice_item_1'],
   ['room_puzzle_view', 'choice_item_2'],
   ['board_order_view', 'go_btn'],
-  ['sale_prompt_view', 'sale_btn'],
-  ['sale_prompt_view', 'discard_btn'],
-  ['sale_prompt_view', 'cancel_btn'],
   ['custom_box_view', 'ok_btn'],
   ['custom_box_view', 'choice_0'],
 ];
 
+/** Answered with yes and with no by turns. */
+const QUESTION = { window: '/sale_prompt_view/', answers: ['sale_btn', 'discard_btn', 'cancel_btn'] } as const;
+
 /** Whether somebody who plays on knows the answer to this window. */
-export const isAnswered = (path: string): boolean => ANSWERS.some(([window]) => path.includes(`/${window}/`));
+export const isAnswered = (path: string): boolean =>
+  path.includes(QUESTION.window) || ANSWERS.some(([window]) => path.includes(`/${window}/`));
+
+/** Ways to other places, by the end of their path. */
+const DOORS: Readonly<Record<'room' | 'board', readonly string[]>> = {
+  room: [
+    '/tab_view/safe_area/tab_bar/item_board',
+    '/tab_view/safe_area/tab_bar/item_cup',
+    '/cup_tab_view/safe_area/tab_bar/item_board',
+    '/cup_tab_view/safe_area/tab_bar/back',
+    '/center_button',
+  ],
+  board: [
+    '/mid_atum_entrance/click_btn',
+    '/yuanxiao_entrance/click_btn',
+    '/board_bottom_view/back_btn',
+    '/change_board_view/click_btn',
+  ],
+};
+/** Drags along the row of orders until a cell of it has come into sight. */
+const DRAGS = 5;
+/** What leads on from the window behind a door. */
+const ENTERS = ['go_btn', 'begin_btn', 'initiate_btn'];
+/** What brings things onto an event's small board. */
+const BRINGS = ['add', 'make_btn'];
+const SMALL: readonly (BoardType | undefined)[] = [BoardType.AUTUMN, BoardType.YUANXIAO];
 
 /** What somebody looks at now and then: the touches that lead there and back. */
 const VISITS: Readonly<Record<'room' | 'board', readonly (readonly string[])[]>> = {
@@ -56,6 +82,8 @@ const VISITS: Readonly<Record<'room' | 'board', readonly (readonly string[])[]>>
 };
 /** After so many fruitless looks something else is tried. */
 const PATIENT = 12;
+/** After so many things that he does somebody goes to another place. */
+const STAYS = 40;
 /** How long somebody taps one thing. */
 const TAPS = 6;
 const GIFTS: readonly ItemType[] = [
@@ -77,6 +105,9 @@ export class Evening {
   private before = '';
   private fruitless = 0;
   private moves = 0;
+  private questions = 0;
+  /** How often he went through which door. */
+  private readonly trips = new Map<string, number>();
 
   constructor(private readonly hands: Hands) {}
 
@@ -87,11 +118,12 @@ export class Evening {
     this.notice(sight);
     if (await this.answer(sight)) return;
     if (sight.guide && this.fruitless <= PATIENT) return this.follow(sight);
+    if (SMALL.includes(sight.board)) return this.playSmall(sight);
     const close = sight.buttons.findLast(({ name }) => name === 'close_btn');
     if (close) return this.tap(close, 0.9);
     if (this.fruitless > PATIENT) return this.breakOut(sight);
+    if (this.moves % STAYS === 0 || sight.items.length === 0) return this.changePlace(sight);
     if (this.moves % 15 === 0) return this.visit(sight);
-    if (this.moves % 60 === 0 || sight.items.length === 0) return this.changePlace(sight);
     if (await this.handIn(sight)) return;
     if (await this.build(sight)) return;
     if (await this.merge(sight)) return;
@@ -108,6 +140,15 @@ export class Evening {
   }
 
   private async answer({ buttons }: Sight): Promise<boolean> {
+    const answers = buttons.filter(
+      ({ path, name }) => path.includes(QUESTION.window) && QUESTION.answers.some((answer) => answer === name),
+    );
+    const choice = answers[this.questions % Math.max(1, answers.length)];
+    if (choice) {
+      this.questions++;
+      await this.tap(choice, 1.2);
+      return true;
+    }
     for (const [window, name] of ANSWERS) {
       const button = buttons.findLast((each) => each.name === name && each.path.includes(window));
       if (!button) continue;
@@ -204,8 +245,9 @@ export class Evening {
   }
 
   /** From what gives something that an order needs, if there is such a thing. */
-  private async produce({ items, energy, orders }: Sight): Promise<void> {
-    if (energy < 1) return this.rest();
+  private async produce(sight: Sight): Promise<void> {
+    const { items, energy, orders, board } = sight;
+    if (energy < 1) return board === BoardType.MAIN ? this.rest() : this.changePlace(sight);
     const makers = items.filter(({ gives, sealed }) => gives.length && !sealed);
     const lines = orders.filter(({ ready }) => !ready).flatMap((order) => order.lines);
     const useful = makers.filter(({ gives }) => gives.some((line) => lines.includes(line)));
@@ -246,10 +288,38 @@ export class Evening {
     return undefined;
   }
 
+  /** Through the door that he has used least, and on until he is there. */
   private async changePlace({ buttons, items }: Sight): Promise<void> {
-    const name = items.length ? 'back_btn' : 'item_board';
-    const button = buttons.find((each) => each.name === name);
-    if (button) await this.tap(button, 2.2);
+    const times = (door: string) => this.trips.get(door) ?? 0;
+    const [way] = DOORS[items.length ? 'board' : 'room']
+      .flatMap((door) => {
+        const button = buttons.findLast(({ path }) => path.endsWith(door));
+        return button ? [{ door, button }] : [];
+      })
+      .sort((a, b) => times(a.door) - times(b.door));
+    if (!way) return this.hands.wait(0.5);
+    this.trips.set(way.door, times(way.door) + 1);
+    await this.tap(await this.intoSight(way.button), 2.2);
+    const next = (await this.hands.look()).buttons.findLast(({ name }) => ENTERS.includes(name));
+    if (next) await this.tap(next, 2.2);
+  }
+
+  /** The row of orders is longer than the screen. */
+  private async intoSight({ path, ...place }: SeenButton): Promise<Point> {
+    const { x: middle } = this.hands.aside;
+    let at: Point = place;
+    for (let drags = 0; drags < DRAGS && Math.abs(at.x - middle) > middle; drags++) {
+      const way = Math.max(-middle, Math.min(middle, middle - at.x)) * 0.9;
+      await this.drag({ x: middle - way / 2, y: at.y }, { x: middle + way / 2, y: at.y });
+      at = (await this.hands.look()).buttons.findLast((button) => button.path === path) ?? at;
+    }
+    return at;
+  }
+
+  private async playSmall(sight: Sight): Promise<void> {
+    if (await this.merge(sight)) return;
+    const more = sight.buttons.find(({ name }) => BRINGS.includes(name));
+    if (more) await this.tap(more, 1);
     else await this.hands.wait(0.5);
   }
 

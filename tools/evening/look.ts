@@ -1,11 +1,16 @@
+import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import { ItemType } from '#board/items/ItemDefine';
 import { ItemHelper } from '#board/items/ItemHelper';
+import { BoardController } from '#board/registry/BoardController';
+import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
 import { RedDot } from '#common/redDots/RedDot';
+import { PlayerManager } from '#data/PlayerManager';
 import { Button } from '#engine/components/Button';
 import { engine } from '#engine/Engine';
 import { inspection } from '#engine/inspection';
 import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';
+import type { BoardType } from '#framework/BoardType';
 
 /** An item that can be seen, in the middle of its cell. */
 export interface SeenItem extends Point {
@@ -46,17 +51,17 @@ export interface Sight {
   /** Where the guide's hand points. */
   readonly hand: Point | undefined;
   readonly guide: string | undefined;
+  /** The board in front; none in a room. */
+  readonly board: BoardType | undefined;
   readonly items: readonly SeenItem[];
   /** Empty cells. */
   readonly room: number;
   readonly orders: readonly Order[];
+  /** What the board in front spends. */
   readonly energy: number;
   readonly stars: number;
   readonly level: number;
 }
-
-/** In design units of the board's own node: its width, the middle of the first cell, from one cell to the next. */
-const BOARD = { width: 701, first: 62, pitch: 96, cells: 63 } as const;
 
 /** A red dot may stand out of its button so far. */
 const DOT = 12;
@@ -66,48 +71,42 @@ const lineOf = (id = ''): string => ItemHelper.itemConfigForId(id)?.ownchain ?? 
 export function look(place: (world: Point) => Point = (world) => world): Sight {
   const buttons: SeenButton[] = [];
   let hand: Point | undefined;
-  let corner: (Point & { readonly unit: number }) | undefined;
   engine.root.walk((node) => {
     if (!node.activeInHierarchy) return false;
     if (node.name === 'hand') hand = place(node.worldPosition);
-    if (node.name === 'game_board') {
-      const { x, y, width } = node.worldBounds;
-      corner = { x, y, unit: width / BOARD.width };
-    }
     if (node.getComponent(Button)?.interactable) {
       buttons.push({ name: node.name, path: node.path, ...place(node.worldBounds.center) });
     }
     return true;
   });
   const state = inspection.state();
-  const cells = Object.entries((state.board ?? {}) as Record<string, string>);
-  const items = cells.flatMap(([cell, what]): SeenItem[] => {
-    if (!corner || what.endsWith('?')) return [];
-    const [x = 0, y = 0] = cell.split(',').map(Number);
-    const id = what.replace('!', '');
-    const row = ItemHelper.itemConfigForId(id);
-    const middle = (start: number, count: number, unit: number) => start + (BOARD.first + count * BOARD.pitch) * unit;
+  const shown = BoardController.getCurBoard();
+  const board = shown?.isActive() ? shown : undefined;
+  const seen = ({ item, center }: GameBoardGrid): SeenItem[] => {
+    if (!board || !item?.itemId || item.isInvisible) return [];
+    const row = ItemHelper.itemConfigForId(item.itemId);
     return [
       {
-        id,
-        sealed: what.endsWith('!'),
-        line: lineOf(id),
+        id: item.itemId,
+        sealed: item.isFrozen,
+        line: lineOf(item.itemId),
         gives: row?.createData.map((drop) => lineOf(drop.split('_')[0])) ?? [],
         merges: Boolean(row && row.mergeTarget !== '0'),
         kind: row?.isCreator ?? ItemType.Merge,
         level: row?.lv ?? 0,
-        ...place({ x: middle(corner.x, x, corner.unit), y: middle(corner.y, y, corner.unit) }),
+        ...place(board.toWorld(center)),
       },
     ];
-  });
+  };
   return {
     buttons,
     hand,
-    items,
-    room: BOARD.cells - cells.length,
+    board: board?.boardData.boardType,
+    items: board?.gameBoard.boardGrids.flatMap(seen) ?? [],
+    room: board?.gameBoard.validGridCount ?? 0,
     guide: state.guide as string | undefined,
     orders: ((state.orders ?? []) as Order[]).map((order) => ({ ...order, lines: order.wants.map(lineOf) })),
-    energy: Number(state.energy ?? 0),
+    energy: PlayerManager.instance?.userResData.getResourceByType(BoardFuncHelper.powerType) ?? 0,
     stars: Number(state.stars ?? 0),
     level: Number(state.level ?? 0),
   };

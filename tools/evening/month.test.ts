@@ -113,11 +113,12 @@ function ledger(uid: string): Amounts {
 /** Each page loads its own modules, as a browser does. */
 async function openPage() {
   vi.resetModules();
-  const [{ readParts, Session }, { Evening }, { Curious }, { Books }, { openButtons }, plays, gauges] =
+  const [{ readParts, Session }, { Evening }, { Curious }, { Patience }, { Books }, { openButtons }, plays, gauges] =
     await Promise.all([
       import('./Session'),
       import('./Evening'),
       import('./Curious'),
+      import('./Patience'),
       import('./Books'),
       import('./look'),
       import('../soak/eventPlays'),
@@ -137,6 +138,7 @@ async function openPage() {
     heldNow: Books.held,
     Evening,
     Curious,
+    Patience,
     openButtons,
     ...plays,
     ...gauges,
@@ -182,7 +184,7 @@ const life = new Life();
 let player = '';
 
 /** Until the time is over, or there is no energy left and nothing to look at. */
-async function play({ session, openButtons, Evening, Curious }: Page, length: number, cuts?: Cuts) {
+async function play({ session, openButtons, Evening, Curious, Patience }: Page, length: number, cuts?: Cuts) {
   let rests = 0;
   session.rest = async () => {
     rests++;
@@ -190,11 +192,18 @@ async function play({ session, openButtons, Evening, Curious }: Page, length: nu
   };
   const evening = new Evening(session);
   const curious = new Curious(session, openButtons, memory, () => PAYS && Math.random() < BUYS);
+  const patience = new Patience();
+  const { tap } = session;
+  session.tap = (place) => {
+    patience.touch(place);
+    return tap.call(session, place);
+  };
   while (session.played < length && rests < TIRED && !session.isOver) {
     await cuts?.come(session.played);
     if (!(await curious.act())) await evening.act();
+    patience.watch(await session.look());
   }
-  return { stuck: [...curious.stuck], seen: { ...evening.done, ...curious.seen } };
+  return { stuck: [...curious.stuck, ...patience.lost], seen: { ...evening.done, ...curious.seen } };
 }
 
 /** The player opens the game a second time while this page lies behind. */

@@ -23,9 +23,11 @@ playScript(
     await page.goto(`${game.address}mini/page.html?object=${RUNTIMES[name as RuntimeName].object}`);
     const guideSpeaks = () =>
       page.waitForEvent('console', { predicate: (message) => message.text().includes('guide_new'), timeout: 60_000 });
+    let consent: NodeJS.Timeout | undefined;
     page.on('console', (message) => {
       // Some runtimes want the player's consent first; the right button of the window gives it.
-      if (message.text().includes('Show view: PrivacyView')) setTimeout(() => void page.mouse.click(257, 417), 2000);
+      if (message.text().includes('Show view: PrivacyView'))
+        consent = setTimeout(() => void page.mouse.click(257, 417), 2000);
     });
     try {
       await guideSpeaks();
@@ -36,6 +38,7 @@ playScript(
       console.error(lines.slice(-40).join('\n'));
       throw error;
     } finally {
+      clearTimeout(consent);
       if (shot) await page.screenshot({ path: shot });
     }
   },

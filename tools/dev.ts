@@ -11,7 +11,7 @@ import { consoleLog, silentLog } from '#server/ServerLog';
 import type { SaveParts } from '#server/save/saveParts';
 import type { LiveEvent } from '#server/World';
 import { finishContent, isContentWhole, laterContent } from './laterContent';
-import { openEvents } from './openEvents';
+import { eventsBesideLeague } from './openEvents';
 import { EVENT_OPTIONS, withWishes } from './players/eventWishes';
 import { PLAYER_OPTIONS, wishedPlayer } from './players/wishes';
 
@@ -138,7 +138,7 @@ if (process.argv[1] && resolve(process.argv[1]) === fileURLToPath(import.meta.ur
   });
   const played = await wishedPlayer(values);
   const { address, page, switches } = await play({
-    events: openEvents(values.event),
+    events: eventsBesideLeague(values.event),
     page: values.live ? 'live' : 'built',
     network: values.phone,
     story: true,

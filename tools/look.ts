@@ -6,7 +6,7 @@ import { chromium, type Page } from 'playwright';
 import sharp, { type OverlayOptions } from 'sharp';
 import { chromiumPath } from './chromium';
 import { play } from './dev';
-import { openEvents } from './openEvents';
+import { eventsBesideLeague } from './openEvents';
 import { EVENT_OPTIONS, withWishes } from './players/eventWishes';
 import { PLAYER_OPTIONS, wishedPlayer } from './players/wishes';
 
@@ -152,7 +152,7 @@ async function look(): Promise<void> {
     page,
     played: await wishedPlayer(values),
     story: values.story,
-    events: openEvents(values.event),
+    events: eventsBesideLeague(values.event),
   });
   const browser = await chromium.launch({ executablePath: chromiumPath() });
   try {

@@ -24,6 +24,12 @@ export function openEvents(types = '', now = Math.floor(Date.now() / 1000)): rea
   return [...new Map(runs.map((run) => [run.activityId, run])).values()];
 }
 
+const LEAGUE = 40;
+
+/** For a whole game: the league has a tab of its own, and never pauses. */
+export const eventsBesideLeague = (types = ''): readonly LiveEvent[] | undefined =>
+  openEvents(types && `${types},${LEAGUE}`);
+
 /** A raffle names the run that brings its tickets, gifts name the event beside which they are sold. */
 const belongsTo = (run: LiveEvent, { activityParam }: LiveEvent): boolean =>
   activityParam === run.activityId || activityParam.endsWith(`-${run.type}`);

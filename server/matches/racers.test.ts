@@ -52,5 +52,7 @@ test('neighbours go on from point to point, by day alone, and the same ones each
   expect(racersOf(field)).toEqual(racers);
   const hours = racers.flatMap(({ points }) => points.map((time) => ((time / 3600 + 8) % 24) | 0));
   expect(hours.some((hour) => hour >= 1 && hour < 8)).toBe(false);
+  // No page has to cut a name.
+  expect(racers.filter(({ rival }) => rival.nickName.length > 4)).toEqual([]);
   for (const { points } of racers) expect(points).toEqual([...points].sort((a, b) => a - b));
 });

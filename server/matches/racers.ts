@@ -1,5 +1,6 @@
 import { dayNumber, startOfDay } from '#framework/GameDate';
 import { makeRivals, type Rival, randomFrom } from '../../content/rivals.mjs';
+import { nameOf } from '../accounts/nameOf';
 
 /** How strong the neighbours of a match are: here an event decides who wins. */
 export interface Pace {
@@ -36,6 +37,8 @@ export interface Field {
   readonly pace: Pace;
 }
 
+/** Pages of matches have room for so many letters of a name. */
+const LETTERS = 4;
 const VISIT = 480;
 const HOUR = 3600;
 /** A day of play lasts from eight in the morning until midnight. */
@@ -45,7 +48,9 @@ const AWAKE = 16 * HOUR;
 export function racersOf({ seed, count, firstChair = 0, begin, goal, pace }: Field): readonly Racer[] {
   const random = randomFrom(`${seed}:pace`);
   const people = makeRivals({ seed, count, begin, end: begin + AWAKE, best: goal, middle: goal });
-  return people.map((rival, i) => {
+  return people.map((person, i) => {
+    const { nickName, userId } = person;
+    const rival = { ...person, nickName: nickName.length > LETTERS ? nameOf(userId) : nickName };
     const drip = pace.drips?.(firstChair + i);
     if (drip) return { rival, points: dripsOf(random, begin, goal, drip) };
     const ahead = Array<number>(pace.ahead?.[i] ?? 0).fill(begin);

@@ -161,7 +161,7 @@ const players = [1, 2, 3, 4].map((i) => {
     text('name', '小满', { ...type.player, size: 24, at: [26, 20], width: 104 }),
     art.picture('flag', `flag_${i as 1 | 2 | 3 | 4}`, { at: [2, -18], scale: 0.9 }),
     text('flag_num', '×1', { ...type.number, size: 26, at: [40, -18] }),
-    art.picture('finish', 'finish', { at: [66, 40], scale: 0.7, active: false }),
+    art.picture('finish', 'finish', { at: [-76, 38], scale: 0.7, active: false }),
   ];
   return node(`player_info${i}`, { at: [(i - 2.5) * 176, 66], size }, [lookUp(children)], children);
 });

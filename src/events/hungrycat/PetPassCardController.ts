@@ -1,7 +1,7 @@
 import { BaseActivityController } from '#activity/BaseActivityController';
+import { PageOffer } from '#activity/kit/PageOffer';
 import { ScorePool } from '#activity/kit/ScorePool';
 import { tellNews } from '#activity/news/tellNews';
-import { isInBoard, isInRoom } from '#activity/popups/where';
 import { ExtraBornType } from '#board/items/ItemDefine';
 import { ItemHelper } from '#board/items/ItemHelper';
 import { recycleItemLines } from '#board/recycling/lineRecycling';
@@ -53,6 +53,12 @@ export class PetPassCardController extends BaseActivityController {
     isOpen: () => this.isPlayable,
   });
   private drops = 0;
+  /** At the board, as soon as no window is open. */
+  private readonly lastMeal = new PageOffer(
+    () => true,
+    () => void tellNews({ words: '小鱼都给猫咪吃啦', figure: [CAT, 'Eating3-2', 'PlayBall'] }),
+    { waits: true },
+  );
 
   get record(): PetActivityData | undefined {
     return PlayerManager.instance?.userData.activityData.petActivityData;
@@ -128,7 +134,7 @@ export class PetPassCardController extends BaseActivityController {
     pass.addPoints(fish.reduce((points, id) => points + this.pointsOf(id), 0));
     pass.passCardUpLevel();
     pass.refreshRedDot();
-    if (isInBoard() || isInRoom()) tellNews({ words: '小鱼都给猫咪吃啦', figure: [CAT, 'Eating3-2', 'PlayBall'] });
+    this.lastMeal.make();
   }
 
   /** With the first start of a day, also for whoever cannot play yet: his day is used up. */

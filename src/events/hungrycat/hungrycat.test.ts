@@ -1,4 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import '#activity/news/EventNewsView';
+import { EventNewsViewController } from '#activity/news/EventNewsViewController';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { eventResourceGained, eventTakesResource, itemSold } from '#board/boardMoments';
 import { newItem } from '#board/items/newItem';
@@ -14,6 +16,8 @@ import { BoardType } from '#framework/BoardType';
 import { ResourceType } from '#framework/ResourceDefine';
 import { classByName, type NewClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
+import '#framework/views/ViewAnimators';
+import { ViewManager } from '#framework/views/ViewManager';
 import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
 import type { BaseTask } from '#tasks/orders/BaseTask';
 import { TaskManager } from '#tasks/TaskManager';
@@ -108,9 +112,19 @@ it('fish feed the cat, sold ones fill the pool, and what is left at the end it e
   expect([pass.passCardValue, record().scorePool]).toEqual([7, 7]);
   game.board.lay({ '3,3': FISH });
   game.board.give('10262');
+  const told = vi.spyOn(game.stage.controller(EventNewsViewController), 'tell');
+  vi.spyOn(BoardController, 'inTabBoardView').mockReturnValue(true);
+  const windows = game.stage.entry.getManager(ViewManager) ?? expect.fail();
+  const masks = vi.spyOn(windows, 'showingMaskCount', 'get').mockReturnValue(1);
   await game.at(49);
   expect(eventTakesResource.ask(fish)).toBe(false);
   expect([game.board.at('3,3').isItemValid, pass.passCardValue]).toEqual([false, 7 + 1 + 7]);
+  // He is told of it when the window that was open has gone.
+  await game.stage.seconds(3);
+  expect(told).not.toHaveBeenCalled();
+  masks.mockReturnValue(0);
+  await game.stage.seconds(3);
+  expect(told).toHaveBeenCalledOnce();
 });
 
 describe('orders of the cat', () => {

@@ -5,6 +5,8 @@ import commonView from '#content/prefabs/gameassets/common-5/common_view';
 import settingView from '#content/prefabs/remote/-views/setting/setting_view';
 import { PlayerManager } from '#data/PlayerManager';
 import { fillSaveTables } from '#data/testTables';
+import { SpriteFrame } from '#engine/assets/assets';
+import { Opacity } from '#engine/components/Opacity';
 import { RichText } from '#engine/components/RichText';
 import { ScrollEvent } from '#engine/components/ScrollView';
 import { engine } from '#engine/Engine';
@@ -17,7 +19,7 @@ import { type NewClass, registerClass } from '#framework/registry';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import '#framework/views/ViewAnimators';
 import { ViewManager } from '#framework/views/ViewManager';
-import { Stage } from '#hosts/headless/Stage';
+import { blankFrame, Stage } from '#hosts/headless/Stage';
 import { PlatformManager } from '#platform/PlatformManager';
 import './drawer/DrawerView';
 import './main/MainView';
@@ -192,6 +194,37 @@ test('what the game does not have yet stays away when the buttons come back afte
   await stage.seconds(1);
   const shows = (name: string) => main.getView()?.getNodeWithName(name)?.activeInHierarchy;
   expect(['build_btn', 'tour_btn', 'record_btn'].map(shows)).toEqual([true, false, false]);
+});
+
+test('the map comes with its picture, or without it when that takes long', async () => {
+  const main = add(MainViewController);
+  main.showView();
+  await stage.seconds(1);
+  const view = main.getView() ?? expect.fail();
+  const { shape } = blankFrame('map');
+  for (const [arrives, opacity] of [
+    [true, 255],
+    [false, 0],
+  ] as const) {
+    let here = () => {};
+    const page = {
+      width: 1,
+      height: 1,
+      image: undefined,
+      fetch: (then = () => {}) => {
+        here = then;
+      },
+    };
+    vi.spyOn(view, 'getSpriteFrameWithName').mockReturnValue(new SpriteFrame('map', page, shape));
+    const shown = () => view.getNodeWithName('tour_btn')?.getComponent(Opacity)?.opacity;
+    view.setIconInChapterActivity();
+    expect(shown()).toBe(0);
+    if (arrives) here();
+    await stage.seconds(1);
+    expect(shown()).toBe(opacity);
+    await stage.seconds(5);
+    expect(shown()).toBe(255);
+  }
 });
 
 @registerClass('GuideManager')

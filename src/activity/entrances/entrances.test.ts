@@ -156,12 +156,14 @@ it('shows no plate without its picture, and no number without its unit', async (
   await enter();
   await show('LEVEL_GIFT');
   const solid = () =>
-    ['btn_icon_bg', 'btn_content', 'btn_text'].map((name) => standing(name)[0]?.getComponent(Opacity)?.opacity);
+    [...['btn_icon_bg', 'btn_content', 'btn_text'].map((name) => standing(name)[0]), left('click_btn')].map(
+      (node) => node?.getComponent(Opacity)?.opacity,
+    );
   await stage.seconds(1);
-  expect(solid()).toEqual([0, 0, 0]);
+  expect(solid()).toEqual([0, 0, 0, 0]);
   arrive();
   await stage.seconds(0.5);
-  expect(solid()).toEqual([255, 255, 255]);
+  expect(solid()).toEqual([255, 255, 255, 255]);
 });
 
 it('folds to what always stands and the first of the others, and tells of what waits in the fold', async () => {

@@ -1,10 +1,12 @@
 import { TabStage } from '#common/tabs/TabStage';
 import { Label } from '#engine/components/Label';
+import { Opacity } from '#engine/components/Opacity';
 import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import { type Point, Rect, ZERO } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
+import { atMost } from '#framework/atMost';
 import { Entry } from '#framework/Entry';
 import { createInstance, registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
@@ -25,6 +27,8 @@ import type { MainViewController } from './MainViewController';
 
 const MOVE = 0.3;
 const BEYOND = 100;
+/** Seconds in which a button waits for its picture, and in which it comes then. */
+const [PATIENCE, FADE] = [5, 0.15];
 
 interface RoomProgress extends ChildView {
   refresh(): void;
@@ -174,6 +178,7 @@ export class MainView extends BaseView {
     const inEvent = tabs()?.isInMainModule && RoomConfigController.isActivityRoom(RoomConfigController.curRoomId);
     this.setIcon('build_btn', inEvent ? 'home_build01' : 'home_build');
     this.setIcon('tour_btn', 'home_act');
+    void this.showWithPicture('tour_btn');
   }
 
   checkHideDrawerView(point: Point): void {
@@ -227,6 +232,17 @@ export class MainView extends BaseView {
     const sprite = this.getNodeWithName(button)?.find('icon')?.getComponent(Sprite);
     const frame = this.getSpriteFrameWithName(picture);
     if (sprite && frame) sprite.spriteFrame = frame;
+  }
+
+  /** Not as an empty plate: the start of the game does not wait for its picture. */
+  private async showWithPicture(button: string): Promise<void> {
+    const node = this.getNodeWithName(button);
+    const page = node?.find('icon')?.getComponent(Sprite)?.spriteFrame?.page;
+    if (!node || !page?.fetch || page.image) return;
+    const look = node.getComponent(Opacity) ?? node.addComponent(Opacity);
+    look.opacity = 0;
+    await atMost(PATIENCE, `The picture of "${button}"`, new Promise<void>((here) => page.fetch?.(here)));
+    if (look.isValid) tween(look).to(FADE, { opacity: 255 }).start();
   }
 
   private sendAway(name: string, side: 1 | -1, animated: boolean): void {

@@ -18,10 +18,13 @@ export class ButtonControl {
   private data: BaseEntranceBtnData | undefined;
   private readonly listeners = new Map<keyof EventPayloads, number>();
 
+  /** It shows now. */
+  appeared: Promise<void> = Promise.resolve();
+
   setData(data: BaseEntranceBtnData): void {
     this.data = data;
     for (const view of this.buttonViews) view.setData(data);
-    void this.appear();
+    this.appeared = this.appear();
     const guides = Entry.getManager('GuideManager');
     for (const name of data.data.guideLocations ?? []) guides?.registerGuideDataSource(name, this);
   }

@@ -1,6 +1,7 @@
 import { RedDot } from '#common/redDots/RedDot';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { Layout } from '#engine/components/Layout';
+import { Opacity } from '#engine/components/Opacity';
 import { ScrollView } from '#engine/components/ScrollView';
 import { Sprite } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
@@ -160,8 +161,19 @@ export class ButtonList extends ChildView {
       control.pushBtnView(view);
     }
     control.setData(data);
+    if (!this.controls.size) void this.bringArrowWith(control);
     this.controls.set(data, control);
     return control;
+  }
+
+  /** Alone on the wall it would mean nothing. */
+  private async bringArrowWith(first: ButtonControl): Promise<void> {
+    const arrow = this.getNodeWithName('click_btn');
+    const look = arrow?.getComponent(Opacity) ?? arrow?.addComponent(Opacity);
+    if (!look) return;
+    look.opacity = 0;
+    await first.appeared;
+    if (look.isValid) look.opacity = 255;
   }
 
   /** Those that do not stay when the column is folded. */

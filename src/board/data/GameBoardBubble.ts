@@ -2,8 +2,7 @@ import { create } from '@bufbuild/protobuf';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
 import { type Point, ZERO } from '#engine/math';
-import { BoardType } from '#framework/BoardType';
-import { Entry } from '#framework/Entry';
+import type { BoardType } from '#framework/BoardType';
 import { EventManager } from '#framework/EventManager';
 import { GameUtils } from '#framework/GameUtils';
 import { AudioPath } from '#framework/generated/AudioPath';
@@ -16,6 +15,7 @@ import { BubbleItem } from '../items/BubbleItem';
 import { BubbleBreakEvent } from '../items/ItemDefine';
 import { ItemFactory } from '../items/ItemFactory';
 import { BoardController } from '../registry/BoardController';
+import { otherBoard } from '../registry/otherBoards';
 
 const LIFE = 120;
 const USUAL_BREAK_ITEM = '10215';
@@ -96,9 +96,9 @@ export class GameBoardBubble {
 
   /** The first bubbles cost nothing, so they are counted. */
   addBubbleTimes(board: BoardType): void {
-    if (board === BoardType.CHEF) {
-      const chef = Entry.getController('ChefController')?.userChefData;
-      if (chef) chef.bubbleTimes += 1;
+    const other = otherBoard(board);
+    if (other?.countBubble) {
+      other.countBubble();
       return;
     }
     const player = PlayerManager.instance?.userData.playerData;

@@ -6,6 +6,7 @@ import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { TipsManager } from '#framework/views/TipsManager';
 import { BoardController } from '../registry/BoardController';
+import { otherBoard } from '../registry/otherBoards';
 import type { UnclaimedItemListView } from './UnclaimedItemListView';
 
 /** Knows which won items wait for a place on a board, and brings them there. */
@@ -16,13 +17,8 @@ export class UnclaimedItemListViewController extends BaseViewController<Unclaime
 
   /** Lists are replaced with the save: fetch them anew, don't keep them. */
   getUnclaimedData(boardType: BoardType | undefined): UnclaimedData | undefined {
-    const save = PlayerManager.instance?.userData;
-    if (boardType === BoardType.MAIN) return save?.unclaimedData.unclaimedItemData;
-    if (boardType === BoardType.CUP) {
-      return save?.cupData?.currentCupData?.unclaimedItemData;
-    }
-    if (boardType !== BoardType.CHEF) return undefined;
-    return save?.chefData?.unclaimedItemData;
+    if (boardType !== BoardType.MAIN) return otherBoard(boardType)?.received();
+    return PlayerManager.instance?.userData.unclaimedData.unclaimedItemData;
   }
 
   getUnclaimedGridDatas(boardType: BoardType | undefined): readonly UnclaimedEntry[] {

@@ -12,6 +12,7 @@ import type { BaseBoardData } from '../data/BaseBoardData';
 import type { BaseBoardViewController } from '../screen/BaseBoardViewController';
 import type { GameBoardView } from '../screen/GameBoardView';
 import { BoardFuncHelper } from './BoardFuncHelper';
+import { otherBoard } from './otherBoards';
 
 type Callback = () => void;
 
@@ -24,14 +25,8 @@ export interface BoardScreen {
   jumpToBuild(): void;
 }
 
-const SCREENS = {
-  [BoardType.MAIN]: 'BoardViewController',
-  [BoardType.CUP]: 'CupBoardViewController',
-  [BoardType.CHEF]: 'ChefBoardViewController',
-} as const;
-
 const screenOf = (type: BoardType | undefined): BoardScreen | undefined =>
-  type !== undefined && type in SCREENS ? Entry.getController(SCREENS[type as keyof typeof SCREENS]) : undefined;
+  type === BoardType.MAIN ? Entry.getController('BoardViewController') : otherBoard(type)?.screen();
 
 const tabs = () => Entry.getManager('TabBarManager');
 
@@ -105,7 +100,7 @@ export class BoardController {
 
   /** A board that is no page of the tabs: windows that take its place put it to sleep. */
   static get curNormalBoardViewController(): BaseBoardViewController | undefined {
-    return BoardController.isInChefBoard() ? Entry.getController('ChefBoardViewController') : undefined;
+    return otherBoard(BoardController.curBoardType)?.window?.();
   }
 
   static get currentStarResourceType(): ResourceType {
@@ -135,14 +130,8 @@ export class BoardController {
 
   /** The festivals' small boards answer with the main board, as none does. */
   static getCurBoardData(): BaseBoardData | undefined {
-    const save = PlayerManager.instance?.userData;
-    if (BoardController.curBoardType === BoardType.CUP) {
-      return save?.cupData?.currentCupData?.boardData;
-    }
-    if (BoardController.isInChefBoard()) {
-      return Entry.getController('ChefController')?.userChefData?.boardData;
-    }
-    return save?.boardData?.boardData;
+    const other = otherBoard(BoardController.curBoardType);
+    return other ? other.data() : PlayerManager.instance?.userData.boardData?.boardData;
   }
 
   /** The board in play has no free cell; without a view its data answers. */

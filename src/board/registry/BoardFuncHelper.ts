@@ -3,11 +3,12 @@ import { PackArrayModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
 import { BoardType } from '#framework/BoardType';
-import { Entry } from '#framework/Entry';
+import type { EventName } from '#framework/GameEnum';
 import { PrefUtils } from '#framework/PrefUtils';
 import { PowerTypeList, ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
+import { otherBoard } from './otherBoards';
 
 const DOUBLE_BET = 'com.game.board.doubleBet';
 const DOUBLE_BET_USED = 'com.game.board.doubleBetUsed';
@@ -73,12 +74,8 @@ export class BoardFuncHelper {
   }
 
   static isDoubleBetFuncOpen(type = BoardFuncHelper.powerType): boolean {
-    const level = PlayerManager.instance?.userData.playerData.level ?? 1;
-    if (type !== ResourceType.ChefPower) {
-      return level >= packNumber('doubleBetLevel');
-    }
-    const chef = Entry.getController('ChefController');
-    return chef !== undefined && level >= chef.playLevel && chef.hadChefLimitedTaskUnlock();
+    if (type === ResourceType.ChefPower) return otherBoard(BoardType.CHEF)?.isDoubleBetOpen?.() ?? false;
+    return (PlayerManager.instance?.userData.playerData.level ?? 1) >= packNumber('doubleBetLevel');
   }
 
   /** The board in play decides the direction; all energies that are open follow, the others go off. */
@@ -109,3 +106,10 @@ export class BoardFuncHelper {
 }
 
 const keyOf = (name: string, type: ResourceType): string => (type === ResourceType.Power ? name : `${name}_${type}`);
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    /** The kitchen's energy can be spent double from now on. */
+    [EventName.CHEF_LIMITED_TASK_UNLOCK]: undefined;
+  }
+}

@@ -1,16 +1,14 @@
 import { guideManager, startGuide } from '#common/guides';
 import { packNumber } from '#config/packNumber';
 import { engine } from '#engine/Engine';
-import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/GameUtils';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
-import { ResourceType } from '#framework/ResourceDefine';
 import { TipsManager } from '#framework/views/TipsManager';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { BornActionResult } from '../items/ItemDefine';
-import { BoardFuncHelper } from '../registry/BoardFuncHelper';
+import { energyShop } from '../registry/energyShop';
 import type { BoardHost } from './BoardHost';
 
 const TIPS: Readonly<Partial<Record<BornActionResult, string>>> = {
@@ -53,9 +51,5 @@ function offerEnergy(): void {
   if (since >= 0 && since < READ) return;
   lastOffer = engine.time;
   // The notice would lie over the amounts of the window.
-  void delayPromise(READ, () => {
-    const shop =
-      BoardFuncHelper.powerType === ResourceType.ChefPower ? 'ChefPowerViewController' : 'PlusPowerViewController';
-    Entry.getController(shop)?.tryTriggerPowerGift();
-  });
+  void delayPromise(READ, () => energyShop()?.tryTriggerPowerGift());
 }

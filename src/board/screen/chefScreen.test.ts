@@ -9,6 +9,7 @@ import { ViewManager } from '#framework/views/ViewManager';
 import { BoardScreen } from '#hosts/headless/BoardScreen';
 import { ChefBoardData } from '../data/ChefBoardData';
 import { BoardController } from '../registry/BoardController';
+import { registerBoard } from '../registry/otherBoards';
 import { BaseBoardView } from './BaseBoardView';
 import { BaseBoardViewController } from './BaseBoardViewController';
 
@@ -84,6 +85,12 @@ beforeEach(async () => {
   for (const type of [Curtain, BuildView, Book]) game.stage.controller<Curtain | BuildView | Book>(type);
   game.stage.prefab('remote/-activity/-chef/board/prefab/chef_board_view', boardView);
   chef = game.stage.controller(ChefBoardViewController);
+  registerBoard(BoardType.CHEF, {
+    screen: () => chef,
+    window: () => chef,
+    data: () => undefined,
+    received: () => undefined,
+  });
   chef.viewManager = game.stage.entry.getManager(ViewManager);
   told.length = 0;
   chef.showView(undefined, tell('told'));

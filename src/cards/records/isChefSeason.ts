@@ -1,4 +1,4 @@
-import { Entry } from '#framework/Entry';
+import { eventNamed } from '#framework/eventNamed';
 
 /** The contest of the chefs can be played now. */
-export const isChefSeason = (): boolean => Entry.getController('ChefController')?.isPlayable ?? false;
+export const isChefSeason = (): boolean => eventNamed('ChefController')?.isPlayable ?? false;

@@ -1,4 +1,5 @@
 import { BoardController } from '#board/registry/BoardController';
+import { registerBoard } from '#board/registry/otherBoards';
 import { rewardOf } from '#common/rewards/bundles';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { ChefLimitedRewardModel, ChefLimitedTaskModel, ChefMergeItemModel } from '#config/generated/models';
@@ -188,14 +189,25 @@ declare module '#data/UserDataModel' {
   }
 }
 
+const rules = () => Entry.getController(ChefController);
+const kitchen = () => Entry.getController('ChefBoardViewController');
+
+registerBoard(BoardType.CHEF, {
+  screen: kitchen,
+  window: kitchen,
+  data: () => rules()?.userChefData?.boardData,
+  received: () => PlayerManager.instance?.userData.chefData?.unclaimedItemData,
+  countBubble() {
+    const record = rules()?.userChefData;
+    if (record) record.bubbleTimes += 1;
+  },
+  isDoubleBetOpen: () => rules()?.levelCanPlay === true && rules()?.hadChefLimitedTaskUnlock() === true,
+  energyShop: () => Entry.getController('ChefPowerViewController'),
+  explain: (itemId) => Entry.getController('ChefDescViewController')?.showView(itemId),
+});
+
 declare module '#framework/Controllers' {
   interface Controllers {
     ChefController: ChefController;
-  }
-}
-
-declare module '#framework/EventPayloads' {
-  interface EventPayloads {
-    [EventName.CHEF_LIMITED_TASK_UNLOCK]: undefined;
   }
 }

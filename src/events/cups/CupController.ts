@@ -1,10 +1,12 @@
 import { BaseActivityController } from '#activity/BaseActivityController';
 import { isCupBoardItem, itemConfigsOfCups } from '#board/items/itemRows';
+import { registerBoard } from '#board/registry/otherBoards';
 import type { MergeItemModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
 import { itemOfOtherBoard } from '#data/saveMoments';
 import { saveModel } from '#data/UserDataModel';
+import { BoardType } from '#framework/BoardType';
 import { controller } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
@@ -199,6 +201,14 @@ saveModel('cupData', () => new UserCupDataModel());
 itemOfOtherBoard.attach('CupController', (itemId, count) =>
   Entry.getController('CupController')?.receive(itemId, count),
 );
+
+const current = () => PlayerManager.instance?.userData.cupData?.currentCupData;
+
+registerBoard(BoardType.CUP, {
+  screen: () => Entry.getController('CupBoardViewController'),
+  data: () => current()?.boardData,
+  received: () => current()?.unclaimedItemData,
+});
 
 declare module '#framework/Controllers' {
   interface Controllers {

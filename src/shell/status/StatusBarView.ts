@@ -1,4 +1,4 @@
-import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
+import { energyShop } from '#board/registry/energyShop';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { PlayerManager } from '#data/PlayerManager';
@@ -288,10 +288,7 @@ export class StatusBarView extends BaseView {
         open();
       });
     const shop = (page: ShopType) => Entry.getController('StoreViewController')?.showByType(page);
-    tap('power_layer', () => {
-      const isChef = BoardFuncHelper.powerType === ResourceType.ChefPower;
-      Entry.getController(isChef ? 'ChefPowerViewController' : 'PlusPowerViewController')?.showView();
-    });
+    tap('power_layer', () => energyShop()?.showView());
     tap('diamond_layer', () => shop(ShopType.Diamond));
     const plus = this.getNodeWithName('diamond_layer')?.find('plus');
     if (plus) plus.active = Entry.getController('StoreViewController') !== undefined;

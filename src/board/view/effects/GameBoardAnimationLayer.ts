@@ -6,7 +6,7 @@ import { StencilMask } from '#engine/components/StencilMask';
 import type { Point, Rect } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { BoardType } from '#framework/BoardType';
-import { Entry } from '#framework/Entry';
+import { eventNamed } from '#framework/eventNamed';
 import type { NewClass } from '#framework/registry';
 import { write } from '#framework/views/write';
 import type { ItemView } from '../items/ItemView';
@@ -25,6 +25,8 @@ import { SelectPrompt } from './SelectPrompt';
 import type { SkeletonOnce } from './SkeletonOnce';
 import { Frames, LoadedFrames } from './templates';
 
+/** While these events show, producers may give for nothing. */
+const TIMED_RUNS = ['WorkshopController', 'ChefController'];
 const NORMAL_CHEST = 1;
 const AUTO_MERGE = 'game_board_auto_merge_anim';
 const BLAST_HINT = 'game_board_blast_hint_anim';
@@ -84,10 +86,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     if (reveal && this.gameBoardContext.gameBoard.hasInvisibleGrid()) loads.push(load(reveal));
     if (boardType === BoardType.CUP) loads.push(load(LoadedFrames.juicer));
     for (const name of MARK_NAMES) loads.push(Promise.resolve(this.openEffects(name)?.load()));
-    if (
-      Entry.getController('WorkshopController')?.isActivityOnline ||
-      Entry.getController('ChefController')?.isActivityOnline
-    ) {
+    if (TIMED_RUNS.some((name) => eventNamed(name)?.activity?.isOnline())) {
       // The back node is given right after binding.
       loads.push(Promise.resolve().then(() => this.markers.loadFreeMarkers()));
     }

@@ -1,0 +1,11 @@
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { ResourceType } from '#framework/ResourceDefine';
+import { BoardFuncHelper } from './BoardFuncHelper';
+import { type EnergyShop, otherBoard } from './otherBoards';
+
+/** Sells the energy that the board in play spends. */
+export const energyShop = (): EnergyShop | undefined =>
+  BoardFuncHelper.powerType === ResourceType.ChefPower
+    ? otherBoard(BoardType.CHEF)?.energyShop?.()
+    : Entry.getController('PlusPowerViewController');

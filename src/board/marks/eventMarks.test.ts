@@ -9,10 +9,12 @@ import { BoardScreen } from '#hosts/headless/BoardScreen';
 import { GameBoardBubble } from '../data/GameBoardBubble';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import { ItemFactory } from '../items/ItemFactory';
+import { MergeResult } from '../rules/MergeResult';
 import type { MarkView } from '../view/marks/MarkView';
 import { BalloonPayload, BalloonType } from './BalloonPayload';
 import { clearMarks } from './clearMarks';
 import { registerMark } from './markRows';
+import { drawMarks } from './settleMarks';
 
 const BREAD = '10001';
 const TEMPLATE = 'gameassets/-views/board-2/game_board/prefabs/game_board_balloon';
@@ -24,6 +26,7 @@ class BalloonView extends ChildView implements MarkView {
 }
 
 const event = { isPlayable: false, hasChangeTheme: false, activity: undefined };
+const row = { rules: () => event, cell: { view: BalloonView, template: TEMPLATE, node: 'balloon' } };
 let game: BoardScreen;
 
 const marked = () => {
@@ -45,7 +48,7 @@ beforeEach(async () => {
     { id: '1', beginLock: 1, unlockType: 2 },
   ]);
   game.stage.prefab(TEMPLATE, draft('game_board_balloon'));
-  registerMark('balloon', { rules: () => event, cell: { view: BalloonView, template: TEMPLATE, node: 'balloon' } });
+  registerMark('balloon', row);
 });
 
 test('an event that opens while somebody plays marks the board at once', async () => {
@@ -71,4 +74,15 @@ test('its marks leave everything that the player has', () => {
   expect(marks()).toEqual([true, true, true]);
   clearMarks('balloon');
   expect(marks()).toEqual([false, false, false]);
+});
+
+test('an event that fails keeps no merge from going on', () => {
+  const ofMerge = () => {
+    throw new Error('There are no balloons.');
+  };
+  registerMark('balloon', { ...row, ofMerge });
+  const result = MergeResult.success.setNextItemId(BREAD);
+  drawMarks(result, BREAD);
+  expect([result.marks.settled, game.stage.logged('error')]).toEqual([[], [expect.stringContaining('balloon')]]);
+  game.stage.host.logged.length = 0;
 });

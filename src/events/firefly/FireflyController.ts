@@ -311,9 +311,3 @@ declare module '#framework/Controllers' {
     FireflyController: FireflyController;
   }
 }
-
-declare module '#framework/EventPayloads' {
-  interface EventPayloads {
-    [EventName.FIREFLY_MATCH_VALID]: undefined;
-  }
-}

@@ -376,5 +376,7 @@ inspection.busyWhile(() => TaskView.instantiate?.isCompleting ?? false);
 declare module '#framework/EventPayloads' {
   interface EventPayloads {
     [EventName.REFRESH_TASK_TEMP_VIEW]: undefined;
+    /** The fireflies' match can be joined: its cell comes. */
+    [EventName.FIREFLY_MATCH_VALID]: undefined;
   }
 }

@@ -19,7 +19,7 @@ export interface RankRun extends Round {
   readonly scores: readonly (readonly [day: number, score: number])[];
   /** Up to then all time is used up by the points that count. */
   readonly until?: number | undefined;
-  /** The score as it will be, from a moment on, by what the last save has told: no other one may follow. */
+  /** What the last save has told counts from then on, up to this score: no other one may follow. */
   readonly next?: { readonly score: number; readonly time: number } | undefined;
   /** The names of lists that have had their prizes. */
   readonly settled: readonly string[];

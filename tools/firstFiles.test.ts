@@ -1,7 +1,8 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
+import { runInNewContext } from 'node:vm';
 import { expect, test } from 'vitest';
-import { firstContent } from './firstFiles';
+import { fetchNext, firstContent } from './firstFiles';
 import { withPictures } from './firstPicture';
 
 const root = fileURLToPath(new URL('../', import.meta.url));
@@ -18,4 +19,22 @@ test.each([true, false])('the page asks ahead for content that is there; AVIF: %
   const files = firstContent(takesAvif);
   expect(files.filter(isLost)).toEqual([]);
   expect(files.some((file) => file.endsWith('avif'))).toBe(takesAvif);
+});
+
+test.each([
+  ['while the title is on the screen', { currentSrc: 'title.webp' }, true],
+  ['not when the game was there before its last script', null, false],
+])('the page asks ahead %s', (_when, title, asks) => {
+  const links: { rel: string; onload?: () => void }[] = [];
+  const document = {
+    getElementById: () => title,
+    createElement: () => ({}),
+    head: { append: (link: (typeof links)[number]) => links.push(link) },
+  };
+  const page = { document, navigator: { vendor: '' }, firstArrived: () => {} };
+  runInNewContext(fetchNext(['/a.js', '/b.js']), page);
+  page.firstArrived();
+  const before = links.length;
+  for (const { onload } of [...links]) onload?.();
+  expect(links.length > before).toBe(asks);
 });

@@ -102,7 +102,7 @@ export function firstContent(takesAvif: boolean): string[] {
  * A phone needs seconds to start the scripts, and nothing would come meanwhile. The first one opens the graphics while
  * the others come, and the content comes while those start; any earlier each would only keep the one before it waiting.
  */
-const fetchNext = (scripts: readonly string[]): string => `{
+export const fetchNext = (scripts: readonly string[]): string => `{
   const files = ${JSON.stringify({ avif: firstContent(true), webp: firstContent(false) })};
   const scripts = ${JSON.stringify(scripts)};
   let coming = scripts.length;
@@ -118,9 +118,11 @@ const fetchNext = (scripts: readonly string[]): string => `{
   // The first lines of the game ask for it, and it is small.
   ask('/fonts/fonts.json');
   const scriptArrived = () => {
-    // The last one is nearly there, and would be started before anything else is heard.
-    if (--coming !== 1) return;
-    files[document.getElementById('title').currentSrc.endsWith('avif') ? 'avif' : 'webp'].forEach(ask);
+    const title = document.getElementById('title');
+    // The last one is nearly there, and would be started before anything else is heard. Where the game already stands in
+    // place of the title, it has asked by itself.
+    if (--coming !== 1 || !title) return;
+    files[title.currentSrc.endsWith('avif') ? 'avif' : 'webp'].forEach(ask);
   };
   globalThis.firstArrived = () => {
     for (const href of scripts) fetchAhead({ rel: 'modulepreload', href, onload: scriptArrived });

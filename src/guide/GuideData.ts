@@ -46,10 +46,10 @@ export class GuideData {
     return this.findTargets().filter(({ shape }) => !isEmptyShape(shape) && isOnScreen(shape)).length < wanted;
   }
 
-  /** Scrolls to what the player has to touch; a hint disturbs nothing. */
+  /** Scrolls to what the player is asked to touch; a mere hint disturbs nothing. */
   async bringIntoView(): Promise<void> {
-    const targets = this.configModel?.force ? this.locations : [];
-    await Promise.allSettled(targets.map((target) => target.bringIntoView()));
+    const asks = this.configModel?.force || this.actions.some(({ targets }) => targets > 0);
+    await Promise.allSettled(asks ? this.locations.map((target) => target.bringIntoView()) : []);
   }
 
   get measured(): TutorialParams | undefined {

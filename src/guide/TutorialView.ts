@@ -108,9 +108,12 @@ export class TutorialView extends BaseView {
     ]);
   }
 
-  /** What closes a page or leads home: whoever wants to go on to something else may do so at any time. */
+  /**
+   * What closes a page or leads home: whoever wants to go on to something else may do so at any time, and nobody speaks of
+   * it any more.
+   */
   private isWayOut(point: Point): boolean {
-    if (!this.params?.blockEvent || !GuideTrigger.isRookieGuideExecuted()) return false;
+    if (!this.params || (this.params.blockEvent && !GuideTrigger.isRookieGuideExecuted())) return false;
     if (this.params.targets.some((target) => target.contains(point))) return false;
     const below = engine.touches.under(point).find((node) => !this.node?.isAncestorOf(node));
     return Boolean(below?.getComponent(Button) && WAYS_OUT.test(below.name));

@@ -7,6 +7,7 @@ import { GuideModel, PackModel } from '#config/generated/models';
 import tutorialView from '#content/prefabs/gameassets/-views/tutorial/tutorial_view';
 import { PlayerManager } from '#data/PlayerManager';
 import { fillSaveTables, fillTable } from '#data/testTables';
+import { Button, CLICK } from '#engine/components/Button';
 import { engine } from '#engine/Engine';
 import { inspection } from '#engine/inspection';
 import { Circle, Rect } from '#engine/math';
@@ -119,8 +120,8 @@ const player = () => {
   return data;
 };
 
-async function touch(): Promise<void> {
-  const now = { id: 0, location: INSIDE, screen: INSIDE };
+async function touch(location = INSIDE): Promise<void> {
+  const now = { id: 0, location, screen: location };
   engine.touches.start(now);
   await stage.frames(2);
   engine.touches.end(now);
@@ -326,6 +327,34 @@ it('lets a player who has to end a step himself reach the screen', async () => {
   await touch();
   expect([running(), overlay.isViewVisible]).toEqual([undefined, false]);
 });
+
+registerStep('TestLesson');
+it.each([
+  ['leads', true],
+  ['only speaks', false],
+])(
+  'ends at once when the player closes the page of which a guide that %s tells, and comes again',
+  async (_what, force) => {
+    const [at, closed] = [{ x: 400, y: 700 }, vi.fn()];
+    const cross = new Node('close_btn');
+    cross.size = { width: 80, height: 80 };
+    cross.addComponent(Button);
+    cross.on(CLICK, closed);
+    stage.entry.viewContainerForLayer(ViewLayer.Content).addChild(cross);
+    cross.position = cross.parent?.toLocal(at) ?? at;
+    player().noviceGuideOver = true;
+    for (const name of ['FirstCompleteTaskChecker', 'FirstBuildRoomChecker']) player().finishGuides.add(name);
+    registerGuide(`TestLesson${force}Checker`, '1', isNew, { comesBack: true });
+    fillTable(GuideModel, [row('1', { force, locations: ['TestButton'], action: ['TestLesson'] })]);
+    expect(startGuide(`TestLesson${force}Checker`)).toBe(true);
+    await stage.seconds(2);
+    await touch({ x: 400, y: 300 });
+    expect([running(), closed.mock.calls.length]).toEqual(['1', 0]);
+    await touch(at);
+    expect([running(), closed.mock.calls.length]).toEqual([undefined, 1]);
+    expect(startGuide(`TestLesson${force}Checker`)).toBe(true);
+  },
+);
 
 it('leads to a page that explains itself at once', async () => {
   registerGuide('TestPageChecker', '2', isNew);

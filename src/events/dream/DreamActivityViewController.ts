@@ -38,7 +38,9 @@ export class DreamActivityViewController extends BaseViewController<DreamActivit
   }
 
   override showView(opening?: DreamOpening, callback?: (controller: this) => void): void {
-    super.showView(opening, callback);
+    // The finger that a guide has led here touches the entrance itself.
+    const inGuide = opening?.inGuide ?? guideManager()?.isRunning('DreamActivityStartChecker') ?? false;
+    super.showView(opening && { ...opening, inGuide }, callback);
   }
 
   override viewDidDisappear(): void {
@@ -48,7 +50,7 @@ export class DreamActivityViewController extends BaseViewController<DreamActivit
   }
 
   guideShowView(): void {
-    this.showView({ showViewType: 'a', inGuide: true });
+    if (!this.isViewVisible) this.showView({ showViewType: 'a', inGuide: true });
   }
 
   canOnlineShowView(): boolean {

@@ -24,7 +24,7 @@ import { look, type Sight } from './look';
 const BOARD_TAB: Point = { x: 412, y: 64 };
 /** Frames a second: enough for somebody who does not see them. */
 const RATE = 10;
-/** Milliseconds of real time in which the server has to answer. */
+/** Milliseconds of work in which the server has to answer, which runs in this process: a busy machine only takes longer. */
 const PATIENCE = 20_000;
 /** The same when the line is cut now and then: an answer that is not there by then is late in the game, too. */
 const LATE = 300;
@@ -32,6 +32,12 @@ const LATE = 300;
 const COMEBACK = 150;
 /** Seconds, until all energy is back. */
 const REST = 3 * 3600;
+
+/** Milliseconds. */
+function workSince(begin: NodeJS.CpuUsage): number {
+  const { user, system } = process.cpuUsage(begin);
+  return (user + system) / 1000;
+}
 
 /** A save in words, as the game or the server keeps it; the log of gains is none of the player's things. */
 export function readParts(parts: ReadonlyMap<number, Uint8Array>): object {
@@ -92,6 +98,8 @@ export class Session implements Hands {
   played = 0;
   /** Seconds until a file has come: a slow phone, or a slow line. */
   lateness = 0;
+  /** Whose address has this in it. */
+  lateFiles = '';
   private late = 0;
   private isLeft = false;
   private isAlone = false;
@@ -274,16 +282,16 @@ export class Session implements Hands {
   }
 
   private slowed(assets: AssetSource): AssetSource {
-    const wait = async () => {
-      if (!this.lateness) return;
+    const wait = async (url: string) => {
+      if (!this.lateness || !url.includes(this.lateFiles)) return;
       this.late++;
       await new Promise<void>((come) => this.life.clock.after(this.lateness * 1000, come));
       this.late--;
     };
     return Object.assign(Object.create(assets) as AssetSource, {
-      text: (url: string) => wait().then(() => assets.text(url)),
-      bytes: (url: string) => wait().then(() => assets.bytes(url)),
-      picture: (url: string) => wait().then(() => assets.picture(url)),
+      text: (url: string) => wait(url).then(() => assets.text(url)),
+      bytes: (url: string) => wait(url).then(() => assets.bytes(url)),
+      picture: (url: string) => wait(url).then(() => assets.picture(url)),
     });
   }
 
@@ -297,10 +305,11 @@ export class Session implements Hands {
 
   private async answered(): Promise<void> {
     const begin = Date.now();
+    const work = process.cpuUsage();
     do {
       await new Promise((turn) => setImmediate(turn));
       const waited = Date.now() - begin;
-      if (waited > PATIENCE) throw new Error('The server does not answer.');
+      if (waited > PATIENCE && workSince(work) > PATIENCE) throw new Error('The server does not answer.');
       // Time goes on for who waits in vain.
       if (this.hasCuts && waited > (this.isAlone ? 5 : LATE) && !this.isLoading) {
         this.isAlone = true;

@@ -4,11 +4,15 @@ import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import { orderManager } from '#board/orders';
 import { BoardController } from '#board/registry/BoardController';
+import { MergeResult } from '#board/rules/MergeResult';
+import { numbers } from '#board/testing/RulesPlay';
 import { TabStage } from '#common/tabs/TabStage';
 import { GuideModel } from '#config/generated/models';
 import { GetType } from '#data/GetType';
+import { SAVE_PARTS } from '#data/saveParts';
 import { engine } from '#engine/Engine';
 import { inspection } from '#engine/inspection';
+import { ZERO } from '#engine/math';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
@@ -17,14 +21,17 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { GuideData } from '#guide/GuideData';
 import { TutorialOption } from '#guide/TutorialParams';
-import { UserPlayerDataSchema } from '#schema/pb';
+import { UserDreamActivityDataSchema, UserPlayerDataSchema } from '#schema/pb';
 import { Part, SaveChange } from '#server/save/SaveChange';
+import { TaskView } from '#tasks/bar/TaskView';
 import { plan } from '../../content/calendar.mjs';
 import { openEvents } from '../openEvents';
 import { wishedPlayer } from '../players/wishes';
 import { Household } from './Household';
 import { openButtons } from './look';
 import { Session } from './Session';
+
+type Lateness = Pick<Session, 'lateness' | 'lateFiles'>;
 
 /** The window or page that a guide speaks of, by the first row of the guide. */
 const PAGES: Readonly<Record<string, string>> = {
@@ -35,6 +42,7 @@ const PAGES: Readonly<Record<string, string>> = {
   ChapterMapView: '220149 220150',
   ChefBoardView: '220073 220080 220081 220082 220085 220086 220087 220089',
   ChefRuleView: '220065',
+  DreamActivityView: '220041',
   FansWarMatchView: '220160 220165',
   FansWarOpenView: '220158',
   FireflyMatchView: '220029',
@@ -59,8 +67,14 @@ const TABS: Readonly<Record<string, string>> = {
   Card: '210043 210044 210045 210046 220047',
   Rank: '220182',
 };
-/** Rows of events that have no run, of moments to which this player does not come, and hints at what lies aside. */
-const ELSEWHERE = '210025 210031 210038 210040 210047 210146 210147 220011 220040 220041 220086 220093 220123 220167';
+/** They tell of another tab to somebody who may have come to build a chair. */
+const INVITES = '210042 210057 220181';
+/**
+ * The riddles of the opening story, a drama that other apps show, the way out of a room whose event is over, and a finger
+ * that the scratch card takes back whenever something moves.
+ */
+const ELSEWHERE = '210038 210040 220011 220093 220167';
+const DREAM = SAVE_PARTS.find(({ field }) => field === 'dreamActivityData')?.no ?? 0;
 const GOODS = ['Shell', 'Pickaxe', 'TangYuan', 'GoldenPig', 'Hammer', 'IceDice', 'BingoCoin', 'ScratchCoin'] as const;
 /** What he has done before he finds that page open. */
 const BEFORE: Readonly<Record<string, () => unknown>> = {
@@ -70,10 +84,20 @@ const BEFORE: Readonly<Record<string, () => unknown>> = {
 };
 /** It hides a box of rewards by itself, which nobody has waited for before: the first one since the start is slowest. */
 const BOX = '220168';
-/** Seconds until a file has come: some windows are still on their way when somebody is done with them. */
-const LATE = 0.9;
+/** Its bell stands at a board that he has not been to yet: the cell is still on its way when somebody points at it. */
+const BELL = '220044';
+const BELL_LATE: Lateness = { lateness: 4, lateFiles: 'workshop_wait' };
+/** Some windows are still on their way when somebody is done with them. */
+const ALL_LATE: Lateness = { lateness: 0.9, lateFiles: '' };
+const IN_TIME: Lateness = { lateness: 0, lateFiles: '' };
+const EARLY: readonly string[] = [BELL, BOX];
+const SEED = 7;
 /** Seconds. */
 const PATIENCE = 60;
+/** Free cells. */
+const ROOM = 8;
+/** It offers itself in a bubble. */
+const OFFER = '10055';
 
 /** What always stands there. */
 const SCREENS = /^(Main|StatusBar|(Cup)?(Tab|Board|Room)|Card|TabRank|Animation|ScreenTouch|Tutorial)View$/;
@@ -93,6 +117,8 @@ function chainFrom(id: string): readonly GuideModel[] {
 /** Goes where a guide is met, does what it asks for, and goes home. */
 class Newcomer {
   readonly shown = new Set<string>();
+  /** Guides that did not let him build. */
+  readonly strict = new Set<string>();
 
   constructor(private readonly session: Session) {
     Entry.getManager(EventManager)?.addListener(EventName.GUIDE_STEP, ({ step }: { readonly step: string }) =>
@@ -106,6 +132,11 @@ class Newcomer {
     guides.executeGuideById(row);
     for (const end = session.played + PATIENCE; guides.isExecuting() && session.played < end; ) {
       await session.wait(0.6);
+      if (INVITES.includes(row)) {
+        await session.tap(Entry.getController('MainViewController')?.buildEntryWorldPosition() ?? session.aside);
+        await session.wait(2);
+        if (!Entry.getController('BuildRoomViewController')?.getView()?.isActive()) this.strict.add(row);
+      }
       const data = Reflect.get(guides, 'runningData') as GuideData | undefined;
       if (!data) break;
       const { option, clickAtLocation, dragEndLocation } = data.toTutorialParams();
@@ -153,15 +184,30 @@ class Newcomer {
     const thing = page ? undefined : (await session.look()).items.find(({ gives, sealed }) => !gives.length && !sealed);
     if (thing) await session.tap(thing);
     this.prepareBoard(chainFrom(row).flatMap(({ locations }) => locations));
+    if (GuideModel.getModelById(row)?.locations.includes('TaskMagic')) void TaskView.instantiate?.srollToLeft();
   }
 
-  /** What the rows point at lies there. */
+  /** What the rows point at lies there, and there is room for what they bring. */
   private prepareBoard(targets: readonly string[]): void {
     const board = BoardController.getCurBoard();
+    if (!board) return;
+    while (board.gameBoard.validGridCount < ROOM) {
+      const plain = board.guides.anyNormalGridExceptProduceItem();
+      if (!plain) break;
+      board.orders.clearItemAtVector(plain.vector);
+    }
+    if (targets.includes('BoardBubble') && !board.layers.bubble.guideShape()) {
+      const [cell] = board.gameBoard.boardGrids;
+      const bubble = cell && board.bubbles.make(MergeResult.success.setBubbleItemId(OFFER), cell);
+      if (bubble) board.bubbles.show(bubble);
+    }
     const put = (itemId: string) =>
       board?.putItemInBoardInsteadOfEvent({ manual: true, itemId, x: 375, y: 400 }, GetType.Board);
     const [order] = orderManager()?.getAllDoingTasks(BoardType.MAIN) ?? [];
     if (targets.includes('TaskComplete')) for (const { goodId } of order?.taskItems ?? []) put(goodId);
+    const moon = Entry.getController('MidAutumnActivityViewController')?.getView()?.board;
+    const light = moon?.gameBoard.boardGrids.find(({ item }) => item)?.item?.itemId;
+    if (targets.includes('MidAtumSealed') && light) moon?.putSealedItemInBoardById(light, ZERO);
     for (const target of targets) {
       const [kind, itemId = ''] = target.split('_');
       const wanted = kind === 'BoardGridAllItems' ? 2 : kind === 'BoardGridItem' ? 1 : 0;
@@ -197,15 +243,24 @@ test('every guide lets go of who meets it for the first time, also when its thin
   timeout: 300_000,
 }, async () => {
   const folder = mkdtempSync(join(tmpdir(), 'guides-'));
-  const grown = (await wishedPlayer({ level: '14', guides: 'done', energy: '100', stars: '5000' })) ?? expect.fail();
+  const grown =
+    (await wishedPlayer({ level: '14', guides: 'done', energy: '100', stars: '5000', cards: '60' })) ?? expect.fail();
   const change = new SaveChange(grown);
   // Everything that the game has concerns him.
   change.open(Part.Player, UserPlayerDataSchema).level = 20;
-  const household = new Household(folder, { played: new Map([...grown, ...change.changed()]), playMoney: true });
+  const now = Date.UTC(2026, 0, 5, 4) / 1000;
+  change.open(DREAM, UserDreamActivityDataSchema).joinTimes = now;
+  const household = new Household(folder, {
+    start: now * 1000,
+    played: new Map([...grown, ...change.changed()]),
+    playMoney: true,
+  });
   await household.server.start();
-  const now = Math.floor(household.clock.now() / 1000);
   household.server.controls.setEvents(openEvents(Object.keys(plan.about).join(), now) ?? []);
   const session = new Session(household);
+  Object.assign(session, BELL_LATE);
+  const { random } = Math;
+  Math.random = numbers(SEED);
   try {
     await session.open();
     const { resData, yuanXiaoData, yearsEveData } = session.save;
@@ -213,30 +268,33 @@ test('every guide lets go of who meets it for the first time, also when its thin
     if (yuanXiaoData) yuanXiaoData.accumulateStuffOutputScore = 1;
     if (yearsEveData) yearsEveData.bangerFinishCount = 1;
     for (const slot of Entry.getController('WareHouseViewController')?.allWareObjects ?? []) slot.itemData = undefined;
+    const album = Entry.getController('CardViewController');
+    const cards = Entry.getController('CardController')?.userCardData?.cardDataMap.values() ?? [];
+    if (album) album.guideCardId = [...cards].find((card) => card.isUnlocked())?.id ?? '';
     const player = new Newcomer(session);
     const rows = GuideModel.modelsArray.filter(({ display }) => display.some(Boolean));
     const later = new Set(rows.map(({ next }) => next));
     const isNew = ({ id }: GuideModel) => !player.shown.has(id) && !ELSEWHERE.includes(id);
     const faults: string[] = [];
-    // The entrances of all events stand there before somebody is led to one.
-    await player.goTo(TabStage.Board);
-    await session.wait(5);
     const firsts = rows.filter(({ id }) => !later.has(id) && !ELSEWHERE.includes(id));
-    for (const first of firsts.sort((a, b) => Number(b.id === BOX) - Number(a.id === BOX))) {
+    const rank = ({ id }: GuideModel) => EARLY.indexOf(id) + 1 || EARLY.length + 1;
+    for (const first of firsts.sort((a, b) => rank(a) - rank(b))) {
       // What came too late to be pointed at is there the next time.
-      for (const lateness of [LATE, 0, 0]) {
+      for (const late of [first.id === BELL ? BELL_LATE : ALL_LATE, IN_TIME, IN_TIME]) {
         if (!chainFrom(first.id).some(isNew)) break;
-        session.lateness = lateness;
+        Object.assign(session, late);
         await player.meet(first.id);
-        session.lateness = 0;
+        Object.assign(session, IN_TIME);
         const isFree = (await player.goTo(TabStage.Room)) && (await player.goTo(TabStage.Board));
         if (!isFree) faults.push(`After guide ${first.id} the tabs are dead.`);
       }
     }
     const { warn = [], error = [] } = session.logged;
+    expect([...player.strict]).toEqual([]);
     expect([...faults, ...warn.filter((line) => /its step .* does not/.test(line)), ...error]).toEqual([]);
     expect(rows.filter(isNew).map(({ id }) => id)).toEqual([]);
   } finally {
+    Math.random = random;
     await session.close();
     await household.server.stop();
     rmSync(folder, { recursive: true });

@@ -4,7 +4,7 @@ import { TickManager, TickTokSecond } from '#framework/TickManager';
 import * as pb from '#schema/pb';
 import { type BoardCountDownProtocol, type CountDownListener, CountDownListeners } from '../items/CountDownListeners';
 import { MarkKind } from './MarkKind';
-import { askMark } from './markRows';
+import { askMark, markRow } from './markRows';
 
 /**
  * A live event's mark that merges bring and that leaves with its thing. A special one counts down, also while the game is
@@ -142,6 +142,7 @@ export abstract class BaseActivityPayload<Type extends number = number> implemen
   private onTick(_elapsed: number, now: number): void {
     const remaining = this.left(now);
     this.listeners.tell(remaining);
-    if (remaining <= 0) this.endCounting();
+    // At the start of the game the event's code may still be on its way.
+    if (remaining <= 0 && markRow(this.name)?.rules()) this.endCounting();
   }
 }

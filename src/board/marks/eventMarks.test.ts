@@ -1,9 +1,10 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { engine } from '#engine/Engine';
 import { node as draft } from '#engine/prefab/builder';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
+import { TickManager } from '#framework/TickManager';
 import { ChildView } from '#framework/views/ChildView';
 import { BoardScreen } from '#hosts/headless/BoardScreen';
 import { GameBoardBubble } from '../data/GameBoardBubble';
@@ -85,4 +86,18 @@ test('an event that fails keeps no merge from going on', () => {
   drawMarks(result, BREAD);
   expect([result.marks.settled, game.stage.logged('error')]).toEqual([[], [expect.stringContaining('balloon')]]);
   game.stage.host.logged.length = 0;
+});
+
+test('a special mark whose time is over waits for its event, which may still be loading', async () => {
+  const rules = vi.fn<() => typeof event | undefined>();
+  const onExpired = vi.fn();
+  registerMark('balloon', { ...row, rules, onExpired });
+  const balloon = Object.assign(new BalloonPayload(), { type: BalloonType.LIMIT });
+  ItemFactory.createItem(BREAD)?.carry(balloon);
+  TickManager.syncTimestamp(TickManager.timestamp + 24 * 3600);
+  await game.stage.seconds(2);
+  expect(onExpired).not.toHaveBeenCalled();
+  rules.mockReturnValue(event);
+  await game.stage.seconds(2);
+  expect(onExpired.mock.calls).toEqual([[balloon]]);
 });

@@ -134,8 +134,7 @@ class Newcomer {
       await session.wait(0.6);
       if (INVITES.includes(row)) {
         await session.tap(Entry.getController('MainViewController')?.buildEntryWorldPosition() ?? session.aside);
-        await session.wait(2);
-        if (!Entry.getController('BuildRoomViewController')?.getView()?.isActive()) this.strict.add(row);
+        if (!(await this.stands(Entry.getController('BuildRoomViewController')))) this.strict.add(row);
       }
       const data = Reflect.get(guides, 'runningData') as GuideData | undefined;
       if (!data) break;
@@ -145,6 +144,13 @@ class Newcomer {
     }
     // A hint may stay, and keeps nobody.
     if (!guides.isExecuteForceGuide()) guides.finishGuideById((await session.look()).guide ?? '');
+  }
+
+  /** It may come late. */
+  private async stands(page: BaseViewController | undefined): Promise<boolean> {
+    const isThere = () => page?.getView()?.isActive() ?? false;
+    for (let waited = 0; !isThere() && waited < 10; waited++) await this.session.wait(1);
+    return isThere();
   }
 
   /** By the buttons that everybody has. */
@@ -177,7 +183,7 @@ class Newcomer {
       if (BEFORE[page]) await session.wait(3);
       const controller = Entry.getControllerByName(`${page}Controller`, BaseViewController);
       controller?.showView(page === 'CandyPopRewardView' ? 1 : undefined);
-      for (let waited = 0; !controller?.getView()?.isActive() && waited < 10; waited++) await session.wait(1);
+      await this.stands(controller);
       await session.wait(1.5);
     }
     // He has looked at something that lies there.

@@ -1,4 +1,5 @@
 import { Listeners } from '#framework/Listeners';
+import { Logger } from '#framework/Logger';
 import type { BaseTask } from '../orders/BaseTask';
 import type { TakePlan } from './planTake';
 
@@ -15,10 +16,20 @@ export const askBeforeHandIn = (name: string, question: Question): void => quest
 /** False when the player cancels. */
 export async function agreeToPrompts(order: BaseTask, plan: TakePlan): Promise<boolean> {
   for (const ask of questions.inOrder) {
-    const answer = ask(order, plan);
+    const answer = asked(ask, order, plan);
     if (answer && !(await isConfirmed(answer))) return false;
   }
   return true;
+}
+
+/** An event that fails to ask keeps nobody from handing in. */
+function asked(ask: Question, order: BaseTask, plan: TakePlan): Promise<void> | undefined {
+  try {
+    return ask(order, plan);
+  } catch (error) {
+    Logger.error(`An event failed to ask before the order ${order.markStr}.`, error);
+    return undefined;
+  }
 }
 
 const isConfirmed = (answer: Promise<void>): Promise<boolean> =>

@@ -3,6 +3,7 @@ import { PackModel } from './generated/models';
 /**
  * What each row of packs.tsv does, and what holds as long as the row is missing. The game reads them by name:
  * `packNumber('cardLevel')`. Times are seconds, chances percent, unless the name or the words beside it say otherwise.
+ * A row that stands here twice tunes both.
  */
 export const packs = {
   // The board

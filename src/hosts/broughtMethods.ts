@@ -1,6 +1,6 @@
 /*
- * What the game and its libraries call and phones of 2020 lack. Whoever calls a newer method still finds it missing
- * here by tools/check/oldBrowsers.ts.
+ * What the game and its libraries call and phones of 2020 lack. tools/oldBrowsers.ts stops a build that calls a newer method
+ * which is missing here.
  */
 
 type Matches = (value: unknown, index: number, all: ArrayLike<unknown>) => unknown;

@@ -15,6 +15,7 @@ import { EnActivityType } from '#schema/pb';
 import { registerOrderShare } from '#tasks/payout/orderShares';
 import { putOnMainBoard } from '#tasks/payout/putOnMainBoard';
 import { TaskRewardType } from '#tasks/TaskInterface';
+import { ROSE } from './orders/RosePassTask';
 import { registerPass } from './registerPass';
 
 /* Where the pass of the main board takes part in the game: its points are roses. */
@@ -22,8 +23,6 @@ import { registerPass } from './registerPass';
 const NAME = 'MainPassCardViewController';
 /** The merge line whose things are worth roses. */
 const ROSES = '20038';
-/** The first of them. */
-const STONE = '10234';
 
 const pass = () => Entry.getController(NAME);
 
@@ -64,7 +63,7 @@ registerOrderShare({
   type: TaskRewardType.RosePassItem,
   picture: 'icon_stone_1',
   amount: () => 1,
-  goodId: STONE,
+  goodId: ROSE,
   isPaid: (board) => board === BoardType.MAIN && (pass()?.isPlayable ?? false),
   pay({ count, goodId, from, payment }) {
     for (let stone = 0; stone < count; stone++) putOnMainBoard(goodId, from, payment);

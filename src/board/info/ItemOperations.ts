@@ -16,7 +16,6 @@ import { canWatchAd, videos } from './videos';
 
 /** More diamonds than this are not spent without a question. */
 const MANY_DIAMONDS = 200;
-/** Seconds that a video takes off. */
 
 /** The information bar, as its operations need it. */
 interface Bar {

@@ -1,5 +1,6 @@
 import type { Point } from '#engine/math';
 import type { BoardType } from '#framework/BoardType';
+
 /** How an item lies in its cell. */
 export enum ItemState {
   Normal = 0,

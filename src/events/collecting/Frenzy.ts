@@ -16,8 +16,7 @@ const LOOK = 60;
 /** With so much left the player hears that it comes to its end. */
 const SOON = { least: 50, most: 60 } as const;
 
-export type FrenzyTurn = 'begins' | 'endsSoon' | 'over';
-/** With the board on which it begins. */
+/** A turn of it, with the board on which it begins. */
 export type FrenzyNews = [turn: 'begins', board: BoardType] | [turn: 'endsSoon' | 'over', board?: undefined];
 
 /**

@@ -1,13 +1,11 @@
 import type { ChallengeFinalTaskModel, SummerSmartTaskModel, SummerTaskModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
+import { ROSE } from '#pass/orders/RosePassTask';
 import { BaseGroupTask } from '#tasks/orders/BaseGroupTask';
 import { BaseSmartTask } from '#tasks/orders/BaseSmartTask';
 import { BaseTask, type TaskReward, type TaskRow } from '#tasks/orders/BaseTask';
 import { TaskRewardType as Type } from '#tasks/TaskInterface';
-
-/** Paid on the main board alone. */
-const STONE_OF_THE_MAIN_PASS = '10234';
 
 /** What the orders on a cup's board pay: stars build its room, and each is a point of its pass. */
 function cupRewards({ rewardMagicnum: stars, rewardItems }: TaskRow): TaskReward[] {
@@ -16,7 +14,8 @@ function cupRewards({ rewardMagicnum: stars, rewardItems }: TaskRow): TaskReward
   return [
     ...(stars ? [reward(Type.RewardStar, stars), reward(Type.ChristmasValue, snow)] : []),
     reward(Type.CupPassValue, stars),
-    reward(Type.RosePassItem, 1, STONE_OF_THE_MAIN_PASS),
+    // Paid on the main board alone.
+    reward(Type.RosePassItem, 1, ROSE),
     ...rewardItems.map((id) => reward(Type.RewardGood, 1, id)),
   ];
 }

@@ -178,8 +178,9 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
     this.isBusy = true;
     const { screen } = engine.touches;
     screen.on(TouchEvent.Start, this.noteTouch, this);
-    await blockInput(() => this.showGem(stoneId, rewards !== undefined));
-    screen.off(TouchEvent.Start, this.noteTouch, this);
+    await blockInput(() => this.showGem(stoneId, rewards !== undefined)).finally(() =>
+      screen.off(TouchEvent.Start, this.noteTouch, this),
+    );
     if (rewards && this.isValid()) await this.celebrate(rewards);
     this.isBusy = false;
     this.hitTouched();

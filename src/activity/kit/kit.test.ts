@@ -258,11 +258,13 @@ it('explains its rules one after another once in a run; a tap brings the rest, t
   await event.stage.seconds(1);
   expect(hasButton()).toBe(true);
   controller.hideView();
-  // There is nothing left to go to.
+  // There is nothing left to go to: whoever taps the pictures is let out as well.
   await event.at(49);
   controller.showView();
   await event.stage.seconds(1);
   expect(hasButton()).toBe(false);
+  const pictures = controller.getView()?.getNodeWithName('nodes')?.children[0]?.worldPosition ?? expect.fail();
+  expect(engine.touches.top(pictures)?.name).toBe('all_mask');
 });
 
 it('lets nobody in too early, too low or too late, and sees everybody out at its end', async () => {

@@ -20,7 +20,7 @@ export interface RulePage {
   readonly pace?: number;
   /** Where its button leads, once everything was seen; else it closes the page. */
   readonly go?: () => void;
-  /** False when there is nothing to go to any more; without this `run` tells. */
+  /** False when there is nothing to go to any more: then any tap closes the page. Without this `run` tells. */
   readonly canGo?: () => boolean;
   /** What "rule_open" tells each time it opens. */
   readonly report?: () => EventParameters;
@@ -73,18 +73,14 @@ abstract class RulePageView extends BaseView {
     // A page that opens by itself says of what it speaks.
     const { activityName } = run?.() ?? {};
     if (activityName) this.setText('title_label', activityName);
-    if (!canGo()) this.setNodeActive('go_btn', false);
+    if (!canGo()) this.closeAnywhere();
     if (!this.page.seen.isSeen) this.reveal(0);
   }
 
   override onOpen(how?: unknown): void {
     const { report } = this.page;
     if (report) trackEvent('rule_open', report());
-    if (how !== STAY) return;
-    this.setNodeActive('go_btn', false);
-    this.setNodeActive('tap_hint', true);
-    const mask = this.getNodeWithName('all_mask');
-    if (mask) mask.siblingIndex = Number.MAX_SAFE_INTEGER;
+    if (how === STAY) this.closeAnywhere();
   }
 
   override onOpenAnimationComplete(): void {
@@ -106,6 +102,14 @@ abstract class RulePageView extends BaseView {
 
   private get steps(): readonly Node[] {
     return this.getNodeWithName('nodes')?.children ?? [];
+  }
+
+  /** No button leads on: also a tap on the pictures does. */
+  private closeAnywhere(): void {
+    this.setNodeActive('go_btn', false);
+    this.setNodeActive('tap_hint', true);
+    const mask = this.getNodeWithName('all_mask');
+    if (mask) mask.siblingIndex = Number.MAX_SAFE_INTEGER;
   }
 
   /** The first tap brings what has not come yet, the next one closes. */

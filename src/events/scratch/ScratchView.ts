@@ -51,6 +51,7 @@ export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab
   private readonly head = new CardHead(this);
   private readonly party = new Party(this);
   private hint = 0;
+  private pointedAt: ScratchCell | undefined;
 
   viewPrefabDirectory(): string {
     return 'remote/-activity/-scratch/main/prefab';
@@ -112,8 +113,10 @@ export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab
     return this.card?.cells[0]?.boundNode.worldBounds ?? NOWHERE;
   }
 
+  /** The finger stays at its cell until that lies open: whoever is asked again means the same one. */
   getAnyScratchGridRect(): Rect {
-    return pick(this.card?.covered ?? [])[0]?.boundNode.worldBounds ?? NOWHERE;
+    if (!this.pointedAt || this.pointedAt.found) this.pointedAt = pick(this.card?.covered ?? [])[0];
+    return this.pointedAt?.boundNode.worldBounds ?? NOWHERE;
   }
 
   /** The guided first scratch ends on the rules. */

@@ -306,6 +306,20 @@ describe('the page', () => {
     expect([rules.scratchCoinCount, data().covered.length, page.inAllRewardAnim()]).toEqual([100 - 16 - 13, 16, false]);
   });
 
+  it('points at one cell until that lies open, however often it is asked where', async () => {
+    await open();
+    const view = page.getView() ?? expect.fail();
+    const pointed = () => JSON.stringify(view.getAnyScratchGridRect());
+    const first = pointed();
+    expect(Array.from({ length: 9 }, pointed)).toEqual(Array(9).fill(first));
+    const cells = engine.root.find('cells')?.children ?? [];
+    await scratch(
+      cells.findIndex(({ worldBounds }) => JSON.stringify(worldBounds) === first),
+      5,
+    );
+    expect(pointed()).not.toBe(first);
+  });
+
   it('takes nothing from whoever has no coins, or says no', async () => {
     await open();
     await tap('all_reward');

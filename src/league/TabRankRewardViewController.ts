@@ -5,6 +5,7 @@ import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { playGetRewardAnimation } from '#common/rewards/flights';
 import { claimFromServer } from '#common/rewards/serverRewards';
 import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
 import type { Point } from '#engine/math';
 import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/GameUtils';
@@ -94,6 +95,8 @@ export class TabRankRewardViewController extends BaseViewController<TabRankRewar
       const message = make(NcReceiveActivityRankRewardSchema, { sRecordId, activityType });
       const { outcome } = await claimFromServer(message, NsReceiveActivityRankRewardSchema, GetType.TabRankAward);
       if (outcome !== 'unanswered') this.rankBalance = this.records.filter((each) => each.sRecordId !== sRecordId);
+      // Until a save tells that it has arrived, the server offers it at each start.
+      if (outcome === 'granted') PlayerManager.forceSync();
       return outcome;
     });
   }

@@ -1,6 +1,7 @@
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import { claimFromServer } from '#common/rewards/serverRewards';
 import { showRewards } from '#common/rewards/showRewards';
+import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseViewController } from '#framework/views/BaseViewController';
@@ -84,6 +85,8 @@ export abstract class BaseRankAwardViewController extends BaseViewController<Bas
       this.hideView();
     } else if (claim.outcome === 'granted') {
       this.isPaid = true;
+      // Until a save tells that it has arrived, the server offers it at each start.
+      PlayerManager.forceSync();
       this.report(record);
       this.hideView();
     } else {

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import type { Claim } from '#common/rewards/serverRewards';
+import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
@@ -80,8 +81,11 @@ test.each([
 ] as const)('a prize that is %s', async (_what, answers, choices, asked, shown) => {
   const both = [record('a'), record('b', Type.RANK_TYPE_GROUP)];
   for (const records of [both.slice(0, 1), both]) Object.assign(awards() ?? {}, { rankBalance: records });
+  const uploads = vi.spyOn(PlayerManager, 'forceSync');
   expect(await play(answers, choices)).toEqual(asked);
   expect([boxes, awards()?.canShowView]).toEqual([shown, false]);
+  // Whose game is killed now does not find it again.
+  expect(uploads).toHaveBeenCalledTimes(answers.filter((answer) => answer === granted).length);
 });
 
 test('two taps are one claim', async () => {

@@ -1,0 +1,46 @@
+import type { RoomSpot } from '#content/art/roomSpots';
+import { SPRITE_FRAME } from '#engine/assets/formats';
+import { Sprite, SpriteSize } from '#engine/components/Sprite';
+import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { FitScreen } from '#framework/widgets/FitScreen';
+import { RoomDialogParent } from '#rooms/parts/RoomDialogParent';
+import { RoomEditor } from '#rooms/parts/RoomEditor';
+import type { Spot } from './place';
+import { furniture } from './room';
+import { actor } from './stage';
+
+const size = [750, 1334] as const;
+
+interface Frog {
+  readonly at: Spot;
+  /** He has something to say when this is built. */
+  readonly objectId: string;
+}
+
+/** A room that opens for an event: its furniture by the ids of its steps, and the frog in front of it. */
+export function eventRoom(
+  id: string,
+  pieces: { readonly [name: string]: RoomSpot & { readonly objects: readonly string[] } },
+  { at, objectId }: Frog,
+): Draft {
+  const folder = `remote/-activityroom/-room${id}`;
+  const walls = asset('spriteFrame', `${folder}/bg/walls${SPRITE_FRAME}`);
+  const talk = node(
+    'talk',
+    { at, size: [150, 200] },
+    [part(RoomDialogParent, { objectIds: [objectId] })],
+    [actor('frog', 'remote/tasknpcspine-j/NPC10', { plays: 'NormalIdle1', at: [0, -100] })],
+  );
+  const content = node(
+    'content',
+    { size },
+    [],
+    [
+      node('walls', {}, [part(Sprite, { sizeMode: SpriteSize.Raw, spriteFrame: walls })]),
+      ...Object.entries(pieces).map(([name, { objects, ...spot }]) => furniture(folder, name, objects, spot)),
+      talk,
+    ],
+  );
+  const scene = node('scene', { size }, [part(FitScreen, { limit: 1.04 })], [content]);
+  return node('room', { size }, [part(RoomEditor)], [scene]);
+}

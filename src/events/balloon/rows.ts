@@ -117,6 +117,7 @@ registerRulePage('BalloonRuleView', {
 });
 
 registerTestGift('AddBf', () => rules()?.pool.fill(100));
+registerTestGift('AddFlower', () => pass()?.addExpAndUplevel(30));
 
 declare module '#framework/Controllers' {
   interface Controllers {

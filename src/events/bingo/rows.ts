@@ -8,6 +8,8 @@ import { seenOnDevice } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { eventResourceGained, eventTakesResource, guideAtBoard } from '#board/boardMoments';
 import { RedDotType } from '#common/redDots/RedDotType';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
 import type { Point } from '#engine/math';
 import { Entry } from '#framework/Entry';
 import { ClientActivityType, EventName } from '#framework/GameEnum';
@@ -23,6 +25,7 @@ import type { Shape } from '#guide/TutorialParams';
 import { registerPass } from '#pass/registerPass';
 import { registerRanking } from '#rank/registerRanking';
 import { EnActivityType, EnRankType as List } from '#schema/pb';
+import { registerTestGift } from '#shell/testpanel/testGifts';
 import { BingoEntrance } from './BingoEntrance';
 import { rulesSeen } from './BingoViewController';
 
@@ -126,6 +129,12 @@ registerLocation('ScratchForPrize', () => page()?.getView()?.buttonRect());
 registerStep('ScratchForPrize', () => {
   // The card shows itself; the guide has done its part.
   void page()?.getView()?.drawOne();
+});
+
+registerTestGift('AddFireflyMatchScore', () => {
+  PlayerManager.instance?.userResData.addResource(ResourceType.BingoCoin, 100, { getType: GetType.Bingo, price: 0 });
+  pass()?.addPoints(100);
+  if (pass()?.passCardUpLevel()) pass()?.showView(true);
 });
 
 /** One producer is as good as another, but the choice stays. */

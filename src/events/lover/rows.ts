@@ -14,6 +14,7 @@ import type { BaseViewController } from '#framework/views/BaseViewController';
 import { registerPass } from '#pass/registerPass';
 import { registerRanking } from '#rank/registerRanking';
 import { EnActivityType, EnRankType as List } from '#schema/pb';
+import { registerTestGift } from '#shell/testpanel/testGifts';
 import { registerOrderShare } from '#tasks/payout/orderShares';
 import { TaskRewardType } from '#tasks/TaskInterface';
 import { flyHeart } from './flyHeart';
@@ -127,6 +128,8 @@ registerRanking('LoverActivity', {
   until: 'endOfShow',
   opening: { report: 'bp_rank_open' },
 });
+
+registerTestGift('AddPluzz', (from) => pass()?.earn(100, from));
 
 declare module '#framework/Controllers' {
   interface Controllers {

@@ -4,7 +4,6 @@ import { PlayerManager } from '#data/PlayerManager';
 import { BuiltObjects } from '#data/parts/BuiltObjects';
 import type { Point } from '#engine/math';
 import { Entry } from '#framework/Entry';
-import { ResourceType } from '#framework/ResourceDefine';
 import { make } from '#schema/codec';
 import { BankDataSchema } from '#schema/pb';
 import { ofEvent, type TestFunction } from './testFunctions';
@@ -20,13 +19,6 @@ function giveCards(id: string): void {
   for (const cardId of group.length ? group.map((card) => card.id) : [id]) {
     Entry.getController('CardController')?.addCard(cardId, GetType.GM);
   }
-}
-
-function giveBingoCoins(): void {
-  const pass = Entry.getController('BingoPassCardViewController');
-  PlayerManager.instance?.userResData.addResource(ResourceType.BingoCoin, 100, { getType: GetType.Bingo, price: 0 });
-  pass?.addPoints(100);
-  if (pass?.passCardUpLevel()) pass.showView(true);
 }
 
 /** The last thing that was built in the room of an event has to be built again. */
@@ -61,20 +53,12 @@ function setGroup(groupId: string): void {
 export const FEATURE_FUNCTIONS: readonly TestFunction[] = [
   { key: 'AddQuanYi', name: '添加卡牌', placeholder: '请输入权限id', run: (_from, id) => giveCards(id) },
   { key: 'ShowStory', name: '加储存罐', run: fillBank },
-  {
-    key: 'AddFlower',
-    name: '100花朵',
-    run: () => Entry.getController('BalloonPassCardViewController')?.addExpAndUplevel(30),
-  },
-  {
-    key: 'AddPluzz',
-    name: '添加碎片',
-    run: (from) => Entry.getController('LoverPassCardViewController')?.earn(100, from),
-  },
+  ofEvent('AddFlower', '100花朵'),
+  ofEvent('AddPluzz', '添加碎片'),
   ofEvent('AddFansCount', '自己粉丝数'),
   ofEvent('AddAIFansCount', 'AI粉丝数'),
   ofEvent('LogSyncCount', '金豆'),
-  { key: 'AddFireflyMatchScore', name: '增加萤火虫竞赛积分', run: giveBingoCoins },
+  ofEvent('AddFireflyMatchScore', '增加萤火虫竞赛积分'),
   ofEvent('PayTest', '隐藏支付'),
   ofEvent('MiniBoardMerge', '必合成小棋盘'),
   { key: 'Vip', name: 'Vip测试', run: () => Entry.getController('VipServiceViewController')?.showView() },

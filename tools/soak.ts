@@ -20,8 +20,9 @@ import { HABITS } from './soak/visits';
  * `--pays` he buys now and then. What he holds must be what he had, gained and spent. About half an hour; `--level 1`
  * begins with a newcomer, `--trace FILE` writes down every tap and the errors that followed it. `--life one`, `five` or
  * `buyer` is the whole calendar as one of three people lives it; it ends with how far he came in each event, and what
- * everything that he got was worth in energy. `--from 28 --days 28` is its second half. With `--cuts` the line is cut now and
- * then, answers get lost, pages end in the middle of something, and all is accounted for none the less.
+ * everything that he got was worth in energy. `--from 28 --days 28` is its second half, `--from 50 --days 20` crosses its turn.
+ * With `--cuts` the line is cut now and then, answers get lost, pages end in the middle of something, and all is accounted
+ * for none the less. All of them go to the kitchen, to cups and to small boards and come home, and complain when they are held up.
  */
 const { values } = parseArgs({
   options: {

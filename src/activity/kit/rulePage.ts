@@ -66,7 +66,9 @@ abstract class RulePageView extends BaseView {
   }
 
   override onInit(): void {
-    const { go, run, canGo = () => !run || (run()?.endOpenTime ?? 0) > TickManager.timestamp } = this.page;
+    const { go, run } = this.page;
+    // A button that only closes the page is always of use.
+    const { canGo = () => !go || !run || (run()?.endOpenTime ?? 0) > TickManager.timestamp } = this.page;
     this.addClickEventListenerByName('all_mask', () => this.goOn());
     this.addClickEventListenerByName('go_btn', () => this.goOn(go));
     countDown(this, run?.());

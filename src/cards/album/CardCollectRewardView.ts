@@ -1,5 +1,6 @@
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import type { Prefab } from '#engine/assets/assets';
+import { opacityOf } from '#engine/components/Opacity';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
@@ -21,7 +22,7 @@ import { CardHelper } from '../CardHelper';
 import type { CardGroupData } from '../records/CardGroupData';
 import { SingleCardView } from '../singlecard/SingleCardView';
 import { fanOf, type Pose } from './fan';
-import { opacityOf, stopMoving } from './list/LayerView';
+import { stopMoving } from './list/LayerView';
 
 type Steps = readonly (readonly [seconds: number, scale: number])[];
 

@@ -1,5 +1,6 @@
 import { TabStage } from '#common/tabs/TabStage';
 import type { Prefab } from '#engine/assets/assets';
+import { opacityOf } from '#engine/components/Opacity';
 import { engine } from '#engine/Engine';
 import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';
@@ -12,7 +13,6 @@ import { AudioPath } from '#framework/generated/AudioPath';
 import { Logger } from '#framework/Logger';
 import { playSound } from '#framework/playSound';
 import { TweenUtils } from '#framework/widgets/TweenUtils';
-import { opacityOf } from '../album/list/LayerView';
 import { CardHelper } from '../CardHelper';
 import type { CardData } from '../records/CardData';
 import { SingleCardView } from './SingleCardView';

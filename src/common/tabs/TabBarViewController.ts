@@ -1,4 +1,4 @@
-import { Opacity } from '#engine/components/Opacity';
+import { opacityOf } from '#engine/components/Opacity';
 import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
 import type { BaseView } from '#framework/views/BaseView';
@@ -46,7 +46,7 @@ export abstract class TabBarViewController<V extends BaseView = BaseView> extend
   fadeOut(hide = true): void {
     const node = this.view?.node;
     if (!node?.isValid) return;
-    const opacity = node.getComponent(Opacity) ?? node.addComponent(Opacity);
+    const opacity = opacityOf(node);
     engine.tweens.stopAllByTarget(opacity);
     tween(opacity)
       .to(0.25, { opacity: 0 })

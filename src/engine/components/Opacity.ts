@@ -1,7 +1,7 @@
 import { Component } from '../Component';
 import { Change, changes } from '../changes';
 import { component, drawn, stored } from '../metadata';
-import { NodeEvent } from '../Node';
+import { type Node, NodeEvent } from '../Node';
 
 /** How solid a node and all below it are drawn, from 0 to 255; a node without it is solid. */
 @component('Opacity', { single: true })
@@ -24,3 +24,6 @@ export class Opacity extends Component {
     this.node.emit(NodeEvent.Opacity, value);
   }
 }
+
+/** That of the node, which has one from now on. */
+export const opacityOf = (node: Node): Opacity => node.getComponent(Opacity) ?? node.addComponent(Opacity);

@@ -1,4 +1,4 @@
-import { Opacity } from '#engine/components/Opacity';
+import { opacityOf } from '#engine/components/Opacity';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
@@ -43,7 +43,7 @@ export class AchieveCell extends ChildView<'remote/-cup/intro/prefab/achieve_cel
     this.setNodeActive('done', isDone);
     this.setNodeActive('star_icon', !isDone);
     const container = this.getNodeWithName('container');
-    const opacity = container?.getComponent(Opacity) ?? container?.addComponent(Opacity);
+    const opacity = container && opacityOf(container);
     if (opacity) opacity.opacity = isDone ? 100 : 255;
     this.beat(isDue);
   }

@@ -1,4 +1,4 @@
-import { Opacity } from '#engine/components/Opacity';
+import { opacityOf } from '#engine/components/Opacity';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
@@ -39,7 +39,7 @@ export class LoadingManager extends BaseManager {
     });
     Entry.instance?.viewContainerForLayer(layer).addChild(node);
     this.spinners.set(handle, { node, mask });
-    const opacity = node.getComponent(Opacity) ?? node.addComponent(Opacity);
+    const opacity = opacityOf(node);
     engine.tweens.stopAllByTarget(opacity);
     opacity.opacity = 0;
     tween(opacity).delay(PATIENCE).to(0.15, { opacity: 255 }).start();

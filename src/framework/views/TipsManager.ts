@@ -1,4 +1,4 @@
-import { Opacity } from '#engine/components/Opacity';
+import { opacityOf } from '#engine/components/Opacity';
 import type { Node } from '#engine/Node';
 import { type Tween, tween } from '#engine/Tween';
 import { RecyclePoolManager } from '../assets/RecyclePoolManager';
@@ -63,7 +63,7 @@ export class TipsManager extends BaseManager {
 
   private animate(node: Node): void {
     this.animation?.stop();
-    const opacity = node.getComponent(Opacity) ?? node.addComponent(Opacity);
+    const opacity = opacityOf(node);
     opacity.together = true;
     opacity.opacity = 255;
     playSound(AudioPath.SFX_TISHI);

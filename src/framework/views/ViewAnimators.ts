@@ -1,4 +1,4 @@
-import { Opacity } from '#engine/components/Opacity';
+import { type Opacity, opacityOf } from '#engine/components/Opacity';
 import { Widget } from '#engine/components/Widget';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
@@ -132,7 +132,7 @@ export class ViewScaleAnimator extends ViewDefaultAnimator {
   protected opacity: Opacity | undefined;
 
   protected override onInit(node: Node): void {
-    this.opacity = node.getComponent(Opacity) ?? node.addComponent(Opacity);
+    this.opacity = opacityOf(node);
     // Else the panel would show through its fading buttons.
     this.opacity.together = true;
   }

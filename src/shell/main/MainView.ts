@@ -1,14 +1,13 @@
 import { TabStage } from '#common/tabs/TabStage';
 import { Label } from '#engine/components/Label';
-import { Opacity } from '#engine/components/Opacity';
 import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import { type Point, Rect, ZERO } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
-import { atMost } from '#framework/atMost';
 import { Entry } from '#framework/Entry';
 import { createInstance, registerClass } from '#framework/registry';
+import { appearWith } from '#framework/views/appearWith';
 import { BaseView } from '#framework/views/BaseView';
 import type { ChildView } from '#framework/views/ChildView';
 import { MaskManager } from '#framework/views/MaskManager';
@@ -27,8 +26,6 @@ import type { MainViewController } from './MainViewController';
 
 const MOVE = 0.3;
 const BEYOND = 100;
-/** Seconds in which a button waits for its picture, and in which it comes then. */
-const [PATIENCE, FADE] = [5, 0.15];
 
 interface RoomProgress extends ChildView {
   refresh(): void;
@@ -178,7 +175,7 @@ export class MainView extends BaseView {
     const inEvent = tabs()?.isInMainModule && RoomConfigController.isActivityRoom(RoomConfigController.curRoomId);
     this.setIcon('build_btn', inEvent ? 'home_build01' : 'home_build');
     this.setIcon('tour_btn', 'home_act');
-    void this.showWithPicture('tour_btn');
+    this.showWithPicture('tour_btn');
   }
 
   checkHideDrawerView(point: Point): void {
@@ -234,15 +231,13 @@ export class MainView extends BaseView {
     if (sprite && frame) sprite.spriteFrame = frame;
   }
 
-  /** Not as an empty plate: the start of the game does not wait for its picture. */
-  private async showWithPicture(button: string): Promise<void> {
+  /** The start of the game does not wait for its picture. */
+  private showWithPicture(button: string): void {
     const node = this.getNodeWithName(button);
     const page = node?.find('icon')?.getComponent(Sprite)?.spriteFrame?.page;
     if (!node || !page?.fetch || page.image) return;
-    const look = node.getComponent(Opacity) ?? node.addComponent(Opacity);
-    look.opacity = 0;
-    await atMost(PATIENCE, `The picture of "${button}"`, new Promise<void>((here) => page.fetch?.(here)));
-    if (look.isValid) tween(look).to(FADE, { opacity: 255 }).start();
+    const picture = new Promise<void>((here) => page.fetch?.(here));
+    void appearWith(`The picture of "${button}"`, picture, [node]);
   }
 
   private sendAway(name: string, side: 1 | -1, animated: boolean): void {

@@ -1,7 +1,6 @@
-import { Opacity } from '#engine/components/Opacity';
+import { opacityOf } from '#engine/components/Opacity';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { engine } from '#engine/Engine';
-import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import { JumpAnimation } from '#framework/widgets/JumpAnimation';
 import type { BankView } from './BankView';
@@ -13,8 +12,6 @@ const TAG = 75;
 const BOB = 15;
 const SOFT = { easing: 'sineOut' } as const;
 const PARTS = ['bar', 'value_tag', 'buy_mark', 'buy_mark_value', 'full_mark', 'full_mark_value'] as const;
-
-export const opacityOf = (node: Node): Opacity => node.getComponent(Opacity) ?? node.addComponent(Opacity);
 
 /** The bar of the bank's window: it grows, its marks pop up, and it fills to what is saved. */
 export class BankBar {

@@ -1,3 +1,4 @@
+import { opacityOf } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { engine } from '#engine/Engine';
 import type { Point } from '#engine/math';
@@ -9,7 +10,6 @@ import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { LabelChangeAnimation } from '#framework/widgets/LabelChangeAnimation';
-import { opacityOf } from './BankBar';
 import type { BankFloatingWindowController } from './BankFloatingWindowController';
 import { flyGems } from './flyGems';
 

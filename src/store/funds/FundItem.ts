@@ -1,6 +1,6 @@
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import { LabelOutline } from '#engine/components/LabelOutline';
-import { Opacity } from '#engine/components/Opacity';
+import { opacityOf } from '#engine/components/Opacity';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Sprite } from '#engine/components/Sprite';
 import type { Node } from '#engine/Node';
@@ -70,7 +70,7 @@ export class FundItem extends ChildView<'remote/-views/lifelongfund/item'> {
     this.setNodeActive('lock', !reached && !row.isMilestone);
     this.setNodeActive('point_node', !reached);
     const plate = this.getNodeWithName('bg');
-    if (plate) (plate.getComponent(Opacity) ?? plate.addComponent(Opacity)).opacity = taken && index > 0 ? TAKEN : 255;
+    if (plate) opacityOf(plate).opacity = taken && index > 0 ? TAKEN : 255;
     const look = reached ? LOOKS.reached : LOOKS.later;
     this.paint('bx_speed_textbg01', look.plate);
     const outline = this.getComponentWithName('level', LabelOutline);

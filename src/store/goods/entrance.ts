@@ -1,4 +1,4 @@
-import { Opacity } from '#engine/components/Opacity';
+import { opacityOf } from '#engine/components/Opacity';
 import { Widget } from '#engine/components/Widget';
 import { engine } from '#engine/Engine';
 import type { Easing } from '#engine/easing';
@@ -30,7 +30,7 @@ function bring(node: Node | undefined, { from, delay = 0, rise }: Way): void {
 
 function fadeIn(node: Node | undefined, easing: Easing = 'linear'): void {
   if (!node) return;
-  const opacity = node.getComponent(Opacity) ?? node.addComponent(Opacity);
+  const opacity = opacityOf(node);
   engine.tweens.stopAllByTarget(opacity);
   opacity.opacity = 0;
   tween(opacity).to(FADE, { opacity: 255 }, { easing }).start();

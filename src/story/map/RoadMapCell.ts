@@ -1,6 +1,6 @@
 import { Label } from '#engine/components/Label';
 import { LabelOutline } from '#engine/components/LabelOutline';
-import { Opacity } from '#engine/components/Opacity';
+import { opacityOf } from '#engine/components/Opacity';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
@@ -108,7 +108,7 @@ export class RoomCard extends ChildView<'remote/-views/roomroadmap/road_map_cell
     this.setNodeActive('progress', false);
     this.setNodeActive('done', true);
     const mark = this.getNodeWithName('done');
-    const veil = mark?.getComponent(Opacity) ?? mark?.addComponent(Opacity);
+    const veil = mark && opacityOf(mark);
     if (veil) {
       veil.opacity = 0;
       void tween(veil).to(0.15, { opacity: 255 }).finished();

@@ -2,7 +2,7 @@ import { PuzzleModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import type { SpriteFrame } from '#engine/assets/assets';
 import { Label } from '#engine/components/Label';
-import { Opacity } from '#engine/components/Opacity';
+import { opacityOf } from '#engine/components/Opacity';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import { Rect } from '#engine/math';
@@ -310,7 +310,7 @@ function place(node: Node, spot: Node | undefined): void {
 }
 
 async function blink(node: Node): Promise<void> {
-  const veil = node.getComponent(Opacity) ?? node.addComponent(Opacity);
+  const veil = opacityOf(node);
   engine.tweens.stopAllByTarget(veil);
   veil.opacity = 0;
   node.active = true;

@@ -1,15 +1,10 @@
-import { Opacity } from '#engine/components/Opacity';
 import { Rect } from '#engine/math';
-import { tween } from '#engine/Tween';
-import { atMost } from '#framework/atMost';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import type { EventPayloads } from '#framework/EventPayloads';
+import { appearWith } from '#framework/views/appearWith';
 import type { BaseEntranceBtnData } from '../BaseEntranceBtnData';
 import type { BaseButtonView } from './BaseButtonView';
-
-/** Seconds in which an entrance waits for its pictures, and in which it comes then. */
-const [PATIENCE, FADE] = [5, 0.15];
 
 /** Holds the four layers of one entrance together. It hears the entrance's own events only while it shows. */
 export class ButtonControl {
@@ -72,14 +67,10 @@ export class ButtonControl {
   }
 
   /** Not as a plate without its picture, nor as numbers without their units. */
-  private async appear(): Promise<void> {
-    const looks = this.buttonViews.flatMap(
-      ({ node }) => node?.getComponent(Opacity) ?? node?.addComponent(Opacity) ?? [],
-    );
-    for (const look of looks) look.opacity = 0;
+  private appear(): Promise<void> {
     const pictures = Promise.all(this.buttonViews.map((view) => view.arrived()));
-    await atMost(PATIENCE, 'The pictures of an entrance', pictures);
-    for (const look of looks) if (look.isValid) tween(look).to(FADE, { opacity: 255 }).start();
+    const nodes = this.buttonViews.flatMap(({ node }) => node ?? []);
+    return appearWith('The pictures of an entrance', pictures, nodes);
   }
 
   private updateView(): void {

@@ -1,7 +1,7 @@
 import { RedDot } from '#common/redDots/RedDot';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { Layout } from '#engine/components/Layout';
-import { Opacity } from '#engine/components/Opacity';
+import { opacityOf } from '#engine/components/Opacity';
 import { ScrollView } from '#engine/components/ScrollView';
 import { Sprite } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
@@ -169,7 +169,7 @@ export class ButtonList extends ChildView {
   /** Alone on the wall it would mean nothing. */
   private async bringArrowWith(first: ButtonControl): Promise<void> {
     const arrow = this.getNodeWithName('click_btn');
-    const look = arrow?.getComponent(Opacity) ?? arrow?.addComponent(Opacity);
+    const look = arrow && opacityOf(arrow);
     if (!look) return;
     look.opacity = 0;
     await first.appeared;

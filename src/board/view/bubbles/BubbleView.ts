@@ -3,7 +3,7 @@ import { ItemHelper } from '#board/items/ItemHelper';
 import { startGuide } from '#common/guides';
 import { SpriteFrame } from '#engine/assets/assets';
 import { Label } from '#engine/components/Label';
-import { Opacity } from '#engine/components/Opacity';
+import { opacityOf } from '#engine/components/Opacity';
 import { Sprite } from '#engine/components/Sprite';
 import type { Point, Size } from '#engine/math';
 import type { Node } from '#engine/Node';
@@ -146,7 +146,7 @@ export class BubbleView {
     this.destroy();
     if (!shell?.isValid) return;
     tweens.stopAllByTarget(shell);
-    const opacity = shell.getComponent(Opacity) ?? shell.addComponent(Opacity);
+    const opacity = opacityOf(shell);
     tween(opacity).to(POP, { opacity: 0 }, { easing: 'quadIn' }).start();
     tween(shell)
       .to(POP, { scale: shell.scale * 1.35 }, { easing: 'quadOut' })

@@ -1,5 +1,5 @@
 import { ItemHelper } from '#board/items/ItemHelper';
-import { Opacity } from '#engine/components/Opacity';
+import { type Opacity, opacityOf } from '#engine/components/Opacity';
 import { Sprite } from '#engine/components/Sprite';
 import { type Tween, tween } from '#engine/Tween';
 import { ItemDisplay } from './ItemDisplay';
@@ -25,7 +25,7 @@ export class ItemCustomBox extends ItemDisplay {
     this.pulse?.stop();
     const light = this.node?.child('particle');
     if (!light) return;
-    const opacity = light.getComponent(Opacity) ?? light.addComponent(Opacity);
+    const opacity = opacityOf(light);
     this.pulse = tween(opacity).to(0.5, { opacity: 100 }).to(0.5, { opacity: 255 }).repeatForever().start();
   }
 

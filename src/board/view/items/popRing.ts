@@ -1,4 +1,4 @@
-import { Opacity } from '#engine/components/Opacity';
+import { opacityOf } from '#engine/components/Opacity';
 import type { Node } from '#engine/Node';
 import { tween, tweens } from '#engine/Tween';
 
@@ -8,7 +8,7 @@ const SIZE = 80;
 export function popRing(owner: Node): void {
   const ring = owner.child('ring');
   if (!ring) return;
-  const opacity = ring.getComponent(Opacity) ?? ring.addComponent(Opacity);
+  const opacity = opacityOf(ring);
   for (const target of [ring, opacity]) tweens.stopAllByTarget(target);
   ring.active = true;
   ring.scale = 20 / SIZE;

@@ -2,7 +2,7 @@ import { ItemType } from '#board/items/ItemDefine';
 import { ItemHelper } from '#board/items/ItemHelper';
 import type { MergeItemModel } from '#config/generated/models';
 import { Label } from '#engine/components/Label';
-import { Opacity } from '#engine/components/Opacity';
+import { opacityOf } from '#engine/components/Opacity';
 import { Sprite } from '#engine/components/Sprite';
 import { Logger } from '#framework/Logger';
 import { ChildView } from '#framework/views/ChildView';
@@ -99,7 +99,7 @@ export class MergeLineItemContainerView extends ChildView {
     const sprite = icon?.getComponent(Sprite);
     if (!icon || !sprite) return;
     icon.active = row !== undefined;
-    (icon.getComponent(Opacity) ?? icon.addComponent(Opacity)).opacity = opacity;
+    opacityOf(icon).opacity = opacity;
     sprite.spriteFrame = undefined;
     if (row) void this.load(row, sprite);
   }

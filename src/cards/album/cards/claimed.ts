@@ -1,7 +1,8 @@
+import { opacityOf } from '#engine/components/Opacity';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import type { CardData } from '../../records/CardData';
-import { opacityOf, stopMoving } from '../list/LayerView';
+import { stopMoving } from '../list/LayerView';
 
 /** There are copies to give away. */
 export const isSpare = (card: CardData): boolean => card.isRewarded() && card.count > 1;

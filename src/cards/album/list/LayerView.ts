@@ -1,4 +1,4 @@
-import { Opacity } from '#engine/components/Opacity';
+import { Opacity, opacityOf } from '#engine/components/Opacity';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import type { PrefabNodes } from '#framework/generated/PrefabNodes';
@@ -31,8 +31,6 @@ export abstract class LayerView<Item, Template extends keyof PrefabNodes = never
     return opacityOf(this.boundNode);
   }
 }
-
-export const opacityOf = (node: Node): Opacity => node.getComponent(Opacity) ?? node.addComponent(Opacity);
 
 /** Ends what moves a node and its opacity. */
 export function stopMoving(...nodes: readonly (Node | undefined)[]): void {

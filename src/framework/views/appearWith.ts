@@ -1,0 +1,15 @@
+import { opacityOf } from '#engine/components/Opacity';
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+import { atMost } from '../atMost';
+
+/** Seconds that something waits for its pictures, and in which it comes then. */
+const [PATIENCE, FADE] = [5, 0.15];
+
+/** For nodes that would be empty plates without their pictures: they cannot be seen until those are there, or take long. */
+export async function appearWith(what: string, pictures: Promise<unknown>, nodes: readonly Node[]): Promise<void> {
+  const looks = nodes.map(opacityOf);
+  for (const look of looks) look.opacity = 0;
+  await atMost(PATIENCE, what, pictures);
+  for (const look of looks) if (look.isValid) tween(look).to(FADE, { opacity: 255 }).start();
+}

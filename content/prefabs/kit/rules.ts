@@ -70,13 +70,13 @@ export interface RulePage {
   readonly mask: string;
   /** The button that leads to playing. */
   readonly go: { readonly name: string; readonly label: string };
-  /** Stands in place of that button when the page opens over the one that it explains. */
+  /** Stands in place of that button while it leads nowhere. */
   readonly hint?: string;
   /** How long the event goes on: a "clock", or two labels by their names. */
   readonly time?: 'clock' | readonly [label: string, over: string];
 }
 
-export function rulePage(name: string, { title, steps, mask, go, hint, time }: RulePage): Draft {
+export function rulePage(name: string, { title, steps, mask, go, hint = '点一下，接着玩', time }: RulePage): Draft {
   const lines = Math.ceil(steps.length / 2);
   const tall = heightOf(steps);
   const height = 96 + lines * (tall + 16) + (time ? 40 : 0) + 148;
@@ -110,8 +110,6 @@ export function rulePage(name: string, { title, steps, mask, go, hint, time }: R
         ]
       : []),
     button(go.name, go.label, { size: 'L', width: 360, at: at(351, height - 84) }),
-    ...(hint
-      ? [chip('tap_hint', hint, { words: true, width: 300, height: 56, at: at(351, height - 84), active: false })]
-      : []),
+    chip('tap_hint', hint, { words: true, width: 300, height: 56, at: at(351, height - 84), active: false }),
   ]);
 }

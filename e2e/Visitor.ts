@@ -6,6 +6,9 @@ const today = (): number => dayNumber(Date.now() / 1000);
 
 /** Whatever opens by itself is closed by one of these, the topmost first. */
 const WAYS_OUT = ['reward_view/click_btn', 'close_btn', 'btn_close$Button', 'go_btn'];
+/** An invitation may have no cross: a touch beside it closes it. */
+const INVITES = 'goto_btn';
+const BESIDE = { x: 0, width: 8 };
 /** Looks without a window, one after another, until nothing more seems to come. */
 const CALM = 4;
 
@@ -162,7 +165,8 @@ export class Visitor {
       async () => {
         await player.pause(0.5);
         const seen = await Promise.all(WAYS_OUT.map((name) => player.see(name)));
-        const way = seen.flat().at(0);
+        const [invitation] = await player.see(INVITES);
+        const way = seen.flat().at(0) ?? (invitation && { ...invitation, ...BESIDE });
         calm = way ? 0 : calm + 1;
         if (way) await player.touch(way);
         return calm >= CALM;

@@ -106,9 +106,12 @@ const steps: Readonly<Record<string, (page: Page, rest: readonly string[]) => Pr
   alone: async (page) => {
     for (let windows = 0; windows < MOST_WINDOWS; windows++) {
       await call(page, 'idle');
-      const found = (await call(page, 'find', 'close_btn')) as ReturnType<Handle['find']>;
-      if (!found.some(({ visible }) => visible)) return;
-      await call(page, 'tap', 'close_btn');
+      const isSeen = async (name: string) =>
+        ((await call(page, 'find', name)) as ReturnType<Handle['find']>).some(({ visible }) => visible);
+      if (await isSeen('close_btn')) await call(page, 'tap', 'close_btn');
+      // An invitation may have no cross: a touch beside it closes it.
+      else if (await isSeen('goto_btn')) await page.mouse.click(4, height / 2);
+      else return;
     }
     throw new Error(`After ${MOST_WINDOWS} windows there is still one to close.`);
   },

@@ -162,6 +162,7 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
       const button = this.shortcuts[index];
       if (!button) continue;
       button.roomId = this.roomId;
+      button.gameModule = this.gameModule;
       button.roomObjectLine = this.objectBuildConfigLineWithObjectIds(part);
       button.part = part;
       button.refresh();

@@ -29,6 +29,8 @@ import type { BuildComponent } from '../parts/BuildComponent';
 @registerClass('RoomBuildShortcutButton')
 export class RoomBuildShortcutButton extends ChildView {
   roomId = '';
+  /** The room stands there while the player is elsewhere, too: its prices come from its own module. */
+  gameModule = GameModule.Main;
   roomObjectLine: readonly RoomObjectModel[] = [];
   /** What it builds. */
   part: BuildComponent | undefined;
@@ -41,15 +43,13 @@ export class RoomBuildShortcutButton extends ChildView {
     });
     // The room of an event has other prices while the event is open.
     for (const change of [EventName.UNLOCK_NEW_ROOM_OBJECT, EventName.ACTIVITY_OPEN_STATUS_CHANGE])
-      this.addEventListener(change, () => {
-        if (this.isOfCurrentModule) this.refresh();
-      });
+      this.addEventListener(change, () => this.refresh());
   }
 
   /** The first of its objects that is not built and could be. */
   get nextUnlockedRoomObjectModel(): RoomObjectModel | undefined {
-    if (!this.roomObjectLine.length || !this.isOfCurrentModule) return undefined;
-    const built = RoomInfoProvider.getUnlockedObjectIds(RoomInfoProvider.currentGameModule);
+    if (!this.roomObjectLine.length) return undefined;
+    const built = RoomInfoProvider.getUnlockedObjectIds(this.gameModule);
     return this.roomObjectLine.find(
       (row) => !built.includes(row.id) && (!row.unlockType || built.includes(row.unlockType)),
     );
@@ -96,15 +96,11 @@ export class RoomBuildShortcutButton extends ChildView {
   }
 
   private get buildStar(): ResourceType {
-    return RoomInfoProvider.getBuildStar(RoomInfoProvider.currentGameModule, this.roomId);
-  }
-
-  private get isOfCurrentModule(): boolean {
-    return (this.buildStar === ResourceType.CupStar) === (RoomInfoProvider.currentGameModule === GameModule.Cup);
+    return RoomInfoProvider.getBuildStar(this.gameModule, this.roomId);
   }
 
   private canPay(row: RoomObjectModel): boolean {
-    const held = RoomInfoProvider.getBuildStarCount(RoomInfoProvider.currentGameModule, this.roomId);
+    const held = RoomInfoProvider.getBuildStarCount(this.gameModule, this.roomId);
     return held >= SceneHelper.getObjectBuildCost(row);
   }
 

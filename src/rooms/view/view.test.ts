@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { moduleChanged } from '#common/tabs/moduleChanged';
 import { SceneModel } from '#config/generated/models';
 import { fillTable } from '#data/testTables';
 import { Skeleton } from '#engine/components/Skeleton';
@@ -6,6 +7,9 @@ import { engine } from '#engine/Engine';
 import { Node } from '#engine/Node';
 import { node, part } from '#engine/prefab/builder';
 import { BaseController } from '#framework/BaseController';
+import { dispatch } from '#framework/EventManager';
+import { EventName, GameModule } from '#framework/GameEnum';
+import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { TipsManager } from '#framework/views/TipsManager';
 import { FitScreen } from '#framework/widgets/FitScreen';
@@ -76,6 +80,19 @@ it('shows the prices and speakers of the room that is there, and only those that
   await stage.frames(3);
   stage.rooms.showAllThinkViews();
   expect(taps()).toEqual({ prices: 1, speakers: 1 });
+});
+
+it('keeps its prices while the player earns stars in a cup', async () => {
+  stage.prefab(`remote/-rooms/-room${ONE}/bg/room`, house([['a', 'b'], ['c']]));
+  await stage.enter(20);
+  for (const objectId of ['a', 'b']) stage.save.sceneData.buildObject(objectId);
+  dispatch(EventName.UNLOCK_NEW_ROOM_OBJECT, 'b');
+  expect(taps().prices).toBe(1);
+  moduleChanged.emit(GameModule.Cup);
+  dispatch(EventName.UP_RES, { resourceType: ResourceType.CupStar, addValue: 2 });
+  dispatch(EventName.UNLOCK_NEW_ROOM_OBJECT, 'piece of the cup');
+  moduleChanged.emit(GameModule.Main);
+  expect(taps().prices).toBe(1);
 });
 
 it.each([

@@ -216,7 +216,13 @@ test('the map comes with its picture, or without it when that takes long', async
       },
     };
     vi.spyOn(view, 'getSpriteFrameWithName').mockReturnValue(new SpriteFrame('map', page, shape));
-    const shown = () => view.getNodeWithName('tour_btn')?.getComponent(Opacity)?.opacity;
+    const button = view.getNodeWithName('tour_btn') ?? expect.fail();
+    const shown = () => button.getComponent(Opacity)?.opacity;
+    const fetched = vi.spyOn(page, 'fetch');
+    button.active = false;
+    view.setIconInChapterActivity();
+    expect(fetched, 'a newcomer has no map yet').not.toHaveBeenCalled();
+    button.active = true;
     view.setIconInChapterActivity();
     expect(shown()).toBe(0);
     if (arrives) here();

@@ -158,6 +158,7 @@ export class MainView extends BaseView {
 
   refreshChapterEntrance(): void {
     this.setNodeActive('tour_btn', this.hasMap);
+    this.showWithPicture('tour_btn');
   }
 
   refreshProgressBar(): void {
@@ -231,11 +232,12 @@ export class MainView extends BaseView {
     if (sprite && frame) sprite.spriteFrame = frame;
   }
 
-  /** The start of the game does not wait for its picture. */
+  /** The start of the game does not wait for its picture, and who does not see the button yet does not load it. */
   private showWithPicture(button: string): void {
     const node = this.getNodeWithName(button);
-    const page = node?.find('icon')?.getComponent(Sprite)?.spriteFrame?.page;
-    if (!node || !page?.fetch || page.image) return;
+    if (!node?.active) return;
+    const page = node.find('icon')?.getComponent(Sprite)?.spriteFrame?.page;
+    if (!page?.fetch || page.image) return;
     const picture = new Promise<void>((here) => page.fetch?.(here));
     void appearWith(`The picture of "${button}"`, picture, [node]);
   }

@@ -173,14 +173,14 @@ export class TaskView extends BarPlaces implements Bar {
     return true;
   }
 
-  /** Asks kinds for new orders, and shows them; the player sees them come, unless he looks at others. */
-  checkNewTasks(types: readonly TaskType[], scroll = true): void {
+  /** Asks kinds for new orders, and shows them. Whoever is at play keeps what is ready, and what he looks at in sight. */
+  checkNewTasks(types: readonly TaskType[], isAtPlay = false): void {
     const before = this.cells.orders;
-    const offered = this.manager ? newOrders(this.manager, this.boardType, types) : [];
+    const offered = this.manager ? newOrders(this.manager, this.boardType, types, isAtPlay) : [];
     this.arrange(true);
     // Orders that were made anew count as well: nobody has marked yet what they want.
     if (!hasSame(this.cells.orders, before)) this.announceOrders();
-    if (offered.length && scroll) void this.scroll.toGuests();
+    if (offered.length && !isAtPlay) void this.scroll.toGuests();
   }
 
   /** Gives every order its cell and everything its place. While an order is handed in, only marks change. */
@@ -293,7 +293,7 @@ export class TaskView extends BarPlaces implements Bar {
   /** For those who stay on the board: orders that come with time, and runs that end without a word. */
   private followTime(types: readonly TaskType[]): void {
     if (!this.isActive() || this.isCompleting || BoardController.curBoardType !== this.boardType) return;
-    this.checkNewTasks(types, false);
+    this.checkNewTasks(types, true);
     void this.side.refresh();
     this.settlement.check();
   }

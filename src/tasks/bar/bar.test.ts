@@ -1,9 +1,12 @@
 import { afterEach, beforeEach, describe, expect, test } from 'vitest';
 import { ItemFactory } from '#board/items/ItemFactory';
 import { BalloonPayload, BalloonType } from '#board/marks/BalloonPayload';
+import { SmartTaskModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import { resourceEarned } from '#data/saveMoments';
 import { TaskState } from '#data/TaskState';
+import { TaskType } from '#data/TaskType';
+import { fillTable } from '#data/testTables';
 import { UserDataModel } from '#data/UserDataModel';
 import { BalloonQuestion } from '#events/balloon/BalloonQuestion';
 import { BoardType } from '#framework/BoardType';
@@ -191,6 +194,24 @@ describe('handing in', () => {
       expect(game.bar.cellOf(order)).toBeUndefined();
     });
   });
+});
+
+test('an order for spare things does not go under the eyes of whoever has them ready', async () => {
+  game = await OrderBarStage.open([{ id: '1', taskgroup: 8, taskItems: ['10002'] }], ['10001'], { 30366: 120 });
+  const { board, orders, stage } = game;
+  fillTable(SmartTaskModel, [{ id: '7', taskType: TaskType.SmartTask, taskItems: ['10001'], unlockCount: 1 }]);
+  const spare = orders.getTaskHandler(TaskType.SmartTask);
+  spare?.initTasks();
+  spare?.setTaskStateWithId('7', TaskState.DoTasking);
+  const afterPlay = async (thing: string | undefined, seconds: number) => {
+    board.put(0, thing);
+    game.mark();
+    await stage.seconds(seconds);
+    return game.doing;
+  };
+  expect(await afterPlay(undefined, 30)).toEqual(['1', '7']);
+  expect(await afterPlay('10001', 150)).toEqual(['1', '7']);
+  expect(await afterPlay(undefined, 30)).toEqual(['1']);
 });
 
 test('thirty orders: ready ones come first, only those in sight are drawn, and cells are used again', async () => {

@@ -32,10 +32,15 @@ export const TIMELY: readonly { readonly types: readonly TaskType[]; readonly ev
 ];
 
 /** Lets these kinds take back what has run out and accept new orders; gives the new ones. */
-export const newOrders = (manager: TaskManager, board: BoardType, types: readonly TaskType[]): BaseTask[] =>
+export const newOrders = (
+  manager: TaskManager,
+  board: BoardType,
+  types: readonly TaskType[],
+  keepsReady = false,
+): BaseTask[] =>
   types.flatMap((type) => {
     const handler = manager.getTaskHandler(type);
     if (!handler?.isTaskValid(board)) return [];
-    handler.tryRecycleTimeoutTasks();
+    handler.tryRecycleTimeoutTasks(keepsReady);
     return handler.findNextTask();
   });

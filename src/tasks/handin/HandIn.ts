@@ -20,6 +20,7 @@ import { grantByServer } from './grantByServer';
 import { markDone } from './markDone';
 import { payCat } from './payCat';
 import { planTake, type TakePlan, type Wanted } from './planTake';
+import { whereverTheyLie } from './whereverTheyLie';
 
 /** Flights never take longer; whatever becomes of them, the bar goes on. */
 const LONGEST_FLIGHT = 3000;
@@ -106,8 +107,10 @@ export class HandIn {
   private async complete(order: BaseTask, cell: BaseTaskBottom, plan: TakePlan): Promise<Done | undefined> {
     const { gameBoardView: board, boardType } = this.bar;
     if (order.taskType !== TaskType.EntrustTask) return this.commit(order, cell, plan, true);
-    const granted = board && (await grantByServer(order, plan, boardType, board));
-    return granted ? this.commit(order, cell, { ...plan, fromWarehouse: [] }, false) : undefined;
+    const given = whereverTheyLie(plan);
+    if (!board || !(await grantByServer(order, plan, boardType, board))) return undefined;
+    const { validGrids } = board.getLegalItemsByInfo(...plan.fromBoard.map(({ wanted }) => wanted));
+    return this.commit(order, cell, { ...given(validGrids), fromWarehouse: [] }, false);
   }
 
   /** Runs in one go: no save and no reload sees half of it. */

@@ -62,3 +62,15 @@ test.each([
   expect([game.board.items, game.doing]).toEqual(done ? [['10004'], []] : [ITEMS, ['7']]);
   expect([game.bar.isCompleting, PlayerManager.requesting]).toEqual([false, false]);
 });
+
+test('a wanted thing that a finger held is taken from where it was laid meanwhile, and no other for it', async () => {
+  vi.spyOn(SaveUserDataRequestQueue, 'appendRequest').mockImplementation(async (request) => {
+    const [first, second] = PlayerManager.instance?.userData.boardData?.gameBoard.boardGrids ?? [];
+    if (first && second) [first.item, second.item] = [second.item, first.item];
+    PlayerManager.instance?.userData.taskData.updateTaskState('7', TaskType.EntrustTask, TaskState.CompleteTask, true);
+    return request;
+  });
+  expect(game.bar.completeTask(game.order('7'))).toBe(true);
+  await game.stage.seconds(2);
+  expect(game.board.items).toEqual(['10004']);
+});

@@ -43,10 +43,11 @@ export class SmartTaskHandler extends BaseSmartTaskHandler<SmartTask> {
     }
   }
 
-  override tryRecycleTimeoutTasks(): void {
+  override tryRecycleTimeoutTasks(keepsReady = false): void {
     for (const [taskId, start] of [...this._taskTimerMap]) {
       const task = this.getTaskById(taskId);
       if (!task || TickManager.timestamp - start < this._taskTimeoutTime) continue;
+      if (keepsReady && task.checkTaskComplete()) continue;
       this.clearTask(task);
       Logger.debug(`SmartTaskHandler recycle task. taskId: ${taskId}`);
     }

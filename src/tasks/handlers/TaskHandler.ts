@@ -175,7 +175,8 @@ export abstract class TaskHandler<Task extends BaseTask = BaseTask> {
   /** The order bar opens over another board than before. */
   onTaskViewChange(_boardType: BoardType): void {}
 
-  tryRecycleTimeoutTasks(): void {}
+  /** Withdraws what has run out; `keepsReady` spares orders that can be handed in. */
+  tryRecycleTimeoutTasks(_keepsReady = false): void {}
 
   /** Accepts them all, and gives them back. */
   protected accept(tasks: readonly Task[], what: string): Task[] {

@@ -233,13 +233,17 @@ export class SelectBoardItemAction extends BaseGuideAction {
 registerStep(
   'SandClock',
   async ([step]) => {
-    if (step === '1') {
-      Entry.getController('ClickSandClockViewController')?.executeGuide(1);
-      await delayPromise(0.5);
-    }
+    if (step === '1') await delayPromise(0.5);
     if (step === '5') mainBoardScreen()?.bottomView?.gameItemInfoView.onConsumeButtonHandle();
   },
-  { anywhere: true },
+  {
+    anywhere: true,
+    // From here on the guide counts as seen: whoever leaves while it speaks finds his gift.
+    prepare: ([step]) => {
+      if (step === '1') Entry.getController('ClickSandClockViewController')?.executeGuide(1);
+      return undefined;
+    },
+  },
 );
 
 const STARS_FLY = 1.8;

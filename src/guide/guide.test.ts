@@ -191,10 +191,11 @@ it('follows what it points at, and ends when that has gone', async () => {
   expect([running(), overlay.isViewVisible]).toEqual([undefined, false]);
 });
 
-it('hands out a sand clock at any touch, beside its hole too', async () => {
+it('hands out a sand clock as it begins to speak of it, and ends at any touch, beside its hole too', async () => {
   stage.entry.addController(SandClocks);
   fillTable(GuideModel, [row('1', { force: true, locations: ['TestCircle'], action: ['SandClock_1'] })]);
   guides.executeGuideById('1');
+  expect(handedOut).toEqual([1]);
   await stage.seconds(1);
   await touch();
   expect([handedOut, running()]).toEqual([[1], undefined]);

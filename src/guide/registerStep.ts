@@ -13,8 +13,8 @@ interface StepOptions {
   readonly satisfy?: () => boolean;
   /** The overlay goes first; otherwise both at once. */
   readonly inSequence?: boolean;
-  /** Brings the target into view before the overlay shows. */
-  readonly prepare?: () => Promise<unknown> | undefined;
+  /** Runs as the row begins: brings the target into view, say, before the overlay shows. */
+  readonly prepare?: (args: Args) => Promise<unknown> | undefined;
 }
 
 /**
@@ -44,7 +44,7 @@ export function registerStep(
       }
 
       override beforeShowTutorialPromise(): Promise<unknown> | undefined {
-        return prepare();
+        return prepare(this.args);
       }
 
       override onTutorialTouch(point: Point): void {

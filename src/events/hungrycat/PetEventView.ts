@@ -29,7 +29,7 @@ export class PetEventView extends BaseView<'remote/-pet/event/prefab/pet_event_v
   private second = 0;
   private taps = 0;
   private isCrossing = false;
-  private isBooked = false;
+  private hasEnded = false;
   private readonly restingFish: Node[] = [];
 
   viewPrefabDirectory(): string {
@@ -45,7 +45,7 @@ export class PetEventView extends BaseView<'remote/-pet/event/prefab/pet_event_v
   }
 
   override onOpen(car: CarData): void {
-    Object.assign(this, { car, score: 0, isCrossing: false, isBooked: false });
+    Object.assign(this, { car, score: 0, isCrossing: false, hasEnded: false });
     const isSplendid = car.type === CarType.SPLENDID;
     const van = this.getComponentWithName('Van', Skeleton);
     if (van) van.skin = isSplendid ? 'BigVan' : 'LittleVan';
@@ -61,10 +61,8 @@ export class PetEventView extends BaseView<'remote/-pet/event/prefab/pet_event_v
     });
   }
 
-  /** However it ends, the player keeps what he has tapped. */
   override onClose(): void {
-    this.stopDriving();
-    this.book();
+    this.endDrive();
     const from = this.boundNode.worldPosition;
     if (this.score) Entry.getController('PetPassCardViewController')?.announce(this.score, from);
   }
@@ -79,6 +77,7 @@ export class PetEventView extends BaseView<'remote/-pet/event/prefab/pet_event_v
     }
     const { baseScore } = this.car;
     this.score += baseScore;
+    this.controller?.book(baseScore);
     this.setText('score$Label', `+${this.score}`);
     this.pulse('score$Label', 1.2);
     this.pulse('car_click', 1.1);
@@ -126,8 +125,7 @@ export class PetEventView extends BaseView<'remote/-pet/event/prefab/pet_event_v
     this.isCrossing = true;
     Entry.getManager(AudioManager)?.playLoopAudio(AudioPath.CAR_GO);
     await tween(van).to(this.car.duration, { x: -far }).finished();
-    this.stopDriving();
-    this.book();
+    this.endDrive();
     await delayPromise(1);
   }
 
@@ -143,15 +141,16 @@ export class PetEventView extends BaseView<'remote/-pet/event/prefab/pet_event_v
     await tween(stage).to(0.3, { scale: 2 }, { easing: 'backOut' }).delay(1).to(0.3, { scale: 0.3 }).finished();
   }
 
-  private stopDriving(): void {
-    this.isCrossing = false;
-    Entry.getManager(AudioManager)?.stopLoopAudio(AudioPath.CAR_GO);
+  private get controller(): PetEventViewController | undefined {
+    return this.viewController as PetEventViewController | undefined;
   }
 
-  private book(): void {
-    if (this.isBooked) return;
-    this.isBooked = true;
-    (this.viewController as PetEventViewController | undefined)?.book(this.score, this.car.type);
+  private endDrive(): void {
+    this.isCrossing = false;
+    Entry.getManager(AudioManager)?.stopLoopAudio(AudioPath.CAR_GO);
+    if (this.hasEnded) return;
+    this.hasEnded = true;
+    this.controller?.end(this.score, this.car.type);
   }
 
   private pulse(name: 'score$Label' | 'car_click', scale: number): void {

@@ -93,13 +93,15 @@ export class PetEventViewController extends BaseViewController<PetEventView> {
       : { type, duration: packNumber('vanTime'), baseScore: packNumber('vanScore') };
   }
 
-  /** The van is gone: what was tapped out of it is the cat's, whatever becomes of the celebration. */
-  book(score: number, type: CarType): void {
-    if (score > 0) {
-      rules()?.pool.pay(score);
-      Entry.getController('PetPassCardViewController')?.addPoints(score);
-      PlayerManager.sync();
-    }
+  /** What a tap has brought is the cat's at once, whatever becomes of the van. */
+  book(points: number): void {
+    rules()?.pool.pay(points);
+    Entry.getController('PetPassCardViewController')?.addPoints(points);
+  }
+
+  /** The van is gone. */
+  end(score: number, type: CarType): void {
+    if (score > 0) PlayerManager.sync();
     this.lastEnd = TickManager.timestamp;
     trackEvent('cat_event_end', { pool_score: rules()?.pool.points ?? 0, car_type: type, get_num: score });
   }

@@ -209,7 +209,8 @@ describe('a van', () => {
     game.save.resData.setResourceByType(ResourceType.Power, 0);
     expect(comes()).toBe(undefined);
     game.save.resData.setResourceByType(ResourceType.Power, 5);
-    vans.book(70, CarType.NORMAL);
+    vans.book(70);
+    vans.end(70, CarType.NORMAL);
     expect([record().scorePool, pass.passCardValue]).toEqual([-10, 70]);
     record().scorePool = 60;
     expect(comes()).toBe(undefined);

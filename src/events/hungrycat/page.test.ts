@@ -37,7 +37,8 @@ it.each([10, 60])('a van pays the same for the same taps at %i frames a second',
     tapVan();
     await run(1, dt);
   }
-  expect(pass.passCardValue).toBe(0);
+  // Also for whoever closes the game before the van is gone.
+  expect(pass.passCardValue).toBe(5);
   await run(OVER, dt);
   tapVan();
   expect([pass.passCardValue, vans.isViewVisible]).toEqual([5, false]);

@@ -25,7 +25,9 @@ export const play: Play = () => {
     followOrders();
   }
   if (rules.isPlayable && rules.pool.points >= packNumber('vanPool')) {
-    Entry.getController('PetEventViewController')?.book(TAPS, CarType.NORMAL);
+    const vans = Entry.getController('PetEventViewController');
+    vans?.book(TAPS);
+    vans?.end(TAPS, CarType.NORMAL);
     seen.vans++;
   }
   return { pool: rules.pool.points, ...seen };

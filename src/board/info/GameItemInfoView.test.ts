@@ -5,6 +5,7 @@ import { type MergeItemModel, PackModel } from '#config/generated/models';
 import { fillTable } from '#data/testTables';
 import { Label } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
+import { ZERO } from '#engine/math';
 import { BaseManager } from '#framework/BaseManager';
 import { Entry } from '#framework/Entry';
 import { ResourceType } from '#framework/ResourceDefine';
@@ -122,6 +123,17 @@ test('diamonds end the wait of a producer, and the clock goes with it', async ()
   await game.stage.seconds(1);
   const basket = itemAt(2);
   expect([basket instanceof ProduceItem && basket.canProduce, diamonds()]).toEqual([true, 98]);
+});
+
+test('what a guide speeds up for nothing has its price the next time', async () => {
+  const view = Entry.getController(BoardViewController)?.gameBoardView;
+  const grid = game.board.gridAt({ x: 2, y: 0 });
+  view?.selection.select(grid, true);
+  const free = offers();
+  await game.tap('operate_btn_1');
+  view?.onTouch(grid?.center ?? ZERO);
+  await game.stage.seconds(1);
+  expect([free, offers(), diamonds()]).toEqual([['加速'], ['加速 40'], 100]);
 });
 
 test('a watched video helps the thing it was watched for, whatever is selected by then', async () => {

@@ -59,7 +59,8 @@ export class ItemOperations {
     const hasten = (longest = Number.POSITIVE_INFINITY) => {
       const left = provider.item instanceof ProduceItem ? provider.item.curRoundCdTime : 0;
       this.bar.gameBoardView?.speedUpItemWithProvider(provider, Math.min(left, longest));
-      this.bar.showItemInfoView(provider);
+      // What a guide has given for nothing has its price again.
+      this.bar.showItemInfoView('isFree' in provider && !provider.isBubble ? { ...provider, isFree: false } : provider);
       playSound(AudioPath.SFX_EXTRATIME);
     };
     if (byVideo) {

@@ -138,6 +138,18 @@ test('a merge uncovers its neighbours and gives its star, and a restart in its m
   expect(view.itemLayer.itemAt({ x: 1, y: 1 })?.node?.active).toBe(true);
 });
 
+test('what is taken away while its merge is still shown leaves no picture behind', async () => {
+  const view = await open({ '0,0': WHEAT, '1,0': WHEAT });
+  drag(view, '0,0', '1,0');
+  await game.stage.seconds(0.06);
+  drag(view, '1,0', '5,5');
+  await game.stage.seconds(1.5);
+  const seen = ['0,0', '1,0', '5,5'].map(
+    (place) => view.itemLayer.itemAt(cellAt(place).vector)?.node?.find('content')?.active,
+  );
+  expect([itemAt('5,5'), seen]).toEqual([COOKIE, [false, false, true]]);
+});
+
 test.each([
   ['goes on by itself while it may', true, false, [GRANDER, STAR, WHEAT]],
   ['ends with the next touch', true, true, [DOUGH, DOUGH, GRAND, WHEAT]],

@@ -33,12 +33,8 @@ export class ItemView extends ChildView {
   /** Does not wait for the picture. */
   async reload(): Promise<void> {
     const grid = this.boardGrid;
-    if (!grid || grid.isEmpty || grid.isMachine) {
-      this.content.hide();
-      return;
-    }
-    if (grid.item?.isInvisible) this.content.hide();
-    else this.content.show();
+    this.showContent();
+    if (!grid || grid.isEmpty || grid.isMachine) return;
     this.content.reload(grid.item)?.catch((error: unknown) => Logger.debug('An item has no picture.', error));
   }
 
@@ -71,7 +67,7 @@ export class ItemView extends ChildView {
 
   showContentAndScale(): void {
     this.show();
-    this.content.show();
+    this.showContent();
     this.scale();
   }
 
@@ -100,8 +96,8 @@ export class ItemView extends ChildView {
   async playMergeShowAnimation(): Promise<void> {
     const { body } = this;
     this.stopAll();
+    if (!this.showContent()) return;
     body.scale = 0.3;
-    this.content.show();
     if (this.node) popRing(this.node);
     tween(body).to(0.2, { scale: 1.25 }, OUT).to(0.1, { scale: 1 }, OUT).start();
     await delayPromise(0.3);
@@ -164,8 +160,17 @@ export class ItemView extends ChildView {
 
   private appear(): void {
     this.show();
-    this.content.show();
+    this.showContent();
     this.stopAll();
+  }
+
+  /** False for a cell that holds nothing to see: its item may have gone while it still moved. */
+  private showContent(): boolean {
+    const { item, isEmpty = true, isMachine } = this.boardGrid ?? {};
+    const isSeen = !isEmpty && !isMachine && !item?.isInvisible;
+    if (isSeen) this.content.show();
+    else this.content.hide();
+    return isSeen;
   }
 
   private rest(): void {

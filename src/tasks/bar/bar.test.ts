@@ -196,6 +196,28 @@ describe('handing in', () => {
   });
 });
 
+test('orders that are touched while another is handed in come next, but for one whose things are gone by then', async () => {
+  const rows = ['10001', '10002', '10001', '10003'].map((id, k) => ({ id: `${k}`, taskgroup: 8, taskItems: [id] }));
+  game = await OrderBarStage.open(rows, ['10001', '10002', '10003']);
+  const press = (id: string) => {
+    const button = game.bar.cellOf(game.order(id))?.completeBtn?.boundNode;
+    button?.child('task_complete')?.emit('click');
+    return button?.active;
+  };
+  const pressed: (boolean | undefined)[] = [];
+  for (const id of ['0', '2', '1', '3', '3']) {
+    pressed.push(press(id));
+    await game.stage.seconds(0.1);
+    game.mark();
+  }
+  expect(pressed).toEqual([false, false, false, false, false]);
+  await game.stage.seconds(5);
+  expect([game.stars, game.doing, game.board.items, game.bar.isCompleting]).toEqual([9, ['2'], [], false]);
+  game.board.put(0, '10001');
+  game.mark();
+  expect(game.bar.completeTask(game.order('2'))).toBe(true);
+});
+
 test('an order for spare things does not go under the eyes of whoever has them ready', async () => {
   game = await OrderBarStage.open([{ id: '1', taskgroup: 8, taskItems: ['10002'] }], ['10001'], { 30366: 120 });
   const { board, orders, stage } = game;

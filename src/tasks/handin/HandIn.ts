@@ -28,11 +28,12 @@ const LONGEST_FLIGHT = 3000;
 const JOY = 0.55;
 
 /**
- * Hands orders in, one at a time. First the questions; then, in one step that nothing can cut in two, the things leave
+ * Hands orders in, one at a time; who was touched meanwhile comes next. First the questions; then, in one step that nothing can cut in two, the things leave
  * the board, the rewards are paid and the order is done; at last the player sees it happen.
  */
 export class HandIn {
   private running = false;
+  private readonly touched: BaseTask[] = [];
 
   constructor(private readonly bar: Bar) {}
 
@@ -40,13 +41,18 @@ export class HandIn {
     return this.running;
   }
 
-  /** False when the order cannot be handed in now. */
+  /** False when nothing begins now: the order is not ready, or it waits for another one. */
   start(order: BaseTask): boolean {
     const cell = this.bar.cellOf(order);
-    if (this.running || !cell?.isReady) return false;
-    this.running = true;
+    if (!cell?.isReady || cell.isAnimating) return false;
+    // Its button goes in either case: the touch was heard.
     cell.isAnimating = true;
     cell.updateView();
+    if (this.running) {
+      this.touched.push(order);
+      return false;
+    }
+    this.running = true;
     void this.run(order, cell);
     return true;
   }
@@ -61,20 +67,26 @@ export class HandIn {
     } catch (error) {
       Logger.error(`Order ${order.markStr} was not handed in.`, error);
     }
-    if (!done) {
-      this.running = false;
-      cell.isAnimating = false;
-      this.bar.onRestored();
-      return;
-    }
     try {
-      await this.show(cell, done);
+      if (done) await this.show(cell, done);
     } catch (error) {
       Logger.error(`Order ${order.markStr} is done, but could not be shown to the end.`, error);
     }
     this.running = false;
     cell.isAnimating = false;
-    this.bar.onCompleted(order);
+    if (done) this.bar.onCompleted(order);
+    else this.bar.onRestored();
+    this.goOn();
+  }
+
+  /** The one before may have taken its things, and whoever has left the board meanwhile is asked nothing there. */
+  private goOn(): void {
+    for (const order of this.touched.splice(0)) {
+      const cell = this.bar.cellOf(order);
+      if (!cell) continue;
+      cell.isAnimating = false;
+      if (!this.bar.isActive() || !this.start(order)) cell.updateView();
+    }
   }
 
   /** The plan that the player has agreed to. */

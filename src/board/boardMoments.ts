@@ -33,8 +33,8 @@ export const freeProduction = new Question<[itemId: string], boolean>(false, [
   'ClickSandClockViewController',
 ]);
 
-/** Orders against the clock want the player's whole attention: nothing opens by itself over them. */
-export const clockRuns = new Question<[], boolean>(false);
+/** What the player does wants his whole attention, as orders against the clock do: nothing opens by itself over it. */
+export const playerIsBusy = new Question<[], boolean>(false);
 
 /** Whether a live event takes its resource now; an event that refuses its own tells the player why. */
 export const eventTakesResource = new Question<[item: ResourceItem], boolean | undefined>(undefined);

@@ -1,8 +1,7 @@
 import { BoardController } from '#board/registry/BoardController';
-import { hushHints, isMoving } from '#board/registry/handsFree';
+import { mayInterrupt } from '#board/registry/handsFree';
 import { Entry } from '#framework/Entry';
 import { TimerManager } from '#framework/TimerManager';
-import { isOpeningView, isQuiet } from '../popups/where';
 
 interface Place {
   /** The player can be interrupted here; by default at a board. */
@@ -34,7 +33,7 @@ export class PageOffer {
   private look(): void {
     const { isNear = () => BoardController.inTabBoardView(), waits = false } = this.place;
     if (!this.isDue() || !(waits || isNear())) this.withdraw();
-    else if (isNear() && !isMoving() && !isOpeningView() && isQuiet() && hushHints()) {
+    else if (isNear() && mayInterrupt()) {
       this.withdraw();
       this.open();
     }

@@ -11,6 +11,7 @@ import { Clock } from '#framework/widgets/Clock';
 import type { EnActivityType, RewardItem } from '#schema/pb';
 import type { Activity } from '../Activity';
 import type {} from '../ActivityManager';
+import { noteClosed } from '../popups/closedInvitations';
 import { registerPopup } from '../popups/Popup';
 import { isInMainModule } from '../popups/where';
 import { goToBoard } from './goToBoard';
@@ -162,7 +163,8 @@ abstract class OpeningPageView extends BaseView {
 
   override onClose(): void {
     const { opens, ends, onClosed } = this.page;
-    const { state } = this;
+    const { state, viewController } = this;
+    if (state === 'open' && viewController) noteClosed(viewController);
     if (state === 'open' && (this.hasEntered || opens?.seenBy !== 'entering')) opens?.seen.mark();
     const rewards = state === 'over' ? (ends?.pay?.() ?? []) : [];
     if (rewards.length) void showRewards(rewards);

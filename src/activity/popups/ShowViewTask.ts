@@ -1,5 +1,4 @@
-import { BoardController } from '#board/registry/BoardController';
-import { noteWindow } from '#board/registry/handsFree';
+import { areHandsFree, noteWindow } from '#board/registry/handsFree';
 import { TabStage } from '#common/tabs/TabStage';
 import { engine } from '#engine/Engine';
 import { Entry } from '#framework/Entry';
@@ -9,6 +8,7 @@ import { TimerManager } from '#framework/TimerManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { ViewAction, ViewManager, type ViewWatcher } from '#framework/views/ViewManager';
 import { GuideManager } from '#guide/GuideManager';
+import { noteClosed, wasClosed } from './closedInvitations';
 import type { Popup, ScriptedPopup, WindowPopup } from './Popup';
 import { isCurtainDown, isInRoom, isOnTab, isQuiet } from './where';
 
@@ -46,7 +46,9 @@ export class ShowViewTask extends Task {
   predicate(): boolean {
     try {
       const { popup } = this;
-      return (popup.always || mayPopUp()) && !(popup.invites?.() && this.hasToWait) && popup.isDue();
+      return (
+        (popup.always || mayPopUp()) && !(popup.invites?.() && (this.hasToWait || wasRead(popup))) && popup.isDue()
+      );
     } catch (error) {
       Logger.error(`Whether "${this.name}" is due could not be told.`, error);
       return false;
@@ -57,7 +59,7 @@ export class ShowViewTask extends Task {
   override execute(complete?: TaskComplete, stopRequest?: () => void): void {
     this.setCompleteCallback(complete);
     if (this.isStopped) return;
-    if (ShowViewTask.current?.isOpen() || !isQuiet() || isCurtainDown() || BoardController.isInChefBoard()) {
+    if (ShowViewTask.current?.isOpen() || !isQuiet() || isCurtainDown() || !areHandsFree()) {
       Entry.getManager(TimerManager)?.delayCall(LOOK, () => this.execute(complete, stopRequest));
     } else if (this.predicate()) super.execute(complete, stopRequest);
     else this.onExecuteComplete(true);
@@ -103,7 +105,7 @@ export class ShowViewTask extends Task {
       this.leave(true);
       return;
     }
-    this.watch(controller, popup);
+    this.watch(controller, popup, popup.invites?.() ?? false);
     const answer = popup.open
       ? await popup.open(() => this.leave(popup.ends === 'goOnWhenClosed'))
       : controller.showView();
@@ -111,14 +113,16 @@ export class ShowViewTask extends Task {
     else if (popup.ends === 'endAtOnce') this.onExecuteComplete(false);
   }
 
-  private watch(controller: BaseViewController, { ends }: WindowPopup): void {
+  private watch(controller: BaseViewController, { ends }: WindowPopup, isInvitation: boolean): void {
     const views = Entry.getManager(ViewManager);
     const timers = Entry.getManager(TimerManager);
     const watcher: ViewWatcher = (_, action) => {
       this.hush(false);
       if (action === ViewAction.Show && ends === 'endWhenOpened') this.onExecuteComplete(false);
       if (action === ViewAction.ShowFail) this.leave(true);
-      if (action === ViewAction.Hide) this.leave(ends === 'goOnWhenClosed');
+      if (action !== ViewAction.Hide) return;
+      if (isInvitation) noteClosed(controller);
+      this.leave(ends === 'goOnWhenClosed');
     };
     this.isOpen = () => views?.isShowing(controller) ?? false;
     views?.observeOnViewAction(controller, watcher);
@@ -155,6 +159,11 @@ export class ShowViewTask extends Task {
     this.stopWatching?.();
     this.stopWatching = undefined;
   }
+}
+
+function wasRead(invitation: Popup): boolean {
+  const controller = 'view' in invitation && Entry.getControllerByName(invitation.view, BaseViewController);
+  return controller ? wasClosed(controller) : false;
 }
 
 /** Not before the player knows the game, and never over a guide or right before one. */

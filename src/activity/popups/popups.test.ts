@@ -1,8 +1,11 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { playerIsBusy } from '#board/boardMoments';
 import { BoardController } from '#board/registry/BoardController';
+import { mayInterrupt } from '#board/registry/handsFree';
 import { PackModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import { fillSaveTables, fillTable } from '#data/testTables';
+import { engine } from '#engine/Engine';
 import { node, part } from '#engine/prefab/builder';
 import { BoardType } from '#framework/BoardType';
 import { registerClass } from '#framework/registry';
@@ -29,6 +32,8 @@ registerClass('SecondPageView')(class extends Page {});
 class FirstPageViewController extends Controller {}
 @registerClass('SecondPageViewController')
 class SecondPageViewController extends Controller {}
+
+const FINGER = { id: 1, location: { x: 0, y: 0 }, screen: { x: 0, y: 0 } };
 
 let stage: Stage;
 let first: FirstPageViewController;
@@ -241,6 +246,49 @@ it('lets the event speak first at the start of the game that somebody who comes 
   }
   for (const task of ['ChefRuleTask', 'SkyOpenViewTask']) registerPopup(task, NEVER);
   expect(spoken).toEqual([true, false, false, true]);
+});
+
+it.each([
+  ['a finger holds something', () => engine.touches.start(FINGER), () => engine.touches.end(FINGER)],
+  [
+    'something wants his whole attention',
+    () => playerIsBusy.attach('test', () => true),
+    () => playerIsBusy.detach('test'),
+  ],
+])('waits while %s', async (_, begin, end) => {
+  page('First', 'goOnWhenClosed');
+  begin();
+  flow('evening', 'First');
+  await stage.seconds(1);
+  const before = [first.isViewVisible, mayInterrupt()];
+  end();
+  await stage.seconds(1);
+  expect([before, first.isViewVisible, mayInterrupt()]).toEqual([[false, false], true, false]);
+});
+
+it('brings an invitation that was closed back on the next day, not in the same visit', async () => {
+  registerPopup('First', {
+    view: 'FirstPageViewController',
+    ends: 'endWhenOpened',
+    invites: () => true,
+    isDue: () => true,
+  });
+  const comes = async () => {
+    flow('evening', 'First');
+    await stage.seconds(1);
+    const { isViewVisible } = first;
+    first.hideView();
+    await stage.seconds(1);
+    return isViewVisible;
+  };
+  const seen: boolean[] = [];
+  for (const later of [0, 1000, 86_400]) {
+    // Whatever has spoken before is long ago.
+    await stage.seconds(1200);
+    vi.spyOn(TickManager, 'timestamp', 'get').mockReturnValue(TickManager.timestamp + later);
+    seen.push(await comes());
+  }
+  expect(seen).toEqual([true, false, true]);
 });
 
 it('leaves who has just come to a board alone for a minute', async () => {

@@ -1,16 +1,43 @@
 import { guideManager } from '#common/guides';
 import { engine } from '#engine/Engine';
-import { clockRuns } from '../boardMoments';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { TimerManager } from '#framework/TimerManager';
+import { ViewManager } from '#framework/views/ViewManager';
+import { playerIsBusy } from '../boardMoments';
 import { BoardController } from './BoardController';
 
-/* For windows that open by themselves over a board. */
+/* For windows that open by themselves. */
+
+/** Seconds between two looks whether a move has ended. */
+const MOVE = 0.5;
 
 /** The player is in the middle of a move: it must not land on a window. */
 export const isMoving = (): boolean => engine.touches.isTouched;
 
-/** Hints for idle hands make way for a window. True when no other guide speaks to the player, and no clock runs. */
+/** Does it as soon as the player's move has ended; at once when there is none. */
+export function afterMove(next: () => void): void {
+  if (isMoving()) Entry.getManager(TimerManager)?.delayCall(MOVE, () => afterMove(next));
+  else next();
+}
+
+/** Nothing that the player does now would suffer. `home` is the board to which the window belongs: the kitchen has its own. */
+export const areHandsFree = (home?: BoardType): boolean =>
+  !isMoving() && !playerIsBusy.ask() && (!BoardController.isInChefBoard() || home === BoardType.CHEF);
+
+/**
+ * Whoever opens a window by himself asks this first, and opens it at once when he may: hints for idle hands have made way
+ * for it then. False while the player's hands are busy, and while another window, a curtain or a guide speaks to him.
+ */
+export function mayInterrupt(home?: BoardType): boolean {
+  const views = Entry.getManager(ViewManager);
+  const isCovered = (views?.showingMaskCount ?? 0) > 0 || views?.isLoadingView === true;
+  const isCurtainDown = Entry.getController('AnimationViewController')?.curtainAnimating === true;
+  return areHandsFree(home) && !isCovered && !isCurtainDown && hushHints();
+}
+
+/** Hints for idle hands end. True when no other guide speaks to the player: a window that is open already may stay. */
 export function hushHints(): boolean {
-  if (clockRuns.ask()) return false;
   BoardController.getCurBoard()?.prompts.endGuides();
   return !guideManager()?.isExecuting();
 }

@@ -1,9 +1,8 @@
 import { BaseActivityController } from '#activity/BaseActivityController';
 import { energySpentOn } from '#activity/kit/energySpentOn';
 import { showLater } from '#activity/paidAtLeaving';
-import { isQuiet } from '#activity/popups/where';
 import { isMainBoardItem } from '#board/items/itemRows';
-import { hushHints } from '#board/registry/handsFree';
+import { mayInterrupt } from '#board/registry/handsFree';
 import type { BornResult } from '#board/rules/BornResult';
 import type { MergeResult } from '#board/rules/MergeResult';
 import { guideManager, startGuide } from '#common/guides';
@@ -113,7 +112,7 @@ export class CandyController extends BaseActivityController {
       await showAndWait(Entry.getController('CandyFinalRewardViewController'), gifts);
       await showRewards(gifts);
     } else showLater(gifts);
-    if (this.isActivityEnd && !farewell.isSeen && invitation.isSeen && isQuiet() && hushHints())
+    if (this.isActivityEnd && !farewell.isSeen && invitation.isSeen && mayInterrupt())
       Entry.getController('CandyEnterPanelViewController')?.showView();
   }
 
@@ -127,7 +126,7 @@ export class CandyController extends BaseActivityController {
     if (!record || !this.isPlayable) return;
     if (record.matchState === CandyMatchState.END) {
       // What waits there is all that he can win now.
-      if (isQuiet() && hushHints()) Entry.getController('CandyViewController')?.showView();
+      if (mayInterrupt()) Entry.getController('CandyViewController')?.showView();
       return;
     }
     if (this.luck.draws() && !this.isFull) {
@@ -155,7 +154,7 @@ export class CandyController extends BaseActivityController {
       return;
     }
     void this.town.joinMatch();
-    if (this.hasToldFull || !isQuiet() || !hushHints()) return;
+    if (this.hasToldFull || !mayInterrupt()) return;
     this.hasToldFull = true;
     Entry.getController('CandyContainerFullViewController')?.showView();
   }

@@ -1,11 +1,9 @@
-import { isQuiet } from '#activity/popups/where';
 import type { BaseBoardData } from '#board/data/BaseBoardData';
 import { MarkKind } from '#board/marks/MarkKind';
 import { BoardController } from '#board/registry/BoardController';
-import { hushHints } from '#board/registry/handsFree';
+import { mayInterrupt } from '#board/registry/handsFree';
 import { packNumber } from '#config/packNumber';
 import type { BoardType } from '#framework/BoardType';
-import { Entry } from '#framework/Entry';
 import { TickManager, TickTokSecond } from '#framework/TickManager';
 import { trackEvent } from '#framework/trackEvent';
 import type {} from '#shell/curtain/AnimationViewController';
@@ -147,8 +145,4 @@ const idsOf = (things: readonly { readonly row: { readonly id: string } }[]): st
   things.map(({ row }) => row.id).join();
 
 /** Nothing lies over the board, and nobody else speaks. */
-const isFreeToLook = (): boolean =>
-  BoardController.isTabBoardViewTop() &&
-  isQuiet() &&
-  Entry.getController('AnimationViewController')?.curtainAnimating !== true &&
-  hushHints();
+const isFreeToLook = (): boolean => BoardController.isTabBoardViewTop() && mayInterrupt();

@@ -1,4 +1,4 @@
-import { hushHints, isMoving } from '#board/registry/handsFree';
+import { mayInterrupt } from '#board/registry/handsFree';
 import { Prefab } from '#engine/assets/assets';
 import { engine } from '#engine/Engine';
 import { instantiate } from '#engine/prefab/instantiate';
@@ -7,7 +7,6 @@ import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { ViewManager } from '#framework/views/ViewManager';
 import type { CupAchieveData } from './CupAchieveData';
 import type { AchieveProgress } from './CupAchieveTaskController';
 import { CupAchieveTaskItem } from './CupAchieveTaskItem';
@@ -86,8 +85,7 @@ export class CupAchieveTaskView extends BaseView<'remote/-cup/task/prefab/cup_ac
 
   /** What can be claimed is shown, unless something else is open. */
   private tellReached(data: CupAchieveData | undefined): void {
-    if (!data?.canReward() || Entry.getManager(ViewManager)?.showingMaskCount || isMoving()) return;
-    if (hushHints()) Entry.getController('CupIntroViewController')?.showView();
+    if (data?.canReward() && mayInterrupt()) Entry.getController('CupIntroViewController')?.showView();
   }
 
   private placeOf(index: number): number {

@@ -1,7 +1,6 @@
 import { EventCell } from '#activity/kit/EventCell';
-import { isQuiet } from '#activity/popups/where';
 import { BoardController } from '#board/registry/BoardController';
-import { hushHints } from '#board/registry/handsFree';
+import { afterMove, mayInterrupt } from '#board/registry/handsFree';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { ProgressBar } from '#engine/components/ProgressBar';
@@ -88,7 +87,7 @@ export class DreamEntrance extends EventCell {
     } finally {
       this.flights--;
     }
-    if (this.isValid()) this.invite();
+    afterMove(() => this.isValid() && this.invite());
   }
 
   private async countUp(): Promise<void> {
@@ -105,7 +104,7 @@ export class DreamEntrance extends EventCell {
 
   private invite(): void {
     if (!this.rules?.hasRedDot) this.refresh();
-    else if (isQuiet() && hushHints() && !Entry.getController('TutorialViewController')?.isViewVisible) {
+    else if (mayInterrupt() && !Entry.getController('TutorialViewController')?.isViewVisible) {
       Entry.getController('DreamActivityViewController')?.showView({ showViewType: 'p' });
     }
     refreshRedDots(RedDotType.DreamActivity);

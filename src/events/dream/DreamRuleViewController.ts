@@ -1,5 +1,4 @@
-import { isMasked } from '#activity/popups/where';
-import { hushHints } from '#board/registry/handsFree';
+import { mayInterrupt } from '#board/registry/handsFree';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
@@ -32,7 +31,7 @@ export class DreamRuleViewController extends BaseViewController<DreamRuleView> {
 
   private showEndWhenQuiet(): void {
     const isOver = Entry.getController('DreamActivityController')?.needSettle ?? false;
-    if (isOver && !isMasked() && hushHints()) this.showEndView();
+    if (isOver && mayInterrupt()) this.showEndView();
   }
 }
 

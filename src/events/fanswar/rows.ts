@@ -30,7 +30,7 @@ RedDotManager.when(RedDotType.OneOnOneFansMain, () => rules()?.needsInvitation ?
 
 registerPopup('FansWarOpenViewTask', {
   view: 'FansWarOpenViewController',
-  ends: 'endWhenClosed',
+  ends: 'goOnWhenClosed',
   invites: () => true,
   lasts: () => rules()?.activity?.endOpenTime ?? 0,
   isDue: () => (rules()?.isPlayable && !rules()?.isParticipated) ?? false,

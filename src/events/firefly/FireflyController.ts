@@ -11,7 +11,7 @@ import { mainBoard } from '#board/marks/markedThings';
 import { recycleItemLines } from '#board/recycling/lineRecycling';
 import { BoardController } from '#board/registry/BoardController';
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
-import { hushHints } from '#board/registry/handsFree';
+import { mayInterrupt } from '#board/registry/handsFree';
 import type { BornActivityData, BornResult } from '#board/rules/BornResult';
 import { MergeItemModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
@@ -250,7 +250,7 @@ export class FireflyController extends BaseActivityController {
       this.pool.points >= numbers.lightPool() &&
       BoardController.curBoardType === BoardType.MAIN &&
       BoardController.isTabBoardViewTop() &&
-      hushHints()
+      mayInterrupt()
     );
   }
 

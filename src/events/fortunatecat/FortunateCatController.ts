@@ -1,7 +1,6 @@
 import { BaseActivityController } from '#activity/BaseActivityController';
 import { goToBoard } from '#activity/kit/goToBoard';
-import { isQuiet } from '#activity/popups/where';
-import { hushHints, isMoving } from '#board/registry/handsFree';
+import { mayInterrupt } from '#board/registry/handsFree';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { packNumber } from '#config/packNumber';
@@ -251,7 +250,7 @@ export class FortunateCatController extends BaseActivityController {
   }
 
   private canInterrupt(): boolean {
-    return !isMoving() && isQuiet() && hushHints();
+    return mayInterrupt();
   }
 
   /** The code may have come after the day had begun. */

@@ -1,6 +1,6 @@
 import { EventCell } from '#activity/kit/EventCell';
 import { isInBoard, isQuiet } from '#activity/popups/where';
-import { hushHints } from '#board/registry/handsFree';
+import { afterMove, mayInterrupt } from '#board/registry/handsFree';
 import { guideManager } from '#common/guides';
 import type { ResourceChange } from '#data/ResourceChange';
 import { ProgressBar } from '#engine/components/ProgressBar';
@@ -55,7 +55,7 @@ export class GameStoneEntrance extends EventCell {
     if (isEarned && isInBoard()) {
       const invites = (this.rules?.pickaxes ?? 0) % ENOUGH === 0;
       await this.flyIn('add_pickaxe', animationPoint);
-      if (this.isValid()) this.invite(invites);
+      afterMove(() => this.isValid() && this.invite(invites));
     }
     if (this.isValid()) this.refresh();
   }
@@ -67,7 +67,7 @@ export class GameStoneEntrance extends EventCell {
     if (!rules || !isInBoard() || !isQuiet()) return;
     const isNew = !guides?.isGuideCheckerExecuted('GameStoneViewGuideChecker');
     if (isNew && guides?.checkGuideAndExecute('GameStoneEntranceGuideChecker')) return;
-    if (!isEnough || rules.autoShowView || !hushHints()) return;
+    if (!isEnough || rules.autoShowView || !mayInterrupt()) return;
     rules.autoShowView = true;
     Entry.getController('GameStoneViewController')?.showView(0);
   }

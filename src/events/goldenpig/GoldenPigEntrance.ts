@@ -1,6 +1,6 @@
 import { EventCell } from '#activity/kit/EventCell';
-import { isInBoard, isQuiet } from '#activity/popups/where';
-import { hushHints } from '#board/registry/handsFree';
+import { isInBoard } from '#activity/popups/where';
+import { afterMove, mayInterrupt } from '#board/registry/handsFree';
 import { GetType } from '#data/GetType';
 import { SpriteAtlas } from '#engine/assets/assets';
 import { ProgressBar } from '#engine/components/ProgressBar';
@@ -73,7 +73,8 @@ export class GoldenPigEntrance extends EventCell {
       .finished();
     if (!this.isValid()) return;
     this.refresh();
-    if (isInBoard() && isQuiet() && hushHints())
-      Entry.getController('GoldenPigActivityViewController')?.checkAutoShowView();
+    afterMove(() => {
+      if (isInBoard() && mayInterrupt()) Entry.getController('GoldenPigActivityViewController')?.checkAutoShowView();
+    });
   }
 }

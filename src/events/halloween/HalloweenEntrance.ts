@@ -1,8 +1,8 @@
 import { AnimationType } from '#activity/entrances/MidAutumnGetItemAnimation';
 import { EventCell } from '#activity/kit/EventCell';
-import { isInBoard, isQuiet } from '#activity/popups/where';
+import { isInBoard } from '#activity/popups/where';
 import { ItemHelper } from '#board/items/ItemHelper';
-import { hushHints, isMoving } from '#board/registry/handsFree';
+import { mayInterrupt } from '#board/registry/handsFree';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Skeleton } from '#engine/components/Skeleton';
 import { engine } from '#engine/Engine';
@@ -113,7 +113,7 @@ export class HalloweenEntrance extends EventCell {
   private autoShowPopup(): void {
     const { share } = this;
     const isInvited = share === 0.5 || share >= 1;
-    if (!isInvited || !this.rules?.isPlayable || !isInBoard() || !isQuiet() || isMoving() || !hushHints()) return;
+    if (!isInvited || !this.rules?.isPlayable || !isInBoard() || !mayInterrupt()) return;
     this.openPage();
   }
 }

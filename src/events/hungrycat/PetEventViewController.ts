@@ -1,6 +1,6 @@
 import { isQuiet } from '#activity/popups/where';
 import { BoardController } from '#board/registry/BoardController';
-import { hushHints, isMoving } from '#board/registry/handsFree';
+import { isMoving, mayInterrupt } from '#board/registry/handsFree';
 import { guideManager } from '#common/guides';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
@@ -74,7 +74,7 @@ export class PetEventViewController extends BaseViewController<PetEventView> {
     if (!this.isDue) return;
     // It must not come under a finger that drags something.
     if (isMoving()) this.checkSoon();
-    else if (hushHints()) this.showViewWithCarType(this.drawCar());
+    else if (mayInterrupt()) this.showViewWithCarType(this.drawCar());
   }
 
   /** The board has only just come, or a hand is busy. */

@@ -1,5 +1,5 @@
 import { newDay } from '#activity/day/newDay';
-import { clockRuns, freeProduction } from '#board/boardMoments';
+import { freeProduction, playerIsBusy } from '#board/boardMoments';
 import { timedEvent } from '#tasks/bar/timedOrders';
 import { orderHandedIn } from '#tasks/orderMoments';
 import type { TimedEventController } from './TimedEventController';
@@ -10,7 +10,7 @@ export function joinTimedRuns(name: string, rules: () => TimedEventController | 
     const event = rules();
     return event?.loops.board === board ? event : undefined;
   });
-  clockRuns.attach(name, () => rules()?.cantPopup());
+  playerIsBusy.attach(name, () => rules()?.cantPopup());
   freeProduction.attach(name, (itemId) => rules()?.checkFreeProduce(itemId));
   orderHandedIn.attach(name, (order) => rules()?.onOrderHandedIn(order));
   newDay.attach(name, () => rules()?.run.beginDay());

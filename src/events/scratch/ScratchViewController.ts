@@ -1,6 +1,6 @@
 import { EventPageController } from '#activity/kit/EventPageController';
-import { isInBoard, isQuiet } from '#activity/popups/where';
-import { hushHints, isMoving } from '#board/registry/handsFree';
+import { isInBoard } from '#activity/popups/where';
+import { mayInterrupt } from '#board/registry/handsFree';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
@@ -29,7 +29,7 @@ export class ScratchViewController extends EventPageController<ScratchView> {
   tryAutoShowView(): void {
     const now = TickManager.timestamp;
     const isRested = this.lastOffer === undefined || now - this.lastOffer >= REST;
-    if (!isRested || !this.rules?.isPlayable || !isInBoard() || !isQuiet() || isMoving() || !hushHints()) return;
+    if (!isRested || !this.rules?.isPlayable || !isInBoard() || !mayInterrupt()) return;
     this.lastOffer = now;
     this.showView(ScratchViewOpenType.AUTO);
   }

@@ -43,7 +43,7 @@ RedDotManager.when(RedDotType.SpaceTravel, () => rules()?.hasRewardReceive() ?? 
 
 registerPopup('SpaceTravelAwardTask', {
   view: 'SpaceCompetitionViewController',
-  ends: 'endWhenClosed',
+  ends: 'goOnWhenClosed',
   isDue: () => until() && rules()?.canVisit(until) === true,
 });
 registerPopup('SpaceTravelGameOverTask', {

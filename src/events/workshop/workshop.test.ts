@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { freeProduction } from '#board/boardMoments';
-import { hushHints } from '#board/registry/handsFree';
+import { mayInterrupt } from '#board/registry/handsFree';
 import { ShoptaskModel } from '#config/generated/models';
 import { TaskState } from '#data/TaskState';
 import { TaskType } from '#data/TaskType';
@@ -96,11 +96,11 @@ describe('the clock', () => {
 it('lets no other window open by itself over the orders of a run', async () => {
   vi.spyOn(event.rules, 'isMainBoardViewTop').mockReturnValue(true);
   event.rules.join();
-  expect(hushHints()).toBe(true);
+  expect(mayInterrupt()).toBe(true);
   run().open('byTap');
-  expect(hushHints()).toBe(false);
+  expect(mayInterrupt()).toBe(false);
   await later(HOUR);
-  expect(hushHints()).toBe(true);
+  expect(mayInterrupt()).toBe(true);
 });
 
 describe('opening early', () => {

@@ -1,6 +1,6 @@
-import { isInBoard, isQuiet } from '#activity/popups/where';
+import { isInBoard } from '#activity/popups/where';
 import { BoardController } from '#board/registry/BoardController';
-import { hushHints, isMoving } from '#board/registry/handsFree';
+import { mayInterrupt } from '#board/registry/handsFree';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { TickManager } from '#framework/TickManager';
@@ -26,7 +26,7 @@ function pop(onShown: () => void): void {
 export function greetAtBoard(board: BoardType): void {
   const event = rules();
   if (board !== BoardType.MAIN || !event?.isPlayable || !event.firstEnterBoardView) return;
-  if (!event.activityData?.banger || !isQuiet() || !hushHints()) return;
+  if (!event.activityData?.banger || !mayInterrupt()) return;
   pop(() => {
     event.firstEnterBoardView = false;
   });
@@ -39,7 +39,7 @@ export function remindOfWhip(): void {
   const { left = 0, banger = 0, finishCount = 0 } = rules()?.activityData ?? {};
   const isDue = stayOnBoardTime >= AT_BOARD && TickManager.timestamp >= autoPopViewTime + APART;
   if (!isDue || !left || banger < WHIP - finishCount) return;
-  if (isMoving() || !isQuiet() || !hushHints()) return;
+  if (!mayInterrupt()) return;
   pop(() => {
     stayOnBoardTime = 0;
   });

@@ -1,7 +1,6 @@
 import type { EventCell } from '#activity/kit/EventCell';
-import { isQuiet } from '#activity/popups/where';
 import { BoardController } from '#board/registry/BoardController';
-import { hushHints } from '#board/registry/handsFree';
+import { afterMove, mayInterrupt } from '#board/registry/handsFree';
 import type { Point } from '#engine/math';
 import type { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
@@ -58,7 +57,7 @@ export class PassFollower extends ChildView {
     this.gauge = new PassGauge(cell);
     this.addEventListener(EventName.UP_PASSCARD_RES, (news) => this.follow(news));
     for (const event of [EventName.GUIDE_END, FrameworkEvent.HideView]) {
-      this.addEventListener(event, () => this.delayCall(0.1, () => this.showNewLevel()));
+      this.addEventListener(event, () => this.delayCall(0.1, () => this.offerNewLevel()));
     }
   }
 
@@ -120,11 +119,15 @@ export class PassFollower extends ChildView {
     if (this.rules()?.passCardUpLevel()) this.hasNewLevel = true;
     // What keeps the new level from being shown may take a quarter of an hour.
     if (!this.hasNewLevel || this.ways.isBusy?.()) this.refresh();
-    this.showNewLevel();
+    this.offerNewLevel();
+  }
+
+  private offerNewLevel(): void {
+    if (this.hasNewLevel) afterMove(() => this.cell.isValid() && this.showNewLevel());
   }
 
   private showNewLevel(): void {
-    if (!this.hasNewLevel || !isQuiet() || this.ways.isBusy?.() || !hushHints()) return;
+    if (!this.hasNewLevel || this.ways.isBusy?.() || !mayInterrupt(this.cell.boardType)) return;
     if (Entry.getController('TutorialViewController')?.isViewVisible) return;
     this.hasNewLevel = false;
     this.rules()?.showView(true);

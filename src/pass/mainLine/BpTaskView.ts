@@ -1,6 +1,6 @@
 import { isMasked } from '#activity/popups/where';
 import { BoardController } from '#board/registry/BoardController';
-import { hushHints } from '#board/registry/handsFree';
+import { afterMove, mayInterrupt } from '#board/registry/handsFree';
 import type { Prefab } from '#engine/assets/assets';
 import { Skeleton } from '#engine/components/Skeleton';
 import { type Point, ZERO } from '#engine/math';
@@ -116,9 +116,13 @@ export class BpTaskView extends ForwardCell<typeof TEMPLATE> {
     const { rules } = this;
     const isHigher = rules?.passCardUpLevel();
     this.refresh();
-    if (!isHigher || isMasked() || !hushHints()) return;
+    if (isHigher) afterMove(() => this.isValid() && this.showNewLevel());
+  }
+
+  private showNewLevel(): void {
+    if (!mayInterrupt()) return;
     // Who has come so far knows the rules.
     rulesSeen.mark();
-    rules?.showView(BpPassCardViewTriggerType.POP, () => this.refresh());
+    this.rules?.showView(BpPassCardViewTriggerType.POP, () => this.refresh());
   }
 }

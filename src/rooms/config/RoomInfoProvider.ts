@@ -1,3 +1,4 @@
+import { playerIsBusy } from '#board/boardMoments';
 import { moduleChanged } from '#common/tabs/moduleChanged';
 import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
@@ -48,3 +49,5 @@ export class RoomInfoProvider {
 moduleChanged.attach('RoomInfoProvider', (module) => {
   RoomInfoProvider.currentGameModule = module;
 });
+
+playerIsBusy.attach('RoomInfoProvider', () => RoomInfoProvider.currentRoomViewController?.isInRoomBuildProgress);

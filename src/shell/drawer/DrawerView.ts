@@ -1,3 +1,4 @@
+import { playerIsBusy } from '#board/boardMoments';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { Layout } from '#engine/components/Layout';
@@ -50,6 +51,7 @@ export class DrawerView extends ChildView {
       this.headView.bindNode(head);
       this.headView.updateView();
     }
+    playerIsBusy.attach('DrawerView', () => this.isValid() && (this.isOpen || this.animating));
     this.listenToTaps();
     this.addEventListener(EventName.UP_LEVEL, this.updateButtonVisible);
     this.prepareClub();

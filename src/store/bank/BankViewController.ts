@@ -1,6 +1,6 @@
 import { goToBoard } from '#activity/kit/goToBoard';
-import { isInBoard, isInRoom, isOpeningView, isQuiet } from '#activity/popups/where';
-import { hadWindow, hushHints, isMoving, noteWindow } from '#board/registry/handsFree';
+import { isInBoard, isInRoom } from '#activity/popups/where';
+import { afterMove, hadWindow, hushHints, mayInterrupt, noteWindow } from '#board/registry/handsFree';
 import { buy } from '#common/pay/buy';
 import { titleOf } from '#common/pay/titleOf';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
@@ -12,7 +12,6 @@ import { EventName } from '#framework/GameEnum';
 import { PrefUtils } from '#framework/PrefUtils';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
-import { TimerManager } from '#framework/TimerManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { make } from '#schema/codec';
 import { type BankData, EnPayPointType, EnRewardType as Kind, type RewardItem, RewardItemSchema } from '#schema/pb';
@@ -50,8 +49,6 @@ export interface BankOpening {
 const OVER_PLAY = [BankTriggerType.CAN_BUY, BankTriggerType.LIMIT, BankTriggerType.LIMIT_FIRST];
 /** They open whenever the screen is free, however often. */
 const UNCOUNTED = [BankTriggerType.CAN_BUY, BankTriggerType.LIMIT_FIRST];
-/** Seconds until it looks again whether the player's move has ended. */
-const MOVE = 0.5;
 const SHOWN_TODAY = 'bank_day_auto_show_count';
 const FLYING = [ResourceType.Coin, ResourceType.Power, ResourceType.Diamond];
 
@@ -86,10 +83,10 @@ export class BankViewController extends BaseViewController<BankView> {
   }
 
   tryAutoShowView(trigger: BankTriggerType): void {
-    if (isMoving()) {
-      Entry.getManager(TimerManager)?.delayCall(MOVE, () => this.tryAutoShowView(trigger));
-      return;
-    }
+    afterMove(() => this.autoShow(trigger));
+  }
+
+  private autoShow(trigger: BankTriggerType): void {
     const isCounted = !UNCOUNTED.includes(trigger);
     if (isCounted && this.getDayAutoShowCount() >= packNumber('bankWindowsADay')) return;
     // Before it is full it only introduces itself: the next order will do as well.
@@ -113,11 +110,11 @@ export class BankViewController extends BaseViewController<BankView> {
     const isTaken = reward !== undefined && this.rules?.takeBankReward(reward);
     this.hideView();
     if (!isTaken) return;
-    this.playAddResAnimation(reward, () => {
-      if (this.canShow && this.isScreenFree()) {
-        this.displayView({ afterReward: true, triggerType: BankTriggerType.AFTER_REWARD });
-      }
-    });
+    const sellOn = () => {
+      if (!this.canShow || !this.isScreenFree()) return;
+      this.displayView({ afterReward: true, triggerType: BankTriggerType.AFTER_REWARD });
+    };
+    this.playAddResAnimation(reward, () => afterMove(sellOn));
   }
 
   /** Flies it from the middle of the screen to its counter; what has none does not fly, and `done` is not told. */
@@ -158,8 +155,7 @@ export class BankViewController extends BaseViewController<BankView> {
 
   /** Room or board lie open before the player, and nobody else has a word to say. */
   private isScreenFree(): boolean {
-    const isFree = isQuiet() && !isOpeningView();
-    return isFree && !this.viewManager?.isShowing(this) && (isInRoom() || isInBoard()) && hushHints();
+    return !this.viewManager?.isShowing(this) && (isInRoom() || isInBoard()) && mayInterrupt();
   }
 }
 

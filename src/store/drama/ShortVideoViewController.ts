@@ -1,6 +1,6 @@
 import { playerLevel } from '#activity/playerLevel';
-import { isMasked, isOnTab } from '#activity/popups/where';
-import { hushHints, isMoving } from '#board/registry/handsFree';
+import { isOnTab } from '#activity/popups/where';
+import { mayInterrupt } from '#board/registry/handsFree';
 import { buy } from '#common/pay/buy';
 import { TabStage } from '#common/tabs/TabStage';
 import { GiftModel } from '#config/generated/models';
@@ -109,7 +109,7 @@ export class ShortVideoViewController extends BaseViewController<ShortVideoView>
   /** The window would disturb nobody, and has something to offer. */
   popUpLimit(): boolean {
     const isAtHome = isOnTab(TabStage.Board) || isOnTab(TabStage.Room);
-    return isAtHome && !isMasked() && !this.isBought && this.isShowBtn() && !isMoving() && hushHints();
+    return isAtHome && !this.isBought && this.isShowBtn() && mayInterrupt();
   }
 
   autoPopViewByPower(): void {

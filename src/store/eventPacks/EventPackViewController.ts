@@ -1,5 +1,6 @@
 import { registerEntrance } from '#activity/entrances/Entrance';
 import { isQuiet } from '#activity/popups/where';
+import { areHandsFree } from '#board/registry/handsFree';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import type { GiftModel } from '#config/generated/models';
@@ -19,6 +20,8 @@ const USUAL_OFFERS = 3;
 const FROM_ENTRANCE = 1;
 /** The event's own page lies under the offer, with its mask. */
 const PAGE = 1;
+/** Seconds until a player whose hands were busy is looked at again. */
+const SOON = 5;
 
 export interface PackOpening {
   /** What opened the window, for the reports. */
@@ -82,8 +85,7 @@ export abstract class EventPackViewController extends BaseViewController<EventPa
   /** Whoever stays for a while is offered the packs, a few times a day. */
   onStartCountTime(): void {
     this.onStopCountTime();
-    if (!this.isShowActivityBtn() || this.showCount <= 0) return;
-    this.delay = Entry.getManager(TimerManager)?.delayCall(this.countTime, () => this.offer()) ?? 0;
+    if (this.isShowActivityBtn() && this.showCount > 0) this.offerAfter(this.countTime);
   }
 
   onStopCountTime(): void {
@@ -110,9 +112,18 @@ export abstract class EventPackViewController extends BaseViewController<EventPa
     return isFree && !Entry.getManager(GuideManager)?.isExecuting() && (mayOffer?.() ?? true);
   }
 
+  private offerAfter(seconds: number): void {
+    this.delay = Entry.getManager(TimerManager)?.delayCall(seconds, () => this.offer()) ?? 0;
+  }
+
   private offer(): void {
     this.delay = 0;
-    if (!this.isShowActivityBtn() || !this.mayOffer) return;
+    if (!this.isShowActivityBtn()) return;
+    if (!areHandsFree()) {
+      this.offerAfter(SOON);
+      return;
+    }
+    if (!this.mayOffer) return;
     this.showCount--;
     this.showView({ triggerType: this.rules?.packs.offer.type ?? 0 });
   }

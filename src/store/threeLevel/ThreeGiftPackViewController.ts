@@ -1,5 +1,5 @@
 import { playerLevel } from '#activity/playerLevel';
-import { isOpeningView, isQuiet } from '#activity/popups/where';
+import { areHandsFree, mayInterrupt } from '#board/registry/handsFree';
 import { packNumber } from '#config/packNumber';
 import type { SpineData, SpriteFrame } from '#engine/assets/assets';
 import { SPRITE_FRAME } from '#engine/assets/formats';
@@ -9,7 +9,6 @@ import { GamePreferenceKey } from '#framework/GameConst';
 import { PrefUtils } from '#framework/PrefUtils';
 import { TimerManager } from '#framework/TimerManager';
 import { trackEvent } from '#framework/trackEvent';
-import { GuideManager } from '#guide/GuideManager';
 import { SDKManager } from '#platform/SDKManager';
 import { ArtWindowController } from '../offers/ArtWindowController';
 import type { ThreeGiftPackView } from './ThreeGiftPackView';
@@ -18,6 +17,8 @@ import type { ThreeLevelPack } from './ThreeLevelPack';
 const SEEN = 'three_level_gift_open';
 /** On a device, ever. */
 const USUAL_OFFERS = 3;
+/** Seconds until a player whose hands were busy is looked at again. */
+const SOON = 5;
 
 /** The window of the gifts beside a live event. Entrances and events ask for them by their own types, written as text. */
 @viewController('ThreeGiftPackViewController')
@@ -73,7 +74,7 @@ export class ThreeGiftPackViewController extends ArtWindowController<ThreeGiftPa
     this.onStopCountTime();
     const pack = Entry.getController('ThreeGiftController')?.packs.find(isOnSale);
     if (!pack || this.showCount <= 0) return;
-    this.time = Entry.getManager(TimerManager)?.delayCall(packNumber('gamePacksAfter'), () => this.offer(pack)) ?? 0;
+    this.offerAfter(packNumber('gamePacksAfter'), pack);
   }
 
   onStopCountTime(): void {
@@ -116,9 +117,16 @@ export class ThreeGiftPackViewController extends ArtWindowController<ThreeGiftPa
     this.showView();
   }
 
+  private offerAfter(seconds: number, pack: ThreeLevelPack): void {
+    this.time = Entry.getManager(TimerManager)?.delayCall(seconds, () => this.offer(pack)) ?? 0;
+  }
+
   private offer(pack: ThreeLevelPack): void {
-    const isFree = isQuiet() && !isOpeningView() && !Entry.getManager(GuideManager)?.isExecuting();
-    if (!isFree || !isOnSale(pack)) {
+    if (!areHandsFree()) {
+      this.offerAfter(SOON, pack);
+      return;
+    }
+    if (!isOnSale(pack) || !mayInterrupt()) {
       this.onStartCountTime();
       return;
     }

@@ -40,7 +40,7 @@ export function registerRanking(family: Ranking, look: RankLook): void {
       const owner = rules()?.pass;
       rules()?.hideView();
       owner?.hideView();
-      (look.leadsTo ?? owner?.look?.leadsTo ?? goToBoard)();
+      (look.leadsTo ?? owner?.look?.leadsTo ?? (() => goToBoard('here')))();
     },
   });
   if (entrance === undefined) return;

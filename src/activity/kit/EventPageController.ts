@@ -15,7 +15,7 @@ import type { EnActivityType } from '#schema/pb';
 import type { Until } from '../Activity';
 import type { BaseActivityController } from '../BaseActivityController';
 import { tellComingSoon } from '../entrances/ActivityBtnData';
-import { goToBoard } from './goToBoard';
+import { type Earned, goToBoard } from './goToBoard';
 
 /**
  * Owns the page on which a live event is played. It opens only while it can be visited, and tells why not; it goes by
@@ -29,6 +29,8 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
   protected readonly curtain: boolean | EnActivityType = false;
   /** Plays as long as the page shows. */
   protected readonly music: string = '';
+  /** Where its button "go" leads. */
+  protected readonly earned: Earned = 'atHome';
   private isComing = false;
 
   override onGameStart(): void {
@@ -71,7 +73,7 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
   }
 
   goToBoard(): void {
-    this.hideView(goToBoard);
+    this.hideView(() => goToBoard(this.earned));
   }
 
   /** Leaves with the event; a page that was kept open for a last prize asks when that is fetched. */

@@ -24,7 +24,7 @@ export class CardIntroViewController extends BaseViewController<CardIntroView> {
     void showRewards(rewards).then(() =>
       blockInput(async () => {
         await delayPromise(0.3);
-        goToBoard();
+        goToBoard('here');
       }),
     );
   }

@@ -54,7 +54,8 @@ joinTimedRuns(NAME, rules);
 // ---- ways into the kitchen
 
 registerCenterEvent(EVENT, {
-  isVisible: () => rules()?.canShowBoard() ?? false,
+  // What is earned in the kitchen belongs to the player's own rooms.
+  isVisible: () => isInMainModule() && rules()?.canShowBoard() === true,
   onClick: () => rules()?.checkLevelCanPlayAndShowTip() && invitation()?.showView(),
 });
 

@@ -8,7 +8,7 @@ import { type RulePageController, registerRulePage } from '#activity/kit/rulePag
 import { seenInRecord } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { registerPopup } from '#activity/popups/Popup';
-import { isInBoard, isOnTab, isQuiet } from '#activity/popups/where';
+import { isInBoard, isInMainModule, isOnTab, isQuiet } from '#activity/popups/where';
 import { guideManager } from '#common/guides';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
@@ -70,7 +70,7 @@ registerCenterEvent(EVENT, {
     const event = rules();
     if (!event?.checkLevelCanPlayAndShowTip()) return;
     if (event.owesGift) board()?.showView(1);
-    else if (event.isActivityOpen && event.isParticipated) goToBoard();
+    else if (event.isActivityOpen && (event.isParticipated || !isInMainModule())) goToBoard('here');
     else invitation()?.showView();
   },
 });
@@ -85,7 +85,7 @@ registerOpeningPage('ChristmasActivityOpenView', {
     isDue: () => rules()?.isPlayable ?? false,
     go() {
       if (!isOnTab(TabStage.Board)) trackEvent('activity_join', CHRISTMAS);
-      goToBoard();
+      goToBoard('anywhere');
     },
     hasNoCross: true,
   },
@@ -115,7 +115,7 @@ registerRulePage('ChristmasRuleView', {
   run: () => rules()?.activity,
   go() {
     board()?.hideView();
-    goToBoard();
+    goToBoard('here');
   },
 });
 

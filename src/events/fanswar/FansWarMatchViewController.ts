@@ -7,6 +7,8 @@ import type { FansWarMatchView } from './FansWarMatchView';
 /** Opens the stage on which the player and a rival share the fans of a round. */
 @viewController('FansWarMatchViewController')
 export class FansWarMatchViewController extends EventPageController<FansWarMatchView> {
+  protected override readonly earned = 'anywhere';
+
   protected get rules(): FansWarController | undefined {
     return Entry.getController('FansWarController');
   }

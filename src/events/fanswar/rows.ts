@@ -42,7 +42,7 @@ registerRulePage('FansWarRuleView', {
   run: () => rules()?.activity,
   go() {
     page()?.hideView();
-    goToBoard();
+    goToBoard('here');
   },
 });
 

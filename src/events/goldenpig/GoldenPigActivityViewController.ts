@@ -23,6 +23,7 @@ const READING = 1;
 @viewController('GoldenPigActivityViewController')
 export class GoldenPigActivityViewController extends EventPageController<GoldenPigActivityView> {
   protected override readonly until = () => this.rules?.afterPlay() ?? false;
+  protected override readonly earned = 'here';
   private gift = 0;
 
   protected get rules(): GoldenPigController | undefined {

@@ -18,6 +18,7 @@ export class HalloweenActivityViewController extends EventPageController<Hallowe
   /** A prize can still be fetched, and seen, on the day after. */
   protected override readonly until = () => this.rules?.hasReward || this.getView()?.isSettling === true;
   protected override readonly curtain = true;
+  protected override readonly earned = 'here';
   private isOffered = false;
 
   protected get rules(): HalloweenController | undefined {

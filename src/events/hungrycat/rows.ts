@@ -148,7 +148,7 @@ registerRulePage('PetRuleView', {
   run: () => rules()?.activity,
   go() {
     pass()?.hideView();
-    goToBoard();
+    goToBoard('here');
   },
   popup: { name: 'PetRuleViewTask', ends: 'endAtOnce', isDue: () => !isMasked() && (rules()?.isPlayable ?? false) },
 });

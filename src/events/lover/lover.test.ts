@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, test } from 'vitest';
+import { beforeEach, expect, it, test, vi } from 'vitest';
 import { ActivityManager } from '#activity/ActivityManager';
 import { popupByName } from '#activity/popups/Popup';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
@@ -6,6 +6,7 @@ import invitation from '#content/prefabs/remote/-activity/-lover/start/prefab/lo
 import { TaskType } from '#data/TaskType';
 import { Label } from '#engine/components/Label';
 import { BaseManager } from '#framework/BaseManager';
+import { GameModule } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { classByName, type NewClass, registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
@@ -16,11 +17,14 @@ import { SceneHelper } from '#rooms/config/SceneHelper';
 import { announced } from '../../../content/calendar.mjs';
 import { ChapterActivityController } from './ChapterActivityController';
 import './rows';
+import { visitEventRoom } from './visitRoom';
 
 /** The player is at home. */
 @registerClass('TabBarManager')
 class Tabs extends BaseManager {
   readonly isInMainModule = true;
+  isInCupModule = false;
+  switchBetween = vi.fn(async () => {});
 }
 
 const { Lover_star: Heart, Star } = ResourceType;
@@ -117,4 +121,11 @@ it('has a room to build in each of two rounds of the calendar; then it tells onc
     [ROOM, 0, true, true],
   ]);
   expect(popupByName('LoverActivityOpenTask')?.isDue()).toBe(false);
+});
+
+test("the way to the event's room leads out of a cup first", async () => {
+  const tabs = event.stage.entry.addManager(Tabs);
+  tabs.isInCupModule = true;
+  await visitEventRoom();
+  expect(tabs.switchBetween).toHaveBeenCalledExactlyOnceWith(GameModule.Cup, GameModule.Main);
 });

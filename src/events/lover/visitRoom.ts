@@ -1,5 +1,6 @@
 import { TabStage } from '#common/tabs/TabStage';
 import { Entry } from '#framework/Entry';
+import { GameModule } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 import { TipsManager } from '#framework/views/TipsManager';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
@@ -19,9 +20,11 @@ export async function visitEventRoom(): Promise<void> {
     watchRoom(roomId);
     return;
   }
-  Entry.getManager('TabBarManager')?.currentTabViewController?.selectTabBarItemAtStage(TabStage.Room);
-  if (roomId === RoomConfigController.curRoomId) return;
+  const tabs = Entry.getManager('TabBarManager');
   try {
+    if (tabs?.isInCupModule) await tabs.switchBetween(GameModule.Cup, GameModule.Main);
+    else tabs?.currentTabViewController?.selectTabBarItemAtStage(TabStage.Room);
+    if (roomId === RoomConfigController.curRoomId) return;
     await Entry.getController('RoomViewController')?.tryChangeRoom(roomId);
   } catch (error) {
     Logger.warn(`The room ${roomId} cannot be entered now.`, error);

@@ -17,6 +17,9 @@ export abstract class RacePageController<Page extends RacePage> extends EventPag
   protected abstract override get rules(): RaceController | undefined;
   protected override readonly until = (): boolean => this.rules?.hasRewardReceive() ?? false;
 
+  /** Merges on each board are points. */
+  protected override readonly earned = 'anywhere';
+
   /** There is something to do on the page besides racing: it opens in the last minutes, too. */
   protected readonly hasMore: boolean = false;
 

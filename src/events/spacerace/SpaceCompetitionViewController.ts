@@ -1,5 +1,3 @@
-import { isOnTab } from '#activity/popups/where';
-import { TabStage } from '#common/tabs/TabStage';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 import { RacePageController } from '../racing/RacePageController';
@@ -12,12 +10,6 @@ import type {} from './SpaceTravelGameOverViewController';
 export class SpaceCompetitionViewController extends RacePageController<SpaceCompetitionView> {
   protected get rules(): SpaceTravelController | undefined {
     return Entry.getController('SpaceTravelController');
-  }
-
-  /** Merges on a cup's board are points as well. */
-  override goToBoard(): void {
-    if (isOnTab(TabStage.Board) || isOnTab(TabStage.Cup)) this.hideView();
-    else super.goToBoard();
   }
 
   /** Whoever has raced looks back. */

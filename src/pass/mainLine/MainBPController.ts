@@ -1,10 +1,8 @@
 import { goToBoard } from '#activity/kit/goToBoard';
 import { ShowViewTask } from '#activity/popups/ShowViewTask';
-import { isOnTab } from '#activity/popups/where';
 import { BoardController } from '#board/registry/BoardController';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
-import { TabStage } from '#common/tabs/TabStage';
 import { MainBpTaskModel, PackArrayModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
@@ -207,7 +205,7 @@ export class MainBPController extends BaseController {
 
   /** Where the tasks are played; whoever is on a board stays there. */
   goToBoard(): void {
-    if (!isOnTab(TabStage.Board) && !isOnTab(TabStage.Cup) && !BoardController.inBoard()) goToBoard();
+    goToBoard('anywhere');
   }
 
   /** Each player has one run. */

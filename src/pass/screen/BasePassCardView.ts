@@ -138,7 +138,7 @@ export abstract class BasePassCardView extends BaseView<Template> {
 
   /** Where more is to be earned. */
   protected clickCollectBtn(): void {
-    this.rules.hideView(this.rules.look?.leadsTo ?? goToBoard);
+    this.rules.hideView(this.rules.look?.leadsTo ?? (() => goToBoard('here')));
     PlatformManager.instance.platform?.vibrate(VibrateType.Light);
   }
 

@@ -146,7 +146,7 @@ export class BankViewController extends BaseViewController<BankView> {
   }
 
   jumpToBoard(): void {
-    goToBoard();
+    goToBoard('here');
   }
 
   private get rules(): BankController | undefined {

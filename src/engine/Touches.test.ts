@@ -63,6 +63,18 @@ test('a touch that ends off the node is cancelled there', () => {
   expect(heard).toEqual(['button start', 'button cancel']);
 });
 
+test('a touch that a listener cancels as it lands is over for everyone', () => {
+  const parent = box('parent', engine.root, 100);
+  listen(parent);
+  listen(box('child', parent, 0), (_touch, type) => {
+    if (type === TouchEvent.Start) engine.touches.cancelAll();
+  });
+  engine.touches.start(at(100));
+  engine.touches.move(at(110));
+  engine.touches.end(at(110));
+  expect(heard).toEqual(['child start', 'child cancel']);
+});
+
 test('a small node feels touches around it when it is given the room', () => {
   const small = box('small', engine.root, 100, 40);
   listen(small);

@@ -29,6 +29,8 @@ export class Touch {
   passes = false;
   /** Set by a listener: ancestors and nodes beneath do not hear this event. */
   stopped = false;
+  /** The finger has left by itself: a `Cancel` tells then that it left beside the node. */
+  lifted = false;
 
   constructor(
     readonly id: number,
@@ -123,6 +125,7 @@ export class Touches {
     const track = this.follow(finger);
     if (!track) return;
     this.tracks.delete(finger.id);
+    track.touch.lifted = true;
     this.send(TouchEvent.End, track);
   }
 
@@ -131,8 +134,12 @@ export class Touches {
     if (!track) return;
     this.tracks.delete(id);
     this.send(TouchEvent.Cancel, track);
+    // A listener that hears of its landing or a move may have cancelled it: nobody else hears of that then.
+    track.owner = undefined;
+    track.touch.stopped = true;
   }
 
+  /** Something has come between the fingers and what they hold: nothing is pressed or dropped. */
   cancelAll(): void {
     for (const id of [...this.tracks.keys()]) this.cancel(id);
   }
@@ -170,10 +177,11 @@ export class Touches {
 
   private send(type: TouchEventType, track: Track): void {
     const { touch } = track;
+    touch.stopped = false;
     life.guard(() => this.screen.emit(type, touch));
+    if (touch.stopped) return;
     const starts = type === TouchEvent.Start;
     const asked = new Set<Node>();
-    touch.stopped = false;
     if (!starts) {
       this.capture(type, track, [...track.capturing]);
       if (touch.stopped) return;

@@ -7,6 +7,7 @@ import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { MarkEnd } from '../boardMoments';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
+import type { BaseItem } from '../items/BaseItem';
 import { DragResult } from '../items/ItemDefine';
 import { newItem } from '../items/newItem';
 import type { GameBoardView } from './GameBoardView';
@@ -17,6 +18,8 @@ const ACTS: ReadonlySet<DragResult> = new Set([DragResult.Universal, DragResult.
 /** Items under the finger, and what their drop does. */
 export class BoardDrags {
   private readonly door: WarehouseDoor;
+  /** What the finger has lifted; its cell may hold another thing by the time it is dropped. */
+  private held: BaseItem | undefined;
 
   constructor(private readonly board: GameBoardView) {
     this.door = new WarehouseDoor(board);
@@ -39,6 +42,7 @@ export class BoardDrags {
     animation.landAt(grid);
     if (animation.isBoardGridItemAnimating(grid)) return;
     animation.onDragItemStart(view, point);
+    this.held = grid.item;
     playSound(AudioPath.CHOOSE);
     board.selection.reset();
     board.cells.temporaryHide(grid.vector);
@@ -67,7 +71,8 @@ export class BoardDrags {
     animation.hidePropItemUseMask();
     if (bubble.onDragBubbleEnd(end)) return;
     const grid = board.gameBoard.touchTest(start);
-    if (!grid || !this.isDraggable(grid) || !animation.isBoardGridItemDragging(grid)) {
+    const isHeld = grid && animation.isBoardGridItemDragging(grid) && grid.item === this.held;
+    if (!isHeld || !this.isDraggable(grid)) {
       this.dropNothing(grid);
       return;
     }
@@ -151,14 +156,15 @@ export class BoardDrags {
     const { board } = this;
     const { dragItemAnimation } = board.layers.animation;
     const home = dragItemAnimation?.itemView?.boardGrid;
-    if (home?.isItemValid) {
+    if (home?.isItemValid && home.item === this.held) {
       Logger.warn(`Reset drag item at: ${JSON.stringify(home.vector)}`);
       void this.reset(home);
       return;
     }
-    // Its item has gone in mid-drag: an order or an event has taken it.
+    // Its item has gone in mid-drag: an order or an event has taken it, and another may lie there by now.
     if (home) board.layers.animation.destroyDragItemViewAnimation();
-    if (grid && !grid.isItemValid) board.refreshGridDisplay(grid.vector);
+    const cell = home ?? grid;
+    if (cell) board.refreshGridDisplay(cell.vector);
   }
 
   private async drop(result: DragResult, from: GameBoardGrid, to: GameBoardGrid): Promise<void> {

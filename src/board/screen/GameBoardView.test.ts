@@ -11,12 +11,14 @@ import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
+import { blockInput } from '#framework/views/blockInput';
 import { TipsManager } from '#framework/views/TipsManager';
 import { BoardScreen } from '#hosts/headless/BoardScreen';
 import { keptOnBoard, produced } from '../boardMoments';
 import { UserBoardDataModel } from '../data/UserBoardDataModel';
 import { ItemState, ItemType, PropItemType } from '../items/ItemDefine';
 import { ItemHelper } from '../items/ItemHelper';
+import { newItem } from '../items/newItem';
 import { ProduceItem } from '../items/ProduceItem';
 import { BoardFuncHelper } from '../registry/BoardFuncHelper';
 import { BoardViewController } from './BoardViewController';
@@ -73,6 +75,7 @@ const cellAt = (place: string) => {
 const itemAt = (place: string): string | undefined => cellAt(place).item?.itemId;
 
 const finger = (location: Point) => ({ id: 1, location, screen: location });
+type Touched = ReturnType<typeof finger>;
 
 function drag(view: GameBoardView, from: string, to: string | Point): void {
   const start = view.toWorld(cellAt(from).center);
@@ -281,6 +284,32 @@ test('what an order takes from under the finger is gone, and nothing hangs in th
   await game.stage.seconds(1.5);
   expect([game.items, view.layers.animation.dragItemAnimation]).toEqual([[], null]);
   await expect(view.takeItemsFromBoard({ itemId: COOKIE, position: { x: 0, y: 0 } })).rejects.toThrow('Not enough');
+});
+
+test('what comes into the cell of a held thing that has gone stays there', async () => {
+  const view = await open({ '0,0': WHEAT });
+  const [from, to] = ['0,0', '3,3'].map((place) => finger(view.toWorld(cellAt(place).center))) as [Touched, Touched];
+  engine.touches.start(from);
+  engine.touches.move(to);
+  view.orders.clearItemAtVector(cellAt('0,0').vector);
+  cellAt('0,0').item = newItem(TEA);
+  engine.touches.end(to);
+  await game.stage.seconds(1);
+  expect([itemAt('0,0'), itemAt('3,3')]).toEqual([TEA, undefined]);
+  expect(view.layers.animation.dragItemAnimation).toBeNull();
+});
+
+test('what a finger holds when something opens over the board goes home, and the next touch counts', async () => {
+  const view = await open({ '0,0': WHEAT, '1,0': WHEAT });
+  const [from, to] = ['0,0', '1,0'].map((place) => finger(view.toWorld(cellAt(place).center))) as [Touched, Touched];
+  engine.touches.start(from);
+  engine.touches.move(to);
+  await blockInput(() => game.stage.seconds(0.5));
+  engine.touches.end(to);
+  await game.stage.seconds(0.5);
+  expect([itemAt('0,0'), itemAt('1,0')]).toEqual([WHEAT, WHEAT]);
+  drag(view, '0,0', '1,0');
+  expect(itemAt('1,0')).toBe(COOKIE);
 });
 
 test('whoever waits sees two lean towards each other, and a touch ends it', async () => {

@@ -1,3 +1,4 @@
+import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { RecyclePoolManager } from '../assets/RecyclePoolManager';
 import { BaseManager } from '../BaseManager';
@@ -48,6 +49,8 @@ export class MaskManager extends BaseManager {
 
   /** The handle answers also when no mask could be had; it is then unknown to everything else. */
   showMaskInLayer(request: MaskRequest): number {
+    // What a finger holds now lies beneath it, and is neither pressed nor dropped there.
+    if (request.showMask !== false) engine.touches.cancelAll();
     const handle = ++this.lastHandle;
     const node = Entry.getManager(RecyclePoolManager)?.syncDequeueReuseNode(MASK);
     const mask = node?.getComponent(Mask);

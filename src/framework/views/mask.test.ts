@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { Button, CLICK } from '#engine/components/Button';
 import { engine } from '#engine/Engine';
 import { Node } from '#engine/Node';
 import { blankFrame, Stage } from '#hosts/headless/Stage';
@@ -44,4 +45,23 @@ test('a mask that was given back asleep covers the screen the next time', async 
   expect(layer.children).toHaveLength(0);
   masks?.showMaskInLayer({});
   expect(layer.children.map((each) => each.activeInHierarchy)).toEqual([true]);
+});
+
+test('a button that is held when a mask comes is not pressed beneath it', () => {
+  const stage = new Stage();
+  const button = new Node('button');
+  button.size = { width: 100, height: 100 };
+  button.addComponent(Button);
+  stage.entry.viewContainerForLayer(ViewLayer.Content).addChild(button);
+  let clicks = 0;
+  button.on(CLICK, () => clicks++);
+  const press = (meanwhile: () => void) => {
+    const finger = { id: 1, location: button.worldPosition, screen: button.worldPosition };
+    engine.touches.start(finger);
+    meanwhile();
+    engine.touches.end(finger);
+    return clicks;
+  };
+  expect(press(() => stage.entry.getManager(MaskManager)?.showMaskInLayer({ showMask: false }))).toBe(1);
+  expect(press(() => stage.entry.getManager(MaskManager)?.showMaskInLayer({}))).toBe(1);
 });

@@ -82,9 +82,15 @@ test.each<[gesture: string, steps: string[], reports: string[]]>([
     ['start 100,100', 'move 100,150 by 0,50', 'end 100,100 100,150'],
   ],
   [
-    'a lost finger ends its drag',
+    'what a lost finger dragged is back at its place',
     ['down 100,100', 'to 100,150', 'lose'],
-    ['start 100,100', 'move 100,150 by 0,50', 'end 100,100 100,150'],
+    ['start 100,100', 'move 100,150 by 0,50', 'end 100,100 100,100'],
+  ],
+  ['a lost finger has tapped nothing', ['down 100,100', 'lose'], []],
+  [
+    'a drag may end beside its node',
+    ['down 100,100', 'to 100,450', 'up'],
+    ['start 100,100', 'move 100,450 by 0,350', 'end 100,100 100,450'],
   ],
   [
     'a second finger does not disturb the first',
@@ -125,6 +131,11 @@ describe('with double clicks', () => {
     expect(told).toEqual(reports);
   });
 
+  test('a tap is told although the finger of the second one is lost', () => {
+    touch('down 100,100', 'up', 'wait 100', 'down 100,100', 'lose', 'wait 100');
+    expect(told).toEqual(['tap 100,100']);
+  });
+
   test('where only single taps count, the second one is told at once', () => {
     Object.assign(handler.delegate ?? {}, { canDoubleClick: ({ x }: Point) => x < 150 });
     touch('down 100,100', 'up', 'wait 100', 'down 200,100', 'up');
@@ -146,10 +157,10 @@ test('a blocked touch ends here, another one goes on to what lies beneath', () =
 });
 
 test('a handler that was asleep while its finger left hears the next one', () => {
-  touch('down 100,100');
+  touch('down 100,100', 'to 100,150');
   handler.enabled = false;
   touch('up');
   handler.enabled = true;
   touch('down 50,50', 'up');
-  expect(told).toEqual(['tap 50,50']);
+  expect(told).toEqual(['start 100,100', 'move 100,150 by 0,50', 'end 100,100 100,100', 'tap 50,50']);
 });

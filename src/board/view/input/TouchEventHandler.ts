@@ -41,7 +41,7 @@ export class TouchEventHandler extends Component {
 
   override onDisable(): void {
     this.unregisterListeners();
-    this.currentTouchId = undefined;
+    this.letGo();
   }
 
   override onDestroy(): void {
@@ -57,14 +57,14 @@ export class TouchEventHandler extends Component {
     this.node.on(TouchEvent.Start, this.onTouchStart, this);
     this.node.on(TouchEvent.Move, this.onTouchMove, this);
     this.node.on(TouchEvent.End, this.onTouchEnd, this);
-    this.node.on(TouchEvent.Cancel, this.onTouchEnd, this);
+    this.node.on(TouchEvent.Cancel, this.onTouchCancel, this);
   }
 
   private unregisterListeners(): void {
     this.node.off(TouchEvent.Start, this.onTouchStart, this);
     this.node.off(TouchEvent.Move, this.onTouchMove, this);
     this.node.off(TouchEvent.End, this.onTouchEnd, this);
-    this.node.off(TouchEvent.Cancel, this.onTouchEnd, this);
+    this.node.off(TouchEvent.Cancel, this.onTouchCancel, this);
   }
 
   private route(touch: Touch): void {
@@ -90,6 +90,8 @@ export class TouchEventHandler extends Component {
       this.notifyDragStarted = true;
       this.forgetClicks();
       this.delegate?.onDragStart?.(this.touchStartLocation);
+      // A page may have come in its way.
+      if (!this.touchStart) return;
     }
     this.delegate?.onDragMove?.(this.touchStartLocation, touch.location, touch.delta);
   }
@@ -100,17 +102,39 @@ export class TouchEventHandler extends Component {
     this.currentTouchId = undefined;
     if (!this.touchStart) return;
     const { location } = touch;
-    if (!this.notifyDragStarted && this.pressInterval < LONG_PRESS && this.waitsForSecond(location)) {
+    const dragged = this.notifyDragStarted;
+    // The delegate may put this handler to sleep, and hears of the end once.
+    this.notifyDragStarted = false;
+    if (!dragged && this.pressInterval < LONG_PRESS && this.waitsForSecond(location)) {
       this.verifyClickEvent(location);
       return;
     }
     try {
-      if (this.notifyDragStarted) this.delegate?.onDragEnd?.(this.touchStartLocation, location);
+      if (dragged) this.delegate?.onDragEnd?.(this.touchStartLocation, location);
       else if (this.pressInterval >= LONG_PRESS) this.delegate?.onLongPress?.(location, this.pressInterval);
       else this.delegate?.onTouch?.(location);
     } finally {
       this.clearFlags();
     }
+  }
+
+  private onTouchCancel(touch: Touch): void {
+    if (touch.lifted) {
+      this.onTouchEnd(touch);
+      return;
+    }
+    this.route(touch);
+    if (touch.id === this.currentTouchId) this.letGo();
+  }
+
+  /** The finger was taken away: it has tapped nothing, and what it dragged is back where it began. */
+  private letGo(): void {
+    this.currentTouchId = undefined;
+    // An earlier tap still waits for its second one.
+    if (this.stopClickTimer) return;
+    const [dragged, start] = [this.notifyDragStarted, this.touchStartLocation];
+    this.clearFlags();
+    if (dragged && this.isValid) this.delegate?.onDragEnd?.(start, start);
   }
 
   private waitsForSecond(location: Point): boolean {

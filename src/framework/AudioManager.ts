@@ -208,6 +208,8 @@ export class AudioManager extends BaseManager {
 
   /** The music that fits where the player is, and what runs. */
   getCurBGM(): string {
+    const cup = Entry.getController('CupController')?.music;
+    if (cup) return cup;
     if (eventNamed('HalloweenController')?.isPlayable) return AudioPath.HALLOWEEN_BGM;
     if (this.isDoubleEgg()) return AudioPath.CHRIS_BACKGROUND;
     if (Entry.getController('ChapterActivityController')?.inActivityRoom()) return AudioPath.LOVER_BGM;

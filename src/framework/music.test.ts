@@ -3,7 +3,7 @@ import { AudioManager } from './AudioManager';
 import { BaseController } from './BaseController';
 import { Entry } from './Entry';
 import { AudioPath } from './generated/AudioPath';
-import { registerClass } from './registry';
+import { classByName, type NewClass, registerClass } from './registry';
 import { TickManager } from './TickManager';
 
 const EVENTS = [
@@ -32,7 +32,18 @@ for (const name of EVENTS) {
   entry.addController(Event);
 }
 
+/** The player is in a cup with a piece of its own. */
+registerClass('CupController')(
+  class extends BaseController {
+    get music(): string | undefined {
+      return running.includes('cup') ? 'cup' : undefined;
+    }
+  },
+);
+entry.addController(classByName('CupController') as NewClass<BaseController>);
+
 it.each([
+  [['cup', HALLOWEEN], IN_MARCH, 'cup'],
   [[], FIFTH_OF_JANUARY, AudioPath.BGM],
   [[FESTIVAL], FIFTH_OF_JANUARY, AudioPath.CHRIS_BACKGROUND],
   [[FESTIVAL], IN_MARCH, AudioPath.BGM],

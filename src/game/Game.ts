@@ -15,7 +15,6 @@ import { Entry } from '#framework/Entry';
 import { ViewLayer } from '#framework/FrameworkDefine';
 import { ReduceTrackEventNames, ReportLineIds } from '#framework/GameConst';
 import { GameUtils, nextFramePromise } from '#framework/GameUtils';
-import { AudioPath } from '#framework/generated/AudioPath';
 import type { IGame } from '#framework/IGame';
 import { i18nManager, Language } from '#framework/i18nManager';
 import { Logger } from '#framework/Logger';
@@ -139,8 +138,9 @@ export class Game implements IGame {
     return this.loginData<boolean>(SocketLoginTask.UserWatchStoryKey) === true;
   }
 
+  /** Whoever starts in a cup meets the riddles of his own room at a start at home. */
   get hasUnfinishedRoomPuzzle(): boolean {
-    return Entry.getController('RoomViewController')?.hasUnfinishedPuzzle ?? false;
+    return !inCupModule() && Entry.getController('RoomViewController')?.hasUnfinishedPuzzle === true;
   }
 
   get shouldPlayMusic(): boolean {
@@ -199,7 +199,7 @@ export class Game implements IGame {
     this.applyPayTag();
     void MainScene.showLoadingAnimationTo(6, 92);
     await startModule();
-    if (this.shouldPlayMusic) this.playModuleMusic();
+    if (this.shouldPlayMusic) this.playMusic();
   }
 
   startGameLogic(): void {
@@ -266,8 +266,7 @@ export class Game implements IGame {
     Entry.getController('MainViewController')?.showView();
     if (!startGuide('checkRookieGuide')) void this.goOnWithoutGuide();
     Entry.getController('MainViewController')?.hideWorldMask();
-    const audio = Entry.getManager(AudioManager);
-    audio?.scheduleToPlayMusic(audio.getCurBGM(), 1);
+    this.playMusic();
     Entry.getController('StoryViewController')?.deleteAllStoryAssetBundles();
     new PreloadRemoteTask().run((task, success) => {
       if (!success) Logger.error('Preload remote failed: ', task.error);
@@ -372,11 +371,9 @@ export class Game implements IGame {
     if (PlatformManager.instance.platform?.platformType() === PLATFORM_TYPE.MiniWechat) payTags.markVipUserTag();
   }
 
-  private playModuleMusic(): void {
+  private playMusic(): void {
     const audio = Entry.getManager(AudioManager);
-    const cup = inCupModule() ? PlayerManager.instance?.userData.cupData?.curCupId : undefined;
-    const own = cup && (AudioPath as Readonly<Record<string, string>>)[`CUP_BOARD_${cup}`];
-    audio?.scheduleToPlayMusic(own || audio.getCurBGM(), 1);
+    audio?.scheduleToPlayMusic(audio.getCurBGM(), 1);
   }
 
   private async afterMigrateRoom(): Promise<void> {

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { openEvent } from '#activity/testing/openEvent';
-import type { BaseController } from '#framework/BaseController';
+import { BaseController } from '#framework/BaseController';
 import { GameModule } from '#framework/GameEnum';
-import { classByName, type NewClass } from '#framework/registry';
+import { classByName, type NewClass, registerClass } from '#framework/registry';
 import { TabBarManager } from '#shell/tabs/TabBarManager';
 import '#shell/tabs/TabViewController';
 import { CupController } from '#events/cups/CupController';
@@ -12,9 +12,16 @@ import '#events/cups/CupBoardViewController';
 import '#events/cups/CupBoardView';
 import '#events/cups/CupRoomViewController';
 import '#events/cups/CupRoomView';
+import { Game } from './Game';
 import { startModule } from './startModule';
 
 const SUMMER = '1450001';
+
+/** At home a fresh room waits with its riddles. */
+@registerClass('RoomViewController')
+class Room extends BaseController {
+  readonly hasUnfinishedPuzzle = true;
+}
 
 test('who left the game in a cup comes back to it, and starts at home when it does not open', async () => {
   const { stage, save } = openEvent(CupController);
@@ -22,13 +29,14 @@ test('who left the game in a cup comes back to it, and starts at home when it do
   for (const name of ['TabView', 'CupTabView', 'CupBoardView', 'CupRoomView']) {
     stage.controller(classByName(`${name}Controller`) as NewClass<BaseController>);
   }
+  stage.controller(Room);
   const cups = save.cupData ?? expect.fail();
   const start = async () => {
     cups.curCupId = SUMMER;
     await startModule();
-    return [modules.currentGameModule, cups.curCupId];
+    return [modules.currentGameModule, cups.curCupId, new Game().hasUnfinishedRoomPuzzle];
   };
-  expect(await start()).toEqual([GameModule.Cup, SUMMER]);
+  expect(await start()).toEqual([GameModule.Cup, SUMMER, false]);
   stage.forget('remote/-cup/room/cup_room_view');
-  expect(await start()).toEqual([GameModule.Main, '']);
+  expect(await start()).toEqual([GameModule.Main, '', true]);
 });

@@ -265,6 +265,8 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
   onFocus(): void {
     const node = this.view?.node;
     if (node) node.active = true;
+    // A room that begins with riddles is brought by the start of the game; whoever comes from a cup had none.
+    if (!this.view?.getRoom()) void this.loadAllRoomResources();
     mainButtons()?.showView();
     Entry.getController('ScreenTouchViewController')?.onRoomViewFocus();
     const audio = Entry.getManager(AudioManager);

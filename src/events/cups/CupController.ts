@@ -10,6 +10,7 @@ import { BoardType } from '#framework/BoardType';
 import { controller } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
+import { AudioPath } from '#framework/generated/AudioPath';
 import { TickManager, TickTokSecond } from '#framework/TickManager';
 import { EnActivityType, type RewardItem } from '#schema/pb';
 import type { CupData } from './CupData';
@@ -82,6 +83,12 @@ export class CupController extends BaseActivityController {
 
   isInLimitCupScene(): boolean {
     return this.limitCupId !== '' && this.userCupData?.curCupId === this.limitCupId;
+  }
+
+  /** Some cups bring a piece of their own, which plays wherever their player is. */
+  get music(): string | undefined {
+    const pieces: Readonly<Record<string, string>> = AudioPath;
+    return pieces[`CUP_BOARD_${this.userCupData?.curCupId}`];
   }
 
   getHaseActivityByCupId(cupId: string): boolean {

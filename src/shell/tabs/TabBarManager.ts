@@ -12,7 +12,6 @@ import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { ViewLayer } from '#framework/FrameworkDefine';
 import { EventName, GameModule } from '#framework/GameEnum';
-import { AudioPath } from '#framework/generated/AudioPath';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { MaskManager } from '#framework/views/MaskManager';
@@ -84,7 +83,7 @@ export class TabBarManager extends BaseManager {
       else if (cup && cupId) cup.curCupId = cupId;
       this.setModule(target);
       await this.openModule(from, to, stage);
-      playMusic(target, cupId);
+      playMusic();
     } catch (error) {
       if (cup) cup.curCupId = before.cupId;
       this.setModule(before.module);
@@ -151,11 +150,10 @@ async function loadPage(page: TabBarViewController | undefined): Promise<boolean
   return true;
 }
 
-function playMusic(module: GameModule, cupId: string): void {
+function playMusic(): void {
   const audio = Entry.getManager(AudioManager);
-  const own = (AudioPath as Readonly<Record<string, string>>)[`CUP_BOARD_${cupId}`];
   audio?.stopMusic();
-  audio?.playMusic(module === GameModule.Cup && own ? own : audio.getCurBGM());
+  audio?.playMusic(audio.getCurBGM());
 }
 
 declare module '#framework/Managers' {

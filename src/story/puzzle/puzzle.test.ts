@@ -78,6 +78,14 @@ it('without stars a touch changes nothing', async () => {
   expect([stars(), save()?.sceneData.currentPuzzleStep]).toEqual([5, RoomPuzzleStep.UNKNOWN]);
 });
 
+it('whoever comes home from a cup to a room with riddles finds it furnished', async () => {
+  await stage.enter(0);
+  expect([stage.rooms.hasUnfinishedPuzzle, stage.rooms.getView()?.getRoom()]).toEqual([true, undefined]);
+  stage.rooms.focus();
+  await stage.seconds(0.5);
+  expect(stage.rooms.getView()?.getRoom()?.roomId).toBe(ONE);
+});
+
 it('a room without the riddles that the tables name lets the player in', async () => {
   const enter = vi.spyOn(riddles, 'enterGame');
   await stage.enter(0);

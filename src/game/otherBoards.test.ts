@@ -8,6 +8,7 @@ import type { GameBoardView } from '#board/screen/GameBoardView';
 import { CardController } from '#cards/CardController';
 import { CardTaskKeepViewController } from '#cards/orders/CardTaskKeepViewController';
 import '#cards/orders/CardTaskKeepView';
+import { moduleChanged } from '#common/tabs/moduleChanged';
 import cardCells from '#content/prefabs/remote/-card/task/prefab/cells';
 import { TaskState } from '#data/TaskState';
 import { TASK_TYPES, TaskType } from '#data/TaskType';
@@ -16,6 +17,7 @@ import { instantiate } from '#engine/prefab/instantiate';
 import { ChefController } from '#events/chef/ChefController';
 import { ChefBoardViewController } from '#events/chef/kitchen/ChefBoardViewController';
 import { CupController } from '#events/cups/CupController';
+import { CupLimitTaskBottom } from '#events/cups/CupLimitTaskBottom';
 import { PetPassCardController } from '#events/hungrycat/PetPassCardController';
 import { WorkshopController } from '#events/workshop/WorkshopController';
 import { AssetsManager } from '#framework/assets/AssetsManager';
@@ -23,6 +25,8 @@ import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { FrameworkEvent } from '#framework/FrameworkDefine';
+import { GameModule } from '#framework/GameEnum';
+import { delayPromise } from '#framework/GameUtils';
 import { ResourceType } from '#framework/ResourceDefine';
 import { classByName, type NewClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
@@ -173,6 +177,22 @@ test.each(TASK_TYPES.map((type) => [TaskType[type], type] as const))(
     expect(bar.completeTask(order)).toBe(true);
   },
 );
+
+test('a cup begins anew as soon as its last order has a cell', async () => {
+  const load = CupLimitTaskBottom.loadPrefab;
+  vi.spyOn(CupLimitTaskBottom, 'loadPrefab').mockImplementation(() => delayPromise(2).then(load));
+  vi.spyOn(event.stage.entry.addManager(TabBarManager), 'isInCupModule', 'get').mockReturnValue(true);
+  const cups = event.save.cupData ?? expect.fail();
+  const cup = cups.getCupData('1450001') ?? expect.fail();
+  Object.assign(cup, { endTime: TickManager.timestamp - 1, needCollect: true });
+  cups.curCupId = cup.cupId;
+  moduleChanged.emit(GameModule.Cup);
+  const bar = await goTo(CUP);
+  bar.checkCollectItems();
+  expect(cup.isChallenging()).toBe(false);
+  await event.stage.seconds(2);
+  expect([cup.isChallenging(), cup.needCollect]).toEqual([true, false]);
+});
 
 test('the first cell of the order bar leads from the main board to a cup, and home from the kitchen', () => {
   const { stage } = event;

@@ -5,6 +5,7 @@ import type { WareObject } from '#data/parts/WareObject';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { Logger } from '#framework/Logger';
+import type { GameBoard } from '../grid/GameBoard';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import type { BaseItem } from '../items/BaseItem';
 import { CleanItemEvent, ItemInitialState, RecycleItemEvent } from '../items/ItemDefine';
@@ -112,6 +113,12 @@ export function recycleItemLines(lineIds: readonly string[]): readonly string[] 
   Entry.getManager(EventManager)?.dispatchEvent(CleanItemEvent, cleared);
   return taken;
 }
+
+/** What parcels and ice hold was never the player's: it stays. */
+export const gridsOfLines = ({ boardGrids }: GameBoard, lines: readonly string[]): readonly GameBoardGrid[] =>
+  boardGrids.filter(
+    ({ item, isItemValid }) => isItemValid && !item?.isFrozen && lines.includes(item?.itemConfig?.ownchain ?? ''),
+  );
 
 function belongings(): Belongings {
   const save = PlayerManager.instance?.userData;

@@ -8,6 +8,7 @@ import { GridChangeSource } from '../items/ItemDefine';
 import { isProduceItemType } from '../items/itemLines';
 import { isSpared } from '../marks/markRows';
 import { type BoardOrder, orderManager } from '../orders';
+import { gridsOfLines } from '../recycling/lineRecycling';
 import type { GameBoardView } from './GameBoardView';
 
 /** What an order wants, and where it flies to in the world. */
@@ -112,11 +113,8 @@ export class BoardOrders {
     await Promise.all(flights);
   }
 
-  /** What parcels and ice hold was never the player's: it stays. */
   takeLineItemsFromBoard(lines: readonly string[], to: Point): Promise<unknown> | undefined {
-    const grids = this.board.gameBoard.boardGrids.filter(
-      ({ item, isItemValid }) => isItemValid && !item?.isFrozen && lines.includes(item?.itemConfig?.ownchain ?? ''),
-    );
+    const grids = gridsOfLines(this.board.gameBoard, lines);
     if (grids.length === 0) return Promise.resolve();
     const taken = this.flyGridToPos(
       grids.map(({ vector }) => ({ vector, position: to })),

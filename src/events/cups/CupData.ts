@@ -1,8 +1,11 @@
 import { create } from '@bufbuild/protobuf';
 import { CupBoardData } from '#board/data/CupBoardData';
+import { CleanItemEvent } from '#board/items/ItemDefine';
+import { gridsOfLines } from '#board/recycling/lineRecycling';
 import { ChallengeChapterModel, type LevelChallengePassModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import { UnclaimedData } from '#data/parts/UnclaimedData';
+import { dispatch } from '#framework/EventManager';
 import { TickManager } from '#framework/TickManager';
 import * as pb from '#schema/pb';
 
@@ -80,6 +83,20 @@ export class CupData {
   onStartLimit(endTime: number): void {
     if (endTime > 0) this.runUntil(endTime);
     else this.onStart();
+  }
+
+  /** What the last order wants has to be made anew. True when the player had something of it. */
+  giveUpTrophyThings(): boolean {
+    const { boardData, resetChains, unclaimedItemData: received } = this;
+    const grids = gridsOfLines(boardData.gameBoard, resetChains);
+    const isLess = grids.length > 0 || received.hadLineItems(resetChains).length > 0;
+    for (const grid of grids) {
+      grid.item?.leavePlay();
+      grid.clearItem();
+    }
+    received.clearLineItems(resetChains);
+    dispatch(CleanItemEvent, grids);
+    return isLess;
   }
 
   addActivityTime(seconds: number): void {

@@ -111,6 +111,11 @@ export class CupListViewController extends BaseViewController<CupListView> {
   /** Nothing happens to a cup that cannot begin now. */
   begin(cupId: string): void {
     if (rules()?.canOpenCupActivity(cupId)) {
+      const cup = recordOf(cupId);
+      // As one's own cup, which says so when it asks.
+      if (cup?.canRestart() && cup.giveUpTrophyThings()) {
+        tellNews({ words: '新一届！奖杯要的重新合', figure: [trophyOf(cupId), 'an1', 'an2'], goes: 'withTap' });
+      }
       rules()?.startCupActivity(cupId);
       PlayerManager.sync();
     }

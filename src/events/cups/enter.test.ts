@@ -3,6 +3,8 @@ import { ActivityManager } from '#activity/ActivityManager';
 import '#activity/news/EventNewsView';
 import { EventNewsViewController } from '#activity/news/EventNewsViewController';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { ItemInitialState } from '#board/items/ItemDefine';
+import { newItem } from '#board/items/newItem';
 import { TabStage } from '#common/tabs/TabStage';
 import { PlayerManager } from '#data/PlayerManager';
 import type { BaseController } from '#framework/BaseController';
@@ -23,6 +25,7 @@ import { CupListViewController, CupListItemType as Type } from './CupListViewCon
 import { enterCup } from './enterCup';
 
 const SUMMER = '1450001';
+const [OF_TROPHY, OTHER_THING] = ['1460031', '1460001'];
 const ROOM = 'remote/-cup/room/cup_room_view';
 
 let event: OpenEvent<CupController>;
@@ -80,6 +83,30 @@ test("a save that the server has changed comes when the player is home again, an
   expect(save.cupData?.curCupId).toBe('');
   PlayerManager.dispathUserDataUpdate();
   expect(stage.logged('error')).toEqual([]);
+});
+
+test("the event's cup that was not won begins anew without what its trophy wants, and says so", async () => {
+  const { save, stage } = event;
+  const told = vi.spyOn(stage.controller(EventNewsViewController), 'tell');
+  ActivityManager.data = ActivityManager.data?.map((run) => ({ ...run, activityParam: SUMMER }));
+  stage.entry.getManager(ActivityManager)?.onInit();
+  const cup = save.cupData?.getCupData(SUMMER) ?? expect.fail();
+  const { gameBoard } = cup.boardData;
+  cup.boardData.initBoardData();
+  const [first = expect.fail(), second = expect.fail()] = gameBoard.boardGrids;
+  const put = () => {
+    first.item = newItem(OF_TROPHY, ItemInitialState.Normal);
+    second.item = newItem(OTHER_THING, ItemInitialState.Normal);
+    cup.addUnclaimedItem(OF_TROPHY, 2);
+  };
+  const left = () => [first.item?.itemId, second.item?.itemId, cup.unclaimedItemData.countOf(OF_TROPHY)];
+  put();
+  list.begin(SUMMER);
+  expect([...left(), told.mock.calls.length]).toEqual([OF_TROPHY, OTHER_THING, 2, 0]);
+  cup.endTime = 1;
+  list.begin(SUMMER);
+  expect([...left(), told.mock.calls.length]).toEqual([undefined, OTHER_THING, 0, 1]);
+  expect(cup.isChallenging()).toBe(true);
 });
 
 test('who has won the trophy already is told once in a run what he plays for', async () => {

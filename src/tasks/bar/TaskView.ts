@@ -192,9 +192,10 @@ export class TaskView extends BarPlaces implements Bar {
     for (const cell of this.side.leading) cell.calm?.(waits);
   }
 
-  /** The bar could not bring into sight what had no cell. */
+  /** The bar could not bring into sight what had no cell, nor begin a cup anew whose last order had none. */
   onCellsCame(): void {
     this.arrange(true);
+    this.checkCollectItems();
     void this.scroll.toGuests();
   }
 

@@ -84,8 +84,16 @@ export class World {
   get events(): readonly LiveEvent[] {
     const time = this.clock.now();
     // Asked for many times with every save, and the same for the whole second.
-    if (this.calendar?.time !== time) this.calendar = { time, events: announced(time, CALENDAR_START) };
+    if (this.calendar?.time !== time) this.calendar = { time, events: this.announcedAt(time) };
     return this.record.events ?? this.calendar.events;
+  }
+
+  /** The same list until a run comes or goes: by that seats see that theirs is old. */
+  private announcedAt(time: number): readonly LiveEvent[] {
+    const [before, now] = [this.calendar?.events ?? [], announced(time, CALENDAR_START)];
+    const isSame =
+      now.length === before.length && now.every(({ activityId }, i) => activityId === before[i]?.activityId);
+    return isSame ? before : now;
   }
 
   /** Without a list the calendar counts again. */

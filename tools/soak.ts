@@ -8,7 +8,7 @@ import { HABITS } from './soak/visits';
  * `npm run soak -- --hours 2 --seed 7`: three bots play without a screen on a fast clock. One plays the board and one the
  * kitchen, and both count every item; with `--tireless` the first one's energy comes back at once. The third plays the
  * whole game by touches on the real server, and comes back to it several times. They fail when anything keeps growing, an
- * error is logged, a warning repeats or something is lost.
+ * error is logged, a warning repeats or something is lost. A fourth leaves the game open over each midnight of the calendar.
  *
  * For designers: `npm run soak -- --event 45` lets somebody who comes once and somebody who comes five times a day play
  * that event over its whole run, and tells how far they get, also on its pass, and what they win, in energy. Several at
@@ -44,7 +44,12 @@ const { values } = parseArgs({
 if (values.life && !(values.life in LIVES)) throw new Error(`--life can be ${Object.keys(LIVES).join(' or ')}.`);
 if (values.count && !(values.count in HABITS)) throw new Error(`--count can be ${Object.keys(HABITS).join(' or ')}.`);
 
-const hours = ['tools/soak/soak.test.ts', 'tools/soak/kitchen.test.ts', 'tools/evening/evening.test.ts'];
+const hours = [
+  'tools/soak/soak.test.ts',
+  'tools/soak/kitchen.test.ts',
+  'tools/evening/evening.test.ts',
+  'tools/evening/calendar.test.ts',
+];
 const isRun = values.event !== undefined || values.count !== undefined;
 const days = values.days ?? (values.life && String(plan.days));
 const isMonth = days !== undefined;

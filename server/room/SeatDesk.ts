@@ -94,6 +94,7 @@ export class SeatDesk {
     const isNew = !known && account.save.version === 0;
     fillState(room.state, account, this.world, isNew, hasToken ? '' : account.token);
     room.shown = account;
+    room.events = this.world.events;
     this.log.info(`${account.uid} takes a seat${known ? '' : ', a new account'}`);
     const host = known ? undefined : this.accounts.find(inviter);
     if (host) await this.accounts.keep(withGuest(host, account.uid));
@@ -135,6 +136,8 @@ export class SeatDesk {
   async answer(room: SingleRoom, bytes: Uint8Array, send: (reply: NsMessage) => void): Promise<void> {
     const { mid, message } = await this.messages.answer(bytes, room.uid);
     this.show(room);
+    // Whoever plays on over a midnight hears of the day's events with his next message.
+    if (room.events !== this.world.events) this.showWorld(room);
     this.faults.answer(mid, () => send(message));
     room.tell();
   }
@@ -143,12 +146,17 @@ export class SeatDesk {
   refresh(room: SingleRoom): void {
     if (!room.shown) return;
     this.show(room);
-    refreshWorld(room.state, this.world);
+    this.showWorld(room);
     room.tell();
   }
 
   refreshAll(): void {
     for (const room of this.rooms.values()) this.refresh(room);
+  }
+
+  private showWorld(room: SingleRoom): void {
+    refreshWorld(room.state, this.world);
+    room.events = this.world.events;
   }
 
   private show(room: SingleRoom): void {

@@ -3,6 +3,7 @@ import { type AuthContext, type Client, matchMaker, Room } from '@colyseus/core'
 import { encode } from '#schema/codec';
 import { NsMessageSchema } from '#schema/pb';
 import type { Account } from '../accounts/Account';
+import type { LiveEvent } from '../World';
 import { SeatState } from './roomState';
 import type { Admission, SeatDesk } from './SeatDesk';
 
@@ -45,6 +46,8 @@ export class SingleRoom extends Room<SeatState> {
   uid = '';
   /** The account as the state shows it. */
   shown: Account | undefined;
+  /** The live events that the state lists. */
+  events: readonly LiveEvent[] | undefined;
   private isHeld = false;
 
   static override async onAuth(ticket: string, options: unknown, _context: AuthContext): Promise<Admission> {

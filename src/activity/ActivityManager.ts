@@ -1,29 +1,48 @@
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
 import { BaseManager } from '#framework/BaseManager';
+import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { TickManager, TickTokSecond } from '#framework/TickManager';
 import { roomEntered } from '#net/roomEntered';
 import type { GameActivityConfig } from '#net/SingleRoomState';
+import { Socket } from '#net/Socket';
 import type { EnActivityType } from '#schema/pb';
 import { Activity } from './Activity';
 
-/** Knows the live events that the server named at the login, and tells when their windows open and close. */
+/** Knows the live events that the server lists, and tells when their windows open and close. */
 @registerClass('ActivityManager')
 export class ActivityManager extends BaseManager {
-  /** The login brings it before this manager exists. */
+  /** The server's list; the login brings it before this manager exists. */
   static data: readonly GameActivityConfig[] | undefined;
   private activities: readonly Activity[] = [];
   private readonly online = new Map<number, boolean>();
   private readonly open = new Map<number, boolean>();
+  private listed = '';
 
   override onInit(): void {
+    this.listed = JSON.stringify(ActivityManager.data ?? []);
     this.activities = (ActivityManager.data ?? []).map((entry) => Activity.from(entry));
     for (const run of this.activities) {
       this.online.set(run.id, run.isOnline());
       this.open.set(run.id, run.isOpenCanPlay());
     }
     TickManager.registerTickTokListener(TickTokSecond.S, this.checkStatus, this);
+  }
+
+  /** The server has told its list once more: what has gone from it closes before its successor opens. */
+  followList(): void {
+    const listed = JSON.stringify(ActivityManager.data ?? []);
+    if (listed === this.listed) return;
+    this.listed = listed;
+    this.checkStatus();
+    const now = (ActivityManager.data ?? []).map((entry) => Activity.from(entry));
+    const isListed = ({ id }: Activity) => now.some((run) => run.id === id);
+    const gone = this.activities.filter((run) => !isListed(run));
+    this.activities = this.activities.filter(isListed);
+    for (const run of gone) this.tellChanges(run, false, false);
+    this.activities = now;
+    this.checkStatus();
   }
 
   getAllActivities(): readonly Activity[] {
@@ -61,21 +80,30 @@ export class ActivityManager extends BaseManager {
   }
 
   private checkStatus(): void {
-    for (const run of this.activities) {
-      if (changes(this.online, run.id, run.isOnline())) run.dispathOnlineEvent();
-      if (changes(this.open, run.id, run.isOpenCanPlay())) run.dispathOpenEvent();
-    }
+    for (const run of this.activities) this.tellChanges(run, run.isOnline(), run.isOpenCanPlay());
+  }
+
+  private tellChanges(run: Activity, isOnline: boolean, isOpen: boolean): void {
+    if (changes(this.online, run.id, isOnline)) run.dispathOnlineEvent();
+    if (changes(this.open, run.id, isOpen)) run.dispathOpenEvent();
   }
 }
 
 function changes(states: Map<number, boolean>, id: number, state: boolean): boolean {
-  if (states.get(id) === state) return false;
+  if ((states.get(id) ?? false) === state) return false;
   states.set(id, state);
   return true;
 }
 
 roomEntered.attach('ActivityManager', ({ activityList }) => {
   ActivityManager.data = activityList;
+});
+
+// It lists anew when a run comes or goes, for those who play on over it.
+Socket.stateSignal.subscribe((state) => {
+  if (!state?.activityList) return;
+  ActivityManager.data = state.activityList;
+  Entry.getManager('ActivityManager')?.followList();
 });
 
 declare module '#framework/Managers' {

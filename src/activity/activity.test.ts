@@ -10,6 +10,7 @@ import { EventName } from '#framework/GameEnum';
 import type { NewClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { Stage } from '#hosts/headless/Stage';
+import { Socket } from '#net/Socket';
 import { SDKManager } from '#platform/SDKManager';
 import { make } from '#schema/codec';
 import {
@@ -112,6 +113,29 @@ it('tells when runs show and open, each once, and the first of a type counts', a
   expect(changes.slice(4)).toEqual(['play 51', 'show 52', 'play 52', 'show 53']);
   expect(events?.getActivityByType(BINGO)?.isOnlineButClose()).toBe(true);
   expect(events?.getOnlineActivityByType(SKY)).toBeUndefined();
+});
+
+describe('when the server lists anew while somebody plays', () => {
+  it.each([
+    ['after the old run has gone by the clock', 61],
+    ['when the clock of the game is a little behind', 59],
+  ])('the old run closes before its successor opens: %s', async (_, at) => {
+    ActivityManager.data = [run('51', BINGO, [10, 60], [10, 60])];
+    const rules = begin(ShellRules);
+    await stage.seconds(12);
+    TickManager.syncTimestamp(START + at);
+    changes = [];
+    rules.heard.length = 0;
+    const list = [run('54', BINGO, [60, 90], [60, 90])];
+    Socket.stateSignal.next({ activityList: list });
+    await stage.seconds(3);
+    // Told once more, as with each answer to a save.
+    Socket.stateSignal.next({ activityList: structuredClone(list) });
+    await stage.seconds(2);
+    expect(changes).toEqual(['show 51', 'play 51', 'show 54', 'play 54']);
+    expect(rules.heard).toEqual(['leave 51', 'closed', 'begin 54', 'open']);
+    expect(rules.activity?.id).toBe(54);
+  });
 });
 
 it("begins an event's record anew when another run can be played, and keeps it until then", async () => {

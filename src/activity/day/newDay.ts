@@ -7,6 +7,7 @@ import { Moment } from '#framework/Moment';
 export const newDay = new Moment([
   'ReturningViewController',
   'capsules',
+  'producers',
   'CircleTaskController',
   'adBubble',
   'orderCount',
@@ -34,5 +35,6 @@ export const newDay = new Moment([
   'WorkshopController',
   'ThreeGiftPackViewController',
   'GoddessDayController',
+  'PetPassCardController',
   'BingoViewController',
 ]);

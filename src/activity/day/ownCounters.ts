@@ -21,6 +21,7 @@ newDay.attach('capsules', () => {
   const resources = save()?.resData;
   if (resources) Object.assign(resources, { freeGashapon: 1, maxGashapon: DAILY_CAPSULES });
 });
+newDay.attach('producers', () => save()?.boardData?.beginDay());
 newDay.attach('adBubble', () => set({ user_ad_bubble_count: 0 }));
 newDay.attach('orderCount', () => {
   const statistic = save()?.statisticData;

@@ -1,9 +1,11 @@
 import type { ISerializationModel } from '#data/ISerializationModel';
+import type { WareItem } from '#data/SavedItem';
 import { itemFromId, storedItemsReplaced } from '#data/saveMoments';
 import { saveModel, type UserDataModel } from '#data/UserDataModel';
 import { TickManager } from '#framework/TickManager';
 import type * as pb from '#schema/pb';
 import type { GameBoard } from '../grid/GameBoard';
+import { GameBoardHelper } from '../grid/GameBoardHelper';
 import { ItemFactory } from '../items/ItemFactory';
 import { ProduceItem } from '../items/ProduceItem';
 import { calculateProduceCount } from '../items/stores';
@@ -35,17 +37,24 @@ export class UserBoardDataModel implements ISerializationModel<pb.UserBoardData>
 
   /** Producers in the warehouse go on as well: a box that opens there must not hold up all others. */
   recoverProduceItemStore(lastLoginTime: number): void {
-    this.boardData.recoverProduceItemStore(lastLoginTime);
-    const { wareHouseDatas, vipWareHouseDatas } = this.save.unclaimedData;
-    const isNewDay = !TickManager.isTimeToday(lastLoginTime);
-    for (const { itemData } of [...vipWareHouseDatas, ...wareHouseDatas]) {
-      if (isNewDay && itemData instanceof ProduceItem) itemData.recoverTimes = 0;
-      calculateProduceCount(itemData);
-    }
+    if (!TickManager.isTimeToday(lastLoginTime)) this.beginDay();
+    GameBoardHelper.recoverProduceItemStore(this.gameBoard);
+    for (const item of this.storedItems) calculateProduceCount(item);
+  }
+
+  /** The rounds of all producers are short again. */
+  beginDay(): void {
+    GameBoardHelper.resetProduceRecoverTimes(this.gameBoard);
+    for (const item of this.storedItems) if (item instanceof ProduceItem) item.recoverTimes = 0;
   }
 
   leave(): void {
     this.boardData.stop();
+  }
+
+  private get storedItems(): readonly WareItem[] {
+    const { wareHouseDatas, vipWareHouseDatas } = this.save.unclaimedData;
+    return [...vipWareHouseDatas, ...wareHouseDatas].flatMap(({ itemData }) => itemData ?? []);
   }
 }
 

@@ -117,6 +117,10 @@ export class PetPassCardController extends BaseActivityController {
     return found;
   }
 
+  protected override onPlayable(): void {
+    this.giveDaily();
+  }
+
   /** Nobody can feed fish to a cat that has left: it eats the last ones as it goes. */
   protected override leaveRun(): readonly RewardItem[] {
     this.feed(recycleItemLines(FISH_LINES));
@@ -137,8 +141,8 @@ export class PetPassCardController extends BaseActivityController {
     this.lastMeal.make();
   }
 
-  /** With the first start of a day, also for whoever cannot play yet: his day is used up. */
-  private giveDaily(): void {
+  /** With the first start of a day, or at midnight, also for whoever cannot play yet: his day is used up. */
+  giveDaily(): void {
     const { record } = this;
     if (!record || TickManager.isTimeToday(record.lastSendTs)) return;
     this.pool.add(packNumber('catDailyPoints'));

@@ -1,3 +1,4 @@
+import { newDay } from '#activity/day/newDay';
 import { registerEventCell } from '#activity/kit/eventDoors';
 import { goToBoard } from '#activity/kit/goToBoard';
 import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
@@ -45,6 +46,7 @@ const isPaid = (on: BoardType) => rules()?.validForBoard(on) ?? false;
 
 // ---- the pool
 
+newDay.attach(NAME, () => rules()?.giveDaily());
 resourceSpent.attach(NAME, (type, amount) => {
   if (type === ResourceType.Power) rules()?.pool.fill(amount);
 });

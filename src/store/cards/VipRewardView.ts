@@ -4,7 +4,7 @@ import { instantiate } from '#engine/prefab/instantiate';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
-import { TickManager } from '#framework/TickManager';
+import { DayChangeEvent, TickManager } from '#framework/TickManager';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
 import { fitDialog } from '#framework/widgets/fitDialog';
@@ -39,7 +39,8 @@ export class VipRewardView extends BaseView<'remote/-views/store/vip_reward_view
       table.init();
     }
     this.addClickEventListenerByName('buy_btn', () => void this.buy());
-    this.addEventListener(EventName.HOT_SALE_UPDATE, () => this.refresh());
+    for (const change of [EventName.HOT_SALE_UPDATE, DayChangeEvent] as const)
+      this.addEventListener(change, () => this.refresh());
     this.loopCall(1, 1, () => this.showTime());
   }
 

@@ -1,0 +1,76 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { expect, test, vi } from 'vitest';
+import { wishedPlayer } from '../players/wishes';
+import { Household } from './Household';
+
+const DAY = 86_400;
+/** Days until the calendar comes round, and one of its beginnings. */
+const [ROUND, CALENDAR] = [56, Date.UTC(2026, 0, 4, 16) / 1000];
+/** Short runs look in when most begins or ends; `npm run soak` does so every day. */
+const MORNINGS =
+  process.env.SOAK_HOURS === undefined
+    ? [1, 7, 8, 14, 28, 35, 42, 50, ROUND]
+    : Array.from({ length: ROUND }, (_, day) => day + 1);
+/** Seconds in which a page that is open hears of a new day: it talks to the server at least every ten. */
+const HEARS = 18;
+/** Moves on with every start, or is made anew only when somebody looks: the shelves of the store. */
+const OWN = /^\.(playerData|resourceData|shopData|statisticData)\b|\.(requestTime|activityGiftPacks|roseTaskId)\b/;
+
+/** Each page loads its own modules, as a browser does. */
+async function openPage(household: Household) {
+  vi.resetModules();
+  const [{ Session }, { offers, storeTiredProducer }] = await Promise.all([import('./Session'), import('./offers')]);
+  const session = new Session(household);
+  await session.open();
+  await session.wait(1);
+  return { session, offers, storeTiredProducer };
+}
+
+/** Where two saves differ. */
+function differences(one: unknown, other: unknown, path = ''): readonly string[] {
+  if (isRecord(one) && isRecord(other)) {
+    const names = new Set([...Object.keys(one), ...Object.keys(other)]);
+    return [...names].flatMap((name) => differences(one[name], other[name], `${path}.${name}`));
+  }
+  return one === other || OWN.test(path) ? [] : [`${path}: ${JSON.stringify(one)}, ${JSON.stringify(other)}`];
+}
+
+const isRecord = (value: unknown): value is Readonly<Record<string, unknown>> =>
+  typeof value === 'object' && value !== null;
+
+test('on the mornings of the calendar a game that was left open has what a fresh start has', {
+  timeout: 600_000,
+}, async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'calendar-'));
+  const played = await wishedPlayer({ level: '20', guides: 'done' });
+  const now = Date.now() / 1000;
+  const start = now + (ROUND * DAY - ((now - CALENDAR) % (ROUND * DAY)));
+  const household = new Household(folder, { played, playMoney: true, start: (start + DAY / 2) * 1000 });
+  const sleepUntil = (time: number) => household.clock.sleep((start + time) * 1000 - household.clock.now());
+  await household.server.start();
+  let page = await openPage(household);
+  try {
+    for (const [visit, day] of MORNINGS.entries()) {
+      const { session, offers, storeTiredProducer } = page;
+      storeTiredProducer();
+      // One night the player sits there at midnight, the next one his phone sleeps until he wakes.
+      const isAwake = visit % 2 === 1;
+      if (!isAwake) session.hide();
+      sleepUntil(isAwake ? day * DAY - 2 : (day + 0.3) * DAY);
+      if (!isAwake) session.host.events.emit('show');
+      await session.wait(HEARS);
+      const left = offers();
+      const parts = await session.upload();
+      await session.close();
+      page = await openPage(household);
+      expect({ day, ...left }).toEqual({ day, ...page.offers() });
+      expect({ day, differences: differences(parts, page.session.parts) }).toEqual({ day, differences: [] });
+    }
+  } finally {
+    await page.session.close();
+    await household.server.stop();
+    rmSync(folder, { recursive: true });
+  }
+});

@@ -1,0 +1,46 @@
+import { BaseActivityController } from '#activity/BaseActivityController';
+import * as columns from '#activity/entrances/columns';
+import { EntranceButtonFactory } from '#activity/entrances/EntranceButtonFactory';
+import { newItem } from '#board/items/newItem';
+import { ProduceItem } from '#board/items/ProduceItem';
+import { PlayerManager } from '#data/PlayerManager';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { TickManager } from '#framework/TickManager';
+
+const MINUTES = 10;
+
+/** What the running game has for its player at the moment: the live events, their entrances, the orders that they bring. */
+export function offers(): Readonly<Record<string, readonly string[]>> {
+  const runs = Entry.getManager('ActivityManager')?.getAllActivities() ?? [];
+  const rules = Entry.instance?.controllers.filter((each) => each instanceof BaseActivityController) ?? [];
+  const orders = Entry.getManager('TaskManager')?.getAllDoingTasks(BoardType.MAIN) ?? [];
+  return {
+    runs: runs.map((run) => `${run.id}${run.isOnline() ? ' shows' : ''}${run.isOpenCanPlay() ? ' plays' : ''}`),
+    playable: rules
+      .filter((each) => each.isPlayable && each.isRecordOfRun)
+      .map((each) => each.constructor.name)
+      .sort(),
+    entrances: Object.entries(columns).flatMap(([column, rows]) => rows.flatMap((row) => entrance(column, row))),
+    orders: [...new Set(orders.map(({ taskType }) => String(taskType)))].sort(),
+  };
+}
+
+/** The warehouse gets a producer whose rounds have grown long today. */
+export function storeTiredProducer(): void {
+  const save = PlayerManager.instance?.userData;
+  const producer = save?.boardData?.gameBoard.boardGrids.find(({ item }) => item instanceof ProduceItem)?.item;
+  const [slot] = save?.unclaimedData.wareHouseDatas ?? [];
+  const tired = newItem(producer?.itemId);
+  if (!(tired instanceof ProduceItem) || !slot) throw new Error('There is no producer on the board, or no warehouse.');
+  tired.recoverTimes = 3;
+  slot.itemData = tired;
+}
+
+function entrance(column: string, row: Parameters<typeof EntranceButtonFactory.getEntranceBtnData>[0]): string[] {
+  const button = EntranceButtonFactory.getEntranceBtnData(row);
+  if (!button?.canShow()) return [];
+  const sign = button.showOpenSoonLabel() ? 'soon' : button.showOverLabel() ? 'over' : 'open';
+  const ends = Math.round((TickManager.timestamp + button.getCountDownInterval()) / (MINUTES * 60));
+  return [`${column} ${row?.clientActivityType ?? row?.clientButtonType} ${sign} ${ends}`];
+}

@@ -44,10 +44,10 @@ export class WalkOfFameView extends BaseView<'remote/-activity/-fanswar/title/pr
     if (this.rules?.dueTitle) starPlays(this.getNodeWithName('walker'), 'win');
     const level = Math.min(this.rules?.dueTitle?.level ?? 0, Fans_War_Max_Level);
     const badge = this.badge(level);
-    const [reward] = this.rules?.payTitle() ?? [];
-    if (!badge || !reward) return;
+    const rewards = this.rules?.payTitle() ?? [];
+    if (!badge || !rewards.length) return;
     this.hasPaid = true;
-    FunctionsUtils.playGetRewardAnimation(reward, badge.worldPosition);
+    for (const reward of rewards) FunctionsUtils.playGetRewardAnimation(reward, badge.worldPosition);
     const { scale } = badge;
     tween(badge)
       .to(0.2, { scale: scale * 1.2 }, { easing: 'quadOut' })

@@ -199,7 +199,8 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
     if (isGuided && !(await Promise.race([isTaken, delayPromise(GUIDED).then(() => false)]))) {
       // The tour goes on by itself.
       Entry.getController('RewardViewController')?.hideView();
-      playGetRewardAnimation(rewards[0], this.getNodeWithName('wheel')?.worldPosition ?? ZERO);
+      const middle = this.getNodeWithName('wheel')?.worldPosition ?? ZERO;
+      for (const reward of rewards) playGetRewardAnimation(reward, middle);
     }
     await shown;
   }

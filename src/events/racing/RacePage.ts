@@ -2,6 +2,8 @@ import { BoxDetailView } from '#activity/kit/BoxDetailView';
 import { countDown } from '#activity/kit/countDown';
 import { SpaceStatus } from '#activity/match/races';
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
+import { playGetRewardAnimation } from '#common/rewards/flights';
+import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import { isMe } from '#data/isMe';
 import { PlayerManager } from '#data/PlayerManager';
 import type { Point } from '#engine/math';
@@ -173,10 +175,21 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
   protected async fetchPrize(): Promise<boolean> {
     const { rules } = this;
     if (!rules?.hasRankReward()) return true;
-    await this.prizeWindow?.present({ packageId: rules.prize, rank: rules.place });
+    const { prize, place } = rules;
+    await this.prizeWindow?.present({ packageId: prize, rank: place });
     const isPaid = await rules.requestGetRankReward();
     if (!isPaid) TipsManager.instance?.show('UI_internet_error');
+    else if (this.isActive()) this.flyPrize(prize);
     return isPaid;
+  }
+
+  /** On from where its things stood in their window. */
+  private flyPrize(packageId: string): void {
+    const places = this.prizeWindow?.places ?? [];
+    const middle = this.boundNode.worldPosition;
+    for (const [i, reward] of convertConfigPropsToPbDatas(packageId).entries()) {
+      playGetRewardAnimation(reward, places[i] ?? middle);
+    }
   }
 
   /** Where somebody ends, from 1: each place has its box. */

@@ -1,3 +1,4 @@
+import { playGetRewardAnimation } from '#common/rewards/flights';
 import { Opacity } from '#engine/components/Opacity';
 import { ScrollView } from '#engine/components/ScrollView';
 import { Sprite } from '#engine/components/Sprite';
@@ -61,16 +62,23 @@ export class SpaceTravelView extends ChildView {
   async travel({ from, to, gifts }: Journey): Promise<void> {
     const first = stageNumber(from) * STAGE_GIFTS - gifts.length;
     const things = gifts.map((reward, i) => ({ reward, bubble: this.gifts[first + i] }));
+    const onTheWay = new Set(things);
+    const send = (thing: (typeof things)[number]) => {
+      const { bubble, reward } = thing;
+      if (onTheWay.delete(thing) && bubble) playGetRewardAnimation(reward, bubble.worldPosition);
+    };
     const planet = this.planet(stageNumber(to));
     this.ship?.setAnimation(SpacePlayerAnimation.TravelWalk);
     this.setNodeActive('current', false);
     await tour(this, [
-      ...things.map(({ bubble, reward }) => async () => {
-        await this.fly(bubble);
-        this.pickUp(bubble, reward);
+      ...things.map((thing) => async () => {
+        await this.fly(thing.bubble);
+        send(thing);
+        this.pickUp(thing.bubble, thing.reward);
       }),
       () => this.fly(planet, OVER),
     ]);
+    onTheWay.forEach(send);
     playSound(AudioPath.SHIP_DOWN);
   }
 

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { SpaceStatus } from '#activity/match/races';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { convertConfigPropsToPbDatas as rewardsOf } from '#common/rewards/rewardLists';
 import { Label } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
 import { TouchEvent } from '#engine/Touches';
@@ -9,6 +10,7 @@ import type { BaseViewController } from '#framework/views/BaseViewController';
 import '#framework/views/ViewAnimators';
 import { make } from '#schema/codec';
 import { RankEntrySchema } from '#schema/pb';
+import { StatusBarViewController } from '#shell/status/StatusBarViewController';
 import { TabBarManager } from '#shell/tabs/TabBarManager';
 import './rows';
 import './SpaceCompetitionView';
@@ -31,6 +33,9 @@ const press = async (of: BaseViewController, name: string, seconds = 2) => {
   node(of, name)?.emit('click');
   await event.stage.seconds(seconds);
 };
+/** Everything that is paid flies to its counter. */
+const flights = () =>
+  vi.spyOn(event.stage.controller(StatusBarViewController), 'showResAnimation').mockImplementation(() => undefined);
 const isMasked = () => engine.root.find('topUIContainer')?.find('mask')?.activeInHierarchy ?? false;
 
 /** The player in a race with four others, one of whom is there already. */
@@ -69,6 +74,7 @@ it('shows everybody where he is, and the box of who is there is taken', async ()
 });
 
 it('gives a winner his prize once, also when there was no answer at first', async () => {
+  const flies = flights();
   race(54);
   page.showView();
   await event.stage.seconds(4);
@@ -82,7 +88,9 @@ it('gives a winner his prize once, also when there was no answer at first', asyn
   isOffline = false;
   await event.stage.seconds(14);
   expect(text(prize, 'rank')).toBe('2');
+  const { length } = [...rewardsOf(rules.prize), ...rewardsOf(rules.stage?.stageGift ?? '')];
   await press(prize, 'all_mask', 12);
+  expect([length > 2, flies.mock.calls.length]).toEqual([true, length]);
   expect(data()).toMatchObject({ biStage: 2, rankList: [2], status: SpaceStatus.WAITFORFIGHT });
 });
 

@@ -14,17 +14,19 @@ import { RoomInfoProvider } from '../config/RoomInfoProvider';
 /** Where the parts of a box stand: it hangs below the bar, or stands on it. */
 const UNDER = { paper: -48, picture: -54, amount: -74 } as const;
 const OVER = { paper: 36, picture: 46, amount: 26 } as const;
+/** Two things share the box, side by side. */
+const PAIR = { x: 18, scale: 0.62, words: 0.72 } as const;
 
 /** One reward box on the room's progress bar. */
 @component('BuildRewardItem', { single: true })
 export class BuildRewardItem extends Component {
-  @stored image: Sprite | undefined = undefined;
+  @stored images: readonly Sprite[] = [];
   @stored rewardBg: Sprite | undefined = undefined;
   /** Over and under the bar, then the same in rooms of events. */
   @stored resSpriteFrames: readonly (SpriteFrame | undefined)[] = [];
   /** For the one that comes next. */
   @stored nextFrame: SpriteFrame | undefined = undefined;
-  @stored countLabel: Label | undefined = undefined;
+  @stored countLabels: readonly Label[] = [];
 
   /** `index` is the box's place among those ahead, from 1: neighbours take turns over and under the bar. */
   setData(rewardId: string, index?: number): void {
@@ -33,16 +35,24 @@ export class BuildRewardItem extends Component {
   }
 
   private showReward(rewardId: string): void {
-    const { image, countLabel } = this;
-    const [reward] = FunctionsUtils.convertConfigPropsToPbDatas(rewardId);
-    const amount = reward?.amount ?? 0;
-    if (countLabel) {
-      countLabel.node.active = amount > 1;
-      countLabel.text = `x${amount}`;
-    }
-    if (!image) return;
-    if (reward) RewardManager.showReward(image, reward);
-    else void showLate(image, loadItemPicture.ask(rewardId) ?? Promise.resolve(undefined));
+    const rewards = FunctionsUtils.convertConfigPropsToPbDatas(rewardId);
+    const isPair = rewards.length > 1;
+    this.images.forEach((image, i) => {
+      const reward = rewards[i];
+      const { node } = image;
+      node.active = i === 0 || reward !== undefined;
+      node.scale = isPair ? PAIR.scale : 1;
+      node.x = isPair ? PAIR.x * (i ? 1 : -1) : 0;
+      if (reward) RewardManager.showReward(image, reward);
+      else if (i === 0) void showLate(image, loadItemPicture.ask(rewardId) ?? Promise.resolve(undefined));
+    });
+    this.countLabels.forEach((label, i) => {
+      const { amount = 0 } = rewards[i] ?? {};
+      label.node.active = amount > 1;
+      label.node.scale = isPair ? PAIR.words : 1;
+      label.node.x = isPair ? PAIR.x * (i ? 1 : -1) : 0;
+      label.text = `x${amount}`;
+    });
   }
 
   private stand(index: number): void {
@@ -57,7 +67,7 @@ export class BuildRewardItem extends Component {
       if (frame) this.rewardBg.spriteFrame = frame;
       this.rewardBg.node.y = places.paper;
     }
-    if (this.image) this.image.node.y = places.picture;
-    if (this.countLabel) this.countLabel.node.y = places.amount;
+    for (const { node } of this.images) node.y = places.picture;
+    for (const { node } of this.countLabels) node.y = places.amount;
   }
 }

@@ -99,9 +99,11 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
     await buttons?.playGetMergeItemAnimation(rewardId, from);
   }
 
-  /** A bundle's first reward sets off to its counter. */
+  /** What a bundle holds sets off to its counters. */
   async playGetBundleAnimation(rewardId: string, from: Point): Promise<void> {
-    FunctionsUtils.playGetRewardAnimation(FunctionsUtils.convertConfigPropsToPbDatas(rewardId)[0], from);
+    for (const reward of FunctionsUtils.convertConfigPropsToPbDatas(rewardId)) {
+      FunctionsUtils.playGetRewardAnimation(reward, from);
+    }
     await delayPromise(HEAD_START);
   }
 

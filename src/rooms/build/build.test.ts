@@ -1,8 +1,12 @@
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import { PropsModel } from '#config/generated/models';
 import item from '#content/prefabs/gameassets/-views/buildroom/build_room_item';
 import sheet from '#content/prefabs/gameassets/-views/buildroom/build_room_view';
+import type { ResourceChange } from '#data/ResourceChange';
+import { fillTable } from '#data/testTables';
 import { engine } from '#engine/Engine';
 import { BaseController } from '#framework/BaseController';
+import { PropType } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import type { RoomObjectModel } from '../config/RoomDefines';
@@ -46,7 +50,11 @@ class Counters extends BaseController {
     if (this.flights === 'land') call();
   }
   checkUpLevel = (done: (gained: boolean) => void) => done(false);
-  showResAnimation = (_info: object, done: () => void) => done();
+  readonly gained: (readonly [type: ResourceType, amount: number])[] = [];
+  showResAnimation({ resourceType, addValue }: ResourceChange, done?: () => void): void {
+    this.gained.push([resourceType, addValue]);
+    done?.();
+  }
   hideStateUI(): void {}
   showStateUI(): void {}
   moveAbove(): void {}
@@ -95,6 +103,18 @@ describe('the build dialog', () => {
     await stage.seconds(1);
     // The first line is done: the one button left is that of the second.
     expect(() => stage.press(dialog, 'enter_btn', 1)).toThrow();
+  });
+
+  it('lets everything that a step pays fly to its counter', async () => {
+    const row = { itemtype1: PropType.RESOURCE, item1: '2', itemnum1: 8, itemtype2: PropType.RESOURCE, item2: '1' };
+    fillTable(PropsModel, [{ id: 'both', ...row, itemnum2: 60 }]);
+    const flown = dialog.playGetBundleAnimation('both', { x: 0, y: 0 });
+    await stage.seconds(2);
+    await flown;
+    expect(counters.gained).toEqual([
+      [ResourceType.Diamond, 8],
+      [ResourceType.Power, 60],
+    ]);
   });
 
   it.each(['vanish', 'fail'] as const)('gets the object to the player when the flight of stars %ss', async (fate) => {

@@ -36,6 +36,11 @@ export class Flights {
     private readonly counting: Counting,
   ) {}
 
+  /** Something is on its way to a counter, or from one. */
+  get areUnderWay(): boolean {
+    return (this.layer?.children.length ?? 0) > 0;
+  }
+
   /** What a live event counts in a place of its own flies there, by its own hand. */
   concerns({ resourceType, targetWorldPoint }: UpResModel): boolean {
     return counterPlaces.has(resourceType) || ALSO_BURST.includes(resourceType) || targetWorldPoint !== undefined;

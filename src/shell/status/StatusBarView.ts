@@ -20,6 +20,7 @@ import { Logger, LoggerLevel } from '#framework/Logger';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
+import { ViewManager } from '#framework/views/ViewManager';
 import { MoveOutOfScreenAnimation } from '#framework/widgets/MoveOutOfScreenAnimation';
 import { type NativeApp, native } from '#platform/nativeApp';
 import { VibrateType } from '#platform/PlatformBase';
@@ -34,6 +35,8 @@ import { clockText, sandClockLeft } from './sandClock';
 import type { LabelAnimationModel, UpResModel } from './UpResModel';
 
 const TYPES = Object.values(ResourceType).filter((type): type is ResourceType => typeof type === 'number');
+/** Seconds without a window, a flight or a change, after which every counter shows what the save holds. */
+const QUIET = 5;
 /** What guides point at: the node, room around it and a shift to the right. */
 const GUIDE_PLACES = [
   ['level_layer', 0, 0, 0],
@@ -48,6 +51,7 @@ const GUIDE_PLACES = [
 export class StatusBarView extends BaseView {
   readonly flights = new Flights(this, this);
   private testPanel: Node | undefined;
+  private quietFor = 0;
 
   viewPrefabDirectory(): string {
     return 'gameassets/-views/status';
@@ -76,6 +80,7 @@ export class StatusBarView extends BaseView {
     this.loopCall(0, 1, () => {
       this.power?.upTime();
       this.tickSandClock();
+      this.settle();
     });
   }
 
@@ -256,7 +261,16 @@ export class StatusBarView extends BaseView {
     for (const type of TYPES) this.upResNoAnimationByType(type);
   }
 
+  /** What nobody has shown on its way into the save is counted all the same. */
+  private settle(): void {
+    const views = Entry.getManager(ViewManager);
+    const isCovered = (views?.showingMaskCount ?? 0) > 0 || views?.isLoadingView === true;
+    this.quietFor = isCovered || this.flights.areUnderWay ? 0 : this.quietFor + 1;
+    if (this.quietFor > 0 && this.quietFor % QUIET === 0) this.writeAll();
+  }
+
   private onResource(info: UpResModel): void {
+    this.quietFor = 0;
     if (info.forceUpdate) this.upResNoAnimationByType(info.resourceType);
     if (info.addValue < 0) this.labelAnimation(info);
     else if (info.addValue > 0 && !info.isNotShowAnimation && this.flights.concerns(info)) {

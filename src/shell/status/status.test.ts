@@ -98,6 +98,17 @@ test('counts that overlap end on the saved amount; a hidden gain waits for its c
   expect([landed, shown('star_label')]).toEqual([[3, 4], '7']);
 });
 
+test('a gain that nobody shows is counted after some quiet seconds, not under an open window', async () => {
+  const covered = vi.spyOn(ViewManager.prototype, 'showingMaskCount', 'get').mockReturnValue(1);
+  save().resData.addResource(ResourceType.Diamond, 7, { isNotShowAnimation: true });
+  const before = shown('diamond_label');
+  await stage.seconds(20);
+  expect(shown('diamond_label')).toBe(before);
+  covered.mockRestore();
+  await stage.seconds(7);
+  expect(shown('diamond_label')).toBe(String(save().resData.getResourceByType(ResourceType.Diamond)));
+});
+
 test.each([
   [{ resType: ResourceType.Diamond, value: 25 }, 10],
   [{ resType: ResourceType.Star, value: 2 }, 3],

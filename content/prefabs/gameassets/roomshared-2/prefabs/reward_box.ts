@@ -6,8 +6,11 @@ import { frame, icon, picture } from '../../../kit/picture';
 import { text, type } from '../../../kit/text';
 
 const paper = picture('paper', 'step-under', { at: [0, -48], size: [78, 94] });
-const image = icon('image', 56, { at: [0, -54] }, 'gift');
-const count = text('count', 'x50', { ...type.number, size: 22, on: 'amount', at: [0, -74] });
+/** The second shows in a box that holds two things. */
+const images = ['image', 'image_2'].map((name) => icon(name, 56, { at: [0, -54] }, 'gift'));
+const counts = ['count', 'count_2'].map((name) =>
+  text(name, 'x50', { ...type.number, size: 22, on: 'amount', at: [0, -74] }),
+);
 
 /** What a room pays for its progress; hangs on the progress bar. */
 export default node(
@@ -15,12 +18,12 @@ export default node(
   { size: [88, 106] },
   [
     part(BuildRewardItem, {
-      image: of(image, Sprite),
+      images: images.map((image) => of(image, Sprite)),
       rewardBg: of(paper, Sprite),
-      countLabel: of(count, Label),
+      countLabels: counts.map((count) => of(count, Label)),
       resSpriteFrames: [frame('step-over'), frame('step-under'), frame('step-over'), frame('step-under')],
       nextFrame: frame('step-next'),
     }),
   ],
-  [paper, image, count],
+  [paper, ...images, ...counts],
 );

@@ -20,8 +20,13 @@ export const energyCost = new Moment<[cost: number]>(['ButterFlyController', 'Ba
 /** It was spent double: the races give a point for that. */
 export const doubleEnergySpent = new Moment<[board: BoardType]>(RACES);
 
-/** Two items have become one. */
-export const itemsMerged = new Moment(['CupAchieveTaskController']);
+/** Two items have become one: what that earns is counted now, in the same step. `at` is in the world. */
+export const itemsMerged = new Moment<[result: MergeResult, at: Point, board: BoardType]>([
+  'CupAchieveTaskController',
+  'MidAutumnController',
+  'HalloweenController',
+  'CandyController',
+]);
 
 /** The same, outside of guides and small boards: the races give a point. */
 export const mergeScored = new Moment(RACES);
@@ -101,11 +106,9 @@ export const eventDataBorn = new Moment<[data: BornActivityData, producer: GameB
   'FireflyController',
 ]);
 
-/** A merge has been shown to its end. */
+/** A merge has been shown to its end: now guides and windows may come. What it has earned is paid by then. */
 export const mergeShown = new Moment<[result: MergeResult, at: Point, board: BoardType]>([
   'ChefController',
-  'MidAutumnController',
-  'HalloweenController',
   'CandyController',
 ]);
 

@@ -5,6 +5,7 @@ import { expect, test } from 'vitest';
 import { orderManager } from '#board/orders';
 import { BoardController } from '#board/registry/BoardController';
 import { MergeResult } from '#board/rules/MergeResult';
+import { floatBubble } from '#board/rules/moves/floatBubble';
 import { numbers } from '#board/testing/RulesPlay';
 import { TabStage } from '#common/tabs/TabStage';
 import { GuideModel } from '#config/generated/models';
@@ -204,7 +205,7 @@ class Newcomer {
     }
     if (targets.includes('BoardBubble') && !board.layers.bubble.guideShape()) {
       const [cell] = board.gameBoard.boardGrids;
-      const bubble = cell && board.bubbles.make(MergeResult.success.setBubbleItemId(OFFER), cell);
+      const bubble = cell && floatBubble(board.boardData, MergeResult.success.setBubbleItemId(OFFER), cell);
       if (bubble) board.bubbles.show(bubble);
     }
     const put = (itemId: string) =>

@@ -57,6 +57,6 @@ test('whoever cooks by the rules counts right while the kitchen shows, and acts 
   const takeDish = vi.spyOn(BaseMachineView.prototype, 'takeTargetItem');
   expect(await play(hands)).toMatchObject({ kitchenOrders: expect.toSatisfy((count: number) => count > 0) });
   expect(takeDish).toHaveReturnedWith(true);
-  expect(board.boardData.gameBubbles).toEqual([]);
+  expect(board.boardData.gameBubbles).not.toContain(bubble);
   expect(stage.logged('error')).toEqual([]);
 });

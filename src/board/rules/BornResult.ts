@@ -2,6 +2,7 @@ import type { ResourceType } from '#framework/ResourceDefine';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import type { BaseItem } from '../items/BaseItem';
 import { BornActionResult, type BornActivityType, type ExtraBornType } from '../items/ItemDefine';
+import type { PlacedItem } from './moves/placeItem';
 
 export interface ResourceInfo {
   readonly type: ResourceType;
@@ -46,6 +47,8 @@ export class BornResult {
   audio: string | undefined;
   /** The tapped item has changed in place. */
   updateGrid: boolean | undefined;
+  /** Where all of it has gone. */
+  placed: readonly PlacedItem[] = [];
 
   constructor(public actionResult = BornActionResult.Success) {}
 

@@ -1,9 +1,11 @@
 import { AudioPath } from '#framework/generated/AudioPath';
+import type { GameBoardBubble } from '../data/GameBoardBubble';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import type { BaseItem } from '../items/BaseItem';
 import type { BalloonPayload } from '../marks/BalloonPayload';
 import type { ButterFlyPayload } from '../marks/ButterFlyPayload';
 import { ItemPayload } from '../marks/ItemPayload';
+import type { PutResult } from './PutResult';
 
 /** What came of two items that met: the board's view shows it. */
 export class MergeResult {
@@ -23,6 +25,13 @@ export class MergeResult {
   audio: string = AudioPath.SFX_COLLECTITEM1;
   /** These settle on the new item. */
   readonly marks = new ItemPayload();
+  /** Neighbours that it has opened. */
+  uncovered: readonly GameBoardGrid[] = [];
+  /** The offered bubble, when there was room for one. */
+  bubble: GameBoardBubble | undefined;
+  /** Where its gifts, and the second new item, have gone. */
+  gifts: readonly PutResult[] = [];
+  second: PutResult | undefined;
 
   private constructor(readonly isSuccess: boolean) {}
 

@@ -30,10 +30,9 @@ test('a hundred thousand moves: nothing appears or vanishes but by the rules', a
   const illegal = (): void => {
     const [a, b] = [anyCell(), anyCell()];
     const before = state();
-    const options = { isAutoMerge: false, autoMergeStep: 0 };
     const done = one([
-      () => play.merged(drag.mergeBoardGridWith(a, b, options)),
-      () => play.merged(drag.universalMergeBoardGridWith(a, b)),
+      () => play.mergeOnto(a, b),
+      () => play.mergeOnto(a, b, true),
       () => play.boost(a, b),
       () => drag.sliceItemIntoPieces(a, b).isSuccess,
       () => drag.toolHandleItem(a, a).length > 0,

@@ -1,6 +1,6 @@
-import { PlayerManager } from '#data/PlayerManager';
 import type { Point } from '#engine/math';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
+import { discover } from '../rules/moves/placeItem';
 import { CoverView } from '../view/cells/CoverView';
 import type { CustomBGType } from '../view/cells/CustomBGType';
 import { GridView } from '../view/cells/GridView';
@@ -65,13 +65,8 @@ export class BoardCells {
     const { boardGrids } = this.board.gameBoard;
     await Promise.all(boardGrids.map(({ vector }) => this.board.layers.item.refreshItemAt(vector)));
     this.refreshGridDisplay(boardGrids.map(({ vector }) => vector));
-    for (const { item } of boardGrids) if (!item?.isFrozen) this.discover(item?.itemId);
+    for (const { item } of boardGrids) if (!item?.isFrozen) discover(item?.itemId);
     this.board.orders.onBoardItemChange();
-  }
-
-  /** The collection book remembers everything that the player ever had. */
-  discover(itemId: string | undefined): void {
-    if (itemId) PlayerManager.instance?.userData.statisticData.addNewMergeItemId(itemId);
   }
 
   /** The views stay at their places, and show what lies there on another board. */

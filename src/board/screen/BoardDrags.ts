@@ -10,6 +10,7 @@ import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import type { BaseItem } from '../items/BaseItem';
 import { DragResult } from '../items/ItemDefine';
 import { newItem } from '../items/newItem';
+import { mergeItems } from '../rules/moves/mergeItems';
 import type { GameBoardView } from './GameBoardView';
 import { WarehouseDoor } from './WarehouseDoor';
 
@@ -228,13 +229,8 @@ export class BoardDrags {
 
   private async merge(kind: DragResult, from: GameBoardGrid, to: GameBoardGrid): Promise<void> {
     const { board } = this;
-    const { boardType } = board.boardData;
-    const { drag } = board.rules;
     const { touches } = board.mergeChain;
-    const result =
-      kind === DragResult.Merge
-        ? drag.mergeBoardGridWith(from, to, { isAutoMerge: false, autoMergeStep: 0, boardType })
-        : drag.universalMergeBoardGridWith(from, to);
+    const result = mergeItems(board, from, to, { universal: kind === DragResult.Universal });
     if (!result.isSuccess) {
       void this.reset(from);
       return;

@@ -61,17 +61,22 @@ export class BoardOrders {
   }
 
   clearItemAtVector(vector: Point): void {
+    const grid = this.board.gameBoard.gridAt(vector);
+    if (grid) this.followClearing(grid, () => grid.clearItem());
+  }
+
+  /** `clear` takes the item out of its cell: it is selected no more, and no order counts on it. */
+  followClearing(grid: GameBoardGrid, clear: () => void): void {
+    if (!grid.isItemValid) return;
     const { board } = this;
-    const grid = board.gameBoard.gridAt(vector);
-    if (!grid?.isItemValid) return;
     if (grid.equalTo(board.selection.grid)) {
       board.selection.reset();
       board.layers.touch.ignoreDoubleClick();
     }
     const wasWanted = grid.item?.taskNeed;
-    grid.clearItem();
-    board.refreshGridItems(vector);
-    board.refreshGridDisplay(vector);
+    clear();
+    board.refreshGridItems(grid.vector);
+    board.refreshGridDisplay(grid.vector);
     if (wasWanted) this.refreshTasks();
   }
 

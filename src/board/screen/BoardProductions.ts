@@ -1,5 +1,4 @@
 import { guideManager, startGuide } from '#common/guides';
-import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
@@ -8,7 +7,6 @@ import { playSound } from '#framework/playSound';
 import { TipsManager } from '#framework/views/TipsManager';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
-import { eventDataBorn, produced } from '../boardMoments';
 import { CustomBoxType, NORMAL_CHEST } from '../chest/CustomBoxDescViewController';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import { BoxProduceItem } from '../items/BoxProduceItem';
@@ -18,10 +16,10 @@ import { MainCardBoxProduceItem } from '../items/MainCardBoxProduceItem';
 import { MatchCardBoxProduceItem } from '../items/MatchCardBoxProduceItem';
 import { ProduceItem } from '../items/ProduceItem';
 import { BornResult } from '../rules/BornResult';
+import { applyProduction, countProduction } from '../rules/moves/applyProduction';
 import { ProcessorsDispatcher } from '../rules/processors/ProcessorsDispatcher';
 import { cardLevel, showBornFailureTips } from './bornTips';
 import type { GameBoardView } from './GameBoardView';
-import { gainResource } from './resourceGain';
 
 const cards = () => Entry.getController('CardController');
 
@@ -33,13 +31,11 @@ export class BoardProductions {
     this.show(this.board.rules.touch.boardGridItemBorn(grid));
   }
 
-  show(result: BornResult): void {
+  /** What came of it sets out `after` something that is still to be seen. */
+  show(result: BornResult, after?: Promise<unknown>): void {
     const { bornGrid: grid } = result;
-    if (!grid || !this.apply(result, grid)) return;
-    const { board } = this;
-    const { boardType } = board.boardData;
-    for (const data of result.activityDatas ?? []) eventDataBorn.emit(data, grid, boardType);
-    produced.emit(result, board.toWorld(grid.center), boardType);
+    if (!grid || !this.apply(result, grid, after)) return;
+    countProduction(this.board, result);
     this.guideEmptyProducer(grid);
   }
 
@@ -49,28 +45,20 @@ export class BoardProductions {
   }
 
   /** False when nothing came of it, and the player has been told why. */
-  private apply(result: BornResult, grid: GameBoardGrid): boolean {
+  private apply(result: BornResult, grid: GameBoardGrid, after?: Promise<unknown>): boolean {
     const { board } = this;
-    if (result.disappear) this.vanish(result, grid);
+    this.settle(result, grid);
     if (!result.isSuccess) {
       this.showFailure(result, grid);
       return false;
     }
     if (result.updateGrid) void this.replay(grid);
-    if (result.resourceInfo) {
-      gainResource(result.resourceInfo, 'item', board.toWorld(grid.center));
-      this.tryAutoProduceAtGrids(grid);
-    }
-    for (const item of [result.legacyItem, result.chooseItem]) {
-      if (item) board.puts.putItemInBoardManually(item, grid.center);
-    }
+    if (result.resourceInfo) this.tryAutoProduceAtGrids(grid);
     if (result.cardId && result.cardBoxId) cards()?.takeCard(result.cardId, result.cardBoxId);
-    if (result.bornItem) {
-      board.puts.putItemInBoardManually(result.bornItem, grid);
-      PlatformManager.instance.platform?.vibrate(VibrateType.Light);
-    } else board.refreshGridItems(grid.vector);
-    this.putExtras(result, grid);
+    if (result.bornItem) PlatformManager.instance.platform?.vibrate(VibrateType.Light);
+    else board.refreshGridItems(grid.vector);
     board.refreshGridDisplay(grid.vector);
+    this.showPlaced(result, after);
     playSound(result.audio || AudioPath.SFX_BUTTONPRESS);
     return true;
   }
@@ -160,32 +148,31 @@ export class BoardProductions {
   private showAutoProduction(result: BornResult): void {
     const { bornGrid: grid } = result;
     if (!result.isSuccess || !grid) return;
-    const { board } = this;
-    if (result.disappear) this.vanish(result, grid);
-    if (result.legacyItem) board.puts.putItemInBoardManually(result.legacyItem, grid.center);
-    if (result.bornItem) board.puts.putItemInBoardManually(result.bornItem, grid);
-    this.putExtras(result, grid);
-    board.refreshGridItems(grid.vector);
-    const { animation } = board.layers;
+    this.settle(result, grid);
+    this.board.refreshGridItems(grid.vector);
+    this.showPlaced(result);
+    const { animation } = this.board.layers;
     if (!grid.isItemValid && animation.isBoardGridItemDragging(grid)) animation.destroyDragItemViewAnimation();
   }
 
-  private putExtras(result: BornResult, grid: GameBoardGrid): void {
-    for (const { items, type } of result.extraItemInfos ?? []) {
-      for (const item of items) {
-        this.board.puts.putItemInBoard(item, grid, { extraBornType: type, getSource: GetType.Board });
-      }
+  private settle(result: BornResult, grid: GameBoardGrid): void {
+    const { board } = this;
+    const settle = () => applyProduction(board, result);
+    if (!result.disappear || !grid.isItemValid) {
+      settle();
+      return;
     }
+    const view = board.layers.item.itemAt(grid.vector);
+    const hasHeir = result.legacyItem ?? result.chooseItem;
+    if (view && !hasHeir) board.layers.animation.playItemViewDisappearAnimation(view);
+    board.orders.followClearing(grid, settle);
+    board.onGridChange(GridChangeSource.DISAPPEAR);
   }
 
-  private vanish(result: BornResult, grid: GameBoardGrid): void {
-    const view = this.board.layers.item.itemAt(grid.vector);
-    if (view && !result.legacyItem && !result.chooseItem) {
-      this.board.layers.animation.playItemViewDisappearAnimation(view);
+  private showPlaced({ placed }: BornResult, after?: Promise<unknown>): void {
+    for (const { put, from, extraBornType } of placed) {
+      this.board.puts.show(put, from, { ...(extraBornType && { extraBornType }), ...(after && { after }) });
     }
-    grid.item?.leavePlay();
-    this.board.orders.clearItemAtVector(grid.vector);
-    this.board.onGridChange(GridChangeSource.DISAPPEAR);
   }
 
   private showFailure(result: BornResult, grid: GameBoardGrid): void {
@@ -201,7 +188,6 @@ export class BoardProductions {
   /** The producer has become another item in place. */
   private async replay(grid: GameBoardGrid): Promise<void> {
     const view = this.board.layers.item.itemAt(grid.vector);
-    this.board.cells.discover(grid.item?.itemId);
     await view?.playMergeHideAnimation();
     await view?.reload();
     await view?.playMergeShowAnimation();

@@ -1,18 +1,17 @@
 import { startGuide } from '#common/guides';
 import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
 import { GetType } from '#data/GetType';
-import { PlayerManager } from '#data/PlayerManager';
 import { type Point, ZERO } from '#engine/math';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { Logger } from '#framework/Logger';
 import { playSound } from '#framework/playSound';
-import { itemLanded, itemPlaced } from '../boardMoments';
+import { itemLanded } from '../boardMoments';
 import { GameBoardGrid } from '../grid/GameBoardGrid';
 import type { BaseItem } from '../items/BaseItem';
 import { BoardPutResult, type ExtraBornType } from '../items/ItemDefine';
 import { ItemFactory } from '../items/ItemFactory';
-import { ItemHelper } from '../items/ItemHelper';
 import { newItem } from '../items/newItem';
+import { placeItem } from '../rules/moves/placeItem';
 import { PutResult } from '../rules/PutResult';
 import { ItemView } from '../view/items/ItemView';
 import type { GameBoardView } from './GameBoardView';
@@ -36,8 +35,6 @@ export interface PutRequest extends Point {
   readonly manual?: boolean;
   readonly after?: PutOptions['after'];
 }
-
-const SAVED_PRODUCER = 4;
 
 /** Every item that comes onto the board finds the nearest free cell and flies there. */
 export class BoardPuts {
@@ -67,19 +64,22 @@ export class BoardPuts {
 
   /** For what finds no cell the player gets it later, from the list of received items. */
   putItemInBoard(item: BaseItem, from: GameBoardGrid | Point, options: PutOptions = {}): PutResult {
-    const { put } = this.board.rules;
-    if (put.predictPutResult() === BoardPutResult.FailureCauseFull) return this.receive(item, from, options);
-    ItemHelper.handleMergeItemInitialState(item);
-    ItemHelper.calculateProduceCount(item);
+    const put = placeItem(this.board, item, from, options.getSource);
+    this.show(put, from, options);
+    return put;
+  }
+
+  /** It lies there already, or waits: now it flies there. */
+  show({ item, putGrid, result }: PutResult, from: GameBoardGrid | Point, options: PutOptions = {}): void {
+    if (!item) return;
+    if (result === BoardPutResult.PlaceInReceiveArea) {
+      this.showReceived(item, from, options);
+      return;
+    }
     const isGrid = from instanceof GameBoardGrid;
-    let result = isGrid ? put.putItemFromBoardGrid(item, from) : put.putItemFromPosition(item, from);
-    // The only free cell is the one that it comes from.
-    if (!result.isSuccess && isGrid && from.isEmpty) result = put.putItemFromPosition(item, from.center);
     if (isGrid) this.board.refreshGridItems(from.vector);
-    if (result.putGrid) void this.flyIn(isGrid ? from.center : from, item, result.putGrid, options);
-    this.onPutItemInBoard(item);
-    if (result.putGrid) itemPlaced.emit(item, result.putGrid, this.board.boardData.boardType);
-    return result;
+    if (putGrid) void this.flyIn(isGrid ? from.center : from, item, putGrid, options);
+    startGuide('checkForceWareHouseGuide');
   }
 
   /** A copy that leaves the board; `to` is in the world. */
@@ -94,9 +94,7 @@ export class BoardPuts {
     return item ? this.putItemInBoard(item, from, options) : PutResult.failure(BoardPutResult.NoSuitableBoardGrid);
   }
 
-  private receive(item: BaseItem, from: GameBoardGrid | Point, options: PutOptions): PutResult {
-    const { getSource = GetType.None, after } = options;
-    PlayerManager.instance?.userData.unclaimedData.addItem(item.itemId ?? '', getSource);
+  private showReceived(item: BaseItem, from: GameBoardGrid | Point, { after }: PutOptions): void {
     const show = () => {
       if (!this.board.isValid()) return;
       const start = from instanceof GameBoardGrid ? from.center : from;
@@ -105,7 +103,6 @@ export class BoardPuts {
     };
     if (after) void after.then(show);
     else show();
-    return PutResult.placeItemInReceiveArea.setPutItem(item);
   }
 
   private copyOf(item: BaseItem): ItemView {
@@ -122,10 +119,10 @@ export class BoardPuts {
     const { extraBornType, blast, after } = options;
     const { animation, item: items } = board.layers;
     const view = items.itemAt(grid.vector);
-    board.cells.discover(item.itemId);
     view?.hide();
     board.refreshGridItems(grid.vector);
     if (after) {
+      board.cells.temporaryHide(grid.vector);
       grid.isAnimating = true;
       await after;
       grid.isAnimating = false;
@@ -152,12 +149,5 @@ export class BoardPuts {
     board.orders.refreshTasks();
     board.productions.tryAutoProduceAtGrids(grid);
     itemLanded.emit(item, board.boardData.boardType);
-  }
-
-  private onPutItemInBoard({ itemConfig }: BaseItem): void {
-    if (itemConfig && ItemHelper.isProduceItemType(itemConfig.isCreator) && itemConfig.lv >= SAVED_PRODUCER) {
-      PlayerManager.sync();
-    }
-    startGuide('checkForceWareHouseGuide');
   }
 }

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import '#board/rules/allRules';
 import type { MergeItemModel } from '#config/generated/models';
+import { TaskDetailType } from '#data/TaskDetailType';
 import { engine } from '#engine/Engine';
 import type { Point } from '#engine/math';
 import { node } from '#engine/prefab/builder';
@@ -14,7 +15,7 @@ import { registerClass } from '#framework/registry';
 import { blockInput } from '#framework/views/blockInput';
 import { TipsManager } from '#framework/views/TipsManager';
 import { BoardScreen } from '#hosts/headless/BoardScreen';
-import { keptOnBoard, produced } from '../boardMoments';
+import { itemsMerged, keptOnBoard, produced } from '../boardMoments';
 import { UserBoardDataModel } from '../data/UserBoardDataModel';
 import { ItemState, ItemType, PropItemType } from '../items/ItemDefine';
 import { ItemHelper } from '../items/ItemHelper';
@@ -130,10 +131,15 @@ test.each([
   expect(game.stage.logged('error')).toEqual([]);
 });
 
-test('a merge uncovers its neighbours and gives its star, and a restart in its middle keeps all of it', async () => {
+test('a merge uncovers its neighbours, gives its star and counts, and a restart in its middle keeps all of it', async () => {
   const view = await open(full({ '1,1': GRAND, '3,3': GRAND }));
   Object.assign(cellAt('3,4').item ?? {}, { state: ItemState.Invisible });
+  const counted: unknown[] = [];
+  itemsMerged.attach('test', ({ nextItemId }) => counted.push(nextItemId));
+  EventManager.instance?.addListener(EventName.MAIN_BP_FINISH_TASK, ({ type }) => counted.push(type), counted);
   drag(view, '1,1', '3,3');
+  itemsMerged.detach('test');
+  expect(counted).toEqual([GRANDER, TaskDetailType.MERGEOBJ, TaskDetailType.MERGECOUNT]);
   expect([itemAt('3,3'), itemAt('1,1'), cellAt('3,4').item?.state]).toEqual([GRANDER, STAR, ItemState.Sealed]);
   expect(saved()).toContain(STAR);
   await game.stage.seconds(2);

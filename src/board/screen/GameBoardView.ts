@@ -23,7 +23,9 @@ import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import { BoxProduceItem } from '../items/BoxProduceItem';
 import type { GridChangeSource } from '../items/ItemDefine';
 import { BoardController } from '../registry/BoardController';
+import { BoardRules } from '../rules/BoardRules';
 import type { MergeResult } from '../rules/MergeResult';
+import type { BoardInPlay } from '../rules/moves/BoardInPlay';
 import type { PutResult } from '../rules/PutResult';
 import { CustomBGType } from '../view/cells/CustomBGType';
 import type { BoardOwner } from '../view/layers/BoardOwner';
@@ -40,7 +42,6 @@ import { BoardMerges } from './BoardMerges';
 import { BoardOrders, type TakePair, type TakeRequest } from './BoardOrders';
 import { BoardProductions } from './BoardProductions';
 import { BoardPuts, type PutOptions, type PutRequest } from './BoardPuts';
-import { BoardRules } from './BoardRules';
 import { BoardSelection } from './BoardSelection';
 import type { BoardGestures } from './GameBoardTouchLayer';
 import { IdlePrompts } from './IdlePrompts';
@@ -64,7 +65,7 @@ const UNDER_THE_FINGER = [
  * A merge board on the screen. It asks the rules what a gesture does, shows what has become of the cells, and speaks
  * with the screen around it through its host. Each kind of work has a class of its own.
  */
-export class GameBoardView extends ChildView implements BoardOwner, BoardGestures, GameBoardContext {
+export class GameBoardView extends ChildView implements BoardOwner, BoardGestures, GameBoardContext, BoardInPlay {
   host: BoardHost | undefined;
   readonly cells = new BoardCells(this);
   readonly selection = new BoardSelection(this);
@@ -243,6 +244,10 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
     return this.gameBoard.transformVectorToIndex(vector);
   }
 
+  letWait(itemId: string, source: GetType): void {
+    PlayerManager.instance?.userData.unclaimedData.addItem(itemId, source);
+  }
+
   /** From the board's space. */
   toWorld(point: Point): Point {
     return this.boundNode.toWorld(point);
@@ -281,10 +286,8 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
     this.cells.changeBackground(type);
   }
 
-  /** The end of a merge. Boards of events go on from here; they call this first. */
-  onMergeResult(result: MergeResult): void {
-    this.merges.afterMerge(result);
-  }
+  /** A merge has been shown to its end. Boards of events go on from here; they call this first. */
+  onMergeResult(_result: MergeResult): void {}
 
   /** Boards of events may let things fly in their own way. */
   getItemFlayAnimation(_node: Node, _target: Point): Tween<Node> | undefined {

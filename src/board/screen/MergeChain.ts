@@ -4,6 +4,7 @@ import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import { DragResult } from '../items/ItemDefine';
 import { getAllTaskItemIds } from '../items/itemLines';
 import { BoardFuncHelper } from '../registry/BoardFuncHelper';
+import { mergeItems } from '../rules/moves/mergeItems';
 import type { GameBoardView } from './GameBoardView';
 
 /** Seconds until a further merge shows its number. */
@@ -42,11 +43,10 @@ export class MergeChain {
   }
 
   private async merge(from: GameBoardGrid, to: GameBoardGrid, autoMergeStep: number): Promise<void> {
-    const { layers, rules, boardData, merges } = this.board;
+    const { layers, merges } = this.board;
     const view = layers.item.itemAt(from.vector);
     if (view) layers.animation.onDragItemStart(view, from.center);
-    const options = { isAutoMerge: true, autoMergeStep, boardType: boardData.boardType };
-    const result = rules.drag.mergeBoardGridWith(from, to, options);
+    const result = mergeItems(this.board, from, to, { autoMergeStep });
     Entry.getManager(TimerManager)?.delayCall(COUNTED, () => {
       if (this.board.isValid()) layers.animation.showAutoMergeAnimationAtVector(to.vector, autoMergeStep);
     });

@@ -7,9 +7,10 @@ import { GridChangeSource, ItemState } from '../items/ItemDefine';
 import { ItemHelper } from '../items/ItemHelper';
 import { ProduceItem } from '../items/ProduceItem';
 import { BoardController } from '../registry/BoardController';
+import { gainResource } from '../rules/moves/gainResource';
+import { discover } from '../rules/moves/placeItem';
 import type { GameBoardView } from './GameBoardView';
 import { cellOf, type ItemDataProvider } from './ItemDataProvider';
-import { gainResource } from './resourceGain';
 
 /** What the information bar does with the thing that it shows. Things that have gone meanwhile are left alone. */
 export class SelectionActions {
@@ -60,7 +61,7 @@ export class SelectionActions {
     board.refreshGridItems(grid.vector);
     board.refreshGridDisplay(grid.vector);
     board.orders.refreshTasks();
-    board.cells.discover(item.itemId);
+    discover(item.itemId);
     board.merges.sealNeighbours(grid);
   }
 

@@ -1,21 +1,25 @@
 import type { UnclaimedData } from '#data/parts/UnclaimedData';
-import { eventDataBorn, MarkEnd, marksLeft, mergeShown, produced } from '../boardMoments';
+import type { Point } from '#engine/math';
+import { mergeShown } from '../boardMoments';
 import type { BaseBoardData } from '../data/BaseBoardData';
 import { BoardSize } from '../grid/BoardSizes';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
-import type { BaseItem } from '../items/BaseItem';
 import { BoxProduceItem } from '../items/BoxProduceItem';
 import { DragResult, TouchResult } from '../items/ItemDefine';
+import { curBoardBubbleBreakItemId } from '../items/itemRows';
 import { newItem } from '../items/newItem';
 import { ProduceItem } from '../items/ProduceItem';
 import { PropItem } from '../items/PropItem';
-import { settleMarks, withMarks } from '../marks/settleMarks';
+import { BoardRules } from '../rules/BoardRules';
 import type { BornResult } from '../rules/BornResult';
-import { DragItemHandler } from '../rules/handlers/DragItemHandler';
-import { PutItemHandler } from '../rules/handlers/PutItemHandler';
-import { TouchItemHandler } from '../rules/handlers/TouchItemHandler';
-import type { MergeResult } from '../rules/MergeResult';
-import { uncoverBeside } from '../rules/uncoverBeside';
+import type { DragItemHandler } from '../rules/handlers/DragItemHandler';
+import type { PutItemHandler } from '../rules/handlers/PutItemHandler';
+import type { TouchItemHandler } from '../rules/handlers/TouchItemHandler';
+import { applyProduction, countProduction } from '../rules/moves/applyProduction';
+import type { BoardInPlay } from '../rules/moves/BoardInPlay';
+import { mergeItems } from '../rules/moves/mergeItems';
+import { placeItem } from '../rules/moves/placeItem';
+import type { PutResult } from '../rules/PutResult';
 
 const CELL = { width: 90, height: 90 };
 
@@ -29,12 +33,10 @@ export interface PlayedBoard<Data extends BaseBoardData = BaseBoardData> {
  * One board, played by the rules alone, without a screen. Every result is booked: what lies on the board and waits for it
  * must be what the results say, after each move.
  */
-export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements PlayedBoard<Data> {
-  readonly drag: DragItemHandler;
-  readonly touch: TouchItemHandler;
-  readonly puts: PutItemHandler;
+export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements PlayedBoard<Data>, BoardInPlay {
+  readonly rules: BoardRules;
   /** How often each item should be there. */
-  private readonly book = new Map<string, number>();
+  private readonly ledger = new Map<string, number>();
 
   readonly data: Data;
   readonly received: UnclaimedData;
@@ -44,11 +46,32 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
     this.received = received;
     if (!data.gameBoard.isInit) data.initBoardData();
     data.gameBoard.initBoardSize(BoardSize, CELL, 1, 15);
-    const context = { gameBoard: data.gameBoard, boardSize: BoardSize, boardGridSize: CELL };
-    this.drag = new DragItemHandler(context);
-    this.touch = new TouchItemHandler(context);
-    this.puts = new PutItemHandler(context);
+    this.rules = new BoardRules({ gameBoard: data.gameBoard, boardSize: BoardSize, boardGridSize: CELL });
     this.come(...this.owned());
+  }
+
+  get boardData(): Data {
+    return this.data;
+  }
+
+  get drag(): DragItemHandler {
+    return this.rules.drag;
+  }
+
+  get touch(): TouchItemHandler {
+    return this.rules.touch;
+  }
+
+  get puts(): PutItemHandler {
+    return this.rules.put;
+  }
+
+  toWorld(point: Point): Point {
+    return point;
+  }
+
+  letWait(itemId: string): void {
+    this.received.addItem(itemId);
   }
 
   get grids(): readonly GameBoardGrid[] {
@@ -97,8 +120,8 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
   drop(from: GameBoardGrid, to: GameBoardGrid): DragResult {
     const what = this.drag.predictDragResult(from, to);
     if (what === DragResult.Switch) this.drag.switchBoardGridItem(from, to);
-    else if (what === DragResult.Merge) must(this.merged(this.drag.mergeBoardGridWith(from, to, this.options)), what);
-    else if (what === DragResult.Universal) must(this.merged(this.drag.universalMergeBoardGridWith(from, to)), what);
+    else if (what === DragResult.Merge) must(this.mergeOnto(from, to), what);
+    else if (what === DragResult.Universal) must(this.mergeOnto(from, to, true), what);
     else if (what === DragResult.Boost) must(this.boost(from, to), what);
     else if (what === DragResult.Process) this.process(from, to);
     return what;
@@ -116,39 +139,28 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
     this.clear(grid);
   }
 
-  /** What a view does with a production. */
   born(result: BornResult): void {
     const { bornGrid: grid } = result;
     if (!grid) return;
     const { item } = grid;
     if (result.unlockBox && item instanceof BoxProduceItem && !this.data.gameBoard.hasBoxBeingUnlock) item.unlock();
-    if (result.disappear) this.sell(grid);
-    const extras = result.extraItemInfos?.flatMap(({ items }) => items) ?? [];
-    for (const each of [result.legacyItem, result.bornItem, ...extras]) if (each) this.place(each, grid);
-    if (!result.isSuccess) return;
-    for (const data of result.activityDatas ?? []) eventDataBorn.emit(data, grid, this.data.boardType);
-    produced.emit(result, grid.center, this.data.boardType);
+    applyProduction(this, result);
+    if (result.disappear) this.go(item?.itemId);
+    this.book(...result.placed.map(({ put }) => put));
+    countProduction(this, result);
   }
 
-  /** What a view does with a merge. */
-  merged(result: MergeResult): boolean {
-    const { targetGrid: grid } = result;
-    if (!result.isSuccess || !grid) return false;
-    const { dragItem, dragGrid, targetItem } = result;
+  /** False when nothing came of it. */
+  mergeOnto(from: GameBoardGrid, to: GameBoardGrid, universal = false): boolean {
+    const result = mergeItems(this, from, to, { universal });
+    if (!result.isSuccess) return false;
+    const { dragItem, targetItem, nextItemId, second, gifts, bubble } = result;
     this.go(dragItem?.itemId, targetItem?.itemId);
-    this.come(result.nextItemId);
-    settleMarks(result, grid.item);
-    const marked = withMarks([
-      { item: dragItem, grid: dragGrid },
-      { item: targetItem, grid },
-    ]);
-    if (marked.length) marksLeft.emit(marked, MarkEnd.Merged, grid.center, this.data.boardType);
-    uncoverBeside(this.data.gameBoard, grid);
-    for (const id of result.giftStarItemId) {
-      const gift = newItem(id);
-      if (gift) this.place(gift, grid);
-    }
-    mergeShown.emit(result, grid.center, this.data.boardType);
+    this.come(nextItemId);
+    this.book(...(second ? [second] : []), ...gifts);
+    if (bubble) this.come(this.leftover);
+    // Nobody waits for a picture here.
+    mergeShown.emit(result, to.center, this.data.boardType);
     return true;
   }
 
@@ -166,14 +178,15 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
   check(move: string): void {
     const found = new Map<string, number>();
     for (const id of this.owned()) found.set(id, (found.get(id) ?? 0) + 1);
-    for (const id of new Set([...found.keys(), ...this.book.keys()])) {
-      const [is, should] = [found.get(id) ?? 0, this.book.get(id) ?? 0];
+    for (const id of new Set([...found.keys(), ...this.ledger.keys()])) {
+      const [is, should] = [found.get(id) ?? 0, this.ledger.get(id) ?? 0];
       if (is !== should) throw new Error(`${move}: there are ${is} of ${id} instead of ${should}.`);
     }
   }
 
-  private get options() {
-    return { isAutoMerge: false, autoMergeStep: 0, boardType: this.data.boardType };
+  /** What a bubble leaves when nobody frees its thing. */
+  private get leftover(): string | undefined {
+    return curBoardBubbleBreakItemId(this.data.boardType);
   }
 
   private process(from: GameBoardGrid, to: GameBoardGrid): void {
@@ -182,18 +195,12 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
     this.sell(from);
     for (const id of products) {
       const item = newItem(id);
-      if (item) this.place(item, to);
+      if (item) this.book(placeItem(this, item, to));
     }
   }
 
-  /** On a full board it waits. */
-  private place(item: BaseItem, from: GameBoardGrid): void {
-    const id = item.itemId ?? '';
-    const isPlaced =
-      this.puts.putItemFromBoardGrid(item, from).isSuccess ||
-      this.puts.putItemFromPosition(item, from.center).isSuccess;
-    if (isPlaced) this.come(id);
-    else this.give(id);
+  private book(...puts: readonly PutResult[]): void {
+    this.come(...puts.map(({ item }) => item?.itemId));
   }
 
   private clear(grid: GameBoardGrid): void {
@@ -202,17 +209,19 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
   }
 
   protected come(...ids: readonly (string | undefined)[]): void {
-    for (const id of ids) if (id) this.book.set(id, (this.book.get(id) ?? 0) + 1);
+    for (const id of ids) if (id) this.ledger.set(id, (this.ledger.get(id) ?? 0) + 1);
   }
 
   protected go(...ids: readonly (string | undefined)[]): void {
-    for (const id of ids) if (id) this.book.set(id, (this.book.get(id) ?? 0) - 1);
+    for (const id of ids) if (id) this.ledger.set(id, (this.ledger.get(id) ?? 0) - 1);
   }
 
   protected owned(): string[] {
     return [
       ...this.grids.flatMap(({ item }) => item?.itemId ?? []),
       ...this.received.datas.flatMap(({ itemId, count }) => Array<string>(count).fill(itemId)),
+      // Where the board shows, bubbles burst by themselves.
+      ...this.data.gameBubbles.flatMap(() => this.leftover ?? []),
     ];
   }
 }

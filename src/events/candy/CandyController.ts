@@ -64,13 +64,20 @@ export class CandyController extends BaseActivityController {
     this.town.forget();
   }
 
-  countMerge({ nextItemId = '' }: MergeResult, at: Point): void {
-    if (isMainBoardItem(nextItemId) && (MergeItemModel.getModelById(nextItemId)?.butterflynum ?? 0) > 0) this.earn(at);
+  countMerge(result: MergeResult, at: Point): void {
+    if (counts(result)) this.earn(at);
+  }
+
+  /** The player has seen the merge, and may look at what it leads to. */
+  followMerge(result: MergeResult): void {
+    if (counts(result)) this.goOn();
   }
 
   /** Only with doubled energy. */
   countProduction(result: BornResult, at: Point): void {
-    if (result.bornItem?.itemConfig && energySpentOn(result) > 1) this.earn(at);
+    if (!result.bornItem?.itemConfig || energySpentOn(result) <= 1) return;
+    this.earn(at);
+    this.goOn();
   }
 
   minusCandy(candies: number): boolean {
@@ -123,16 +130,20 @@ export class CandyController extends BaseActivityController {
 
   private earn(at: Point): void {
     const { record } = this;
+    if (!record || !this.isPlayable || record.matchState === CandyMatchState.END) return;
+    if (!this.luck.draws() || this.isFull) return;
+    const candies = this.luck.next();
+    this.change(candies, at);
+    Entry.getController('CandyPassCardViewController')?.earn(candies, at);
+  }
+
+  private goOn(): void {
+    const { record } = this;
     if (!record || !this.isPlayable) return;
     if (record.matchState === CandyMatchState.END) {
       // What waits there is all that he can win now.
       if (mayInterrupt()) Entry.getController('CandyViewController')?.showView();
       return;
-    }
-    if (this.luck.draws() && !this.isFull) {
-      const candies = this.luck.next();
-      this.change(candies, at);
-      Entry.getController('CandyPassCardViewController')?.earn(candies, at);
     }
     startGuide('checkCandyGetGuide');
     if (this.isFull) this.tellFull();
@@ -159,6 +170,9 @@ export class CandyController extends BaseActivityController {
     Entry.getController('CandyContainerFullViewController')?.showView();
   }
 }
+
+const counts = ({ nextItemId = '' }: MergeResult): boolean =>
+  isMainBoardItem(nextItemId) && (MergeItemModel.getModelById(nextItemId)?.butterflynum ?? 0) > 0;
 
 activityRecord('candyData', () => new CandyMatchData());
 

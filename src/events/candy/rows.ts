@@ -6,7 +6,7 @@ import { type RulePageController, registerRulePage } from '#activity/kit/rulePag
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { registerPopup } from '#activity/popups/Popup';
 import { isInMainModule } from '#activity/popups/where';
-import { mergeShown, produced } from '#board/boardMoments';
+import { itemsMerged, mergeShown, produced } from '#board/boardMoments';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { SpriteAtlas } from '#engine/assets/assets';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
@@ -30,7 +30,8 @@ const rules = () => Entry.getController('CandyController');
 const page = () => Entry.getController('CandyViewController');
 const pass = () => Entry.getController('CandyPassCardViewController');
 
-mergeShown.attach('CandyController', (result, at) => rules()?.countMerge(result, at));
+itemsMerged.attach('CandyController', (result, at) => rules()?.countMerge(result, at));
+mergeShown.attach('CandyController', (result) => rules()?.followMerge(result));
 produced.attach('CandyController', (result, at) => rules()?.countProduction(result, at));
 
 registerEventCell(CandyEntrance, rules);

@@ -16,7 +16,11 @@ const [GOOD, PLAIN, OF_A_CUP] = ['10003', '10002', '20042'] as const;
 let event: OpenEvent<CandyController>;
 let rules: CandyController;
 const data = () => rules.record ?? expect.fail();
-const merge = (id: string = GOOD) => rules.countMerge(MergeResult.success.setNextItemId(id), ZERO);
+const merge = (id: string = GOOD) => {
+  const result = MergeResult.success.setNextItemId(id);
+  rules.countMerge(result, ZERO);
+  rules.followMerge(result);
+};
 /** What each of so many merges has brought. */
 const gains = (merges: number) =>
   Array.from({ length: merges }, () => {

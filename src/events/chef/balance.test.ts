@@ -28,7 +28,7 @@ const CARD_BOX = '10245';
 
 /** Six days of a contest, by the hours at which somebody comes: how far he gets each day. */
 async function cook(hours: readonly number[]) {
-  vi.spyOn(Math, 'random').mockImplementation(numbers(3));
+  vi.spyOn(Math, 'random').mockImplementation(numbers(1));
   const { stage, save, rules } = openEvent(ChefController, { started: true, level: 20 });
   const end = TickManager.timestamp + 6 * DAY;
   Object.assign(rules.activity as Activity, { endOpenTime: end, offlineTime: end + DAY });

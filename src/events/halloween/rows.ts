@@ -8,7 +8,7 @@ import { type RulePageController, registerRulePage } from '#activity/kit/rulePag
 import { seenInRecord } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { isInBoard, isMasked } from '#activity/popups/where';
-import { boardFocused, mergeShown } from '#board/boardMoments';
+import { boardFocused, itemsMerged } from '#board/boardMoments';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
@@ -35,7 +35,7 @@ const FOLDER = 'remote/-activity/-halloween';
 const rules = () => Entry.getController(NAME);
 const page = () => Entry.getController('HalloweenActivityViewController');
 
-mergeShown.attach(NAME, (result, at) => {
+itemsMerged.attach(NAME, (result, at) => {
   if (rules()?.createActivityItem(result)) rules()?.dispatchPassCard(result, at);
 });
 boardFocused.attach(NAME, () => rules()?.checkActivityAutoPop());

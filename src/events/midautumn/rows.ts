@@ -5,7 +5,7 @@ import { type RulePageController, registerRulePage } from '#activity/kit/rulePag
 import { seenInRecord } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { registerPopup } from '#activity/popups/Popup';
-import { mergeShown, produced } from '#board/boardMoments';
+import { itemsMerged, produced } from '#board/boardMoments';
 import { festivalChain } from '#board/items/festivalChain';
 import { isMidAutumnItem } from '#board/items/itemRows';
 import { RedDotType } from '#common/redDots/RedDotType';
@@ -30,7 +30,7 @@ const opening = () => Entry.getController('MidAutumnActivityOpenViewController')
 const hasScore = () => rules()?.hasScore ?? false;
 const hasGifts = () => rules()?.isUnsettled ?? false;
 
-mergeShown.attach('MidAutumnController', (result, at) => rules()?.countMerge(result, at));
+itemsMerged.attach('MidAutumnController', (result, at) => rules()?.countMerge(result, at));
 produced.attach('MidAutumnController', (result) => rules()?.countProduction(result));
 itemOfOtherBoard.attach(
   'MidAutumnController',

@@ -4,7 +4,7 @@ import { eventTakesResource } from '#board/boardMoments';
 import { newItem } from '#board/items/newItem';
 import type { ResourceItem } from '#board/items/ResourceItem';
 import { BoardExtraBornController } from '#board/rules/BoardExtraBornController';
-import { gainResource } from '#board/screen/resourceGain';
+import { gainResource } from '#board/rules/moves/gainResource';
 import { SpineData } from '#engine/assets/assets';
 import { engine } from '#engine/Engine';
 import { ZERO } from '#engine/math';

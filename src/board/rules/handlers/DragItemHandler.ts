@@ -1,7 +1,6 @@
 import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { Logger } from '#framework/Logger';
-import { itemsMerged } from '../../boardMoments';
 import type { GameBoardGrid } from '../../grid/GameBoardGrid';
 import type { BaseItem } from '../../items/BaseItem';
 import { DragResult, PropItemType } from '../../items/ItemDefine';
@@ -105,7 +104,6 @@ export class DragItemHandler extends BoardItemHandler {
   }
 
   private finish(result: MergeResult, target: BaseItem | undefined, from: GameBoardGrid, to: GameBoardGrid) {
-    itemsMerged.emit();
     const sounds: Readonly<Record<string, string>> = AudioPath;
     const sound = sounds[`SFX_COLLECTITEM${Math.min(target?.itemConfig?.lv ?? 1, SOUNDS)}`];
     if (sound) result.setAudio(sound);

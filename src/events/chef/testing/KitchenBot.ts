@@ -2,7 +2,6 @@ import type { EventRun } from '#activity/testing/EventRun';
 import type { ChefBoardData } from '#board/data/ChefBoardData';
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import { DragResult, ItemType, type MachineType, TouchResult } from '#board/items/ItemDefine';
-import { curBoardBubbleBreakItemId } from '#board/items/itemRows';
 import { getMaterialItemIds, getModelOnMenuById, isItemOnMenu } from '#board/items/menus';
 import { newItem } from '#board/items/newItem';
 import { ProduceItem } from '#board/items/ProduceItem';
@@ -74,13 +73,12 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
     for (const id of ids) discover(id);
   }
 
-  /** Where the kitchen shows, dishes come out and bubbles burst by themselves: each counts as what it leaves. */
+  /** Where the kitchen shows, dishes come out by themselves. */
   protected override owned(): string[] {
     const inside = this.machines.flatMap((machine) =>
       machine.isFree() ? machine.items.flatMap(({ itemId }) => itemId ?? []) : machine.targetItem,
     );
-    const leftovers = this.data.gameBubbles.flatMap(() => curBoardBubbleBreakItemId(BoardType.CHEF) ?? []);
-    return [...super.owned(), ...inside, ...leftovers];
+    return [...super.owned(), ...inside];
   }
 
   private get machines(): readonly BaseMachineData[] {

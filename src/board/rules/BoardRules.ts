@@ -1,9 +1,9 @@
 import type { GameBoardContext } from '../grid/GameBoardContext';
-import { AutoMergeItemHandler } from '../rules/handlers/AutoMergeItemHandler';
-import { AutoProduceItemHandler } from '../rules/handlers/AutoProduceItemHandler';
-import { DragItemHandler } from '../rules/handlers/DragItemHandler';
-import { PutItemHandler } from '../rules/handlers/PutItemHandler';
-import { TouchItemHandler } from '../rules/handlers/TouchItemHandler';
+import { AutoMergeItemHandler } from './handlers/AutoMergeItemHandler';
+import { AutoProduceItemHandler } from './handlers/AutoProduceItemHandler';
+import { DragItemHandler } from './handlers/DragItemHandler';
+import { PutItemHandler } from './handlers/PutItemHandler';
+import { TouchItemHandler } from './handlers/TouchItemHandler';
 
 /** The rules of one board, a gesture each. */
 export class BoardRules {

@@ -4,8 +4,8 @@ import { type Earning, resourceEarned } from '#data/saveMoments';
 import type { Point } from '#engine/math';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
-import { eventResourceGained } from '../boardMoments';
-import type { ResourceInfo } from '../rules/BornResult';
+import { eventResourceGained } from '../../boardMoments';
+import type { ResourceInfo } from '../BornResult';
 
 /** Credits what an item was worth; it flies to its counter from where the item lay. */
 export function gainResource(info: ResourceInfo, by: Earning, from: Point): void {

@@ -1,0 +1,44 @@
+import { GetType } from '#data/GetType';
+import type { Point } from '#engine/math';
+import { eventDataBorn, produced } from '../../boardMoments';
+import type { GameBoardGrid } from '../../grid/GameBoardGrid';
+import type { BaseItem } from '../../items/BaseItem';
+import type { BornResult } from '../BornResult';
+import type { BoardInPlay } from './BoardInPlay';
+import { gainResource } from './gainResource';
+import { discover, placeItem } from './placeItem';
+
+/**
+ * What has come out of a producer, a box or a thing that was used up lies on the board or in the purse, and what is used up
+ * has gone. `result.placed` tells where everything lies now.
+ */
+export function applyProduction(board: BoardInPlay, result: BornResult): void {
+  const { bornGrid: grid } = result;
+  if (!grid) return;
+  if (result.disappear) {
+    grid.item?.leavePlay();
+    grid.clearItem();
+  }
+  if (!result.isSuccess) return;
+  if (result.updateGrid) discover(grid.item?.itemId);
+  if (result.resourceInfo) gainResource(result.resourceInfo, 'item', board.toWorld(grid.center));
+  const place = (item: BaseItem | undefined, from: GameBoardGrid | Point) =>
+    item ? [{ put: placeItem(board, item, from, GetType.Board), from }] : [];
+  result.placed = [
+    ...place(result.legacyItem, grid.center),
+    ...place(result.chooseItem, grid.center),
+    ...place(result.bornItem, grid),
+    ...(result.extraItemInfos ?? []).flatMap(({ items, type: extraBornType }) =>
+      items.flatMap((item) => place(item, grid)).map((placed) => ({ ...placed, extraBornType })),
+    ),
+  ];
+}
+
+/** Live events look at what the player has made himself; guides and producers that give by themselves don't count. */
+export function countProduction(board: BoardInPlay, result: BornResult): void {
+  const { bornGrid: grid } = result;
+  if (!grid || !result.isSuccess) return;
+  const { boardType } = board.boardData;
+  for (const data of result.activityDatas ?? []) eventDataBorn.emit(data, grid, boardType);
+  produced.emit(result, board.toWorld(grid.center), boardType);
+}

@@ -1,0 +1,96 @@
+import { PlayerManager } from '#data/PlayerManager';
+import { TaskDetailType } from '#data/TaskDetailType';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { trackEvent } from '#framework/trackEvent';
+import { itemsMerged, MarkEnd, marksLeft } from '../../boardMoments';
+import type { GameBoardGrid } from '../../grid/GameBoardGrid';
+import { ItemType } from '../../items/ItemDefine';
+import { isProduceItemType } from '../../items/itemLines';
+import { itemConfigForId } from '../../items/itemRows';
+import { newItem } from '../../items/newItem';
+import { settleMarks, withMarks } from '../../marks/settleMarks';
+import type { MergeResult } from '../MergeResult';
+import { uncoverBeside } from '../uncoverBeside';
+import type { BoardInPlay } from './BoardInPlay';
+import { floatBubble } from './floatBubble';
+import { discover, placeItem } from './placeItem';
+
+interface Manner {
+  /** A universal prop raises the other thing. */
+  readonly universal?: boolean;
+  /** Its place in a chain of merges that follow by themselves. */
+  readonly autoMergeStep?: number;
+}
+
+/** From this level on a merged thing is worth a save step of its own. */
+const SAVED = 6;
+const SAVED_PRODUCER = 4;
+/** Where a box of cards came from, for the reports. */
+const BY_MERGE = 2;
+const GREAT = 8;
+const GREAT_PRODUCER = 6;
+const REPORTED_PRODUCERS: ReadonlySet<number> = new Set([
+  ItemType.TapProduce,
+  ItemType.AutoProduce,
+  ItemType.DisappearProduce,
+  ItemType.LegacyDisappearProduce,
+]);
+
+/**
+ * One thing is merged onto another, with all that comes with it: neighbours are uncovered, a bubble and gifts appear, marks
+ * settle and leave, events and tasks count. The result tells what there is to show.
+ */
+export function mergeItems(
+  board: BoardInPlay,
+  from: GameBoardGrid,
+  to: GameBoardGrid,
+  manner: Manner = {},
+): MergeResult {
+  const { rules, boardData } = board;
+  const { universal = false, autoMergeStep = 0 } = manner;
+  const { boardType } = boardData;
+  const result = universal
+    ? rules.drag.universalMergeBoardGridWith(from, to)
+    : rules.drag.mergeBoardGridWith(from, to, { isAutoMerge: autoMergeStep > 0, autoMergeStep, boardType });
+  if (!result.isSuccess) return result;
+  result.uncovered = uncoverBeside(boardData.gameBoard, to);
+  result.bubble = floatBubble(boardData, result, to);
+  for (const id of [result.nextItemId, ...result.giftStarItemId]) discover(id);
+  const place = (id: string | undefined) => {
+    const item = newItem(id);
+    return item ? [placeItem(board, item, to)] : [];
+  };
+  [result.second] = place(result.blastItemId);
+  result.gifts = result.giftStarItemId.flatMap(place);
+  settleMarks(result, to.item);
+  leaveWithMarks(board, result, from, to);
+  itemsMerged.emit(result, board.toWorld(to.center), boardType);
+  count(result, boardType);
+  return result;
+}
+
+function leaveWithMarks(board: BoardInPlay, result: MergeResult, from: GameBoardGrid, to: GameBoardGrid): void {
+  const marked = withMarks([
+    { item: result.dragItem, grid: from },
+    { item: result.targetItem, grid: to },
+  ]);
+  if (marked.length) marksLeft.emit(marked, MarkEnd.Merged, board.toWorld(to.center), board.boardData.boardType);
+}
+
+function count({ nextItemId = '' }: MergeResult, boardType: BoardType): void {
+  const row = itemConfigForId(nextItemId);
+  if (!row) return;
+  if (boardType === BoardType.MAIN || boardType === BoardType.CUP) {
+    const events = EventManager.instance;
+    events?.dispatchEvent(EventName.MAIN_BP_FINISH_TASK, { count: 1, type: TaskDetailType.MERGEOBJ, objID: row.id });
+    events?.dispatchEvent(EventName.MAIN_BP_FINISH_TASK, { count: 1, type: TaskDetailType.MERGECOUNT });
+  }
+  Entry.getController('CardController')?.trackCardBoxGet(row.id, BY_MERGE);
+  if (row.lv >= (REPORTED_PRODUCERS.has(row.isCreator) ? GREAT_PRODUCER : GREAT)) {
+    trackEvent('Items', { own_highitems: row.id });
+  }
+  if (row.lv >= SAVED || (isProduceItemType(row.isCreator) && row.lv >= SAVED_PRODUCER)) PlayerManager.sync();
+}

@@ -1,11 +1,15 @@
 import type { RedDotType } from '#common/redDots/RedDotType';
 import { BoardType } from '#framework/BoardType';
 import type { ClientActivityType } from '#framework/GameEnum';
+import { nameOf } from '#framework/registry';
+import type { EnActivityType } from '#schema/pb';
 import type { SideCell } from '#tasks/bar/SideCell';
 import { registerSideCell, type SideCellClass } from '#tasks/bar/sideCellRows';
+import { TaskView } from '#tasks/bar/TaskView';
 import type { Until } from '../Activity';
 import type { BaseActivityController } from '../BaseActivityController';
 import { registerEntrance } from '../entrances/Entrance';
+import { goToBoard } from './goToBoard';
 
 type Rules = () => BaseActivityController | undefined;
 
@@ -16,12 +20,24 @@ interface CellPlace {
   readonly until?: Until;
 }
 
+const cells = new Map<string, Rules>();
+
 /** The event among the orders. */
-export const registerEventCell = (
+export function registerEventCell(
   cell: SideCellClass<SideCell>,
   rules: Rules,
   { boards = [BoardType.MAIN], until = 'endOfPlay' }: CellPlace = {},
-): void => registerSideCell({ cell, boards, isWanted: () => rules()?.canVisit(until) ?? false });
+): void {
+  registerSideCell({ cell, boards, isWanted: () => rules()?.canVisit(until) ?? false });
+  cells.set(nameOf(cell) ?? '', rules);
+}
+
+/** To the board, where whoever was invited to an event looks for it: among the orders. */
+export function goToEventCell(event: EnActivityType): void {
+  const [name] = [...cells].find(([, rules]) => rules()?.activityType === event) ?? [];
+  if (name) TaskView.seek(name);
+  goToBoard();
+}
 
 interface Door {
   /** Opens the event's page, or tells why not. */

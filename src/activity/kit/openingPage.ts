@@ -14,7 +14,7 @@ import type {} from '../ActivityManager';
 import { noteClosed } from '../popups/closedInvitations';
 import { registerPopup } from '../popups/Popup';
 import { isInMainModule } from '../popups/where';
-import { goToBoard } from './goToBoard';
+import { goToEventCell } from './eventDoors';
 import type { Seen } from './Seen';
 
 /** What the window says. It opens by itself while this is due, until it was seen. */
@@ -173,7 +173,8 @@ abstract class OpeningPageView extends BaseView {
 
   enter(): void {
     this.hasEntered = true;
-    this.viewController?.hideView(this.page.opens?.go ?? goToBoard);
+    const { opens, event } = this.page;
+    this.viewController?.hideView(opens?.go ?? (() => goToEventCell(event)));
   }
 
   private turn(): void {

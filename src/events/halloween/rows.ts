@@ -1,7 +1,7 @@
 import { ActivityType } from '#activity/ActivityType';
 import { tellComingSoon } from '#activity/entrances/ActivityBtnData';
 import { registerCenterEvent } from '#activity/entrances/center/centerEvents';
-import { registerEventCell } from '#activity/kit/eventDoors';
+import { goToEventCell, registerEventCell } from '#activity/kit/eventDoors';
 import { goToBoard } from '#activity/kit/goToBoard';
 import { type OpeningPageController, registerOpeningPage } from '#activity/kit/openingPage';
 import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
@@ -75,7 +75,7 @@ registerOpeningPage('HalloweenStartView', {
     isDue: () => !isMasked() && (rules()?.isPlayable ?? false),
     go: () => {
       trackEvent('halloween_join');
-      goToBoard();
+      goToEventCell(EVENT);
     },
   },
   onShown: () => trackEvent('halloween_open'),

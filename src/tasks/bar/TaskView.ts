@@ -53,6 +53,7 @@ const MOVE = 0.55;
 export class TaskView extends BarPlaces implements Bar {
   /** The bar of the board that the player came to last. */
   static instantiate: TaskView | undefined;
+  private static sought = '';
 
   boardType = BoardType.MAIN;
   gameBoardView: OrderBoard | undefined;
@@ -63,6 +64,14 @@ export class TaskView extends BarPlaces implements Bar {
   private readonly handIn = new HandIn(this);
   private readonly settlement = new RunSettlement(this, this.side);
   private settling = 0;
+
+  /** The player comes to the board for an event: its entrance, named by its class, is in sight before the guests. */
+  static seek(entrance: string): void {
+    const bar = TaskView.instantiate;
+    TaskView.sought = entrance;
+    // Over another board he is still on his way.
+    if (bar?.isActive() && bar.entranceMap.has(entrance)) void bar.arrive();
+  }
 
   override onInit(): void {
     this.scrollView?.node.on(ScrollEvent.Scrolling, this.onScroll, this);
@@ -87,7 +96,7 @@ export class TaskView extends BarPlaces implements Bar {
     this.tryStartSmartTaskCountdown();
     for (const cell of this.side.leading) cell.tryStartPrepareCountdown?.();
     orderBarOpened.emit(this.boardType);
-    void this.side.refresh().then(() => this.scroll.toGuests());
+    void this.arrive();
     this.settlement.check();
   }
 
@@ -218,6 +227,14 @@ export class TaskView extends BarPlaces implements Bar {
     this.cells.finish(order, this.manager?.getTaskHandler(order.taskType)?.getDoingTasks() ?? []);
     this.arrange(true);
     this.announceOrders();
+  }
+
+  private async arrive(): Promise<void> {
+    await this.side.refresh();
+    const entrance = this.entranceMap.get(TaskView.sought);
+    TaskView.sought = '';
+    if (entrance) await this.showCell(entrance);
+    else await this.scroll.toGuests();
   }
 
   private get manager(): TaskManager | undefined {

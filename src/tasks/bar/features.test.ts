@@ -29,6 +29,7 @@ import { orderBarOpened, orderHandedIn } from '../orderMoments';
 import { BaseTask } from '../orders/BaseTask';
 import { BoardChangeType, wayBeside } from './BoardChangeView';
 import { registerSideCell } from './sideCellRows';
+import { TaskView } from './TaskView';
 import type { TimedEvent } from './TimedEvent';
 import { timedEvent, waitsForRun } from './timedOrders';
 
@@ -179,6 +180,27 @@ test('what can be handed in shows, however much stands before it', async () => {
   const ready = game.bar.getFirstTaskWorldRect();
   expect(game.bar.entranceRect('PancakeEntrance').width).toBe(700);
   expect(ready.x + ready.width).toBeLessThanOrEqual((window?.x ?? 0) + (window?.width ?? 0));
+});
+
+test('who was invited to an event sees its entrance first, and then who can be served', async () => {
+  pancakes.width = 700;
+  registerSideCell({ cell: PancakeEntrance, boards: [BoardType.MAIN], isWanted: () => pancakes.isOpen });
+  game = await OrderBarStage.open([{ id: '1', taskgroup: 8, taskItems: ['10004'] }], ['10004']);
+  const seen = () => {
+    const window = game.bar.strip.parent?.worldBounds ?? expect.fail('the bar has no window');
+    const isIn = (rect: Rect) => rect.x >= window.x && rect.x + rect.width <= window.x + window.width;
+    return [isIn(game.bar.entranceRect('PancakeEntrance')), isIn(game.bar.getFirstTaskWorldRect())];
+  };
+  for (const isThere of [false, true]) {
+    await game.stage.seconds(6);
+    expect(seen()).toEqual([false, true]);
+    game.bar.boundNode.active = isThere;
+    TaskView.seek('PancakeEntrance');
+    game.bar.boundNode.active = true;
+    if (!isThere) game.bar.onOpen();
+    await game.stage.seconds(1);
+    expect(seen()).toEqual([true, false]);
+  }
 });
 
 test.each([

@@ -6,8 +6,7 @@ import { drawing, emoji, group, kit, oval, type Picture, path, placed, rect, sti
 interface CupLook {
   /** It stands on its origin, some 220 high. */
   readonly trophy: Picture;
-  /** The name of its pass, and what that counts. */
-  readonly pass: string;
+  /** What its pass counts. */
   readonly point: string;
   /** A view of its room, 250 x 200 around the origin. */
   readonly scene: string;
@@ -75,7 +74,6 @@ const lakeView =
 export const cups = {
   1450001: {
     trophy: summerTrophy,
-    pass: '夏日手册',
     point: '1f379',
     scene: bayView,
     shelf: ['1f6df', '1f965'],
@@ -83,7 +81,6 @@ export const cups = {
   },
   1450002: {
     trophy: autumnTrophy,
-    pass: '秋日手册',
     point: '1f341',
     scene: lakeView,
     shelf: ['1fab5', '1f33b'],
@@ -211,4 +208,4 @@ export const cupAtlases: { readonly [path: string]: AtlasPlan } = {
 };
 
 /** Over the last offer of a cup's pass. */
-export const cupPassTitles = each((id, { pass }) => ({ [`title_${id}`]: word(pass, 46, '#96283A') }));
+export const cupPassTitles = each((id) => ({ [`title_${id}`]: word('奖杯手册', 46, '#96283A') }));

@@ -213,7 +213,7 @@ const remind: AtlasPlan = {
     title_29: word('蝴蝶花园', 46, CORAL),
     title_31: word('厨神手册', 46, CORAL),
     title_33: word('小鱼干手册', 46, CORAL),
-    title_36: word('刮刮通行证', 46, CORAL),
+    title_36: word('刮刮手册', 46, CORAL),
     title_37: word('气球派对', 46, CORAL),
     title_41: word('工坊手册', 46, CORAL),
     title_53: word('汤圆手册', 46, CORAL),

@@ -66,7 +66,7 @@ const entrances = {
   icon_client_btn_title_2024: called('奖杯手册'),
   icon_client_btn_title_2025: called('排行'),
   icon_client_btn_title_2026: called('成就'),
-  icon_client_btn_title_2027: called('周卡'),
+  icon_client_btn_title_2027: called('体力周卡'),
   icon_client_btn_title_2029: called('侧边栏'),
   icon_client_btn_title_2030: called('欢迎回家'),
   icon_client_btn_title_2031: called('免费礼盒'),
@@ -95,7 +95,7 @@ const entrances = {
   icon_activity_title_31_1015: called('厨神榜'),
   icon_activity_title_34_1022: called('签到'),
   icon_activity_title_36_1023: called('刮刮乐园'),
-  icon_activity_title_36_1024: called('通行证'),
+  icon_activity_title_36_1024: called('刮刮手册'),
   icon_activity_47_1048: entrance('lucky-cat', '1f431', '1fa99'),
   icon_activity_title_47_1048: called('招财猫'),
   icon_activity_title_44_1042: called('本周礼物'),
@@ -268,7 +268,7 @@ const names: { readonly [id: string]: string } = {
   180122: '一盒银币',
   180123: '一车银币',
   180141: '一盒拼图',
-  180142: '一架拼图',
+  180142: '一箱拼图',
   180143: '一车拼图',
   180131: '一把气球',
   180132: '派对蛋糕',
@@ -288,7 +288,7 @@ const names: { readonly [id: string]: string } = {
   180352: '玉兔灯笼',
   180353: '月亮小船',
   180431: '骰子小包',
-  180432: '满橇骰子',
+  180432: '一雪橇骰子',
 };
 
 export const PACKS = 'remote/-views/giftpack/textures/packs';

@@ -334,7 +334,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     const hasFailed = this.failed.has(this.key);
     this.setNodeActive('nobody', hasFailed || (list !== undefined && !list.rankList.length));
     const nobody = this.rankDay ? '没有人得星星' : '还没有人得星星，你来当第一名';
-    this.setText('empty', hasFailed ? '名次没有来，点一下标签再试' : nobody);
+    this.setText('empty', hasFailed ? '名次还没送到，点一下标签再试' : nobody);
     if (isWeek) this.road.show(this.grade, list?.selfRank ?? 0, list?.rankList ?? [], this.rankDay === LAST_WEEK);
     else this.showStanding(list);
     if (isRegion) this.fillRegions();

@@ -103,7 +103,8 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
   unlockLevel(index: number): boolean {
     const missing = this.getTargetByLevel(index + 1) - this.getTargetByLevel(this.reached);
     if (missing <= 0 || !this.isOnline) {
-      Entry.getController('CommonViewController')?.showTip(missing < 0 ? '当前等级已解锁' : '数据异常');
+      const reason = missing < 0 ? '当前等级已解锁' : this.isOnline ? '数据异常' : 'activity_offline';
+      Entry.getController('CommonViewController')?.showTip(reason);
       return false;
     }
     const price = this.unlockPrice(index);

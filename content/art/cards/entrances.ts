@@ -18,7 +18,7 @@ export const cardEntrances: { readonly [name: string]: Picture } = {
   icon_client_btn_2022: two('icon-card-market', '1f3aa', '1f9e7'),
   icon_client_btn_2033: emoji('1f52e', 88),
   icon_activity_28_1010: two('icon-card-pass', '1f9e7', '1f451'),
-  icon_activity_title_28_1010: called('赛季通行'),
+  icon_activity_title_28_1010: called('赛季手册'),
   icon_client_btn_title_2016: called('小册子'),
   icon_client_btn_title_2017: called('送卡'),
   icon_client_btn_title_2018: called('往季'),

@@ -19,8 +19,8 @@ const at = within(space.popup, HEIGHT);
 const [, middle] = at(0, 500);
 
 const pages = [
-  ['wjq', '玩家群', '扫一扫，进群和邻居们聊聊'],
-  ['vip', '贵宾', '扫一扫，有专人为你帮忙'],
+  ['wjq', '邻居群', '扫一扫，进群和邻居们聊聊'],
+  ['vip', '贵宾', '扫一扫，有人专门帮你'],
   ['gzh', '公众号', '扫一扫，新鲜事第一个知道'],
 ] as const;
 

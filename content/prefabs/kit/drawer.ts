@@ -54,7 +54,7 @@ const head = (): Draft => {
     ),
     avatar('avatar', 122, { at: [0, 38] }),
     badge,
-    text('name_label', '小铺掌柜', { ...type.player, at: [0, -50], width: 280 }),
+    text('name_label', '小屋主人', { ...type.player, at: [0, -50], width: 280 }),
     inline('uid', 8, { at: [0, -86] }, [
       text('uid_label', 'ID:10086352', { ...type.number, size: 22, color: color.ink7 }),
       node('copy_btn', { ...touch, ...copy }, [sprite('sign-copy', copy, { tint: color.ink7 }), press()]),
@@ -74,7 +74,7 @@ const lines = (): readonly Draft[] => [
   entry('mail', '信箱', 'mail', RedDotType.Email),
   entry('setting', '设置', 'gear'),
   entry('atlas', '图鉴', 'book', RedDotType.Atlas),
-  entry('wxShare', '玩家群', 'chat', RedDotType.VipUser),
+  entry('wxShare', '邻居群', 'chat', RedDotType.VipUser),
   entry('exchangeCode', '兑换码', 'ticket'),
   entry('kefu', '客服', 'headset'),
   entry('subscribe', '订阅提醒', 'bell', RedDotType.SubscribeReward),

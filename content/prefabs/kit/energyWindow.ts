@@ -69,7 +69,7 @@ export function offerStrip(name: string, offer: Offer, place: Place = {}): Draft
     }),
     node('org', { at: at(472, 64) }, [], [crossedOut('oriprice', old ?? '¥12', { size: 28, active: Boolean(old) })]),
     priceButton('buyBtn', price, { width: 150, labelName: 'price', at: at(472, 124) }),
-    button('waitBtn', '已买完', { color: 'grey', width: 150, at: at(472, 124), active: false }),
+    button('waitBtn', '售罄', { color: 'grey', width: 150, at: at(472, 124), active: false }),
   ];
   const made = node(name, { ...place, size: STRIP }, [], children);
   const label = (which: string) => of(find(made, which), Label);

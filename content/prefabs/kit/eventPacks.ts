@@ -56,7 +56,7 @@ function comesBack(place: Place): readonly Draft[] {
           { active: false },
           [],
           [
-            text('gift_time_hint', '今天的已经买走啦，明天还有', { ...type.body, size: 26, at: over(208, 96) }),
+            text('gift_time_hint', '今天的买走啦，下一份还要等', { ...type.body, size: 26, at: over(208, 96) }),
             text('gift_time_label', '13时45分', { ...type.name, size: 30, at: over(208, 144) }),
           ],
         ),
@@ -201,7 +201,7 @@ export function threeLevels(
         { active: false },
         [],
         [
-          text('gift_time_hint', '明天又有一份，还有', { ...type.body, size: 26, at: [-64, 0] }),
+          text('gift_time_hint', '下一份还要等', { ...type.body, size: 26, at: [-64, 0] }),
           text('gift_time_label', '13时45分', { ...type.name, size: 26, at: [121, 0] }),
         ],
       ),

@@ -115,7 +115,7 @@ export function pastWeek(name: string, winners: readonly Winner[] = [], tiers: r
         tiers.map((each) => tier(each)),
       ),
       closeButton({ at: [306, -20] }, 'btn_close'),
-      tapHint('点按空白处关闭', [0, -530]),
+      tapHint('点一下，接着玩', [0, -530]),
     ],
   );
 }

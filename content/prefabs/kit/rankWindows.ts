@@ -78,7 +78,7 @@ const groups = grid(5, 2, TILE, 10).map((place, i) => group(i + 1, place));
 /** "X_slt_group_view": other neighbours to be compared with, once in a run; `hint` says what stays with the player. */
 export const rankGroups = (name: string, hint: string): Draft =>
   dialog(name, { title: '换一组邻居', height: HEIGHT, width: 702, button: { name: 'go_btn', label: '加入' } }, [
-    text('words', '一季只能换一次，换好就重新排名', { ...type.body, size: 26, at: at(351, 138) }),
+    text('words', '一次活动只能换一回，换好就重新排名', { ...type.body, size: 26, at: at(351, 138) }),
     node(
       'selectNode',
       { at: at(351, 334), size: [620, 270] },

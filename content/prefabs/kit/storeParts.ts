@@ -82,7 +82,7 @@ export const heading = (name: Extract<AtlasFrames[typeof TITLES], `UI_${string}`
 export const clock = (time: string, place: Place = {}): Draft =>
   piece('store_tags_label', { ...place, size: [420, 44] }, [
     inline('countTimeNode', 10, {}, [
-      text('title', '上新还有', { ...type.least, color: color.ink5 }),
+      text('title', '离上新还有', { ...type.least, color: color.ink5 }),
       chip('ground', time, { width: 150, height: 38, icon: 'clock', labelName: 'countTime' }),
     ]),
   ]);

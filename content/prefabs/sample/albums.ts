@@ -34,7 +34,7 @@ const bars: readonly Draft[] = [
     const chosen = i === 3;
     return [
       mainIcon(name, chosen ? 92 : 70, name, { at: [x, chosen ? -566 : -590] }),
-      text(`${name}_label`, ['杯赛', '房间', '合成', '卡册', '排行'][i] ?? '', {
+      text(`${name}_label`, ['杯赛', '小屋', '合成', '卡册', '排行'][i] ?? '', {
         ...type.name,
         size: chosen ? 28 : 24,
         at: [x, -640],

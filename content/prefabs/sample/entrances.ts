@@ -82,13 +82,13 @@ const tabs = node(
     ...(
       [
         ['杯赛', 'icon_cup', -307],
-        ['房间', 'icon_build', -135],
+        ['小屋', 'icon_build', -135],
         ['合成', 'icon_board', 37],
         ['卡册', 'icon_card', 172],
         ['排行', 'icon_rank', 307],
       ] as const
     ).flatMap(([label, shown, x]) => {
-      const here = label === '房间';
+      const here = label === '小屋';
       return [
         mainIcon('icon', here ? 84 : 70, shown, { at: [x, here ? 32 : 10] }),
         text('label', label, {

@@ -38,7 +38,7 @@ const status = node(
 
 const tabs: readonly (readonly [name: string, icon: MainPicture])[] = [
   ['杯赛', 'icon_cup'],
-  ['房间', 'icon_build'],
+  ['小屋', 'icon_build'],
   ['合成', 'icon_board'],
   ['卡册', 'icon_card'],
   ['排行', 'icon_rank'],

@@ -120,7 +120,7 @@ export const second = paper([
   button('other_login', 'Apple 登录', { color: 'ink', width: 240, at: at(150, 1216) }),
   avatar('avatar', 96, { at: at(640, 964) }),
   clock('time', '已结束', { at: at(360, 1290) }),
-  button('build', '建造', { size: 'L', icon: 'res_0', width: 320, at: at(190, 1100) }),
+  button('build', '布置', { size: 'L', icon: 'res_0', width: 320, at: at(190, 1100) }),
   ...Object.entries(type).map(([name, style], i) =>
     text(`type_${name}`, name === 'number' || name === 'amount' ? '12,345' : '野餐小铺', {
       ...style,

@@ -1,5 +1,5 @@
-import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
+import { i18nManager } from '#framework/i18nManager';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
@@ -17,9 +17,9 @@ export class CustomBoxDescView extends BaseView {
   }
 
   override onOpen(type: CustomBoxType): void {
-    const title = this.getComponentWithName('title', Label);
-    if (title) title.text = type === CustomBoxType.NORMAL ? '普通自选宝箱' : '高级自选宝箱';
-    ItemHelper.loadItemSprite(type === CustomBoxType.NORMAL ? NORMAL_CHEST : RARE_CHEST).then(
+    const chest = type === CustomBoxType.NORMAL ? NORMAL_CHEST : RARE_CHEST;
+    this.setText('title', i18nManager.getLabel(`item_${chest}`));
+    ItemHelper.loadItemSprite(chest).then(
       (frame) => {
         const icon = this.getComponentWithName('icon', Sprite);
         if (icon) icon.spriteFrame = frame;

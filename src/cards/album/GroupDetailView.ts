@@ -19,6 +19,7 @@ import { CardRewardCountLabelView } from '#shell/rewards/CardRewardCountLabelVie
 import { CardRewardIconView } from '#shell/rewards/CardRewardIconView';
 import { CardController } from '../CardController';
 import { ActCardGroupLevel } from '../CardDefine';
+import { CardHelper } from '../CardHelper';
 import type { CardData } from '../records/CardData';
 import type { CardGroupData } from '../records/CardGroupData';
 import {
@@ -136,8 +137,10 @@ export class GroupDetailView extends BaseView<'remote/-card/groupdetail/prefab/g
   private turnTo(index: number): void {
     const group = this.pages.groupDatas[index];
     if (!group) return;
-    if (group.isLocked()) TipsManager.instance?.show('该卡组还未解锁,快去升级吧!!');
-    else {
+    if (group.isLocked()) {
+      const isByErrand = CardHelper.isEntrustGroupCard(group);
+      TipsManager.instance?.show(isByErrand ? '该卡组还未解锁,快去完成任务吧吧!' : '该卡组还未解锁,快去升级吧!!');
+    } else {
       this.pages = { ...this.pages, index };
       this.refresh();
     }

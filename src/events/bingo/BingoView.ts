@@ -98,7 +98,7 @@ export class BingoView extends BaseView<'remote/-activity/-bingo/main/prefab/bin
     if (this.isBusy) return;
     const drawn = this.rules?.drawMany() ?? [];
     if (drawn.length) await this.show(drawn);
-    else TipsManager.instance?.show('金币不足');
+    else TipsManager.instance?.show('UI_BINGO_COIN_LACK');
   }
 
   // What guides point at.

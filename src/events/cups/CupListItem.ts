@@ -4,6 +4,7 @@ import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
 import { delayPromise, GameUtils } from '#framework/GameUtils';
+import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import type { BaseView } from '#framework/views/BaseView';
@@ -94,7 +95,7 @@ export class CupListItem extends ChildView<'remote/-cup/cuplist/item'> {
     };
     write('title', model?.name);
     write('desc', this.cup?.isCupTaken ? this.whatIsLeft : model?.instruction);
-    this.setText('unlock_level', `${model?.level || 12}级开启`);
+    this.setText('unlock_level', i18nManager.getLabel('function_need_upgrade', [model?.level || 12]));
     if (model) this.getComponentWithName('cup_list_bg', Sprite)?.setFrameByName(`cup_list_bg_${model.id}`);
     const isNew = data.type === Type.Unlock && model && !this.controller.getItemIsShowedUnlockAniByCupId(model.id);
     if (isNew) void blockInput(() => this.unlock(model.id));

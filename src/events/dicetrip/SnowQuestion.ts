@@ -25,7 +25,7 @@ export class SnowQuestion extends BaseController {
 
   showPrompt(): Promise<void> {
     this.isAsked = true;
-    return askBeforeOrder('骰子已经满了，这份订单的雪花会化掉。先去掷几次骰子吗？', '照样交');
+    return askBeforeOrder('骰子已经满了，现在交，雪花会化掉。还要交吗？', '照样交');
   }
 }
 

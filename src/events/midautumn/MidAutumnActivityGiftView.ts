@@ -63,7 +63,7 @@ export class MidAutumnActivityGiftView extends BaseView<'remote/-activity/-midau
       write(cell.child('value'), `×${reward?.amount ?? ''}`);
     });
     const button = node.child('buy_btn');
-    write(button?.child('label'), isBought ? '已买' : `¥${row.realPrice}`);
+    write(button?.child('label'), isBought ? '已购买' : `¥${row.realPrice}`);
     paintButton(button, isBought ? 'grey' : 'green');
     write(node.child('worth')?.child('org_price'), `¥${row.orgPrice}`);
   }

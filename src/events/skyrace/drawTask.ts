@@ -9,7 +9,8 @@ import { RewardManager } from '#shell/rewards/RewardManager';
 
 /** What a task asks and pays: the nodes "name", "reward" and "count"; with the place "_1" they are "name_1" and so on. */
 export function drawTask(view: BaseView, { taskType, condition, rewardId }: SkyTaskRow, place = ''): void {
-  const key = taskType === SkyTaskType.RANK ? 'sky_task_2' : 'sky_task_3';
+  const [, goal] = condition;
+  const key = taskType !== SkyTaskType.RANK ? 'sky_task_3' : goal === 1 ? 'sky_task_1' : 'sky_task_2';
   const [reward] = FunctionsUtils.convertConfigPropsToPbDatas(rewardId);
   view.setText(`name${place}`, i18nManager.getLabel(key, condition.map(String)));
   RewardManager.showReward(view.getComponentWithName(`reward${place}`, Sprite), reward);

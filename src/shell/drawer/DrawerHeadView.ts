@@ -6,7 +6,7 @@ import { Avatar } from '#framework/widgets/Avatar';
 import { PlatformManager } from '#platform/PlatformManager';
 import { askForProfile, canAskForProfile } from '../profileLogin';
 
-const GUEST = '小铺掌柜';
+const GUEST = '小屋主人';
 
 /** Who plays: picture, name and number, or the offer to tell them. */
 @registerClass('DrawerHeadView')

@@ -35,7 +35,7 @@ const CARDS: Readonly<Record<string, CardLook>> = {
   '170003': {
     picture: 'pic_month',
     title: '贵宾月卡',
-    words: '每天有钻石体力',
+    words: '天天送钻石和体力',
     buy: () => cards()?.buyVip(StoreCard.Month),
   },
   '170005': {
@@ -46,7 +46,7 @@ const CARDS: Readonly<Record<string, CardLook>> = {
   },
   [WEEKLY_PASS]: {
     picture: 'pic_week',
-    title: '周卡',
+    title: '体力周卡',
     words: '',
     buy: () => sellWeeklyPass(WEEKLY_PASS_TRIGGER_SCENE.plusEnergy),
   },

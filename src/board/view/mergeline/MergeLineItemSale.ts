@@ -86,7 +86,7 @@ export class MergeLineItemSale extends ChildView {
     const spending = { isShowAmination: true, targetWorldPoint: from, enCall: fly };
     try {
       const bought = await store.buyGoodsById(goods.id, MERGE_LINES, { isShowAmination: false }, spending);
-      if (bought && this.goods === goods) this.tell('买到啦，回到合成就能拿', false);
+      if (bought && this.goods === goods) this.tell('买到啦，回棋盘就能拿', false);
     } catch (error) {
       Logger.error(`Goods ${goods.id} could not be bought.`, error);
     } finally {

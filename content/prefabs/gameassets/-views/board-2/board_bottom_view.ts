@@ -1,3 +1,3 @@
 import { boardBar } from '../../../kit/boardBar';
 
-export default boardBar('房间');
+export default boardBar('小屋');

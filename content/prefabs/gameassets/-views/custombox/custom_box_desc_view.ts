@@ -7,14 +7,14 @@ import { dialog } from '../../../kit/view';
 export default dialog(
   'custom_box_desc_view',
   {
-    title: '礼盒',
+    title: '里面有什么',
     height: 520,
     closes: false,
     options: { viewLayer: ViewLayer.Popup },
   },
   [
     icon('icon', 170, { at: [0, 90] }),
-    text('title', '普通自选宝箱', { ...type.heading, at: [0, -30] }),
+    text('title', '礼盒', { ...type.heading, at: [0, -30] }),
     text('hint', '打开后三样里挑一样，先给订单要的', { ...type.body, at: [0, -84] }),
     button('no_btn', '知道啦', { width: 260, at: [0, -180] }),
   ],

@@ -46,7 +46,7 @@ const build = node(
   wide,
   [sprite('btn-green-l', wide, { changes: true }), press(), part(JumpAnimation)],
   [
-    text('build_label', '建造', { ...type.name, size: 44, on: 'green', at: [0, 7] }),
+    text('build_label', '布置', { ...type.name, size: 44, on: 'green', at: [0, 7] }),
     owned,
     dotFor([RedDotType.CanUnlockCurRoomObject], 'red_dot', { at: [-146, 44] }),
   ],

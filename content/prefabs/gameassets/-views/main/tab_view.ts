@@ -5,7 +5,7 @@ export default tabScreen('tab_view', [
   { name: 'cup', label: '杯赛', icon: 'icon_cup', news: RedDotType.NewChallenge, counts: true },
   {
     name: 'room',
-    label: '房间',
+    label: '小屋',
     icon: 'icon_build',
     page: 'RoomViewController',
     news: RedDotType.CanUnlockCurRoomObject,

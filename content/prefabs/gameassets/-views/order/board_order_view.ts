@@ -11,7 +11,7 @@ const at = within(630, HEIGHT);
 /** Asks whether an order may take things out of the warehouse. */
 export default dialog(
   'board_order_view',
-  { title: '使用仓库物品', height: HEIGHT, options: { hideWhenClickMask: false } },
+  { title: '仓库里有现成的', height: HEIGHT, options: { hideWhenClickMask: false } },
   [
     text('prompt', '完成该订单需要使用到仓库中以下物品', { ...type.body, at: at(315, 96), width: 540 }),
     inline(

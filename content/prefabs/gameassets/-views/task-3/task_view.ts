@@ -31,7 +31,7 @@ const build = sideCell('magic_view', [
     sprite('home', { size: [68, 68] }, { changes: true }),
     part(JumpAnimation, { isPlaying: false }),
   ]),
-  text('build_word', '建造', { ...type.name, size: 24, at: [0, -28] }),
+  text('build_word', '布置', { ...type.name, size: 24, at: [0, -28] }),
   dotFor([RedDotType.CanUnlockRoomObject], 'red_dot_magic', onCorner(SIDE, SIDE)),
 ]);
 const waiting = sideCell('unclaimed_item_btn', [

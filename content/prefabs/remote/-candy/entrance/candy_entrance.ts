@@ -18,7 +18,7 @@ export default eventCell('candy_entrance', {
       art.picture('icon_suger_speed', 'jar', { scale: 0.56 }),
       art.picture('ranking', '4', { scale: 0.9, active: false }),
       state('gototown', '进镇', 'coral'),
-      state('quering', '寻友', 'grey'),
+      state('quering', '找伴', 'grey'),
       state('matching', '比赛', 'mint'),
     ],
   ),

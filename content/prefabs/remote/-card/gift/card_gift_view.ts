@@ -33,7 +33,7 @@ export const giftParts = (rewards: readonly Draft[] = []): readonly Draft[] => {
           cardArt.picture('light', 'halo', { size: [460, 460], at: [0, 0] }),
         ]),
         node('chest', { at: [0, 10], scale: 0.9 }, [part(Skeleton, { data: asset('spine', CHEST) })]),
-        ribbon('title', '惊喜卡牌盒', { at: [0, PAPER[1] / 2 + 5] }),
+        ribbon('title', '惊喜卡片盒', { at: [0, PAPER[1] / 2 + 5] }),
         node(
           'reward$Layout',
           { at: [0, -160], scale: 0.85 },

@@ -21,7 +21,7 @@ const PAGE = [540, 690] as const;
 const pages: readonly (readonly [Shown, string, string])[] = [
   ['intro_01', '找到卡包', '完成带卡包的订单，\n打开它，就有新卡片'],
   ['intro_02', '贴进卡册', '每张新卡片送你体力，\n集齐一组，还有大奖'],
-  ['intro_03', '多的别丢', '送给朋友，或者三张\n换一个愿望'],
+  ['intro_03', '多的别丢', '送给朋友，\n或者三张换一个愿望'],
 ];
 
 const page = ([shown, title, words]: (typeof pages)[number], index: number): Draft =>

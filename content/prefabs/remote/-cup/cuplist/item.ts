@@ -47,7 +47,7 @@ const children = [
     'text_layout',
     {},
     [],
-    [text('unlock_level', '12级开启', { ...type.name, align: 'left', color: color.ink7, at: [LEFT, 26] })],
+    [text('unlock_level', '12 级开放', { ...type.name, align: 'left', color: color.ink7, at: [LEFT, 26] })],
   ),
   text('developing', '正在准备，过一阵再来', { ...type.body, align: 'left', at: [LEFT, 26] }),
   text('nohave_mask', '更多杯赛，还在路上', { ...type.heading, color: color.ink5 }),

@@ -34,5 +34,5 @@ export default screen('congrats_view', {}, [
   ),
   ribbon('title', '全部开花啦', { at: [0, -140] }),
   text('words', '三十朵花，一朵不少', { ...type.dim, size: 32, at: [0, -240] }),
-  tapHint('点按空白处关闭', [0, -560]),
+  tapHint('点一下，接着玩', [0, -560]),
 ]);

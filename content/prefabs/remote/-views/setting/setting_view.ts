@@ -51,7 +51,7 @@ export default dialog(
     setting('music_switch', '音乐', 'guitar', 189, 150),
     setting('audio_switch', '音效', 'speaker', 513, 150),
     setting('vibrate_switch', '震动', 'vibration', 189, 294),
-    setting('quickUpgrade_switch', '快捷建造', 'hammer', 513, 294),
+    setting('quickUpgrade_switch', '快捷布置', 'hammer', 513, 294),
     ...copied('uid', '我的编号', 'ID:10086352', 406),
     row('e-mail_layout', copied('e-mail', '联系我们', 'hello@example.com', 474)),
     row('btn_layout', [
@@ -59,7 +59,7 @@ export default dialog(
       button('yszc_btn', '隐私政策', { ...buttons, color: 'blue', at: at(508, 578) }),
     ]),
     inline('more', 24, { at: at(WIDTH / 2, 680) }, [
-      button('special_btn', '特别影像', { ...buttons, color: 'gold' }),
+      button('special_btn', '放映室', { ...buttons, color: 'gold' }),
       link('logout_btn', '注销账号', { size: 22, color: color.ink5 }),
     ]),
     text('version', '1.0.3.a41c9', { ...type.number, size: 22, color: color.ink5, at: at(WIDTH / 2, 768) }),

@@ -15,6 +15,6 @@ export default eventWindow('scratch_start_view', {
     art.picture('foil_2', 'item_top_2', { at: [62, -72], scale: 0.62, angle: -8 }),
     art.picture('prize', 'prize', { at: [0, -62], scale: 0.86 }),
   ],
-  words: '生产的时候，会掉下银币。\n刮开格子，把大奖找出来！',
+  words: '点篮子的时候，会掉下银币。\n刮开格子，把大奖找出来！',
   go: '去合成',
 });

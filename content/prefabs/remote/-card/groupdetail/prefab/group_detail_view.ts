@@ -85,7 +85,7 @@ export const openPage = (
     { at: [0, 388], size: [520, 30], active: false },
     [],
     [
-      text('prompt_chef', '完成厨王赛的订单，可以得到这些卡片', { ...type.hint, size: 20, active: false }),
+      text('prompt_chef', '完成小厨神的订单，可以得到这些卡片', { ...type.hint, size: 20, active: false }),
       text('prompt_entrust', '完成小枫的委托，可以得到这些卡片', { ...type.hint, size: 20, active: false }),
     ],
   ),

@@ -31,7 +31,7 @@ const level = steps.map(([from, to, first, second], i) =>
 export default dialog(
   'cup_intro_view',
   {
-    title: '夺杯手册',
+    title: '怎么赢',
     height: HEIGHT,
     width: 702,
     assets: { prefabs: [asset('prefab', 'remote/-cup/intro/prefab/achieve_cell')] },

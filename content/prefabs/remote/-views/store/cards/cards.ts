@@ -90,7 +90,7 @@ const vip = cardPage(
   ],
 );
 
-const weekly = cardPage('weekly_pass_view', { title: '周卡', ground: 'stage_gold', picture: 'card_week' }, [
+const weekly = cardPage('weekly_pass_view', { title: '体力周卡', ground: 'stage_gold', picture: 'card_week' }, [
   node('title', { at: onPage(315, 444) }),
   gives('res_1', '每分钟恢复 1 点体力', 0),
   gives('energies', '体力上限升到 120', 1),

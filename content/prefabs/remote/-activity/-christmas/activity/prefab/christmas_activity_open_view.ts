@@ -36,6 +36,6 @@ export default eventWindow('christmas_activity_open_view', {
   ],
   words: '订单送来雪花，雪花冻成骰子。\n和三位同伴走地图，先到的礼物最大！',
   soon: '骰子正在冻，\n很快就能出发！',
-  go: '去做订单',
+  go: '去接单',
   result: [told('count', '次旅行', -130), told('gift', '份路上的礼物', 130)],
 });

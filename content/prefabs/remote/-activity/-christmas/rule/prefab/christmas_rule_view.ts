@@ -10,7 +10,7 @@ const flake = asset('spriteFrame', atlasFrame('gameassets/-views/task-3/textures
 export default rulePage('christmas_rule_view', {
   title: '骰子旅行',
   mask: 'all_mask',
-  go: { name: 'go_btn', label: '去做订单' },
+  go: { name: 'go_btn', label: '去接单' },
   time: 'clock',
   steps: [
     { shows: [flake, 'next', art.frame('die_blue')], words: '订单送雪花，冻成骰子' },

@@ -38,10 +38,10 @@ export default dialog(
       {},
       [],
       [
-        line(0, 350, [text('words', '这次派对，你一共参加了', told)]),
-        line(1, 410, [inline('counted', 12, {}, [text('pinata_number', '6', number), text('unit', '场敲罐子', told)])]),
-        line(2, 476, [text('words', '超过了', told)]),
-        line(3, 532, [inline('beaten', 12, {}, [text('beat_number', '18%', number), text('unit', '的伙伴', told)])]),
+        line(0, 350, [text('words', '这次派对，你一共帮忙敲开了', told)]),
+        line(1, 410, [inline('counted', 12, {}, [text('pinata_number', '6', number), text('unit', '个罐子', told)])]),
+        line(2, 476, [text('words', '敲罐子的功夫，练到', told)]),
+        line(3, 532, [inline('beaten', 12, {}, [text('beat_number', '18%', number), text('unit', '啦', told)])]),
       ],
     ),
     node(

@@ -3,7 +3,7 @@ import { twoTrackScreen } from '../../../../../kit/twoTracks';
 
 export default twoTrackScreen('scratch_pass_card_view', {
   folder: 'remote/-activity/-scratch/passcard/prefab',
-  title: '刮刮通行证',
+  title: '刮刮手册',
   tint: 0xc9a8f5,
   host: 'remote/tasknpcspine-j/NPC7',
   thing: frame('res_22'),

@@ -6,7 +6,7 @@ const art = artOf('remote/-activity/-scratch/main/textures/card');
 const coin = frame('res_22');
 
 export default rulePage('scratch_pass_card_rule_view', {
-  title: '刮刮通行证',
+  title: '刮刮手册',
   mask: 'all_mask',
   go: { name: 'go_btn', label: '知道啦' },
   steps: [

@@ -11,7 +11,7 @@ export default rulePage('scratch_rule_view', {
   go: { name: 'go_btn', label: '知道啦' },
   time: 'clock',
   steps: [
-    { shows: [frame('res_1'), 'next', coin], words: '花体力生产，掉出银币' },
+    { shows: [frame('res_1'), 'next', coin], words: '花掉体力，掉出银币' },
     { shows: [coin, 'next', art.frame('item_top_1')], words: '一枚银币刮开一格' },
     { shows: [art.frame('item_top_1'), 'next', art.frame('prize')], words: '十六格里藏着大奖' },
     { shows: [art.frame('prize'), 'next', art.frame('item_top_1')], words: '找到大奖，免费换新卡' },

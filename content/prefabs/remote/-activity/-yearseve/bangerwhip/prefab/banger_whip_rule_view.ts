@@ -3,7 +3,7 @@ import { rulePage } from '../../../../../kit/rules';
 import { signs, whip } from '../../../../../kit/zodiac';
 
 export default rulePage('banger_whip_rule_view', {
-  title: '爆竹迎福',
+  title: '点爆竹，请生肖',
   mask: 'all_mask',
   go: { name: 'go_btn', label: '知道啦' },
   time: 'clock',

@@ -100,7 +100,7 @@ const cord = (name: string) =>
   ]);
 
 export default eventPage('banger_whip_view', {
-  title: '爆竹迎福',
+  title: '点爆竹，请生肖',
   ground: whip.sprite('night', { size: [1600, 2400] }),
   cloth: false,
   behind: yard(),

@@ -1,7 +1,7 @@
 import { viewController } from '#framework/decorators';
 import { i18nManager } from '#framework/i18nManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
-import { showAndWait } from '#framework/views/showAndWait';
+import { OneQuestion } from '#framework/views/OneQuestion';
 import type { CommonInfoView } from './CommonInfoView';
 
 /** What the scratch cards ask before something is paid or left behind. */
@@ -34,23 +34,21 @@ const DOUBTFUL = [GET_NOREWARD_AND_REFRESH, GET_REWARD_AND_SCRATCH];
 
 @viewController('CommonInfoViewController')
 export class CommonInfoViewController extends BaseViewController<CommonInfoView> {
-  private isAgreed = false;
+  private readonly question = new OneQuestion<boolean>(this);
 
-  /** True when the player agrees; known once the window has closed, so the answer may open the next one. */
+  /** True when the player agrees. */
   async ask(type: CommonViewType, ...parameters: readonly string[]): Promise<boolean> {
     const [title = '', info = ''] = TEXTS[type] ?? [];
-    this.isAgreed = false;
-    await showAndWait(this, {
+    const agreed = await this.question.ask({
       title: i18nManager.getLabel(title),
       info: i18nManager.getLabel(info, parameters),
       isDoubtful: DOUBTFUL.includes(type),
-    });
-    return this.isAgreed;
+    } satisfies Question);
+    return agreed ?? false;
   }
 
   answer(yes: boolean): void {
-    this.isAgreed = yes;
-    this.hideView();
+    this.question.reply(yes);
   }
 }
 

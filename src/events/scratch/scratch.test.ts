@@ -306,6 +306,15 @@ describe('the page', () => {
     expect([rules.scratchCoinCount, data().covered.length, page.inAllRewardAnim()]).toEqual([100 - 16 - 13, 16, false]);
   });
 
+  it('buys one card for one "yes", however often it was touched while the question was on its way', async () => {
+    have(ResourceType.Diamond, 100);
+    await open();
+    for (let touches = 0; touches < 3; touches++) engine.root.find('refresh')?.emit('click');
+    await event.stage.seconds(1);
+    await tap('sure_btn_1', 5);
+    expect([amount(ResourceType.Diamond), data().paidToday, question()]).toEqual([95, 1, false]);
+  });
+
   it('points at one cell until that lies open, however often it is asked where', async () => {
     await open();
     const view = page.getView() ?? expect.fail();

@@ -1,23 +1,20 @@
 import { viewController } from '#framework/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
-import { showAndWait } from '#framework/views/showAndWait';
+import { OneQuestion } from '#framework/views/OneQuestion';
 import type { ZodiacTipsView } from './ZodiacTipsView';
 
 /** Asks before the sign of the year goes for the common gift. */
 @viewController('ZodiacTipsViewController')
 export class ZodiacTipsViewController extends BaseViewController<ZodiacTipsView> {
-  private isSure = false;
+  private readonly question = new OneQuestion<boolean>(this);
 
   /** However the window closes, only its "yes" is one. */
   async confirm(): Promise<boolean> {
-    this.isSure = false;
-    await showAndWait(this);
-    return this.isSure;
+    return (await this.question.ask()) ?? false;
   }
 
   answer(isSure: boolean): void {
-    this.isSure = isSure;
-    this.hideView();
+    this.question.reply(isSure);
   }
 }
 

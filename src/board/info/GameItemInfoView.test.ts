@@ -3,6 +3,7 @@ import { resourceEarned } from '#data/saveMoments';
 import '#board/rules/allRules';
 import { type MergeItemModel, PackModel } from '#config/generated/models';
 import { fillTable } from '#data/testTables';
+import { CLICK } from '#engine/components/Button';
 import { Label } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
 import { ZERO } from '#engine/math';
@@ -11,6 +12,7 @@ import { Entry } from '#framework/Entry';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
+import { MaskManager } from '#framework/views/MaskManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import { BoardScreen } from '#hosts/headless/BoardScreen';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
@@ -111,6 +113,22 @@ test('ice melts for diamonds, and not without', async () => {
   game.save.resData.setResourceByType(ResourceType.Diamond, 10);
   await game.tap('operate_btn_1');
   expect([itemAt(1)?.state, diamonds()]).toEqual([ItemState.Normal, 1]);
+});
+
+test('an impatient second tap neither throws away what the first has freed, nor buys for a window that has gone', async () => {
+  const tapAfter = async (seconds: number) => {
+    await game.stage.seconds(seconds);
+    engine.root.find('operate_btn_1')?.emit(CLICK);
+    return [itemAt(1)?.state, diamonds()];
+  };
+  const masks = game.stage.entry.getManager(MaskManager);
+  select(1);
+  masks?.hideMask(masks.showMaskInLayer({}));
+  expect(await tapAfter(0.25)).toEqual([ItemState.Sealed, 100]);
+  expect(await tapAfter(0.3)).toEqual([ItemState.Normal, 91]);
+  expect(offers()).toEqual(['丢弃']);
+  expect(await tapAfter(0.25)).toEqual([ItemState.Normal, 91]);
+  expect(await tapAfter(0.3)).toEqual([undefined, 91]);
 });
 
 test('diamonds end the wait of a producer, and the clock goes with it', async () => {

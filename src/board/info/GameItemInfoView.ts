@@ -70,9 +70,10 @@ export class GameItemInfoView extends ChildView {
 
   showItemInfoView(provider: ItemDataProvider): void {
     this.provider = provider;
-    this.rules.itemData = provider.item;
     this.rules.isBubble = provider.isBubble;
     this.rules.isFree = 'isFree' in provider && provider.isFree;
+    // Its clock tells the time at once, and the buttons follow.
+    this.rules.itemData = provider.item;
     this.updateView();
     if (provider.isBubble && provider.isFree) startGuide('checkChefBubbleUnlockGuide');
   }
@@ -188,7 +189,7 @@ export class GameItemInfoView extends ChildView {
     const wanted = this.chooseOperations();
     this.operateBtns.forEach((button, index) => {
       const data = wanted[index];
-      if (data) button.updateView(data);
+      if (data) button.updateView(data, this.provider?.item);
       else button.resetOprBtn();
     });
     this.placeButtons(wanted.length);

@@ -2,9 +2,13 @@ import { packNumber } from '#config/packNumber';
 import { Label } from '#engine/components/Label';
 import { Layout } from '#engine/components/Layout';
 import { Sprite } from '#engine/components/Sprite';
+import { Entry } from '#framework/Entry';
 import { paintButton } from '#framework/paintButton';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
+import { MaskManager } from '#framework/views/MaskManager';
+import { Settling } from '#framework/views/Settling';
+import type { BaseItem } from '../items/BaseItem';
 import { BoardController } from '../registry/BoardController';
 
 export enum OprType {
@@ -55,6 +59,9 @@ export function getTimeStr(seconds: number): string {
 /** One thing to do with the selected item: its name, and what it costs or brings. */
 export class GameItemOperateButton extends ChildView {
   oprBtnData = NONE;
+  /** What it did last, and with which thing. */
+  private deed: readonly [thing: BaseItem | undefined, deed: string] = [undefined, ''];
+  private readonly settling = new Settling();
 
   constructor(
     parentView: BaseView,
@@ -64,7 +71,7 @@ export class GameItemOperateButton extends ChildView {
   }
 
   override onInit(): void {
-    this.addClickEventListener(this.boundNode, () => this.onClick(this));
+    this.addClickEventListener(this.boundNode, () => this.isMeant && this.onClick(this));
     this.resetOprBtn();
   }
 
@@ -73,8 +80,9 @@ export class GameItemOperateButton extends ChildView {
     this.hide();
   }
 
-  updateView(data: OprBtnData): void {
+  updateView(data: OprBtnData, thing?: BaseItem): void {
     this.oprBtnData = data;
+    this.follow(data, thing);
     const { oprType } = data;
     const node = this.boundNode;
     const [icon, cost] = this.priceOf(data);
@@ -97,6 +105,18 @@ export class GameItemOperateButton extends ChildView {
     if (!content) return;
     content.getComponent(Layout)?.updateLayout();
     content.scale = Math.min(1, (this.width - EDGES) / Math.max(1, content.width));
+  }
+
+  /** A second tap must not throw away what the first has freed, nor pay for what the first has begun. */
+  private get isMeant(): boolean {
+    return this.settling.isSettled && Entry.getManager(MaskManager)?.uncovered.isSettled !== false;
+  }
+
+  private follow({ oprType, canAdOpr = false, isFree = false }: OprBtnData, thing: BaseItem | undefined): void {
+    const [lastThing, lastDeed] = this.deed;
+    const deed = `${oprType} ${canAdOpr} ${isFree}`;
+    if (thing === lastThing && deed !== lastDeed) this.settling.change();
+    this.deed = [thing, deed];
   }
 
   private priceOf(data: OprBtnData): readonly [icon: string, cost: string] {

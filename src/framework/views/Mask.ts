@@ -18,6 +18,8 @@ export class Mask extends Component {
   @stored mask: Node | undefined = undefined;
   hideOnClick = false;
   clickHandler: (() => void) | undefined;
+  /** It lies beneath a window; others only keep fingers off. */
+  dims = false;
   private animating = false;
   private picture: SpriteFrame | undefined;
 
@@ -28,6 +30,7 @@ export class Mask extends Component {
   }
 
   show(opacity = 0, delay = 0): void {
+    this.dims = opacity > 0;
     this.fade(0, opacity, 0.2, undefined, delay);
   }
 

@@ -6,6 +6,7 @@ import { Entry } from '../Entry';
 import { ViewLayer } from '../FrameworkDefine';
 import { registerClass } from '../registry';
 import { Mask } from './Mask';
+import { Settling } from './Settling';
 import type { ViewOptions } from './ViewOptions';
 
 export const MASK = 'gameassets/common-5/mask';
@@ -29,6 +30,8 @@ export interface MaskRequest {
 export class MaskManager extends BaseManager {
   private lastHandle = 0;
   private readonly masks = new Map<number, Mask>();
+  /** What lay in the shade of a window. */
+  readonly uncovered = new Settling();
 
   preloadMaskPrefab(): Promise<unknown> {
     return Entry.getManager(RecyclePoolManager)?.preloadRecyclePrefab(MASK) ?? Promise.resolve();
@@ -78,6 +81,7 @@ export class MaskManager extends BaseManager {
     const mask = this.masks.get(handle ?? 0);
     if (!mask || handle === undefined) return;
     mask.destroySnapshot();
+    if (mask.dims) this.uncovered.change();
     mask.hide(() => {
       this.masks.delete(handle);
       Entry.getManager(RecyclePoolManager)?.enqueueReuseNode(MASK, mask.node);

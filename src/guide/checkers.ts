@@ -63,7 +63,9 @@ function hasTwinWaiting(): boolean {
   return view !== undefined && !view.isBoardFull && view.hasItemIdInBoard('10004');
 }
 
+/** Only the main board has a warehouse. */
 function canStore(): boolean {
+  if (BoardController.curBoardType !== BoardType.MAIN) return false;
   const view = board();
   const warehouse = Entry.getController('WareHouseViewController');
   return Boolean(view?.isBoardFull && view.guides.anyNormalGridExceptProduceItem() && !warehouse?.isFull());

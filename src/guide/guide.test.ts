@@ -238,6 +238,19 @@ it('calls an order ready only over the board that it belongs to', () => {
   vi.restoreAllMocks();
 });
 
+it('sends things to the warehouse from the main board alone', () => {
+  vi.spyOn(BoardController, 'isTabBoardViewTop').mockReturnValue(true);
+  const full = { isBoardFull: true, guides: { anyNormalGridExceptProduceItem: () => ({}) } };
+  vi.spyOn(BoardController, 'getCurBoard').mockReturnValue(full as unknown as GameBoardView);
+  const board = vi.spyOn(BoardController, 'curBoardType', 'get');
+  const speaks = [BoardType.MAIN, BoardType.CUP].map((type) => {
+    board.mockReturnValue(type);
+    return guides.isCheckerSatisfied('WareHouseChecker');
+  });
+  expect(speaks).toEqual([true, false]);
+  vi.restoreAllMocks();
+});
+
 it('comes again at another visit when its target was too late', async () => {
   registerGuide('TestLateChecker', '1', isNew);
   fillTable(GuideModel, [row('1', { force: true, locations: ['TestMoving'] })]);

@@ -140,7 +140,9 @@ export class BoardController {
     return board?.isBoardFull ?? BoardController.getCurBoardData()?.gameBoard.isFull ?? false;
   }
 
+  /** The board that is a page of the tabs, with no kitchen over it. */
   static inTabBoardView(): boolean {
+    if (BoardController.curNormalBoardViewController) return false;
     const isShown = BoardController.curTabBarBoardViewController?.isViewVisible ?? false;
     return isShown && (tabs()?.currentTabViewController?.isInTabBarStage(TabStage.Board) ?? false);
   }

@@ -4,6 +4,7 @@ import boardView from '#content/prefabs/gameassets/-views/board-2/board_view';
 import { BaseController } from '#framework/BaseController';
 import { BaseManager } from '#framework/BaseManager';
 import { BoardType } from '#framework/BoardType';
+import { GameModule } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { ViewManager } from '#framework/views/ViewManager';
 import { BoardScreen } from '#hosts/headless/BoardScreen';
@@ -50,13 +51,14 @@ class Curtain extends BaseController {
 
 @registerClass('TabBarManager')
 class Tabs extends BaseManager {
+  readonly currentGameModule = GameModule.Main;
   readonly currentTabViewController = {
     getTabBarOutOfVision: tell('bar gone'),
     bringTabBarToVision: tell('bar back'),
     resignTopViewController: tell('page asleep'),
     focusTopViewController: tell('page awake'),
     selectTabBarItemAtStage: tell('to the room'),
-    isInTabBarStage: () => false,
+    isInTabBarStage: () => cameFromBoard,
   };
 }
 
@@ -78,6 +80,7 @@ registerClass('GiftPackController')(
 
 let game: BoardScreen;
 let chef: ChefBoardViewController;
+let cameFromBoard = false;
 
 beforeEach(async () => {
   game = await BoardScreen.open([{ id: '1' }], { board: { '0,0': '1' } });
@@ -92,6 +95,7 @@ beforeEach(async () => {
     received: () => undefined,
   });
   chef.viewManager = game.stage.entry.getManager(ViewManager);
+  cameFromBoard = false;
   told.length = 0;
   chef.showView(undefined, tell('told'));
   await game.stage.seconds(1);
@@ -119,4 +123,12 @@ test('whoever leaves to build is offered nothing on the way', async () => {
   chef.hideView();
   await game.stage.seconds(1);
   expect(told).toContain('offer');
+});
+
+test('who came from the main board does not stand before that one meanwhile', async () => {
+  cameFromBoard = true;
+  expect(BoardController.inTabBoardView()).toBe(false);
+  chef.hideView();
+  await game.stage.seconds(1);
+  expect(BoardController.inTabBoardView()).toBe(true);
 });

@@ -4,6 +4,7 @@ import { Entry } from '#framework/Entry';
 /** An order as the board sees it. */
 export interface BoardOrder {
   readonly taskItems: readonly { readonly goodId: string; isComplete: boolean }[];
+  canTake(): boolean;
   checkTaskComplete(): boolean;
   isUnlocked(board: BoardType): boolean;
   isTaskNeedItem(itemId: string): boolean;

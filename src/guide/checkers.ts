@@ -17,7 +17,7 @@ import { registerGuide } from './registerGuide';
 export const hasReadyOrder = (on = BoardType.MAIN): boolean =>
   orderManager()
     ?.getAllDoingTasks(on)
-    .some((order) => order.checkTaskComplete()) ?? false;
+    .some((order) => order.canTake() && order.checkTaskComplete()) ?? false;
 
 const between = (from: number, to: number): boolean => level() >= from && level() <= to;
 

@@ -221,10 +221,12 @@ it('runs the guide of a feature, on whose view it lies', async () => {
 });
 
 it('calls an order ready only over the board that it belongs to', () => {
-  const ready = { checkTaskComplete: () => true };
+  const ready = { canTake: () => true, checkTaskComplete: () => true };
+  // An order that has run out wants nothing, and so lacks nothing.
+  const ended = { canTake: () => false, checkTaskComplete: () => true };
   @registerClass('TaskManager')
   class Orders extends BaseManager {
-    getAllDoingTasks = (on: BoardType) => (on === BoardType.MAIN ? [ready] : []);
+    getAllDoingTasks = (on: BoardType) => [on === BoardType.MAIN ? ready : ended];
   }
   stage.entry.addManager(Orders);
   vi.spyOn(BoardController, 'isTabBoardViewTop').mockReturnValue(true);

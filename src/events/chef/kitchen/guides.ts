@@ -96,9 +96,10 @@ const hasNeverCooked = (): boolean =>
   machineOf()?.machineData.isEmpty === true &&
   PlayerManager.instance?.userData.statisticData.isNewMergeItemId(FIRST_DISH) === true;
 
-/** Somebody waits for a dish. */
+/** Somebody waits for the dish that is cooked first. */
 function hasGuest(): boolean {
-  const [order] = Entry.getManager('TaskManager')?.getAllDoingTasks(BoardType.CHEF) ?? [];
+  const orders = Entry.getManager('TaskManager')?.getAllDoingTasks(BoardType.CHEF) ?? [];
+  const order = orders.find((each) => each.isTaskNeedItem(FIRST_DISH));
   const card = order && screen()?.getView()?.getChefTaskViewRect(order.taskId);
   return Boolean(order && card?.width) && pointAt('220073', `ChefTask_${order?.taskId}`);
 }

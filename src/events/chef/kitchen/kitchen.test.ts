@@ -4,20 +4,26 @@ import '#board/rules/allRules';
 import { GameBoardBubble } from '#board/data/GameBoardBubble';
 import { MachineState, MachineType } from '#board/items/ItemDefine';
 import { newItem } from '#board/items/newItem';
+import { BoardController } from '#board/registry/BoardController';
 import type { GameBoardView } from '#board/screen/GameBoardView';
-import type { Point } from '#engine/math';
+import { GuideModel } from '#config/generated/models';
+import { type Point, Rect } from '#engine/math';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { BaseManager } from '#framework/BaseManager';
+import { BoardType } from '#framework/BoardType';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { TipsManager } from '#framework/views/TipsManager';
+import { guideNamed } from '#guide/registerGuide';
 import { AnyAtlas } from '#hosts/headless/boardStage';
 import '#tasks/bar/TaskView';
+import { TaskManager } from '#tasks/TaskManager';
 import { ChefController } from '../ChefController';
 import { ChefBoardViewController } from './ChefBoardViewController';
 import './ChefBoardView';
+import './guides';
 import { BaseMachineView } from './BaseMachineView';
 import type { GameBoardMachineLayer } from './GameBoardMachineLayer';
 import './GameBoardMachineLayer';
@@ -103,6 +109,19 @@ it('the hand that shows what could be cooked goes as the player lifts something'
   lay(2, 7, RICE);
   await put(2, 7);
   expect(ended).toContain('220089');
+});
+
+it('the first lesson is about the guest who waits for the first dish, whoever stands before him', () => {
+  lay(2, 7, '1620001');
+  BoardController.enterBoard(BoardType.CHEF);
+  const orders = event.stage.entry.addManager(TaskManager);
+  const wants = (taskId: string, dish: string) => ({ taskId, isTaskNeedItem: (id: string) => id === dish });
+  vi.spyOn(orders, 'getAllDoingTasks').mockReturnValue([wants('cards', EGG), wants('guest', RISOTTO)] as never);
+  const places = vi.spyOn(kitchen.getView() ?? expect.fail(), 'getChefTaskViewRect');
+  places.mockReturnValue(new Rect(0, 0, 10, 10));
+  expect(guideNamed('ChefTaskChecker')?.check('ChefTaskChecker')).toBe(true);
+  expect(GuideModel.getModelById('220073')?.locations).toEqual(['ChefTask_guest']);
+  BoardController.exitBoard(BoardType.CHEF);
 });
 
 /** Something cooks in the oven. */

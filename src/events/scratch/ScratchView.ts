@@ -114,7 +114,9 @@ export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab
   }
 
   /** The finger stays at its cell until that lies open: whoever is asked again means the same one. */
+  /** Nowhere while a page like the shop lies over the card. */
   getAnyScratchGridRect(): Rect {
+    if (!this.isActive()) return NOWHERE;
     if (!this.pointedAt || this.pointedAt.found) this.pointedAt = pick(this.card?.covered ?? [])[0];
     return this.pointedAt?.boundNode.worldBounds ?? NOWHERE;
   }

@@ -164,7 +164,10 @@ registerGuide('ScratchChecker', '220010', (name) => {
 registerGuide(
   'ScratchPromptChecker',
   '220011',
-  () => rules()?.isPlayable === true && (Entry.getManager(ViewManager)?.showingMaskCount ?? 0) <= 1,
+  () =>
+    rules()?.isPlayable === true &&
+    page()?.getView()?.isActive() === true &&
+    (Entry.getManager(ViewManager)?.showingMaskCount ?? 0) <= 1,
 );
 registerLocation('ScratchFirstGrid', () => page()?.getView()?.getFirstGridRect());
 registerLocation('ScratchAntScratchGrid', () => page()?.getView()?.getAnyScratchGridRect());

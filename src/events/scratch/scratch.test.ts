@@ -15,6 +15,7 @@ import { classByName, type NewClass } from '#framework/registry';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import '#framework/views/ViewAnimators';
 import { ViewManager } from '#framework/views/ViewManager';
+import { guideNamed } from '#guide/registerGuide';
 import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
 import '#pass/rows';
 import { GameAdManager } from '#platform/ad/GameAdManager';
@@ -327,6 +328,14 @@ describe('the page', () => {
       5,
     );
     expect(pointed()).not.toBe(first);
+  });
+
+  it('does not point at the card while it sleeps below another page', async () => {
+    await open();
+    const speaks = () => Boolean(guideNamed('ScratchPromptChecker')?.check('ScratchPromptChecker'));
+    expect(speaks()).toBe(true);
+    Object.assign(page.getView()?.boundNode ?? expect.fail(), { active: false });
+    expect([speaks(), page.getView()?.getAnyScratchGridRect().width]).toEqual([false, 0]);
   });
 
   it('takes nothing from whoever has no coins, or says no', async () => {

@@ -16,6 +16,7 @@ import { isNew, pointAt } from '#guide/conditions';
 import { registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
+import { TaskView } from '#tasks/bar/TaskView';
 import type { ChefMachineView } from './ChefMachineView';
 import type { GameBoardMachineLayer } from './GameBoardMachineLayer';
 
@@ -96,10 +97,14 @@ const hasNeverCooked = (): boolean =>
   machineOf()?.machineData.isEmpty === true &&
   PlayerManager.instance?.userData.statisticData.isNewMergeItemId(FIRST_DISH) === true;
 
-/** Somebody waits for the dish that is cooked first. */
+/** He waits for the dish that is cooked first. */
+const firstGuest = () =>
+  Entry.getManager('TaskManager')
+    ?.getAllDoingTasks(BoardType.CHEF)
+    .find((order) => order.isTaskNeedItem(FIRST_DISH));
+
 function hasGuest(): boolean {
-  const orders = Entry.getManager('TaskManager')?.getAllDoingTasks(BoardType.CHEF) ?? [];
-  const order = orders.find((each) => each.isTaskNeedItem(FIRST_DISH));
+  const order = firstGuest();
   const card = order && screen()?.getView()?.getChefTaskViewRect(order.taskId);
   return Boolean(order && card?.width) && pointAt('220073', `ChefTask_${order?.taskId}`);
 }
@@ -123,7 +128,13 @@ registerGuide('ChefBubbleUnlockChecker', '220087', (name) => isNew(name) && kitc
 registerGuide('ChefGuideChecker', '220089', () => kitchen() !== undefined && canCook());
 
 registerLocation('BoardMachine', ([type]): Rect | undefined => machineOf(type)?.boundNode.worldBounds);
-registerLocation('ChefTask', ([order = '']) => screen()?.getView()?.getChefTaskViewRect(order));
+registerLocation('ChefTask', ([order = '']) => screen()?.getView()?.getChefTaskViewRect(order), {
+  // Others may stand before him.
+  reveal() {
+    const guest = firstGuest();
+    return guest && TaskView.instantiate?.showCell(TaskView.instantiate.cellOf(guest));
+  },
+});
 registerLocation('ChefAtlasView', () => screen()?.getAtlasBtnRect());
 
 @registerClass('BoardMachinePutItemInAction')

@@ -7,6 +7,7 @@ import { EventName } from '#framework/GameEnum';
 import type { PlayedEvent } from '#framework/LiveEvent';
 import { Logger } from '#framework/Logger';
 import { PrefUtils } from '#framework/PrefUtils';
+import { type ResourceType, UseType } from '#framework/ResourceDefine';
 import { TimerManager } from '#framework/TimerManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import { SDKManager } from '#platform/SDKManager';
@@ -157,6 +158,14 @@ export abstract class BaseActivityController extends BaseController implements P
     return [];
   }
 
+  /**
+   * What only its runs give and spend: it goes with its run. Later on only paid goods come that were late; those are there
+   * for the next run.
+   */
+  protected get purses(): readonly ResourceType[] {
+    return [];
+  }
+
   /** The event's own play window has opened or closed, or the player has reached its level. */
   onCurActivityOpenStatusChange(): void {}
 
@@ -222,6 +231,9 @@ export abstract class BaseActivityController extends BaseController implements P
     } catch (error) {
       Logger.error(`Run ${run} of ${EnActivityType[this.activityType]} could not be left.`, error);
     }
+    const resources = PlayerManager.instance?.userResData;
+    for (const type of this.purses)
+      resources?.minusResource(type, resources.getResourceByType(type), UseType.ClearActivityData);
     PlayerManager.sync();
   }
 

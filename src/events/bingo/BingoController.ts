@@ -1,4 +1,5 @@
 import { create } from '@bufbuild/protobuf';
+import type { RunEnd } from '#activity/Activity';
 import { BaseActivityController } from '#activity/BaseActivityController';
 import { Deck } from '#activity/kit/Deck';
 import { around, EnergyPurse } from '#activity/kit/EnergyPurse';
@@ -88,11 +89,13 @@ export class BingoController extends BaseActivityController {
     Entry.getController('BingoViewController')?.triggerCheckBingoCoinCreateGuide();
   }
 
-  /** A new run begins with the coins for one card, and only with these. */
+  protected override get purses(): readonly ResourceType[] {
+    return [ResourceType.BingoCoin];
+  }
+
+  /** A new run begins with the coins for one card. */
   override clearOldActivityData(): void {
     super.clearOldActivityData();
-    const resources = PlayerManager.instance?.userResData;
-    resources?.minusResource(ResourceType.BingoCoin, this.coins, UseType.ClearActivityData);
     this.addCoins(DRAW_PRICE, GetType.Bingo);
     this.purse.drawTarget();
   }
@@ -142,6 +145,11 @@ export class BingoController extends BaseActivityController {
   /** The bundle of the sevens. */
   isGreat(bundle: string | undefined): boolean {
     return this.rows.some(({ type, rewards }) => type === BingoResType.Seven && rewards === bundle);
+  }
+
+  /** Coins can still be spent on the day after play. */
+  protected override get leavesAt(): RunEnd {
+    return 'endOfShow';
   }
 
   private scratch(): Draw | undefined {

@@ -6,7 +6,7 @@ import { activityRecord } from '#data/parts/UserActivityDataModel';
 import { controller } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
-import { ResourceType, UseType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/ResourceDefine';
 import { TipsManager } from '#framework/views/TipsManager';
 import { EnActivityType } from '#schema/pb';
 import { ChristmasData, ChristmasMatchStatus } from './ChristmasData';
@@ -74,14 +74,15 @@ export class ChristmasController extends BaseActivityController {
     return this.levelCanShow && this.isActivityOnline && (!this.isActivityEnd || this.needSettle() || this.owesGift);
   }
 
+  protected override get purses(): readonly ResourceType[] {
+    return [ResourceType.IceDice, ResourceType.LuckyDice];
+  }
+
   /** Snow and dice belong to one run. What wanders over the boards goes on. */
   override clearOldActivityData(): void {
     const { rankId = 0, eventDatas = [], buyedTimelimitPackageTime = 0 } = this.record ?? {};
     const activityId = String(this.activity?.id);
     this.record?.startAfresh({ activityId, rankId, eventDatas, buyedTimelimitPackageTime });
-    const resources = PlayerManager.instance?.userResData;
-    resources?.minusResource(ResourceType.IceDice, this.iceDiceCount, UseType.ClearActivityData);
-    resources?.minusResource(ResourceType.LuckyDice, this.luckyDiceCount, UseType.ClearActivityData);
   }
 
   /** An order has paid snow. With enough dice it is lost. */

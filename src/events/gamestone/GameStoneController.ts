@@ -12,7 +12,7 @@ import type { Point } from '#engine/math';
 import { controller } from '#framework/decorators';
 import { EventName } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
-import { ResourceType, UseType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/ResourceDefine';
 import { trackEvent } from '#framework/trackEvent';
 import { EnActivityType, type RewardItem } from '#schema/pb';
 import { GameStoneData } from './GameStoneData';
@@ -64,12 +64,15 @@ export class GameStoneController extends BaseActivityController {
     return this.isActivityEnd && this.isRecordOfRun && (this.gameData?.level ?? 1) > 1;
   }
 
-  /** A new run begins with some pickaxes, and only with these. */
+  protected override get purses(): readonly ResourceType[] {
+    return [ResourceType.Pickaxe];
+  }
+
+  /** A new run begins with some pickaxes. */
   override clearOldActivityData(): void {
     this.gameData?.clearActivityData(String(this.activity?.id));
-    const resources = PlayerManager.instance?.userResData;
-    resources?.minusResource(ResourceType.Pickaxe, this.pickaxes, UseType.ClearActivityData);
-    resources?.addResource(ResourceType.Pickaxe, packNumber('firstPickaxes'), { getType: GetType.GameStone, price: 0 });
+    const gain = { getType: GetType.GameStone, price: 0 };
+    PlayerManager.instance?.userResData.addResource(ResourceType.Pickaxe, packNumber('firstPickaxes'), gain);
   }
 
   /** Something was produced on a board. */

@@ -119,10 +119,13 @@ export class GoddessDayController extends BaseActivityController {
     return this.isInvited && this.record?.closedEndView === false;
   }
 
-  /** A new run begins with the shells for two spins outside and one on the middle ring, and only with these. */
+  protected override get purses(): readonly ResourceType[] {
+    return [ResourceType.Shell];
+  }
+
+  /** A new run begins with the shells for two spins outside and one on the middle ring. */
   override clearOldActivityData(): void {
     this.record?.beginRun(String(this.activity?.id));
-    this.takeShells(this.shells, UseType.ClearActivityData);
     this.addShells(this.firstShells);
     this.purse.drawTarget();
   }
@@ -202,10 +205,10 @@ export class GoddessDayController extends BaseActivityController {
     return this.shells * packNumber('energyPerShell');
   }
 
-  /** After play: large prizes that are complete and shells that are left are paid, once. */
+  /** After play: large prizes that are complete and shells that are left are paid; also those that come after the farewell. */
   settle(): readonly RewardItem[] {
     const { record, energyForShells } = this;
-    if (!record || record.closedEndView) return [];
+    if (!record) return [];
     record.closedEndView = true;
     const rewards: RewardItem[] = [];
     for (let prize = this.exchange(); prize; prize = this.exchange()) rewards.push(...prize);
@@ -223,9 +226,7 @@ export class GoddessDayController extends BaseActivityController {
   protected override leaveRun(): readonly RewardItem[] {
     // Who has never come leaves what everybody gets; bought shells are paid for in any case.
     const hasPlayed = this.isInvited || this.prizes.entries.length > 0 || this.shells > this.firstShells;
-    const rewards = hasPlayed ? this.settle() : [];
-    this.takeShells(this.shells, UseType.ClearActivityData);
-    return rewards;
+    return hasPlayed ? this.settle() : [];
   }
 
   /** Into the save, with what the field does to the next spins; gives what it pays by itself. */

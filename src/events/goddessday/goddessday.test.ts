@@ -203,6 +203,19 @@ describe('a run', () => {
     expect(amount(ResourceType.Power)).toBe(energy + 37 + (paid[0]?.amount ?? 0));
   });
 
+  it('takes nothing that was paid for and came late: before it goes it becomes energy, later it is there for the next run', async () => {
+    Object.assign(data(), { isCheckedFirstGuide: true });
+    await event.at(49);
+    wheel.settle();
+    const energy = amount(ResourceType.Power);
+    hold(20);
+    await event.at(73);
+    expect([wheel.shells, amount(ResourceType.Power) - energy]).toEqual([0, 20]);
+    hold(30);
+    event.begin(2);
+    expect([wheel.shells, amount(ResourceType.Power) - energy]).toEqual([30 + 25, 20]);
+  });
+
   it.each([
     ['pays whoever stays away after it', true, 20, 20],
     ['takes the first shells from who never came', false, 25, 0],

@@ -17,7 +17,7 @@ import { controller } from '#framework/decorators';
 import { EventName } from '#framework/GameEnum';
 import { pick } from '#framework/lists';
 import { PrefUtils } from '#framework/PrefUtils';
-import { ResourceType, UseType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/ResourceDefine';
 import { trackEvent } from '#framework/trackEvent';
 import { EnActivityType, EnRewardType, type RewardItem } from '#schema/pb';
 import { GoldenPigData, GridItemId } from './GoldenPigData';
@@ -137,7 +137,11 @@ export class GoldenPigController extends BaseActivityController {
     if (data) data.isParticipated = true;
   }
 
-  /** A new run begins without beans, and with the luck that the last one has left. */
+  protected override get purses(): readonly ResourceType[] {
+    return [ResourceType.GoldenPig];
+  }
+
+  /** A new run begins with the luck that the last one has left. */
   override clearOldActivityData(): void {
     const data = this.activityData;
     if (!data) return;
@@ -151,7 +155,6 @@ export class GoldenPigController extends BaseActivityController {
       isParticipated,
     });
     PrefUtils.setString(PAY_TAG, PlayerPayTagManager.userPayTag);
-    PlayerManager.instance?.userResData.minusResource(ResourceType.GoldenPig, this.beans, UseType.ClearActivityData);
     if (isFirst) this.addResourceCount(FIRST_BEANS);
   }
 

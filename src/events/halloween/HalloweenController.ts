@@ -16,7 +16,7 @@ import type { Point } from '#engine/math';
 import { controller } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
-import { ResourceType, UseType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/ResourceDefine';
 import { TimerManager } from '#framework/TimerManager';
 import { trackEvent } from '#framework/trackEvent';
 import { TipsManager } from '#framework/views/TipsManager';
@@ -188,15 +188,14 @@ export class HalloweenController extends BaseActivityController {
     return rows.find(({ lowestRank }) => lowestRank === rank)?.propsId ?? '';
   }
 
-  /** A new run takes the old sticks away. The very first one brings some, and a pot that guides. */
+  protected override get purses(): readonly ResourceType[] {
+    return [ResourceType.Hammer];
+  }
+
+  /** The very first run brings some sticks, and a pot that guides. */
   override clearOldActivityData(): void {
     const { activityId = '', nextMergeCount = 0 } = this.halloweenData ?? {};
     const isFirst = activityId === '';
-    PlayerManager.instance?.userResData.minusResource(
-      ResourceType.Hammer,
-      this.getResourceCount(),
-      UseType.ClearActivityData,
-    );
     this.side.forget();
     this.halloweenData?.startAfresh({
       activityId: String(this.activity?.id),

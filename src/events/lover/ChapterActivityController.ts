@@ -111,11 +111,16 @@ export class ChapterActivityController extends BaseActivityController {
     refreshRedDots(RedDotType.LoverPasscard);
   }
 
-  /** Takes all hearts and pays for them, in one step; nothing the second time. */
+  /** The hearts that are left, for whoever comes while the event still shows; nothing the second time. */
   exchange(): readonly RewardItem[] {
+    return this.isExchanged ? [] : this.payForHearts();
+  }
+
+  /** Takes all hearts and pays for them, in one step. */
+  private payForHearts(): readonly RewardItem[] {
     const { hearts, starsForHearts: stars, activityData: data } = this;
     const resources = PlayerManager.instance?.userResData;
-    if (!data || !hearts || this.isExchanged) return [];
+    if (!data || !hearts) return [];
     if (!resources?.minusResource(ResourceType.Lover_star, hearts)) return [];
     data.getLoverEndReward = true;
     const rewards = [rewardOf(EnRewardType.REWARD_TYPE_STAR, '0', stars)];
@@ -135,6 +140,11 @@ export class ChapterActivityController extends BaseActivityController {
   /** The exchange is part of the run. */
   protected override get leavesAt(): RunEnd {
     return 'endOfShow';
+  }
+
+  /** Whoever has missed the day of the exchange, or was paid hearts after it. */
+  protected override leaveRun(): readonly RewardItem[] {
+    return this.payForHearts();
   }
 
   private get isExchanged(): boolean {

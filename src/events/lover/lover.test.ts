@@ -78,12 +78,16 @@ test.each([
   expect([held(Star) - before, held(Heart), lover.owesStars]).toEqual([stars, 0, false]);
 });
 
-it('keeps what nobody has exchanged for the next run, which begins with a rate of its own', async () => {
+it('pays stars for what nobody has exchanged when it goes; the next run begins with a rate of its own', async () => {
+  // Bought in the last minutes, they have come after the exchange.
   event.save.resData.setResourceByType(Heart, 40);
   data().getLoverEndReward = true;
+  const before = held(Star);
   await event.at(80);
+  expect([held(Heart), held(Star) - before]).toEqual([0, 20]);
+  event.save.resData.setResourceByType(Heart, 3);
   event.begin(2);
-  expect(held(Heart)).toBe(40);
+  expect(held(Heart)).toBe(3);
   expect(data()).toMatchObject({ activityId: '2', getLoverEndReward: false, rate: 1 });
 });
 

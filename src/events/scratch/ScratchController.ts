@@ -101,12 +101,15 @@ export class ScratchController extends BaseActivityController {
     Entry.getController('BoardExtraBornController')?.unregisterExtraBornEvent(this.dropHandle);
   }
 
-  /** A new run begins with some coins, and only with these. */
+  protected override get purses(): readonly ResourceType[] {
+    return [ResourceType.ScratchCoin];
+  }
+
+  /** A new run begins with some coins. */
   override clearOldActivityData(): void {
     const { lastRefreshTime = 0, todayRefreshTimes = 0 } = this.scratchData ?? {};
     const activityId = String(this.activity?.id);
     this.scratchData?.startAfresh({ activityId, prizeLimit: firstLimit(), lastRefreshTime, todayRefreshTimes });
-    this.resources?.minusResource(ResourceType.ScratchCoin, this.scratchCoinCount, UseType.ScratchClean);
     const gain = { getType: GetType.ScratchInit, price: -1, isNotShowAnimation: true };
     this.resources?.addResource(ResourceType.ScratchCoin, FIRST_COINS, gain);
   }

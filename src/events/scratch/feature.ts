@@ -1,4 +1,7 @@
 import { eventFeature } from '#activity/kit/eventFeature';
 import { EnActivityType } from '#schema/pb';
 
-export const feature = eventFeature({ types: [EnActivityType.ACTIVITY_TYPE_SCRATCH] });
+export const feature = eventFeature({
+  types: [EnActivityType.ACTIVITY_TYPE_SCRATCH],
+  record: (save) => save.activityData.stored('scratchData'),
+});

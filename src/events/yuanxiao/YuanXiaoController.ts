@@ -79,11 +79,14 @@ export class YuanXiaoController extends BaseActivityController {
     return this.ladder.reached(this.ladder.made + lying).at(-1)?.rewardCount ?? 0;
   }
 
-  /** A new run begins without dough, on a new board. Who knows the dumplings is not invited again. */
+  protected override get purses(): readonly ResourceType[] {
+    return [ResourceType.TangYuan];
+  }
+
+  /** A new run begins on a new board. Who knows the dumplings is not invited again. */
   override clearOldActivityData(): void {
     const { participate = false, accumulateStuffOutputScore = 0 } = this.record ?? {};
     this.record?.startAfresh({ activityId: String(this.activity?.id), participate, accumulateStuffOutputScore });
-    this.takeDough(this.dough, UseType.ClearActivityData);
     this.purse.drawTarget();
   }
 
@@ -159,9 +162,7 @@ export class YuanXiaoController extends BaseActivityController {
   }
 
   protected override leaveRun(): readonly RewardItem[] {
-    const rewards = this.settle();
-    this.takeDough(this.dough, UseType.ClearActivityData);
-    return rewards;
+    return this.settle();
   }
 
   private takeDough(count: number, use: UseType): boolean {

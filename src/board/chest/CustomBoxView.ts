@@ -15,7 +15,7 @@ import { ItemHelper } from '../items/ItemHelper';
 import { orderManager } from '../orders';
 import { BoardController } from '../registry/BoardController';
 import { BornResult } from '../rules/BornResult';
-import { type ChestChoice, cancelled } from './CustomBoxViewController';
+import type { ChestChoice } from './CustomBoxViewController';
 import { drawOffers } from './drawOffers';
 
 const CARDS = [0, 1, 2] as const;
@@ -31,7 +31,7 @@ function neededItems(): readonly string[] {
 @registerClass('CustomBoxView')
 export class CustomBoxView extends BaseView {
   private params: ChestChoice | undefined;
-  private answer: BornResult | undefined;
+  private hasChosen = false;
   private choice = -1;
 
   viewPrefabDirectory(): string {
@@ -47,7 +47,7 @@ export class CustomBoxView extends BaseView {
 
   override onOpen(params: ChestChoice): void {
     this.params = params;
-    this.answer = undefined;
+    this.hasChosen = false;
     this.choice = -1;
     const title = this.getComponentWithName('title_label', Label);
     if (title) title.text = i18nManager.getLabel(params.grid.item?.itemConfig?.name ?? '');
@@ -70,9 +70,9 @@ export class CustomBoxView extends BaseView {
 
   /** Whatever closed the window, the chest learns of it. */
   override onClose(): void {
-    const { params, answer } = this;
+    const { params, hasChosen } = this;
     this.params = undefined;
-    if (params) params.fn(answer ?? cancelled(params.grid));
+    params?.closed(hasChosen);
   }
 
   private get chest(): CustomBoxItem | undefined {
@@ -136,15 +136,17 @@ export class CustomBoxView extends BaseView {
   }
 
   private take(): void {
+    if (this.hasChosen) return;
     const id = this.chest?.selectedItems[this.choice];
-    const grid = this.params?.grid;
-    if (!id || !grid) {
+    const { params } = this;
+    if (!id || !params) {
       TipsManager.instance?.show('no_select_item');
       return;
     }
     const item = ItemFactory.createItem(id);
     ItemHelper.handleItemInitialState(item, ItemInitialState.Normal);
-    this.answer = BornResult.success.setDisappear(true).setChooseItem(item).setBornGrid(grid);
+    this.hasChosen = true;
+    params.chosen(BornResult.success.setDisappear(true).setChooseItem(item).setBornGrid(params.grid));
     this.viewController?.hideView();
   }
 }

@@ -68,15 +68,22 @@ export class BoardProductions {
     if (!(item instanceof CustomBoxItem) || item.isFrozen) return;
     const dialog = Entry.getController('CustomBoxViewController');
     if (!dialog) return;
+    // Another save may have come while the player was choosing: then this chest is none of his.
+    const take = (result: BornResult, gone: Promise<unknown>) => {
+      if (this.board.gameBoard.gridAt(grid.vector) === grid) this.show(result, gone);
+    };
     if (item.hasShow) {
-      void dialog.chooseFromItem(grid).then((result) => this.show(result));
+      const closed = dialog.chooseFromItem(grid, (result) => take(result, closed));
+      void closed.then((hasChosen) => {
+        if (!hasChosen) this.showFailure(BornResult.failure().setDescription('Cancel choose!'), grid);
+      });
       return;
     }
     playSound(AudioPath.OPEN_BOX);
     const { animation, item: items } = this.board.layers;
     items.itemAt(grid.vector)?.hide();
     const kind = item.itemId === NORMAL_CHEST ? CustomBoxType.NORMAL : CustomBoxType.RARE;
-    animation.showCustomboxOpenAnim(grid.vector, (result) => this.show(result), kind);
+    animation.showCustomboxOpenAnim(grid.vector, take, kind);
   }
 
   /** The server draws the card; then this very box is used up, selected or not. */
@@ -89,7 +96,8 @@ export class BoardProductions {
       TipsManager.instance?.show('function_need_upgrade', [cardLevel()]);
       return;
     }
-    if (!item.canProduce) {
+    const hasSeason = !(item instanceof MatchCardBoxProduceItem) || collection.cardActivityValid;
+    if (!item.canProduce || !hasSeason) {
       this.show(ProcessorsDispatcher.itemBorn(item).setBornGrid(grid));
       return;
     }
@@ -97,11 +105,18 @@ export class BoardProductions {
     const { boardData } = this.board;
     const cardId = await collection.takeCardFromCardBox(boxId, boardData.boardType, this.board.indexForGrid(grid));
     if (!cardId) return;
-    const at = boardData.gameBoard.boardGrids.find((each) => each.item === item) ?? grid;
+    const at = boardData.gameBoard.boardGrids.find((each) => each.item === item);
     const born = ProcessorsDispatcher.itemBorn(item);
     // The card is the player's, though the season has ended in this very second.
     const result = born.isSuccess ? born : BornResult.success.setDisappear(true);
-    this.show(result.setBornGrid(at).setCardId(cardId).setCardBoxId(boxId));
+    // Where the box lay there may be another thing by now.
+    if (!at) result.setDisappear(false);
+    this.show(
+      result
+        .setBornGrid(at ?? grid)
+        .setCardId(cardId)
+        .setCardBoxId(boxId),
+    );
   }
 
   confirmUse(grid: GameBoardGrid): void {

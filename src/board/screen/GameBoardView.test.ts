@@ -1,7 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import '#board/rules/allRules';
-import type { MergeItemModel } from '#config/generated/models';
+import { RewardType } from '#common/rewards/FunctionsUtils';
+import { type MergeItemModel, SelectedChestModel } from '#config/generated/models';
 import { TaskDetailType } from '#data/TaskDetailType';
+import { fillTable } from '#data/testTables';
 import { engine } from '#engine/Engine';
 import type { Point } from '#engine/math';
 import { node } from '#engine/prefab/builder';
@@ -16,6 +18,8 @@ import { blockInput } from '#framework/views/blockInput';
 import { TipsManager } from '#framework/views/TipsManager';
 import { BoardScreen } from '#hosts/headless/BoardScreen';
 import { itemsMerged, keptOnBoard, produced } from '../boardMoments';
+import '../chest/CustomBoxView';
+import { CustomBoxViewController } from '../chest/CustomBoxViewController';
 import { UserBoardDataModel } from '../data/UserBoardDataModel';
 import { ItemState, ItemType, PropItemType } from '../items/ItemDefine';
 import { ItemHelper } from '../items/ItemHelper';
@@ -28,6 +32,7 @@ import type { GameBoardView } from './GameBoardView';
 const [WHEAT, COOKIE, TEA, GRAND, GRANDER, STAR] = ['1', '2', '3', '7', '8', '10225'] as const;
 const [FLOUR, DOUGH] = ['5', '6'] as const;
 const [BASKET, BOOSTER] = ['11', '22'] as const;
+const [CHEST, CARDS] = ['10249', '33'] as const;
 const producer = { outPut: 2, storeNum: 1, cdTime: 3600, mergeState: 2, createData: [`${WHEAT}_10_0`] };
 const rows: readonly Partial<MergeItemModel>[] = [
   { id: WHEAT, lv: 1, mergeTarget: COOKIE, sellPrice: 0 },
@@ -39,9 +44,23 @@ const rows: readonly Partial<MergeItemModel>[] = [
   { id: GRANDER, lv: 8 },
   { id: STAR, isCreator: ItemType.Resource, useRestype: ResourceType.Star, useResnum: 1 },
   { id: BASKET, ...producer, isCreator: ItemType.TapProduce, energyUse: 1, ownchain: '10' },
+  { id: CHEST, isCreator: ItemType.CustomBox, ownchain: '12' },
+  { id: CARDS, isCreator: ItemType.MatchCardBox, ownchain: '13', outPut: 1, storeNum: 1, mergeState: 2 },
   { id: BOOSTER, isCreator: ItemType.Prop, useRestype: PropItemType.Booster, useResnum: 3600, ownchain: '11' },
 ];
 const SLOTS = [{ id: '1', beginLock: 1, unlockType: 2 }];
+
+/** No season runs. */
+@registerClass('CardController')
+class Cards extends BaseController {
+  static kind: RewardType;
+  levelOk = true;
+  cardActivityValid = false;
+  getCurMatchBoxId = () => '';
+  cardBoxConfigFrom = () => undefined;
+  cardRewardTypeFromCardBox = () => Cards.kind;
+  takeCardFromCardBox = () => expect.unreachable();
+}
 
 let game: BoardScreen;
 let tips: string[] = [];
@@ -172,6 +191,40 @@ test.each([
   Object.assign(BoardFuncHelper, { isAutoMergeEnable: false });
   expect(game.items.sort()).toEqual([...left].sort());
   expect(game.stage.logged('error')).toEqual([]);
+});
+
+test('what is chosen from a chest lies there at the tap, and nothing can be laid into its cell meanwhile', async () => {
+  const view = await open({ '3,3': CHEST, '0,0': TEA });
+  game.stage.controller(CustomBoxViewController);
+  fillTable(
+    SelectedChestModel,
+    [WHEAT, COOKIE, FLOUR].map((chestItem, id) => ({ id: String(id), chestId: CHEST, chestItem })),
+  );
+  await tap(view, '3,3');
+  await tap(view, '3,3');
+  await game.stage.seconds(2);
+  await game.tap('choice_1');
+  const press = () => engine.root.find('ok_btn')?.emit('click');
+  press();
+  press();
+  expect(game.items.sort()).toEqual([COOKIE, TEA]);
+  drag(view, '0,0', '3,3');
+  expect([itemAt('3,3'), itemAt('0,0')]).toEqual([COOKIE, TEA]);
+  await game.stage.seconds(2);
+  expect([game.items.sort(), view.itemLayer.itemAt({ x: 3, y: 3 })?.node?.active]).toEqual([[COOKIE, TEA], true]);
+  expect(game.stage.logged('error')).toEqual([]);
+});
+
+test.each([
+  ['a small box waits for the next season', RewardType.LOW_LEVEL_MATCH_CARD, 'christmas_tips5'],
+  ['another one is late', RewardType.MATCH_CARD, 'tishi_offline'],
+])('while no card season runs %s', async (_, kind, tip) => {
+  const view = await open({ '3,3': CARDS });
+  Cards.kind = kind;
+  game.stage.controller(Cards);
+  await tap(view, '3,3');
+  await tap(view, '3,3');
+  expect([tips, game.items]).toEqual([[tip], [CARDS]]);
 });
 
 test('a quick hand catches what still flies in, and merges onto it', async () => {

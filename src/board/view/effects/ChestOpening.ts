@@ -1,5 +1,4 @@
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
-import { BornActionResult } from '#board/items/ItemDefine';
 import type { BornResult } from '#board/rules/BornResult';
 import { Skeleton } from '#engine/components/Skeleton';
 import type { Point } from '#engine/math';
@@ -8,6 +7,8 @@ import { Logger } from '#framework/Logger';
 import type { GameBoardLayer } from '../layers/GameBoardLayer';
 import type { FrameAnimations } from './FrameAnimations';
 
+export type ChestChosen = (result: BornResult, gone: Promise<void>) => void;
+
 /** A chest opens, the player chooses what it shall hold, and it vanishes. The animation layer owns it. */
 export class ChestOpening {
   constructor(
@@ -15,31 +16,28 @@ export class ChestOpening {
     private readonly frames: FrameAnimations,
   ) {}
 
-  /** `opened` is told after the chest has gone; a player who does not choose gets his chest back. */
-  async open(template: string, grid: GameBoardGrid, opened: (result: BornResult) => void): Promise<void> {
+  /** `chosen` hears of the choice at once, and of the chest's end; a player who does not choose gets his chest back. */
+  async open(template: string, grid: GameBoardGrid, chosen: ChestChosen): Promise<void> {
     const { vector } = grid;
     const node = this.frames.showFrameAnimationAtVector(template, vector);
     const skeleton = node?.getComponentInChildren(Skeleton);
     if (!skeleton) return;
     await untilOpen(skeleton);
-    const result = await this.choose(grid);
-    if (result?.actionResult !== BornActionResult.Success) {
+    const gone: Promise<void> = this.choose(grid, (result) => chosen(result, gone)).then(async (hasChosen) => {
+      if (hasChosen) await skeleton.play('disappear');
       this.frames.hideFrameAnimationAtVector(template, vector);
-      this.restore(vector);
-      return;
-    }
-    await skeleton.play('disappear');
-    this.frames.hideFrameAnimationAtVector(template, vector);
-    opened(result);
+      if (!hasChosen) this.restore(vector);
+    });
+    await gone;
   }
 
-  private async choose(grid: GameBoardGrid): Promise<BornResult | undefined> {
+  private async choose(grid: GameBoardGrid, chosen: (result: BornResult) => void): Promise<boolean> {
     const dialog = Entry.getController('CustomBoxViewController');
     try {
-      return await dialog?.chooseFromItem(grid);
+      return (await dialog?.chooseFromItem(grid, chosen)) ?? false;
     } catch (error) {
       Logger.error('The choice of a chest failed.', error);
-      return undefined;
+      return false;
     }
   }
 

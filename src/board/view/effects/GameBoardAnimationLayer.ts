@@ -1,7 +1,6 @@
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import { MARK_NAMES, type MarkName } from '#board/marks/ItemPayload';
 import { markRow } from '#board/marks/markRows';
-import type { BornResult } from '#board/rules/BornResult';
 import { StencilMask } from '#engine/components/StencilMask';
 import type { Point, Rect } from '#engine/math';
 import type { Node } from '#engine/Node';
@@ -11,7 +10,7 @@ import type { NewClass } from '#framework/registry';
 import { write } from '#framework/views/write';
 import type { ItemView } from '../items/ItemView';
 import { GameBoardLayer } from '../layers/GameBoardLayer';
-import { ChestOpening } from './ChestOpening';
+import { type ChestChosen, ChestOpening } from './ChestOpening';
 import { FrameAnimations } from './FrameAnimations';
 import { IceStatusAnimation } from './IceStatusAnimation';
 import { ItemFlights } from './ItemFlights';
@@ -223,11 +222,11 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     await this.juicer?.playJuicerAnimation();
   }
 
-  /** `opened` hears what the player chose; without a choice the chest stays. */
-  showCustomboxOpenAnim(vector: Point, opened: (result: BornResult) => void, boxType: number): void {
+  /** `chosen` hears what the player chose, and when the chest has gone; without a choice it stays. */
+  showCustomboxOpenAnim(vector: Point, chosen: ChestChosen, boxType: number): void {
     const template = boxType === NORMAL_CHEST ? Frames.normalChest : Frames.rareChest;
     const grid = this.isValid() ? this.gameBoardContext.gameBoard.gridAt(vector) : undefined;
-    if (grid?.isItemValid && !this.frames.shownAt(template, vector)) void this.chests.open(template, grid, opened);
+    if (grid?.isItemValid && !this.frames.shownAt(template, vector)) void this.chests.open(template, grid, chosen);
   }
 
   hideFrameAnimationAtVector(template: string, vector: Point): void {

@@ -186,6 +186,9 @@ test('a wish takes three spare cards; luck rises until one comes true for sure',
 
   const tooFew = wish(uploadOf(5, have(3, 0), { preVersion: 4 }));
   expect(await player.codeOf(tooFew)).toBe(EnErrorCode.CODE_INVALID_PARAM);
+  const cardGroupDatas = [{ groupId: GROUP, data: '100000000|5,0,0,0,0,0,0,0,0' }];
+  const paid = album('', { matchDatas: [{ matchId: SEASON, hadJoin: true, isSettle: true, cardGroupDatas }] });
+  expect(await player.codeOf(wish(uploadOf(5, paid, { preVersion: 4 })))).toBe(EnErrorCode.CODE_INVALID_PARAM);
   const owned = wish(uploadOf(5, have(5, 0), { preVersion: 4 }), CARD);
   expect(await player.codeOf(owned)).toBe(EnErrorCode.CODE_INVALID_PARAM);
 });

@@ -48,7 +48,8 @@ export function wishForCard({ account, body, tables, world, random }: Request<Nc
 
 function giveSpare(albums: Albums, id: string): Card {
   const card = albums.card(id);
-  if (!card || card.count < 2 || !comesInBoxes(card)) throw invalid(`the card "${id}" is not to spare`);
+  const isPaid = card && albums.savedAlbum(card.group.album)?.isSettle;
+  if (!card || isPaid || card.count < 2 || !comesInBoxes(card)) throw invalid(`the card "${id}" is not to spare`);
   albums.remove(card);
   return card;
 }

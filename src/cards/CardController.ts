@@ -172,6 +172,11 @@ export class CardController extends BaseController {
     return card.isMainCard() || this.cardActivity?.activityParam === card.matchId;
   }
 
+  /** A friend can take a spare copy now: no season that is over is exchanged any more. */
+  canGive(card: CardData): boolean {
+    return card.canGive && (card.isMainCard() || card.matchId === this.curMatchId);
+  }
+
   // Seasons
 
   /** The player joins the season with the level for it. A new season starts without the orders of the last one. */

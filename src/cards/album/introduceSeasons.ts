@@ -11,6 +11,11 @@ export async function introduceSeasons(): Promise<boolean> {
   const cards = CardController.instance;
   if (!cards || cards.hadCardGuide() || !Entry.getController('CardIntroduceViewController')) return true;
   for (let due = cards.getNeedSettleMatchData(); due; due = cards.getNeedSettleMatchData()) {
+    if (!due.getCollectedCardCount()) {
+      // Three zeros are no farewell.
+      due.setSettled();
+      continue;
+    }
     const { matchId, activityId } = due;
     await introduce(matchId, due);
     const next = cards.getNeedSettleMatchData();

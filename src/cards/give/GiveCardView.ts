@@ -10,6 +10,7 @@ import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { dimOpacity } from '#framework/style';
 import { TipsManager } from '#framework/views/TipsManager';
+import { CardController } from '../CardController';
 import { BaseCardView, type CardOpening } from '../singlecard/BaseCardView';
 import type { GiveCardViewController } from './GiveCardViewController';
 import { GiveSingleCardView } from './GiveSingleCardView';
@@ -66,7 +67,8 @@ export class GiveCardView extends BaseCardView {
 
   /** Only a spare copy can be given. */
   upButton(): void {
-    const canGive = this.isOwned && this.cardData?.canGive === true;
+    const { cardData } = this;
+    const canGive = this.isOwned && cardData !== undefined && CardController.instance?.canGive(cardData) === true;
     this.setNodeActive('tips_label', canGive);
     this.setNodeActive('give_btn', canGive);
     paintButton(this.getNodeWithName('give_btn'), this.cardData?.hasGiveNum ? 'green' : 'grey');

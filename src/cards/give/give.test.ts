@@ -7,6 +7,8 @@ import { make } from '#schema/codec';
 import { type CardExchangeRecord, CardExchangeRecordSchema, EnJigsawExchangeType as List } from '#schema/pb';
 import { CommonViewController } from '#shell/prompt/CommonViewController';
 import { CardController } from '../CardController';
+import { CardData } from '../records/CardData';
+import { openSeason } from '../testing/openSeason';
 import '../UserCardDataModel';
 import { CardGiveController } from './CardGiveController';
 import { ChangeListViewController } from './ChangeListViewController';
@@ -64,6 +66,15 @@ describe('the list of gifts', () => {
     vi.spyOn(prompt, 'showView').mockImplementation((options) => options[button]?.());
     expect(await lists.getListFullTips()).toBe(goesOn);
   });
+});
+
+it('spare cards can be given, but for those of a season that is over', () => {
+  vi.spyOn(CardData.prototype, 'canGive', 'get').mockReturnValue(true);
+  const { rules } = event;
+  openSeason(event, 's0002');
+  const first = (season: string) => rules.getMatchData(season)?.groupDatas[0]?.cardDatas[0] ?? expect.fail();
+  const main = rules.getCardData(CARD) ?? expect.fail();
+  expect([main, first('s0002'), first('s0001')].map((card) => rules.canGive(card))).toEqual([true, true, false]);
 });
 
 describe('a link', () => {

@@ -1,18 +1,18 @@
 import { rewardOf } from '#common/rewards/bundles';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { showRewards } from '#common/rewards/showRewards';
 import { Opacity } from '#engine/components/Opacity';
 import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
-import { Entry } from '#framework/Entry';
-import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
-import { EnRewardType } from '#schema/pb';
+import { EnRewardType, type RewardItem } from '#schema/pb';
 import { CardController } from '../CardController';
 import { CardGroupSelectType } from '../CardDefine';
 import { CardHelper } from '../CardHelper';
+import type { CardGroupData } from '../records/CardGroupData';
 import type { CardMatchData } from '../records/CardMatchData';
 import type { CardIntroduceViewController, Introduced } from './CardIntroduceViewController';
 
@@ -22,6 +22,9 @@ const LINE = 1.5;
 const BUTTON = 1;
 /** Pictures of some seasons stand to the left of the middle. */
 const LEFT: Readonly<Record<string, number>> = { s0002: 20 };
+
+const giftsOf = ({ rewardPropId }: CardGroupData): readonly RewardItem[] =>
+  FunctionsUtils.convertConfigPropsToPbDatas(rewardPropId);
 
 @registerClass('CardIntroduceView')
 export class CardIntroduceView extends BaseView<'remote/-card/introduce/prefab/card_introduce_view'> {
@@ -127,7 +130,7 @@ export class CardIntroduceView extends BaseView<'remote/-card/introduce/prefab/c
     const { matchId } = this.about;
     const { album } = this;
     const diamonds = album?.countRedundantCardSalePrice() ?? 0;
-    const hasFullGroup = album?.canReward() ?? false;
+    const gifts = album?.groupDatas.filter((group) => group.canReward()).flatMap(giftsOf) ?? [];
     const paid = await this.controller.requestCardSeasonSettle(matchId);
     if (paid === undefined) return;
     album?.setSettled();
@@ -136,10 +139,8 @@ export class CardIntroduceView extends BaseView<'remote/-card/introduce/prefab/c
     cards?.resetUserCardData();
     cards?.refreshRedDot();
     trackEvent('season_card_settled', { select_match_id: matchId, cur_match_id: cards?.curMatchId ?? '' });
-    if (hasFullGroup) {
-      const energy = { resourceType: ResourceType.Power, addValue: 0, animationPoint: { x: 0, y: 0 } };
-      Entry.getController('StatusBarViewController')?.labelAnimation(energy);
-    }
+    // Of full groups whose gifts were never fetched.
+    await showRewards(FunctionsUtils.mergeRewardItems(gifts));
     if (!this.isValid()) return;
     if (diamonds > 0) {
       const paid = rewardOf(EnRewardType.REWARD_TYPE_DIAMOND, '', diamonds);

@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { ActivityManager } from '#activity/ActivityManager';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import booklet from '#content/prefabs/remote/-card/intro/card_intro_view';
 import introduction from '#content/prefabs/remote/-card/introduce/prefab/card_introduce_view';
 import rules from '#content/prefabs/remote/-card/ruleview/card_rule_view';
@@ -16,6 +17,7 @@ import { PassCardController } from '#pass/PassCardController';
 import { PassReward } from '#pass/PassReward';
 import { make } from '#schema/codec';
 import { EnRewardType, RewardItemSchema } from '#schema/pb';
+import { introduceSeasons } from '../album/introduceSeasons';
 import { CardController } from '../CardController';
 import { CardGroupSelectType } from '../CardDefine';
 import '../UserCardDataModel';
@@ -38,7 +40,10 @@ describe('the page about a season', () => {
 
   beforeEach(() => {
     event = openEvent(CardController);
-    event.rules.getMatchData('s0001')?.setJoin();
+    const album = event.rules.getMatchData('s0001') ?? expect.fail();
+    album.setJoin();
+    // Of the first group it has all cards, and nobody has fetched the gift.
+    for (const card of album.groupDatas[0]?.cardDatas ?? []) card.addCount();
     event.stage.prefab('remote/-card/introduce/prefab/card_introduce_view', introduction);
     page = event.stage.controller(CardIntroduceViewController);
   });
@@ -59,13 +64,32 @@ describe('the page about a season', () => {
       true,
       's0001',
     ]);
+    const box = vi
+      .spyOn(FunctionsUtils, 'showFullScreenRewardViewReOrder')
+      .mockImplementation((...[, , done]) => done?.());
     press('reward_btn');
     await event.stage.seconds(2);
+    const gift = FunctionsUtils.convertConfigPropsToPbDatas(
+      event.rules.getMatchData('s0001')?.groupDatas[0]?.rewardPropId ?? '',
+    );
+    expect(box.mock.calls.map(([rewards]) => rewards?.length)).toEqual([gift.length]);
     expect([closed.mock.calls, event.rules.getNeedSettleMatchData(), isMasked()]).toEqual([
       [[false]],
       undefined,
       false,
     ]);
+  });
+
+  it('says nothing of a season in which nobody found a card', async () => {
+    event.rules.getMatchData('s0002')?.setJoin();
+    const told: (string | undefined)[] = [];
+    vi.spyOn(page, 'showViewWithData').mockImplementation(async ({ due }) => {
+      if (due) told.push(due.matchId);
+      due?.setSettled();
+      page.onCloseHandle?.(false);
+    });
+    await introduceSeasons();
+    expect([told, event.rules.getNeedSettleMatchData()]).toEqual([['s0001'], undefined]);
   });
 
   it('tells its opener also when it cannot open', async () => {

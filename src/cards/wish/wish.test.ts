@@ -50,6 +50,9 @@ describe('spare cards', () => {
     expect(ids(MatSortType.MAINFIRST)).toEqual([b.id, a.id]);
     expect(ids(MatSortType.MATCHFIRST)).toEqual([c.id]);
     expect(ids(MatSortType.DEFAULT, false)).toEqual([b.id, a.id]);
+    // What a season has paid for is not spent a second time.
+    cards.getMatchData(c.matchId)?.setSettled();
+    expect(ids(MatSortType.MATCHFIRST)).toEqual([]);
   });
 
   it('go on the table once for each copy, and leave it when they are given away', () => {

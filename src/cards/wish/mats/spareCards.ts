@@ -25,6 +25,8 @@ export const sparesOf = (card: CardData): number => Math.max(0, card.count - 1);
 export function spareCards(save: UserCardDataModel | undefined, hasSeason: boolean): SpareCards {
   const of = (albums: readonly CardMatchData[]) =>
     albums
+      // Its spare copies were paid for, and stay as a memory.
+      .filter(({ isSettled }) => !isSettled)
       .flatMap(({ groupDatas }) => groupDatas.flatMap(({ cardDatas }) => cardDatas))
       .filter((card) => sparesOf(card) > 0 && card.belongBoxValid())
       .sort((a, b) => a.level - b.level || b.count - a.count);

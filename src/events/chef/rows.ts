@@ -165,7 +165,7 @@ registerRanking('Chef', {
   rulesSeen: 'Chef_first_open',
   scrolling: EventName.CHEF_RANK_SCROLLING,
   clockOn: [List.RANK_TYPE_GROUP],
-  yesterdayOn: [List.RANK_TYPE_DAY],
+  yesterdayOn: [List.RANK_TYPE_DAY, List.RANK_TYPE_GROUP, List.RANK_TYPE_TOTAL],
   entrance: ClientActivityType.CHEF_RANK,
   until: isJoined,
   opening: { report: 'rank_open', withGroup: true },

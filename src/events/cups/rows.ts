@@ -149,7 +149,7 @@ registerRanking('Cup', {
   rulesSeen: 'cup_first_open',
   scrolling: EventName.CUP_RANK_SCROLLING,
   clockOn: [List.RANK_TYPE_GROUP],
-  yesterdayOn: [List.RANK_TYPE_DAY],
+  yesterdayOn: [List.RANK_TYPE_DAY, List.RANK_TYPE_GROUP, List.RANK_TYPE_TOTAL],
   opening: { report: 'levelChallenge_rank_open', withGroup: true },
 });
 

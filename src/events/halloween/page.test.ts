@@ -4,8 +4,11 @@ import { showLater } from '#activity/paidAtLeaving';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { type Claim, claimFromServer } from '#common/rewards/serverRewards';
 import { PlayerManager } from '#data/PlayerManager';
+import { Label } from '#engine/components/Label';
 import { Skeleton } from '#engine/components/Skeleton';
 import { engine } from '#engine/Engine';
+import { instantiate } from '#engine/prefab/instantiate';
+import { AssetsManager } from '#framework/assets/AssetsManager';
 import { ResourceType } from '#framework/ResourceDefine';
 import '#framework/views/ViewAnimators';
 import { EnErrorCode } from '#schema/apiMsg';
@@ -20,6 +23,7 @@ import './HalloweenActivityView';
 import { HalloweenActivityViewController } from './HalloweenActivityViewController';
 import { HalloweenController } from './HalloweenController';
 import { HalloweenStatus } from './HalloweenData';
+import { HalloweenEntrance } from './HalloweenEntrance';
 import './HalloweenRewardView';
 import { HalloweenRewardViewController } from './HalloweenRewardViewController';
 
@@ -68,6 +72,18 @@ beforeEach(() => {
   page = event.stage.controller(HalloweenActivityViewController);
   page.gameStart();
   event.stage.controller(HalloweenRewardViewController);
+});
+
+it('the cell on the order bar shows the new place at once', async () => {
+  const path = 'remote/-activity/-halloween/entrance/prefab/halloween_entrance';
+  const template = await event.stage.entry.getManager(AssetsManager)?.loadPrefabAsync(path);
+  const cell = new HalloweenEntrance();
+  cell.bindNode(instantiate(template ?? expect.fail()));
+  await open();
+  const shown = () => cell.getComponentWithName('rank', Label)?.text;
+  const before = shown();
+  for (let tap = 0; tap < 5; tap++) page.getView()?.clickPumpkins();
+  expect([before, shown()]).toEqual(['2', '1']);
 });
 
 it('joins with its opening; each tap takes a stick, and none when there is no pot to hit', async () => {

@@ -92,7 +92,7 @@ registerRanking('WorkShop', {
   rulesSeen: 'WorkShop_first_open',
   scrolling: EventName.WORKSHOP_RANK_SCROLLING,
   clockOn: [List.RANK_TYPE_DAY, List.RANK_TYPE_GROUP, List.RANK_TYPE_TOTAL],
-  yesterdayOn: [List.RANK_TYPE_DAY],
+  yesterdayOn: [List.RANK_TYPE_DAY, List.RANK_TYPE_GROUP, List.RANK_TYPE_TOTAL],
   entrance: ClientActivityType.WORKSHOP_RANK,
   until: 'endOfShow',
   opening: { report: 'rank_open' },

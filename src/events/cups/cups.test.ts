@@ -6,6 +6,8 @@ import { newItem } from '#board/items/newItem';
 import { BalloonPayload, BalloonType } from '#board/marks/BalloonPayload';
 import { clearMarks } from '#board/marks/clearMarks';
 import { recycleItemLines } from '#board/recycling/lineRecycling';
+import { RedDotManager } from '#common/redDots/RedDotManager';
+import { RedDotType } from '#common/redDots/RedDotType';
 import { moduleChanged } from '#common/tabs/moduleChanged';
 import { LevelChallengePassModel } from '#config/generated/models';
 import { GetType } from '#data/GetType';
@@ -21,12 +23,15 @@ import { classByName, type NewClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import '#pass/passRules';
 import type { CupPass } from '#pass/CupPass';
+import '#rooms/build/MagicView';
+import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import type * as pb from '#schema/pb';
 import { TaskManager } from '#tasks/TaskManager';
 import './CupLimitTaskHandler';
 import { CupAchieveTaskType as Kind } from './CupAchieveData';
 import { CupAchieveTaskController } from './CupAchieveTaskController';
 import { CupController } from './CupController';
+import { CupRoomViewController } from './CupRoomViewController';
 import { OfCup } from './OfCup';
 
 const [SUMMER, OTHER, THIRD] = ['1450001', '1450002', '1450003'];
@@ -305,6 +310,27 @@ test('the fish of a cat that has left are on no cup any more', () => {
   recycleItemLines(['1470023']);
   expect(grids.map(({ item }) => item?.itemId)).toEqual([undefined, undefined]);
   expect([SUMMER, OTHER].map((id) => cup(id).unclaimedItemData.countOf(FISH))).toEqual([0, 0]);
+});
+
+test("the dot of a cup's build cell speaks of the cup's room alone", () => {
+  RoomConfigController.warmUp();
+  event.stage.controller(CupRoomViewController);
+  cups().curCupId = SUMMER;
+  const dot = (module: GameModule) => {
+    moduleChanged.emit(module);
+    return RedDotManager.getIsShowByTypes([RedDotType.CanUnlockRoomObject]);
+  };
+  const both = () => [dot(GameModule.Main), dot(GameModule.Cup)];
+  const { resData } = event.save;
+  resData.setResourceByType(ResourceType.Star, 500);
+  const withStars = both();
+  resData.setResourceByType(ResourceType.Star, 0);
+  resData.setResourceByType(CupStar, 500);
+  expect([withStars, both()]).toEqual([
+    [true, false],
+    [false, true],
+  ]);
+  moduleChanged.emit(GameModule.Main);
 });
 
 test('the last order follows the cup in play, and stays away once it is won', () => {

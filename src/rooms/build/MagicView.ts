@@ -104,4 +104,9 @@ export class MagicView extends ChildView {
   }
 }
 
-RedDotManager.when(DOT, () => SceneHelper.checkMainRoomCanBuild() || SceneHelper.checkActRoomCanBuild());
+/** On a cup's board it is about the room of the cup. */
+RedDotManager.when(DOT, () =>
+  RoomInfoProvider.currentGameModule === GameModule.Main
+    ? SceneHelper.checkMainRoomCanBuild() || SceneHelper.checkActRoomCanBuild()
+    : SceneHelper.checkCurRoomCanBuild(),
+);

@@ -7,6 +7,8 @@ import { Label } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { BaseController } from '#framework/BaseController';
+import { dispatch } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { ActivityBuildRoomViewController } from './build/ActivityBuildRoomViewController';
@@ -140,6 +142,25 @@ it('has a build dialog of its own: one thing at a time, as soon as the player ca
     await stage.seconds(9);
   }
   expect([stage.save.activitySceneData.allBuiltObjectIds, stage.stars, stage.isBlocked]).toEqual([['9'], 0, false]);
+});
+
+it('takes no stars for what it offers for hearts when the event ends over its open dialog', async () => {
+  SceneHelper.setActivityRoomCanUnlock(EVENT);
+  await visit(EVENT);
+  event.isPlayable = true;
+  for (const type of [ResourceType.Lover_star, ResourceType.Star]) stage.save.resData.setResourceByType(type, 60);
+  stage.prefab('gameassets/-views/Activitybuildroom/prefab/activity_build_room_view', sheet);
+  const dialog = stage.controller(ActivityBuildRoomViewController);
+  const price = () => dialog.getView()?.getNodeWithName('green_btn_node')?.find('need_num')?.getComponent(Label)?.text;
+  dialog.showView();
+  await stage.seconds(1);
+  expect(price()).toBe('50');
+  event.isPlayable = false;
+  stage.press(dialog, 'green_btn_node');
+  expect([stage.save.activitySceneData.allBuiltObjectIds, stage.stars, price()]).toEqual([[], 60, '2']);
+  event.isPlayable = true;
+  dispatch(EventName.ACTIVITY_OPEN_STATUS_CHANGE);
+  expect(price()).toBe('50');
 });
 
 it.each([

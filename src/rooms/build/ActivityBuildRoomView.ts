@@ -4,6 +4,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import { Sprite } from '#engine/components/Sprite';
 import { ZERO } from '#engine/math';
 import type { Node } from '#engine/Node';
+import { EventName } from '#framework/GameEnum';
 import { GameUtils } from '#framework/GameUtils';
 import { i18nManager } from '#framework/i18nManager';
 import { Logger } from '#framework/Logger';
@@ -21,6 +22,8 @@ import { BuildRoomView } from './BuildRoomView';
 @registerClass('ActivityBuildRoomView')
 export class ActivityBuildRoomView extends BuildRoomView {
   private offer: VipsceneModel | undefined;
+  /** The picture of what the price is in. */
+  private currency = '';
 
   override viewPrefabDirectory(): string {
     return 'gameassets/-views/Activitybuildroom/prefab';
@@ -32,6 +35,7 @@ export class ActivityBuildRoomView extends BuildRoomView {
       'green_btn_node',
       GameUtils.buttonCool(500)(() => this.build()),
     );
+    this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => this.isActive() && this.refreshItemView());
   }
 
   protected override registerGuides(): void {}
@@ -54,7 +58,8 @@ export class ActivityBuildRoomView extends BuildRoomView {
     const button = this.payButton;
     write(button?.find('has_num'), String(held));
     write(button?.find('need_num'), String(cost));
-    button?.find('icon')?.getComponent(Sprite)?.setFrameByName(this.controller.starName);
+    this.currency = this.controller.starName;
+    button?.find('icon')?.getComponent(Sprite)?.setFrameByName(this.currency);
   }
 
   /** The one that shows. */
@@ -66,6 +71,8 @@ export class ActivityBuildRoomView extends BuildRoomView {
   private build(): void {
     const { controller, offer } = this;
     if (!offer || controller.isBuilding) return;
+    // The event has just ended: nobody pays in another coin than he has read.
+    if (this.currency !== controller.starName) return this.refreshItemView();
     const rewardId = controller.getNextBuildRewardItemId();
     const price = this.payButton?.find('icon')?.worldPosition ?? ZERO;
     const spending = controller.costStarAnimation(SceneHelper.getObjectBuildCost(offer), price, () =>

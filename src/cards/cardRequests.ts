@@ -1,8 +1,8 @@
 import type { Message } from '@bufbuild/protobuf';
 import type { GenMessage } from '@bufbuild/protobuf/codegenv2';
 import { type Claim, claimFromServer } from '#common/rewards/serverRewards';
+import { tellFailure } from '#common/rewards/tellFailure';
 import type { GetType } from '#data/GetType';
-import { TipsManager } from '#framework/views/TipsManager';
 
 /**
  * Asks the server for something of the collection; the spinner turns until it has answered. What it grants has reached
@@ -19,6 +19,4 @@ export async function askForCards<Reply extends Message>(
   return undefined;
 }
 
-export function sayWhyNot({ outcome }: Claim): void {
-  TipsManager.instance?.show(outcome === 'refused' ? 'card_request_refused' : 'UI_wlyc');
-}
+export const sayWhyNot = (claim: Claim): void => tellFailure(claim, 'card_request_refused');

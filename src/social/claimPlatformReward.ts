@@ -1,6 +1,6 @@
 import { claimFromServer } from '#common/rewards/serverRewards';
+import { tellFailure } from '#common/rewards/tellFailure';
 import type { GetType } from '#data/GetType';
-import { TipsManager } from '#framework/views/TipsManager';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import { NcPlatformRewardSchema, NsPlatformRewardSchema } from '#schema/pb';
@@ -14,6 +14,6 @@ export async function claimPlatformReward(id: string, source: GetType): Promise<
   const claim = await claimFromServer(message, NsPlatformRewardSchema, source);
   if (claim.outcome === 'granted') return 'paid';
   if (claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_GOT_REWARD) return 'paid before';
-  TipsManager.instance?.show(claim.outcome === 'refused' ? 'fail_receice_rank_reward' : 'UI_wlyc');
+  tellFailure(claim);
   return 'open';
 }

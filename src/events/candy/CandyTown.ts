@@ -132,9 +132,14 @@ export class CandyTown {
     this.match.start();
   }
 
+  /** In no match, and not searched for. */
+  get isAway(): boolean {
+    return this.saved.state === 'away';
+  }
+
   /** True when the player takes part now. Whoever is searched for or plays already stays where he is. */
   async joinMatch(): Promise<boolean> {
-    return this.saved.state === 'away' && (await this.match.join());
+    return this.isAway && (await this.match.join());
   }
 
   refreshMathData(): Promise<boolean> {

@@ -72,7 +72,7 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
     if (dots) new MatchingAnimation(this).bindNode(dots);
     this.addClickEventListenerByName('close_button', () => void this.page?.hideViewBySelf());
     this.addClickEventListenerByName('rule_btn', () => Entry.getController('CandyMatchRuleViewController')?.showView());
-    this.addClickEventListenerByName('search_btn', () => void this.town?.joinMatch());
+    this.addClickEventListenerByName('search_btn', () => void this.search());
     this.addClickEventListenerByName('go_btn', () => void this.drive());
     for (let roomId = 1; this.map.house(roomId); roomId++) {
       for (const node of [this.map.house(roomId), this.map.button(roomId)]) {
@@ -82,6 +82,12 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
     this.addEventListener(EventName.CANDY_DATA_CAHNGE, () => void this.follow());
     for (const event of [EventName.CANDY_NUM_CHANGE, EventName.CANDY_MATCH_STATE_CHANGE])
       this.addEventListener(event, () => this.showState());
+  }
+
+  /** Whoever asks for it hears when nobody is searched for. */
+  private async search(): Promise<void> {
+    const { town } = this;
+    if (town?.isAway && !(await town.joinMatch()) && town.isAway) TipsManager.instance?.show('card_request_refused');
   }
 
   override onOpen(): void {

@@ -1,5 +1,6 @@
 import { playerLevel } from '#activity/playerLevel';
 import { claimFromServer } from '#common/rewards/serverRewards';
+import { tellFailure } from '#common/rewards/tellFailure';
 import { JigsawModel } from '#config/generated/models';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
@@ -42,7 +43,7 @@ export class PieceGifts {
     const message = make(NcGiveJigsawSchema, { jigsawId: point, activityId: this.run });
     const claim = await claimFromServer(message, NsGiveJigsawSchema, GetType.Jigsaw);
     if (claim.outcome !== 'granted') {
-      tell('UI_wlyc');
+      tellFailure(claim, 'card_request_refused');
       return undefined;
     }
     this.rules.report('puzzle_send', point);

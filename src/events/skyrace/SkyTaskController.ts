@@ -1,6 +1,7 @@
 import { ask } from '#activity/match/ask';
 import { playerLevel } from '#activity/playerLevel';
 import { claimFromServer } from '#common/rewards/serverRewards';
+import { tellFailure } from '#common/rewards/tellFailure';
 import { SkyTaskModel } from '#config/generated/models';
 import { type SkyTaskRow, SkyTaskType, skyTaskAt, wishOf } from '#config/skyTaskAt';
 import { GetType } from '#data/GetType';
@@ -174,6 +175,7 @@ export class SkyTaskController extends BaseController {
       });
       dispatch(EventName.SKY_TASK_COMMIT);
     } else if (isPaid) await this.refresh();
+    else tellFailure(claim);
     return claim.outcome === 'granted';
   }
 

@@ -15,7 +15,6 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
-import { TipsManager } from '#framework/views/TipsManager';
 import { List } from '#framework/widgets/List';
 import { EnRewardType as Kind } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
@@ -94,7 +93,6 @@ export class SkyTaskView extends BaseView<'remote/-activity/-sky/task/prefab/sky
 
   private async take(task: SkyTaskRow, from: Point): Promise<void> {
     const isPaid = await this.notes?.commit(task);
-    if (!isPaid) TipsManager.instance?.show('UI_internet_error');
     if (!this.isActive()) return;
     this.draw();
     if (!isPaid) return;
@@ -130,7 +128,6 @@ export class SkyTaskView extends BaseView<'remote/-activity/-sky/task/prefab/sky
     this.notes?.trackWish('note');
     if (await this.notes?.commit(task))
       this.viewController?.hideView(() => Entry.getController('SkyWishViewController')?.showView());
-    else TipsManager.instance?.show('UI_internet_error');
   }
 
   private draw(): void {

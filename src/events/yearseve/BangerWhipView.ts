@@ -149,9 +149,7 @@ export class BangerWhipView extends BaseView<'remote/-activity/-yearseve/bangerw
       this.showWhip(WHIP);
       this.setNodeActive('container', false);
       await this.explode();
-      const drawn = await this.rules?.requestExchangeZodiac();
-      if (drawn === undefined) TipsManager.instance?.show('UI_wlyc');
-      return drawn;
+      return this.rules?.requestExchangeZodiac();
     });
     if (!this.isValid()) return;
     const isKnown = ZodiacModel.getModelById(sign ?? '') !== undefined;

@@ -6,6 +6,7 @@ import { showLater } from '#activity/paidAtLeaving';
 import type { BornResult } from '#board/rules/BornResult';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { type Claim, claimFromServer, ZChangeType } from '#common/rewards/serverRewards';
+import { tellFailure } from '#common/rewards/tellFailure';
 import { ZodiacGroupModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { GetType } from '#data/GetType';
@@ -157,6 +158,7 @@ export class YearsEveController extends BaseActivityController {
     const claim = await claimFromServer(wish, pb.NsExchangeBornPieceSchema, GetType.YearsEve);
     // The save may have been replaced meanwhile.
     const { activityData } = this;
+    if (claim.outcome !== 'granted') tellFailure(claim, 'card_request_refused');
     if (!activityData || claim.outcome !== 'granted') {
       if (activityData && activityData.banger >= WHIP) activityData.finishCount = WHIP - 1;
       return undefined;

@@ -72,7 +72,10 @@ export class ActivityBuildRoomView extends BuildRoomView {
     const { controller, offer } = this;
     if (!offer || controller.isBuilding) return;
     // The event has just ended: nobody pays in another coin than he has read.
-    if (this.currency !== controller.starName) return this.refreshItemView();
+    if (this.currency !== controller.starName) {
+      this.refreshItemView();
+      return;
+    }
     const rewardId = controller.getNextBuildRewardItemId();
     const price = this.payButton?.find('icon')?.worldPosition ?? ZERO;
     const spending = controller.costStarAnimation(SceneHelper.getObjectBuildCost(offer), price, () =>

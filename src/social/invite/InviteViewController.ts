@@ -2,6 +2,7 @@ import { playerLevel } from '#activity/playerLevel';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { tellFailure } from '#common/rewards/tellFailure';
 import { FriendInviteModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { GetType } from '#data/GetType';
@@ -14,7 +15,6 @@ import { PrefUtils } from '#framework/PrefUtils';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseViewController } from '#framework/views/BaseViewController';
-import { TipsManager } from '#framework/views/TipsManager';
 import { PlatformManager } from '#platform/PlatformManager';
 import { make } from '#schema/codec';
 import {
@@ -85,7 +85,7 @@ export class InviteViewController extends BaseViewController<InviteView> {
       this.note(claim.content.list);
       return true;
     }
-    TipsManager.instance?.show(claim.outcome === 'refused' ? 'fail_receice_rank_reward' : 'UI_wlyc');
+    tellFailure(claim);
     if (claim.outcome === 'refused') await this.requestInviteRewardDatas();
     return false;
   }

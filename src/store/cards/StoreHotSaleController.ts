@@ -199,6 +199,11 @@ export class StoreHotSaleController extends BaseController {
     return this.isVipDailyRewardClaimedIn(TickManager.timestamp);
   }
 
+  /** Somebody has asked for this day, with all that it costs, and the server has not paid it yet. */
+  isVipDailyRewardPending(time: number): boolean {
+    return this.rewards.pending.has(time);
+  }
+
   vipDailyInfos(): readonly VipDay[] {
     return vipDays(this.vipCardInfo(), TickManager.timestamp);
   }

@@ -118,10 +118,10 @@ export class VipRewardView extends BaseView<'remote/-views/store/vip_reward_view
     this.isBusy = false;
   }
 
-  /** Today's is free, a missed one costs a video. What was claimed shows with the cards' update. */
+  /** Today's is free, a missed one costs one video, until it is there. What was claimed shows with the cards' update. */
   private claim({ timestamp }: VipDay): void {
     const take = () => void cards()?.requestGetStoreCardReward(EnStoreCardType.STORE_CARD_VIP, timestamp);
-    if (TickManager.isTimeToday(timestamp)) take();
+    if (TickManager.isTimeToday(timestamp) || cards()?.isVipDailyRewardPending(timestamp)) take();
     else watchOrSkip(RewardAdSpot.VipRemedyDailyReward, (watched) => watched && take());
   }
 }

@@ -1,6 +1,7 @@
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import { claimFromServer } from '#common/rewards/serverRewards';
 import { showRewards } from '#common/rewards/showRewards';
+import { tellFailure } from '#common/rewards/tellFailure';
 import { HotsellModel } from '#config/generated/models';
 import { GetType } from '#data/GetType';
 import { EnErrorCode } from '#schema/apiMsg';
@@ -51,7 +52,10 @@ export class VipRewards {
     const message = make(NcGetStoreCardRewardSchema, { cardType, claimDate });
     const claim = await claimFromServer(message, NsGetStoreCardRewardSchema, GetType.Vip);
     const isPaid = claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_GOT_REWARD;
-    if (claim.outcome !== 'granted' && !isPaid) return this.isClaimedIn(claimDate);
+    if (claim.outcome !== 'granted' && !isPaid) {
+      tellFailure(claim);
+      return this.isClaimedIn(claimDate);
+    }
     this.pending.remove(claimDate);
     const card = claim.outcome === 'granted' ? claim.content.cardData : this.marked(claimDate);
     if (card) this.update(card);

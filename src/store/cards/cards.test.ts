@@ -1,13 +1,17 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { StoreCardView as Page, WEEKLY_PASS_ENTRENCE, WEEKLY_PASS_TRIGGER_SCENE } from '#common/pay/storeCards';
 import { hasVipRights, weeklyPassValid } from '#data/saveMoments';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { TickManager } from '#framework/TickManager';
+import { TipsManager } from '#framework/views/TipsManager';
 import type { Stage } from '#hosts/headless/Stage';
 import { EnStoreCardType as Card } from '#schema/pb';
 import { OfferStage } from '../testing/OfferStage';
 import { StoreHotSaleController } from './StoreHotSaleController';
+
+const claimFromServer = vi.hoisted(() => vi.fn());
+vi.mock('#common/rewards/serverRewards', async (load) => ({ ...(await load<object>()), claimFromServer }));
 
 const { STORE_CARD_TRY: TRY, STORE_CARD_AD: AD, STORE_CARD_VIP: VIP, STORE_CARD_WEEK: WEEK } = Card;
 const HOUR = 3600;
@@ -122,6 +126,24 @@ test('the weekly pass tells how long it lasts, and reminds once on its last day 
   });
   goTo(START + 4 * DAY);
   expect([passes(), cards.weeklyViewIsRenew]).toEqual([['', false, false], false]);
+});
+
+test.each([
+  ['refused', 'fail_receice_rank_reward'],
+  ['unanswered', 'UI_wlyc'],
+])('a missed day whose claim is %s says so, and is asked for again without another video', async (outcome, words) => {
+  const told: string[] = [];
+  vi.spyOn(TipsManager, 'instance', 'get').mockReturnValue({ show: (text: string) => told.push(text) } as never);
+  hold([VIP, -3 * DAY, 5 * DAY]);
+  const yesterday = START - DAY;
+  expect(cards.isVipDailyRewardPending(yesterday)).toBe(false);
+  claimFromServer.mockResolvedValueOnce({ outcome, code: 1 });
+  expect(await cards.requestGetStoreCardReward(VIP, yesterday)).toBe(false);
+  expect([told, cards.isVipDailyRewardPending(yesterday)]).toEqual([[words], true]);
+  const cardData = record(VIP, -3 * DAY, 5 * DAY, [yesterday]);
+  claimFromServer.mockResolvedValueOnce({ outcome: 'granted', content: { cardData } });
+  expect(await cards.requestGetStoreCardReward(VIP, yesterday)).toBe(true);
+  expect([told.length, cards.isVipDailyRewardPending(yesterday)]).toEqual([1, false]);
 });
 
 test('the store shows first what the player has not', () => {

@@ -1,14 +1,15 @@
 import { PlayerManager } from '#data/PlayerManager';
-import type { Point } from '#engine/math';
+import { type Point, ZERO } from '#engine/math';
 import { Entry } from '#framework/Entry';
 import { PromiseError } from '#framework/PromiseError';
-import { MarkEnd } from '../boardMoments';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
+import type { BaseItem } from '../items/BaseItem';
 import { GridChangeSource } from '../items/ItemDefine';
 import { isProduceItemType } from '../items/itemLines';
 import { isSpared } from '../marks/markRows';
 import { type BoardOrder, orderManager } from '../orders';
 import { gridsOfLines } from '../recycling/lineRecycling';
+import { takeItems } from '../rules/moves/takeItems';
 import type { GameBoardView } from './GameBoardView';
 
 /** What an order wants, and where it flies to in the world. */
@@ -22,6 +23,13 @@ export interface TakeRequest {
 export interface TakePair {
   readonly vector: Point;
   readonly position: Point;
+}
+
+/** It has left its cell, or the warehouse, and flies to its place in the world. */
+export interface TakenThing {
+  readonly item: BaseItem;
+  readonly grid?: GameBoardGrid;
+  readonly wanted: { readonly position: Point };
 }
 
 /** Keeps the orders and the board in step, and gives the orders what they ask for. */
@@ -96,13 +104,44 @@ export class BoardOrders {
     return { validGrids: this.holding(requests.map(({ itemId }) => itemId)), takeInfos: this.pair(requests) };
   }
 
+  /** The things leave their cells at once. */
   async flyGridToPos(pairs: readonly TakePair[], grids: readonly GameBoardGrid[]): Promise<void> {
-    // A special mark goes last: it may run away to another thing, but not to one that goes along.
-    const has = ({ vector }: TakePair) => this.board.gameBoard.gridAt(vector)?.item?.payload.special !== undefined;
-    const inOrder = pairs.toSorted((a, b) => Number(has(a)) - Number(has(b)));
-    await Promise.all(inOrder.map(({ vector, position }) => this.takeItemFromGridTo(vector, position)));
-    this.board.onGridChange(GridChangeSource.TAKE);
-    this.board.productions.tryAutoProduceAtGrids(...grids);
+    const things = pairs.map(({ vector, position }) => {
+      const grid = this.board.gameBoard.gridAt(vector);
+      const item = grid?.isItemValid ? grid.item : undefined;
+      if (!grid || !item) throw new PromiseError(`No valid item at grid ${JSON.stringify(vector)}.`);
+      return { grid, item, wanted: { position } };
+    });
+    this.unselect(grids);
+    takeItems(
+      this.board,
+      things.map(({ grid }) => grid),
+    );
+    await this.showTaken(things);
+  }
+
+  /** Before cells are emptied. */
+  unselect(grids: readonly GameBoardGrid[]): void {
+    const { board } = this;
+    if (!grids.some((grid) => grid.equalTo(board.selection.grid))) return;
+    board.selection.reset();
+    board.layers.touch.ignoreDoubleClick();
+  }
+
+  /** What an order has taken flies to it. */
+  async showTaken(things: readonly TakenThing[]): Promise<void> {
+    const { board } = this;
+    const grids = things.flatMap(({ grid }) => grid ?? []);
+    const vectors = grids.map(({ vector }) => vector);
+    board.refreshGridItems(...vectors);
+    board.refreshGridDisplay(...vectors);
+    this.refreshTasks();
+    const door = Entry.getController('WareHouseViewController')?.entryWorldPosition ?? ZERO;
+    const start = board.convertWorldPositionToLocal(door);
+    await Promise.all(things.map(({ item, grid, wanted }) => board.puts.flyCopy(item, grid ?? start, wanted.position)));
+    if (!grids.length) return;
+    board.onGridChange(GridChangeSource.TAKE);
+    board.productions.tryAutoProduceAtGrids(...grids);
   }
 
   /** Copies of stored things leave the door of the warehouse, which must still hold them. */
@@ -149,17 +188,6 @@ export class BoardOrders {
     if (!grid?.isItemValid || !grid.equalTo(board.gameBoard.touchTest(second))) return;
     const order = this.gridRelativeTask(grid);
     if (!order || !board.host?.completeTask?.(order)) board.selection.select(grid);
-  }
-
-  private async takeItemFromGridTo(vector: Point, position: Point): Promise<void> {
-    const { board } = this;
-    const grid = board.gameBoard.gridAt(vector);
-    const item = grid?.isItemValid ? grid.item : undefined;
-    if (!grid || !item) throw new PromiseError(`No valid item at grid ${JSON.stringify(vector)}.`);
-    board.marks.leave([{ item, grid }], MarkEnd.Taken, grid.center);
-    item.leavePlay();
-    this.clearItemAtVector(vector);
-    await board.puts.flyCopy(item, grid, position);
   }
 
   private usable(): GameBoardGrid[] {

@@ -39,7 +39,7 @@ import type { BoardHost } from './BoardHost';
 import { BoardLayers } from './BoardLayers';
 import { BoardMarks } from './BoardMarks';
 import { BoardMerges } from './BoardMerges';
-import { BoardOrders, type TakePair, type TakeRequest } from './BoardOrders';
+import { BoardOrders, type TakenThing, type TakePair, type TakeRequest } from './BoardOrders';
 import { BoardProductions } from './BoardProductions';
 import { BoardPuts, type PutOptions, type PutRequest } from './BoardPuts';
 import { BoardSelection } from './BoardSelection';
@@ -355,6 +355,14 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
 
   flyGridToPos(pairs: readonly TakePair[], grids: readonly GameBoardGrid[]): Promise<void> {
     return this.orders.flyGridToPos(pairs, grids);
+  }
+
+  unselect(grids: readonly GameBoardGrid[]): void {
+    this.orders.unselect(grids);
+  }
+
+  showTaken(things: readonly TakenThing[]): Promise<void> {
+    return this.orders.showTaken(things);
   }
 
   flyWareItemToPos(...requests: readonly TakeRequest[]): Promise<void> {

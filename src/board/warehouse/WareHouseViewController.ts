@@ -8,9 +8,9 @@ import { BoardType } from '#framework/BoardType';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { TipsManager } from '#framework/views/TipsManager';
-import { MarkEnd, marksLeft } from '../boardMoments';
 import type { BaseItem } from '../items/BaseItem';
 import { BoardController } from '../registry/BoardController';
+import { takeStored } from '../rules/moves/takeItems';
 import type { GameBoardView } from '../screen/GameBoardView';
 import type { WareHouseView } from './view/WareHouseView';
 
@@ -113,12 +113,7 @@ export class WareHouseViewController extends BaseViewController<WareHouseView> {
   deleteItem(itemId: string): boolean {
     const slot = this.getItemById(itemId);
     if (!slot) return false;
-    const item = slot.itemData;
-    slot.itemData = undefined;
-    if (item?.payload.settled.length) {
-      marksLeft.emit([{ item }], MarkEnd.Merged, this.entryWorldPosition, BoardType.MAIN);
-    }
-    item?.leavePlay();
+    takeStored(slot, this.entryWorldPosition);
     return true;
   }
 

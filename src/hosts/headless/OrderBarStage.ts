@@ -6,12 +6,15 @@ import rewardTemplate from '#content/prefabs/gameassets/-views/task-3/prefabs/ta
 import barTemplate from '#content/prefabs/gameassets/-views/task-3/task_view';
 import { PlayerManager } from '#data/PlayerManager';
 import { engine } from '#engine/Engine';
+import type { Point } from '#engine/math';
 import { instantiate } from '#engine/prefab/instantiate';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { BoardType } from '#framework/BoardType';
 import { ResourceType } from '#framework/ResourceDefine';
 import { TaskView } from '#tasks/bar/TaskView';
 import '#board/data/UserBoardDataModel';
+import type { BaseBoardData } from '#board/data/BaseBoardData';
+import { MainBoardData } from '#board/data/MainBoardData';
 import type { GameBoard } from '#board/grid/GameBoard';
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import { ItemFactory } from '#board/items/ItemFactory';
@@ -53,12 +56,19 @@ export class OrderTray implements OrderBoard {
     };
   }
 
-  async flyGridToPos(_pairs: readonly object[], grids: readonly GameBoardGrid[]): Promise<void> {
-    for (const grid of grids) grid.clearItem();
-    await new Promise<void>((resolve) => engine.scheduler.once(0.3, () => resolve()));
+  get boardData(): BaseBoardData {
+    return PlayerManager.instance?.userData.boardData?.boardData ?? new MainBoardData();
   }
 
-  async flyWareItemToPos(): Promise<void> {}
+  toWorld(point: Point): Point {
+    return point;
+  }
+
+  unselect(): void {}
+
+  async showTaken(): Promise<void> {
+    await new Promise<void>((resolve) => engine.scheduler.once(0.3, () => resolve()));
+  }
 
   takeLineItemsFromBoard(): undefined {}
 

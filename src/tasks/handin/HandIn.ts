@@ -11,16 +11,15 @@ import { withTimeout } from '#framework/withTimeout';
 import type { Bar } from '../bar/Bar';
 import type { BaseTaskBottom } from '../cells/BaseTaskBottom';
 import { TaskBottom } from '../cells/TaskBottom';
-import { orderHandedIn } from '../orderMoments';
 import type { BaseTask } from '../orders/BaseTask';
-import { Payment } from '../payout/Payment';
+import type { Payment } from '../payout/Payment';
 import { TaskAnimType } from '../TaskInterface';
 import { agreeToPrompts } from './agreeToPrompts';
 import { grantByServer } from './grantByServer';
-import { markDone } from './markDone';
+import { handOver } from './handOver';
+import type { OrderBoard } from './OrderBoard';
 import { payCat } from './payCat';
-import { planTake, type TakePlan, type Wanted } from './planTake';
-import { whereverTheyLie } from './whereverTheyLie';
+import { planTake, type TakePlan, type Wanted, whereTheyLie } from './planTake';
 
 /** Flights never take longer; whatever becomes of them, the bar goes on. */
 const LONGEST_FLIGHT = 3000;
@@ -118,52 +117,24 @@ export class HandIn {
   /** Commissions are the server's: what it has granted lies in the save already, and is only shown. */
   private async complete(order: BaseTask, cell: BaseTaskBottom, plan: TakePlan): Promise<Done | undefined> {
     const { gameBoardView: board, boardType } = this.bar;
-    if (order.taskType !== TaskType.EntrustTask) return this.commit(order, cell, plan, true);
-    const given = whereverTheyLie(plan);
-    if (!board || !(await grantByServer(order, plan, boardType, board))) return undefined;
+    if (!board) return undefined;
+    if (order.taskType !== TaskType.EntrustTask) return this.commit(board, order, cell, plan);
+    if (!(await grantByServer(order, plan, boardType, board))) return undefined;
     const { validGrids } = board.getLegalItemsByInfo(...plan.fromBoard.map(({ wanted }) => wanted));
-    return this.commit(order, cell, { ...given(validGrids), fromWarehouse: [] }, false);
+    return this.commit(board, order, cell, whereTheyLie(plan, validGrids), true);
   }
 
-  /** Runs in one go: no save and no reload sees half of it. */
-  private commit(order: BaseTask, cell: BaseTaskBottom, plan: TakePlan, apply: boolean): Done | undefined {
-    const manager = Entry.getManager('TaskManager');
-    if (!manager) return undefined;
-    const release = PlayerManager.requests.hold();
-    const { boardType } = this.bar;
-    try {
-      const flights = this.take(plan);
-      const payment = manager.takeTaskCompleteRewards(order, cell.boundNode.worldPosition, boardType, apply);
-      Payment.guard('the fortunate cat', () => payCat(cell, payment));
-      Payment.guard('what comes next', () => markDone(order, manager, boardType));
-      orderHandedIn.emit(order, boardType);
-      return { flights, payment };
-    } finally {
-      release();
-      PlayerManager.sync();
-    }
-  }
-
-  /** Exactly the planned things leave board and warehouse, however their flights turn out. */
-  private take({ fromBoard, fromWarehouse }: TakePlan): Promise<unknown> {
-    const board = this.bar.gameBoardView;
-    const items = fromBoard.map(({ grid }) => grid.item);
-    const stored = fromWarehouse.map(({ slot }) => slot.itemData);
-    const flights: Promise<unknown>[] = [];
-    Payment.guard('taking things out of the warehouse', () => {
-      if (!board || !fromWarehouse.length) return;
-      flights.push(board.flyWareItemToPos(...fromWarehouse.map(({ wanted }) => wanted)));
-      Entry.getController('BoardOrderViewController')?.takeItemsFromWareHouse(picksOf({ fromBoard, fromWarehouse }));
-    });
-    Payment.guard('taking things off the board', () => {
-      if (!board || !fromBoard.length) return;
-      const pairs = fromBoard.map(({ grid, wanted }) => ({ vector: grid.vector, position: wanted.position }));
-      const grids = fromBoard.map(({ grid }) => grid);
-      flights.push(board.flyGridToPos(pairs, grids));
-    });
-    for (const [k, { grid }] of fromBoard.entries()) if (grid.item && grid.item === items[k]) grid.clearItem();
-    for (const [k, { slot }] of fromWarehouse.entries()) if (slot.itemData === stored[k]) slot.itemData = undefined;
-    return Promise.all(flights);
+  private commit(
+    board: OrderBoard,
+    order: BaseTask,
+    cell: BaseTaskBottom,
+    plan: TakePlan,
+    isGranted = false,
+  ): Done | undefined {
+    board.unselect(plan.fromBoard.map(({ grid }) => grid));
+    const bonus = (payment: Payment) => payCat(cell, payment);
+    const payment = handOver(board, order, plan, { from: cell.boundNode.worldPosition, isGranted, bonus });
+    return payment && { payment, flights: board.showTaken([...plan.fromBoard, ...plan.fromWarehouse]) };
   }
 
   private async show(cell: BaseTaskBottom, { flights, payment }: Done): Promise<void> {

@@ -1,12 +1,14 @@
 import type { GameBoardView } from '#board/screen/GameBoardView';
 
-/** What the orders ask of the board beneath them. Things that are taken leave it at once; the promises wait for flights. */
+/** What the orders ask of the board beneath them; the promises wait for flights. */
 export type OrderBoard = Pick<
   GameBoardView,
+  | 'boardData'
+  | 'toWorld'
   | 'selectBoardGrid'
+  | 'unselect'
   | 'getLegalItemsByInfo'
-  | 'flyGridToPos'
-  | 'flyWareItemToPos'
+  | 'showTaken'
   | 'takeLineItemsFromBoard'
   | 'indexForGrid'
 >;

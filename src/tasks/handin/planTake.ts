@@ -1,5 +1,6 @@
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import type { WareObject } from '#data/parts/WareObject';
+import type { WareItem } from '#data/SavedItem';
 import type { Point } from '#engine/math';
 
 /** One wanted thing, and where on the order's cell it is to arrive. */
@@ -8,10 +9,15 @@ export interface Wanted {
   readonly position: Point;
 }
 
+interface Taken {
+  readonly item: WareItem;
+  readonly wanted: Wanted;
+}
+
 /** Which thing comes from where: one for each wanted thing. */
 export interface TakePlan {
-  readonly fromBoard: readonly { readonly grid: GameBoardGrid; readonly wanted: Wanted }[];
-  readonly fromWarehouse: readonly { readonly slot: WareObject; readonly wanted: Wanted }[];
+  readonly fromBoard: readonly (Taken & { readonly grid: GameBoardGrid })[];
+  readonly fromWarehouse: readonly (Taken & { readonly slot: WareObject })[];
 }
 
 /** The board gives first, the warehouse what it lacks. Nothing when a single thing is missing. */
@@ -27,12 +33,24 @@ export function planTake(
   for (const thing of wanted) {
     const grid = takeFirst(freeGrids, ({ item }) => item?.itemId === thing.itemId);
     const slot = grid ? undefined : takeFirst(freeSlots, ({ itemData }) => itemData?.itemId === thing.itemId);
-    if (grid) fromBoard.push({ grid, wanted: thing });
-    else if (slot) fromWarehouse.push({ slot, wanted: thing });
+    if (grid?.item) fromBoard.push({ grid, item: grid.item, wanted: thing });
+    else if (slot?.itemData) fromWarehouse.push({ slot, item: slot.itemData, wanted: thing });
     else return undefined;
   }
   return { fromBoard, fromWarehouse };
 }
+
+/**
+ * A finger may have laid the things of a plan elsewhere since: they are taken from there, and what lies in their old cells
+ * stays.
+ */
+export const whereTheyLie = (plan: TakePlan, grids: readonly GameBoardGrid[]): TakePlan => ({
+  ...plan,
+  fromBoard: plan.fromBoard.flatMap((taken) => {
+    const grid = grids.find(({ item }) => item === taken.item);
+    return grid ? [{ ...taken, grid }] : [];
+  }),
+});
 
 function takeFirst<T>(list: T[], fits: (each: T) => boolean): T | undefined {
   const index = list.findIndex(fits);

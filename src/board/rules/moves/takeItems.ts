@@ -1,0 +1,29 @@
+import type { WareObject } from '#data/parts/WareObject';
+import type { Point } from '#engine/math';
+import { BoardType } from '#framework/BoardType';
+import { MarkEnd, marksLeft } from '../../boardMoments';
+import type { GameBoardGrid } from '../../grid/GameBoardGrid';
+import { withMarks } from '../../marks/settleMarks';
+import type { BoardInPlay } from './BoardInPlay';
+
+/** An order takes what lies in these cells, and events pay for what it carries. */
+export function takeItems(board: Pick<BoardInPlay, 'boardData' | 'toWorld'>, grids: readonly GameBoardGrid[]): void {
+  // A special mark goes last: it may run away to another thing, but not to one that goes along.
+  const isSpecial = ({ item }: GameBoardGrid) => Number(item?.payload.special !== undefined);
+  for (const grid of grids.toSorted((a, b) => isSpecial(a) - isSpecial(b))) {
+    const { item } = grid;
+    const marked = withMarks([{ item, grid }]);
+    if (marked.length) marksLeft.emit(marked, MarkEnd.Taken, board.toWorld(grid.center), board.boardData.boardType);
+    item?.leavePlay();
+    grid.clearItem();
+  }
+}
+
+/** The same for a slot of the warehouse; its door stands at that point of the world. */
+export function takeStored(slot: WareObject, door: Point): void {
+  const { itemData: item } = slot;
+  slot.itemData = undefined;
+  const marked = withMarks([{ item }]);
+  if (marked.length) marksLeft.emit(marked, MarkEnd.Merged, door, BoardType.MAIN);
+  item?.leavePlay();
+}

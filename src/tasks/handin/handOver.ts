@@ -1,0 +1,52 @@
+import type { BoardInPlay } from '#board/rules/moves/BoardInPlay';
+import { takeItems, takeStored } from '#board/rules/moves/takeItems';
+import { PlayerManager } from '#data/PlayerManager';
+import { type Point, ZERO } from '#engine/math';
+import { Entry } from '#framework/Entry';
+import { orderHandedIn } from '../orderMoments';
+import type { BaseTask } from '../orders/BaseTask';
+import { Payment } from '../payout/Payment';
+import { markDone } from './markDone';
+import type { TakePlan } from './planTake';
+
+interface Manner {
+  /** The order's cell in the world. */
+  readonly from?: Point;
+  /** The server has handed it in: stored things are gone by now, plain rewards are in the save. */
+  readonly isGranted?: boolean;
+  /** What is paid besides. */
+  readonly bonus?: (payment: Payment) => void;
+}
+
+/**
+ * Hands an order in, for the player's screen and for bots: exactly the planned things go, the rewards are paid, the order is
+ * done and the next ones come. It runs in one go, so that no save and no reload sees half of it. The payment tells what
+ * there is to show.
+ */
+export function handOver(
+  board: Pick<BoardInPlay, 'boardData' | 'toWorld'>,
+  order: BaseTask,
+  { fromBoard, fromWarehouse }: TakePlan,
+  { from = ZERO, isGranted = false, bonus }: Manner = {},
+): Payment | undefined {
+  const manager = Entry.getManager('TaskManager');
+  if (!manager) return undefined;
+  const { boardType } = board.boardData;
+  const release = PlayerManager.requests.hold();
+  try {
+    takeItems(
+      board,
+      fromBoard.map(({ grid }) => grid),
+    );
+    const door = Entry.getController('WareHouseViewController')?.entryWorldPosition ?? ZERO;
+    if (!isGranted) for (const { slot } of fromWarehouse) takeStored(slot, door);
+    const payment = manager.takeTaskCompleteRewards(order, from, boardType, !isGranted);
+    Payment.guard('what is paid besides', () => bonus?.(payment));
+    Payment.guard('what comes next', () => markDone(order, manager, boardType));
+    orderHandedIn.emit(order, boardType);
+    return payment;
+  } finally {
+    release();
+    PlayerManager.sync();
+  }
+}

@@ -174,6 +174,18 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
     return true;
   }
 
+  /** An order takes just these things; whatever is new afterwards was paid for them. */
+  bookOrder(taken: readonly string[], handIn: () => void): void {
+    handIn();
+    this.go(...taken);
+    const left = new Map(this.ledger);
+    for (const id of this.owned()) {
+      const count = left.get(id) ?? 0;
+      if (count > 0) left.set(id, count - 1);
+      else this.come(id);
+    }
+  }
+
   /** Throws when an item has come or gone otherwise than the results said. */
   check(move: string): void {
     const found = new Map<string, number>();

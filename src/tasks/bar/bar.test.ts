@@ -181,6 +181,25 @@ describe('handing in', () => {
       expect([...seen(), slot()?.itemData?.itemId]).toEqual([0, ['1'], ['10004'], '10002']);
     });
 
+    test.each([
+      ['more', undefined, ['10004']],
+      ['something else', '10002', ['10004', '10002']],
+    ])('the warehouse gives nothing when the order would take %s than was agreed to', async (_what, came, lying) => {
+      const other = PlayerManager.instance?.userData.unclaimedData.wareHouseDatas[1];
+      if (other) other.itemData = ItemFactory.createItem('10001');
+      for (const cell of [0, 3]) game.board.put(cell, undefined);
+      game.board.put(2, came);
+      question.onGoOnHandle();
+      await game.stage.seconds(2);
+      expect([...seen(), slot()?.itemData?.itemId, other?.itemData?.itemId]).toEqual([
+        0,
+        ['1'],
+        lying,
+        '10002',
+        '10001',
+      ]);
+    });
+
     test('an order that is done elsewhere meanwhile is not paid twice', async () => {
       PlayerManager.instance?.userData.taskData.updateTaskState('1', order.taskType, TaskState.CompleteTask, true);
       Entry.getManager(EventManager)?.dispatchEvent(EventName.USER_DATA_UPDATE);

@@ -163,5 +163,12 @@ interface Done {
 const picksOf = ({ fromWarehouse }: TakePlan) =>
   fromWarehouse.map(({ slot, wanted }) => ({ Itemid: wanted.itemId, wareId: slot.wareId }));
 
-/** Nobody takes more out of the warehouse than the player has agreed to. */
-const covers = (agreed: TakePlan, plan: TakePlan): boolean => plan.fromWarehouse.length <= agreed.fromWarehouse.length;
+/** Only what the player has agreed to leaves the warehouse. */
+function covers(agreed: TakePlan, plan: TakePlan): boolean {
+  const open = agreed.fromWarehouse.map(({ wanted }) => wanted.itemId);
+  return plan.fromWarehouse.every(({ wanted }) => {
+    const index = open.indexOf(wanted.itemId);
+    if (index >= 0) open.splice(index, 1);
+    return index >= 0;
+  });
+}

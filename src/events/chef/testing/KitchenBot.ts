@@ -13,10 +13,9 @@ import { BoardType } from '#framework/BoardType';
 import { ResourceType } from '#framework/ResourceDefine';
 import { newOrders, OFFERED } from '#tasks/bar/newOrders';
 import { TIMED_KINDS } from '#tasks/bar/timedOrders';
-import { markDone } from '#tasks/handin/markDone';
-import { orderHandedIn } from '#tasks/orderMoments';
 import type { BaseTask } from '#tasks/orders/BaseTask';
 import type { TaskManager } from '#tasks/TaskManager';
+import { handInFrom } from '#tasks/testing/handInFrom';
 
 /** Seconds that a hand needs, with what it waits for. */
 const PACE = { tap: 1, merge: 2, cook: 4, order: 5, take: 2 } as const;
@@ -153,21 +152,9 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
     return true;
   }
 
-  /** As the bar does it, without its cells. */
   private handIn(order: BaseTask): boolean {
-    for (const { goodId } of order.taskItems) {
-      const grid = this.free.find(({ item }) => item?.itemId === goodId);
-      if (!grid) return false;
-      this.sell(grid);
-    }
-    const before = super.owned();
-    this.orders.takeTaskCompleteRewards(order, { x: 0, y: 0 }, BoardType.CHEF);
-    const after = super.owned();
-    for (const id of before) after.splice(after.indexOf(id), 1);
-    this.come(...after);
+    if (!handInFrom(this, order)) return false;
     this.isPatient = Math.random() < PATIENCE;
-    markDone(order, this.orders, BoardType.CHEF);
-    orderHandedIn.emit(order, BoardType.CHEF);
     return true;
   }
 

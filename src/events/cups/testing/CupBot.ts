@@ -6,7 +6,6 @@ import { RulesPlay } from '#board/testing/RulesPlay';
 import { moduleChanged } from '#common/tabs/moduleChanged';
 import { PlayerManager } from '#data/PlayerManager';
 import { TaskType } from '#data/TaskType';
-import { ZERO } from '#engine/math';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { GameModule } from '#framework/GameEnum';
@@ -14,10 +13,9 @@ import type { Stage } from '#hosts/headless/Stage';
 import { BuildRoomViewController } from '#rooms/build/BuildRoomViewController';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import { bookBuild } from '#rooms/flows/bookBuild';
-import { markDone } from '#tasks/handin/markDone';
-import { orderHandedIn } from '#tasks/orderMoments';
 import type { BaseTask } from '#tasks/orders/BaseTask';
 import { TaskManager } from '#tasks/TaskManager';
+import { handInFrom } from '#tasks/testing/handInFrom';
 import { type OrderPlan, planOrders, worthOf } from '#tools/soak/planOrders';
 import { CupRoomViewController } from '../CupRoomViewController';
 
@@ -85,13 +83,7 @@ export class CupBot {
   }
 
   private handIn(order: BaseTask): boolean {
-    for (const { goodId } of order.taskItems) {
-      const grid = this.board.free.find((each) => idOf(each) === goodId);
-      if (grid) this.board.sell(grid);
-    }
-    this.orders.takeTaskCompleteRewards(order, ZERO, CUP);
-    markDone(order, this.orders, CUP);
-    orderHandedIn.emit(order, CUP);
+    if (!handInFrom(this.board, order)) return false;
     this.done.orders++;
     return true;
   }

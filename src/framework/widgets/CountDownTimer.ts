@@ -4,6 +4,7 @@ import { component, stored } from '#engine/metadata';
 import { Entry } from '../Entry';
 import { GameUtils } from '../GameUtils';
 import { TimerManager } from '../TimerManager';
+import { SecondsLeft } from './SecondsLeft';
 
 /** Counts the label of its node down from a number of seconds. */
 @component('CountDownTimer', { single: true, requires: [Label] })
@@ -58,14 +59,19 @@ export class CountDownTimer extends Component {
   }
 
   private run(): void {
-    this.timer = Entry.getManager(TimerManager)?.repeatCall(1, this.remaining, 1, () => this.step()) ?? 0;
+    const left = new SecondsLeft(this.remaining);
+    this.timer = Entry.getManager(TimerManager)?.repeatCall(1, this.remaining, 1, () => this.step(left)) ?? 0;
   }
 
-  private step(): void {
-    this.remaining--;
+  private step(left: SecondsLeft): void {
+    this.remaining = left.step();
     this.show();
-    if (this.remaining <= 0) this.onEnd?.();
-    else this.onTick?.(this.remaining);
+    if (this.remaining > 0) {
+      this.onTick?.(this.remaining);
+      return;
+    }
+    this.stopTimer();
+    this.onEnd?.();
   }
 
   private show(): void {

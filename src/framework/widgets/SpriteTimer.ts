@@ -5,6 +5,7 @@ import type { Node } from '#engine/Node';
 import { Entry } from '../Entry';
 import { TickManager } from '../TickManager';
 import { TimerManager } from '../TimerManager';
+import { SecondsLeft } from './SecondsLeft';
 
 /** Shows the largest one or two units of a remaining time, each with its own number and sign. */
 @component('Game/SpriteTimer', { single: true })
@@ -44,7 +45,8 @@ export class SpriteTimer extends Component {
 
   play(): void {
     this.pause();
-    this.timer = Entry.getManager(TimerManager)?.repeatCall(1, this.remaining, 1, () => this.step()) ?? 0;
+    const left = new SecondsLeft(this.remaining);
+    this.timer = Entry.getManager(TimerManager)?.repeatCall(1, this.remaining, 1, () => this.step(left)) ?? 0;
   }
 
   resume(): void {
@@ -81,10 +83,14 @@ export class SpriteTimer extends Component {
     }
   }
 
-  private step(): void {
-    this.remaining--;
+  private step(left: SecondsLeft): void {
+    this.remaining = left.step();
     this.updateTime();
-    if (this.remaining <= 0) this.onEnd?.();
-    else this.onTick?.(this.remaining);
+    if (this.remaining > 0) {
+      this.onTick?.(this.remaining);
+      return;
+    }
+    this.pause();
+    this.onEnd?.();
   }
 }

@@ -1,0 +1,50 @@
+import { expect, it, vi } from 'vitest';
+import { Node } from '#engine/Node';
+import { Stage } from '#hosts/headless/Stage';
+import { TickManager } from '../TickManager';
+import { Clock } from './Clock';
+import { SpriteTimer } from './SpriteTimer';
+
+const HOUR = 3600;
+
+/** A timer that has run for two seconds when its device falls asleep. */
+async function sleepAfterTwoSeconds(stage: Stage, hours: number): Promise<void> {
+  await stage.seconds(2);
+  TickManager.syncTimestamp(TickManager.timestamp + hours * HOUR);
+  await stage.seconds(1.1);
+}
+
+const stageWithClock = (): Stage => {
+  const stage = new Stage();
+  TickManager.syncTimestamp(1_750_000_000);
+  return stage;
+};
+
+it('a countdown has gone on while the device slept, and ends once', async () => {
+  const stage = stageWithClock();
+  const node = new Node('timer');
+  stage.entry.viewContainerForLayer(0).addChild(node);
+  const timer = node.addComponent(SpriteTimer);
+  const ticks: number[] = [];
+  const ended = vi.fn();
+  Object.assign(timer, { interval: 3 * HOUR, onTick: (left: number) => ticks.push(left), onEnd: ended });
+  timer.play();
+  await sleepAfterTwoSeconds(stage, 2);
+  expect(Math.abs((ticks.at(-1) ?? 0) - HOUR)).toBeLessThan(6);
+  await sleepAfterTwoSeconds(stage, 2);
+  await stage.seconds(5);
+  expect(ended).toHaveBeenCalledOnce();
+});
+
+it('a clock is over when its time has run out in the sleep', async () => {
+  const stage = stageWithClock();
+  const clock = new Clock();
+  clock.bindNode(new Node('clock'));
+  const over = vi.fn();
+  clock.timeOverCall = over;
+  clock.setTimeOut(3 * HOUR);
+  await sleepAfterTwoSeconds(stage, 2);
+  expect([over.mock.calls.length, Math.abs(clock.inteval - HOUR) < 6]).toEqual([0, true]);
+  await sleepAfterTwoSeconds(stage, 2);
+  expect(over).toHaveBeenCalledOnce();
+});

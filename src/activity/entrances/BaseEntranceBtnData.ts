@@ -1,3 +1,4 @@
+import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { Entry } from '#framework/Entry';
 import type { EventPayloads } from '#framework/EventPayloads';
@@ -9,8 +10,7 @@ import { ButtonSpineInfoMap, ShowIconBgBtnTypeMap } from './looks';
 
 /** One entrance as its views see it: everything is asked anew, nothing is kept. */
 export abstract class BaseEntranceBtnData {
-  /** Higher ones stand first; equal ones keep the order of their column. */
-  priority = 0;
+  private rank = 0;
   eventNames: readonly (keyof EventPayloads)[];
 
   constructor(readonly data: EntranceButtonRow = {}) {
@@ -38,12 +38,17 @@ export abstract class BaseEntranceBtnData {
     return this.entrance?.redDot ?? RedDotType.None;
   }
 
+  /** Higher ones stand first; equal ones keep the order of their column. What is over and holds nothing more stands last. */
+  get priority(): number {
+    return this.showOverLabel() && !RedDotManager.getIsShowByTypes([this.redDotType]) ? this.rank - 1 : this.rank;
+  }
+
   raisePriority(): void {
-    this.priority++;
+    this.rank++;
   }
 
   reducePriority(): void {
-    this.priority--;
+    this.rank--;
   }
 
   isVisible(): boolean {

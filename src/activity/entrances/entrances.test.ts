@@ -45,12 +45,14 @@ const run = (type: EnActivityType, show: number, begin: number, end: number, hid
 /** Features of the left column by their place in it; the first two stay when it folds. */
 const LEFT = ['PIGGY_BANK', 'SKY_LIMIT_GIFT', 'LEVEL_GIFT', 'TAP_ENTER_GROUP', 'POWER_GIFT', 'SHORT_VIDEO'] as const;
 const open = new Set<string>();
+const over = new Set<string>();
 const tapped: string[] = [];
 for (const name of LEFT) {
   registerEntrance(ClientButtonType[name], {
     canShow: () => open.has(name),
     onClick: () => tapped.push(name),
     countDown: () => (name === 'LEVEL_GIFT' ? 26 * HOUR : 0),
+    isOver: () => over.has(name),
     redDot: name === 'POWER_GIFT' ? RedDotType.GiftBoxs : RedDotType.None,
   });
 }
@@ -77,6 +79,7 @@ beforeEach(async () => {
   const assets = stage.entry.getManager(AssetsManager);
   if (assets) assets.loadAtlasAsync = async (path) => new SpriteAtlas(path, new Map()).addRef();
   open.clear();
+  over.clear();
   large.clear();
   tapped.length = 0;
   gifts = 0;
@@ -181,6 +184,17 @@ it('folds to what always stands and the first of the others, and tells of what w
   // With nothing more to fold its button goes, and no dead spot stays in the room.
   await show('PIGGY_BANK', 'LEVEL_GIFT');
   expect([left('click_btn').active, left('red').activeInHierarchy]).toEqual([false, false]);
+});
+
+it('puts what is over below what runs, unless something waits there', async () => {
+  await enter();
+  over.add('LEVEL_GIFT').add('POWER_GIFT');
+  for (const waiting of [1, 0]) {
+    gifts = waiting;
+    await show('LEVEL_GIFT', 'POWER_GIFT', 'SHORT_VIDEO');
+    await tap(standing('btn_content')[0] as Node);
+  }
+  expect(tapped).toEqual(['POWER_GIFT', 'SHORT_VIDEO']);
 });
 
 it('never grows beyond its place: the rest scrolls, open and folded', async () => {

@@ -2,6 +2,7 @@ import { showRewards } from '#common/rewards/showRewards';
 import type { Rect } from '#engine/math';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
+import { dispatch } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
@@ -168,7 +169,10 @@ abstract class OpeningPageView extends BaseView {
     if (state === 'open' && (this.hasEntered || opens?.seenBy !== 'entering')) opens?.seen.mark();
     const rewards = state === 'over' ? (ends?.pay?.() ?? []) : [];
     if (rewards.length) void showRewards(rewards);
-    if (state !== 'soon') onClosed?.(state === 'over');
+    if (state === 'soon') return;
+    onClosed?.(state === 'over');
+    // Who has said farewell may have nothing left to come for.
+    dispatch(EventName.UPDATE_BUTTONS);
   }
 
   enter(): void {

@@ -15,7 +15,6 @@ import { itemOfOtherBoard, resourceSpent } from '#data/saveMoments';
 import { TaskType } from '#data/TaskType';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
 import { ClientActivityType, EventName } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { trackEvent } from '#framework/trackEvent';
@@ -84,7 +83,6 @@ registerOpeningPage('ChefRuleView', {
     trackEvent('activity_rule_open', cookReport());
     return startGuide('checkChefActivityBeginGuide');
   },
-  onClosed: (isOver) => isOver && Entry.getManager(EventManager)?.dispatchEvent(EventName.UPDATE_BUTTONS),
 });
 
 wayBeside.attach(NAME, () => (rules()?.isPlayable ? wayHome : undefined));

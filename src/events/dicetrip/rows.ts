@@ -17,8 +17,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import type { Sprite } from '#engine/components/Sprite';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { ClientActivityType, EventName } from '#framework/GameEnum';
+import { ClientActivityType } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
 import { ResourceType } from '#framework/ResourceDefine';
 import { trackEvent } from '#framework/trackEvent';
@@ -96,8 +95,7 @@ registerOpeningPage('ChristmasActivityOpenView', {
   },
   onClosed(isOver) {
     PlayerManager.sync();
-    if (isOver) Entry.getManager(EventManager)?.dispatchEvent(EventName.UPDATE_BUTTONS);
-    else void explain();
+    if (!isOver) void explain();
   },
 });
 

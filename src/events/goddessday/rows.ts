@@ -9,7 +9,6 @@ import { SeenInRun } from '#activity/kit/SeenInRun';
 import { produced } from '#board/boardMoments';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
 import { ClientActivityType, EventName } from '#framework/GameEnum';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import { registerPass } from '#pass/registerPass';
@@ -60,7 +59,6 @@ registerOpeningPage('GoddessDayStartView', {
     },
     pay: () => rules()?.settle() ?? [],
   },
-  onClosed: () => Entry.getManager(EventManager)?.dispatchEvent(EventName.UPDATE_BUTTONS),
 });
 
 const toBoardFrom =

@@ -6,7 +6,6 @@ import { seenInRecord } from '#activity/kit/Seen';
 import { produced } from '#board/boardMoments';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
 import { ClientActivityType, EventName } from '#framework/GameEnum';
 import { registerPass } from '#pass/registerPass';
 import { registerRanking } from '#rank/registerRanking';
@@ -58,7 +57,6 @@ registerOpeningPage('YuanXiaoOpenView', {
     },
     pay: () => rules()?.settle() ?? [],
   },
-  onClosed: () => Entry.getManager(EventManager)?.dispatchEvent(EventName.UPDATE_BUTTONS),
 });
 
 registerRulePage('YuanXiaoRuleView', {

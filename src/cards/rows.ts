@@ -3,6 +3,8 @@ import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
+import { dispatch } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
 
 /* Where the collection takes part in the game. */
 
@@ -12,4 +14,8 @@ RedDotManager.when(RedDotType.CardReward, () => cards()?.hadCardReward() ?? fals
 RedDotManager.when(RedDotType.CardMatchReward, () => cards()?.hadMatchCardReward() ?? false);
 RedDotManager.when(RedDotType.CardMainReward, () => cards()?.hadMainCardReward() ?? false);
 
-newDay.attach('CardController', () => PlayerManager.instance?.userData.cardData?.onDayChange());
+newDay.attach('CardController', () => {
+  PlayerManager.instance?.userData.cardData?.onDayChange();
+  // The shop of boxes may be open.
+  dispatch(EventName.CARD_VIDEO_CHEST_CHANGE);
+});

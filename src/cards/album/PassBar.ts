@@ -3,6 +3,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { Entry } from '#framework/Entry';
 import { SDKManager } from '#platform/SDKManager';
 import type { RewardItem } from '#schema/pb';
+import { byTurns } from '#shell/rewards/byTurns';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { CardController } from '../CardController';
 import { seasonPoints } from '../season/seasonPoints';
@@ -30,7 +31,8 @@ export class PassBar {
     page.setNodeActive('progress_text', end === undefined);
     page.setNodeActive('pass_complete', end !== undefined);
     page.setText('pass_complete', end ?? '');
-    this.showNext(pass.getNextLevelReward()[0]);
+    const picture = page.getComponentWithName('reward_icon', Sprite);
+    byTurns(picture, pass.getNextLevelReward(), (reward) => this.showNext(picture, reward));
   }
 
   /** What stands in place of the points when no more can be earned. */
@@ -41,8 +43,8 @@ export class PassBar {
     return pass.isHasUnGeted() ? '已经全部完成' : '已经全部领取';
   }
 
-  private showNext(reward: RewardItem | undefined): void {
-    RewardManager.showReward(this.page.getComponentWithName('reward_icon', Sprite), reward);
+  private showNext(picture: Sprite | undefined, reward: RewardItem | undefined): void {
+    RewardManager.showReward(picture, reward);
     const amount = reward?.amount ?? 0;
     this.page.setNodeActive('reward_num', amount > 1);
     this.page.setText('reward_num', amount);

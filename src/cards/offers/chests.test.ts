@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { newDay } from '#activity/day/newDay';
 import { openEvent } from '#activity/testing/openEvent';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { TipsManager } from '#framework/views/TipsManager';
 import { CardController } from '../CardController';
@@ -27,6 +29,9 @@ test('a box for diamonds is sold once a day, to whoever has them', () => {
   chests.buy(offer);
   chests.buy(offer);
   expect(state()).toEqual([2 * offer.expendNumber, true, 0]);
+  const left: number[] = [];
+  const redraw = () => left.push(chests.leftOf(offer));
+  stage.entry.getManager(EventManager)?.addListener(EventName.CARD_VIDEO_CHEST_CHANGE, redraw);
   newDay.emit();
-  expect(chests.leftOf(offer)).toBe(1);
+  expect(left).toEqual([1]);
 });

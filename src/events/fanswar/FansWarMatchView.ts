@@ -25,6 +25,7 @@ import { OneAtATime } from '#framework/views/OneAtATime';
 import { showAndWait } from '#framework/views/showAndWait';
 import { LabelChangeAnimation } from '#framework/widgets/LabelChangeAnimation';
 import { EnActivityType } from '#schema/pb';
+import { byTurns } from '#shell/rewards/byTurns';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { type FansWarController, PlayerStatus } from './FansWarController';
 import type { FansWarMatchViewController } from './FansWarMatchViewController';
@@ -236,10 +237,12 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
     this.setText('honor_label', `${done}/${whole}`);
     this.setText('next_leftfans_num', done < whole ? `再来 ${whole - done} 位粉丝就有礼物` : '礼物在星光大道等你');
     this.setText('label', i18nManager.getLabel(nextTitle.desc));
-    const [reward] = FunctionsUtils.convertConfigPropsToPbDatas(nextTitle.rewardId);
-    if (!reward) return;
-    RewardManager.showReward(this.getComponentWithName('reward_icon', Sprite), reward);
-    this.setText('reward_amount', `x${reward.amount}`);
+    const picture = this.getComponentWithName('reward_icon', Sprite);
+    byTurns(picture, FunctionsUtils.convertConfigPropsToPbDatas(nextTitle.rewardId), (reward) => {
+      if (!reward) return;
+      RewardManager.showReward(picture, reward);
+      this.setText('reward_amount', `x${reward.amount}`);
+    });
   }
 
   private get shares() {

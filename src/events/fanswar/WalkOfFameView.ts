@@ -10,6 +10,7 @@ import { Entry } from '#framework/Entry';
 import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
+import { byTurns } from '#shell/rewards/byTurns';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { STEP, spotOf, walkTo } from './perspective';
 import { showStar, starPlays } from './showStar';
@@ -101,7 +102,7 @@ export class WalkOfFameView extends BaseView<'remote/-activity/-fanswar/title/pr
     const isEndless = level === Fans_War_Max_Level && isPaid;
     const title = isEndless ? titleOfLevel(rewardLevel + 1) : titleOfLevel(level);
     const holds = (!isPaid && title.fansCount > 0) || (isEndless && !this.hasPaid);
-    const [reward] = FunctionsUtils.convertConfigPropsToPbDatas(title.rewardId);
+    const picture = badge.child('icon')?.getComponent(Sprite);
     const write = (name: string, words: string) => {
       const label = badge.child(name)?.getComponent(Label);
       if (label) label.text = words;
@@ -112,8 +113,10 @@ export class WalkOfFameView extends BaseView<'remote/-activity/-fanswar/title/pr
     };
     write('title_name', i18nManager.getLabel(title.desc));
     write('title_fans', `粉丝数:${title.fansCount}`);
-    write('number', `x${reward?.amount ?? 0}`);
-    RewardManager.showReward(badge.child('icon')?.getComponent(Sprite), reward);
+    byTurns(picture, FunctionsUtils.convertConfigPropsToPbDatas(title.rewardId), (reward) => {
+      write('number', `x${reward?.amount ?? 0}`);
+      RewardManager.showReward(picture, reward);
+    });
     show('ready', isPaid);
     show('ahead', !isPaid);
     show('guang', level === Math.min(rewardLevel + 1, Fans_War_Max_Level) && holds);

@@ -5,6 +5,8 @@ import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import { Logger } from '#framework/Logger';
+import type { RewardItem } from '#schema/pb';
+import { byTurns } from '#shell/rewards/byTurns';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import type { Treasure } from './GoddessDayArg';
 import type { Treasures } from './Treasures';
@@ -26,7 +28,10 @@ export class TreasureBar {
     });
     const { reward } = this.treasures.largePrize(this.kind) ?? {};
     if (reward === undefined) Logger.error('女神大奖表配置错误');
-    const [prize] = FunctionsUtils.convertConfigPropsToPbDatas(reward ?? '');
+    byTurns(this.node, FunctionsUtils.convertConfigPropsToPbDatas(reward ?? ''), (prize) => this.showPrize(prize));
+  }
+
+  private showPrize(prize: RewardItem | undefined): void {
     RewardManager.showReward(this.node.child('prize')?.getComponent(Sprite), prize);
     const amount = this.node.child('amount');
     const label = amount?.getComponent(Label);

@@ -6,6 +6,7 @@ import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { TickManager } from '#framework/TickManager';
 import { writeOrHide } from '#framework/views/write';
+import { byTurns } from '#shell/rewards/byTurns';
 import { keepPicture } from '#shell/rewards/latePicture';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { SpecialType } from './GoddessDayArg';
@@ -31,6 +32,7 @@ const HOUR = 3600;
 export class WheelField {
   private row: GoddessDayModel | undefined;
   private amount = '';
+  private isResting = false;
 
   constructor(
     readonly node: Node,
@@ -55,14 +57,17 @@ export class WheelField {
     const { special, reward } = row;
     const tile = this.part('tile')?.getComponent(Sprite);
     if (tile) tile.color = SPECIAL_TINTS[special] ?? TINTS[this.place % 2] ?? TINTS[0];
-    const [prize] = special ? [] : FunctionsUtils.convertConfigPropsToPbDatas(reward);
-    this.showPicture(SIGNS[special], prize);
-    const { amount = 0 } = prize ?? {};
-    this.amount = amount > 1 ? String(amount) : '';
-    writeOrHide(this.part('amount'), this.amount);
+    const prizes = special ? [] : FunctionsUtils.convertConfigPropsToPbDatas(reward);
+    byTurns(this.node, prizes, (prize) => {
+      this.showPicture(SIGNS[special], prize);
+      const { amount = 0 } = prize ?? {};
+      this.amount = amount > 1 ? String(amount) : '';
+      writeOrHide(this.part('amount'), this.isResting ? '' : this.amount);
+    });
   }
 
   showRest(rest: Rest | undefined): void {
+    this.isResting = rest !== undefined;
     for (const [name, isShown] of [
       ['rest', rest !== undefined],
       ['open', rest === undefined],

@@ -5,16 +5,19 @@ import { Sprite } from '#engine/components/Sprite';
 import { Entry } from '#framework/Entry';
 import { i18nManager } from '#framework/i18nManager';
 import type { BaseView } from '#framework/views/BaseView';
+import { byTurns } from '#shell/rewards/byTurns';
 import { RewardManager } from '#shell/rewards/RewardManager';
 
 /** What a task asks and pays: the nodes "name", "reward" and "count"; with the place "_1" they are "name_1" and so on. */
 export function drawTask(view: BaseView, { taskType, condition, rewardId }: SkyTaskRow, place = ''): void {
   const [, goal] = condition;
   const key = taskType !== SkyTaskType.RANK ? 'sky_task_3' : goal === 1 ? 'sky_task_1' : 'sky_task_2';
-  const [reward] = FunctionsUtils.convertConfigPropsToPbDatas(rewardId);
   view.setText(`name${place}`, i18nManager.getLabel(key, condition.map(String)));
-  RewardManager.showReward(view.getComponentWithName(`reward${place}`, Sprite), reward);
-  view.setText(`count${place}`, `x${reward?.amount ?? 0}`);
+  const picture = view.getComponentWithName(`reward${place}`, Sprite);
+  byTurns(picture, FunctionsUtils.convertConfigPropsToPbDatas(rewardId), (reward) => {
+    RewardManager.showReward(picture, reward);
+    view.setText(`count${place}`, `x${reward?.amount ?? 0}`);
+  });
 }
 
 /** How far a task is, on a bar and in numbers. True when it is done. */

@@ -18,6 +18,7 @@ import { write } from '#framework/views/write';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { EnActivityType } from '#schema/pb';
+import { byTurns } from '#shell/rewards/byTurns';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import type { BasePassCardViewController } from '../BasePassCardViewController';
 import { PassCardViewTriggerType, PassReward, type Track, TrackName } from '../PassReward';
@@ -161,10 +162,13 @@ export abstract class BasePassCardView extends BaseView<Template> {
     this.setText('exp_label', rules.getCardHasValue());
     const goal = next ? `再得 ${needExp - currentExp} ${rules.pass.unit}，就有新礼物` : '全部升满啦';
     this.setText('goal_label', rules.isOpen ? goal : OVER);
-    const [gift] = next ? rules.rewardsOf(next, PassReward.Normal) : [];
-    this.setNodeActive('next_gift', gift !== undefined);
-    RewardManager.showReward(this.getComponentWithName('next_icon', Sprite), gift);
-    this.setText('next_amount', amountOf(gift));
+    const gifts = next ? rules.rewardsOf(next, PassReward.Normal) : [];
+    this.setNodeActive('next_gift', gifts.length > 0);
+    const picture = this.getComponentWithName('next_icon', Sprite);
+    byTurns(picture, gifts, (gift) => {
+      RewardManager.showReward(picture, gift);
+      this.setText('next_amount', amountOf(gift));
+    });
   }
 
   private refreshHeads(): void {

@@ -156,7 +156,7 @@ export class InviteView extends BaseView<'remote/-views/invite/prefab/invite_vie
       status,
       count,
       reached: reachedOf(this.invitations.inviteCount, count),
-      reward: this.rewardsOf(id)[0],
+      rewards: this.rewardsOf(id),
     };
   }
 

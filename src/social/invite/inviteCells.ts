@@ -11,6 +11,7 @@ import { NodeHolder } from '#framework/views/NodeHolder';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { TableViewCell } from '#framework/widgets/TableViewCell';
 import { EnRewardType, type RewardItem, EnRewardGetType as Status } from '#schema/pb';
+import { byTurns } from '#shell/rewards/byTurns';
 import { RewardManager } from '#shell/rewards/RewardManager';
 
 /** The layers of a row, from below. */
@@ -29,7 +30,7 @@ export interface Milestone {
   /** Friends that are wanted, and those who came, at most as many. */
   readonly count: number;
   readonly reached: number;
-  readonly reward: RewardItem | undefined;
+  readonly rewards: readonly RewardItem[];
 }
 
 const DONE = 150;
@@ -100,9 +101,11 @@ abstract class PictureCell extends InviteCell {
 
   protected abstract shows(reward: RewardItem): boolean;
 
-  protected fill({ reward }: Milestone): void {
+  protected fill({ rewards }: Milestone): void {
     const sprite = this.nodes?.getComponentWithName(this.icon, Sprite);
-    RewardManager.showReward(sprite, reward && this.shows(reward) ? reward : undefined);
+    byTurns(sprite, rewards, (reward) =>
+      RewardManager.showReward(sprite, reward && this.shows(reward) ? reward : undefined),
+    );
   }
 }
 
@@ -119,9 +122,9 @@ export class InviteItemCell extends PictureCell {
 }
 
 export class InviteTextCell extends InviteCell {
-  protected fill({ reached, count, reward }: Milestone): void {
+  protected fill({ reached, count, rewards }: Milestone): void {
     this.write('progress_text', `${reached}/${count}`);
-    this.write('reward_count', reward ? String(reward.amount) : '');
+    byTurns(this.nodes, rewards, (reward) => this.write('reward_count', reward ? String(reward.amount) : ''));
   }
 }
 

@@ -27,7 +27,7 @@ import { scheduleToDeleteRoomResource } from './flows/deleteLeftRooms';
 import { type PassRoomInfo, passRoom, passRoomInfo } from './flows/passRoom';
 import { takeRaffleTicket } from './flows/raffleTicket';
 import { showBuildView } from './flows/showBuildView';
-import { celebration, chapterMap, mainButtons, statusBar, talks } from './neighbours';
+import { celebration, chapterMap, mainButtons, newLevel, statusBar, talks } from './neighbours';
 import { RoomPuzzleStep } from './puzzle/RoomPuzzleDefines';
 import type { RoomView } from './view/RoomView';
 
@@ -177,8 +177,10 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     await this.runPassRoomProcess();
   }
 
-  gameStartCheckGotoNextRoom(): Promise<void> {
-    return this.tryGotoNextRoom();
+  /** A level that came with the last piece is celebrated first. */
+  async gameStartCheckGotoNextRoom(): Promise<void> {
+    if (this.canGoNextRoom()) await this.busyWhile(async () => newLevel()?.celebrated());
+    await this.tryGotoNextRoom();
   }
 
   async runPassRoomProcess(): Promise<void> {

@@ -46,6 +46,16 @@ class Raffle extends BaseController {
   }
 }
 
+/** The celebration of a level, until the player closes it. */
+@registerClass('UpLevelViewController')
+class NewLevel extends BaseController {
+  close = () => {};
+  celebrated = () =>
+    new Promise<void>((resolve) => {
+      this.close = resolve;
+    });
+}
+
 /** A chapter's story, as it ends by entering the chapter's first room. */
 @registerClass('ChapterStoryViewController')
 class Story extends BaseController {
@@ -214,6 +224,30 @@ describe('the way to the next room', () => {
     expect([save().sceneData.currentRoomId, save().sceneData.stayRoomId, stage.built]).toEqual([TWO, TWO, []]);
     expect(rooms.getView()?.getRoom()?.roomId).toBe(TWO);
     expect([rooms.isInRoomBuildProgress, stage.isBlocked]).toEqual([false, false]);
+  });
+
+  it('has news of the level that came with the last object, once the next room is there', async () => {
+    const heard: unknown[] = [];
+    registerClass('ViewAutoPopupFlow')(
+      class {
+        static executeLevelUpProcess = () => heard.push([rooms.isInRoomBuildProgress, save().sceneData.stayRoomId]);
+      },
+    );
+    vi.spyOn(rooms, 'tryShowLevelUpView').mockResolvedValue(true);
+    await finish();
+    expect(heard).toEqual([[false, TWO]]);
+  });
+
+  it('begins at the start of the game when the level that came with the last object was celebrated', async () => {
+    const popup = stage.entry.addController(NewLevel);
+    for (const id of ['a', 'b', 'c']) save().sceneData.buildObject(id);
+    const gone = rooms.gameStartCheckGotoNextRoom();
+    await stage.seconds(12);
+    expect([rooms.isInRoomBuildProgress, save().sceneData.stayRoomId]).toEqual([true, ONE]);
+    popup.close();
+    await stage.seconds(12);
+    await gone;
+    expect([rooms.isInRoomBuildProgress, save().sceneData.stayRoomId]).toEqual([false, TWO]);
   });
 
   it('leaves the player in the finished room when the next cannot be loaded, and goes on later', async () => {

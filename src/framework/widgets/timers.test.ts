@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest';
 import { Node } from '#engine/Node';
 import { Stage } from '#hosts/headless/Stage';
+import { ViewLayer } from '../FrameworkDefine';
 import { TickManager } from '../TickManager';
 import { Clock } from './Clock';
 import { SpriteTimer } from './SpriteTimer';
@@ -23,7 +24,7 @@ const stageWithClock = (): Stage => {
 it('a countdown has gone on while the device slept, and ends once', async () => {
   const stage = stageWithClock();
   const node = new Node('timer');
-  stage.entry.viewContainerForLayer(0).addChild(node);
+  stage.entry.viewContainerForLayer(ViewLayer.Content).addChild(node);
   const timer = node.addComponent(SpriteTimer);
   const ticks: number[] = [];
   const ended = vi.fn();

@@ -80,20 +80,25 @@ async function show(rooms: RoomViewController, row: RoomObjectModel): Promise<vo
   await rooms.showDialog(talk);
 }
 
-/** A finished room leads to the next one; otherwise the game's buttons come back, then guides and offers. */
+/** A finished room leads to the next one; otherwise the game's buttons come back. Then guides and offers have their turn. */
 function conclude(rooms: RoomViewController, levelUp: boolean): void {
   if (rooms.isRoomObjectAllBuilt) {
     const goOn = rooms.hasNextRoom() ? rooms.tryGotoNextRoom() : celebrateLastRoom(rooms);
-    goOn.catch((error: unknown) => {
-      Logger.info('The room stays as it is.', error);
-      rooms.resetGameUI();
-    });
+    goOn
+      .catch((error: unknown) => {
+        Logger.info('The room stays as it is.', error);
+        rooms.resetGameUI();
+      })
+      .then(() => levelUp && tellNewLevel());
     return;
   }
   void prepareToPass(rooms);
   rooms.resetGameUI();
   Entry.getManager(TimerManager)?.delayCall(0.5, () => {
     const guided = startGuide('checkMainBuildRoomGuide');
-    if (!guided && levelUp) Entry.getStatic('ViewAutoPopupFlow')?.executeLevelUpProcess();
+    if (!guided && levelUp) tellNewLevel();
   });
 }
+
+/** Nobody could hear of it while the room was busy. */
+const tellNewLevel = (): void => Entry.getStatic('ViewAutoPopupFlow')?.executeLevelUpProcess();

@@ -23,6 +23,7 @@ export interface LevelUp {
 export class UpLevelViewController extends BaseViewController<UpLevelView> {
   private readonly waiting: LevelUp[] = [];
   private current: LevelUp | undefined;
+  private readonly patient: (() => void)[] = [];
 
   /** For the level that the player has just reached; `callback` hears true when its popup has closed. */
   showViewBySelf(callback?: (gained: boolean) => void): void {
@@ -31,19 +32,32 @@ export class UpLevelViewController extends BaseViewController<UpLevelView> {
     if (!this.current) void this.showNext();
   }
 
+  /** Ends when no level waits for its celebration. */
+  celebrated(): Promise<void> {
+    return new Promise((resolve) => {
+      if (this.current) this.patient.push(resolve);
+      else resolve();
+    });
+  }
+
   override viewDidDisappear(): void {
     const done = this.current;
     this.current = undefined;
     done?.call?.(true);
-    if (this.waiting.length) void this.showNext();
-    else this.goOn(done?.level ?? 1);
+    if (this.waiting.length) {
+      void this.showNext();
+      return;
+    }
+    this.goOn(done?.level ?? 1);
+    for (const goOn of this.patient.splice(0)) goOn();
   }
 
   private async showNext(): Promise<void> {
     const next = this.waiting.shift();
     if (!next) return;
     this.current = next;
-    await delayPromise(0.3);
+    // Until then nothing else may take its place.
+    await this.viewManager?.expect(this, () => delayPromise(0.3));
     this.viewManager?.showView(this, next, (_opened, error) => {
       // Without its picture the level is gained all the same, and whoever waits goes on.
       if (error) this.viewDidDisappear();

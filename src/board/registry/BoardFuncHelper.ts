@@ -17,9 +17,9 @@ const DOUBLE_BET_USED = 'com.game.board.doubleBetUsed';
 @registerClass('BoardFuncHelper')
 export class BoardFuncHelper {
   static powerType = ResourceType.Power;
-  /** A merge goes on by itself while neighbours are alike. */
+  /** Never on: with it, a merge would go on by itself while neighbours are alike (screen/MergeChain.ts). */
   static readonly isAutoMergeEnable: boolean = false;
-  /** Merges may bring a second new item. */
+  /** Never on: with it, a merge could bring its new item twice (`tryBlastMerge`). */
   static readonly isBlastEnable: boolean = false;
   /** Testers have each merge bring its bubble. */
   static mustMergeBubble = false;

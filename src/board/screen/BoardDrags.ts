@@ -1,16 +1,15 @@
-import { GetType } from '#data/GetType';
 import type { Point } from '#engine/math';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { Logger } from '#framework/Logger';
 import { playSound } from '#framework/playSound';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
-import { MarkEnd } from '../boardMoments';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import type { BaseItem } from '../items/BaseItem';
 import { DragResult } from '../items/ItemDefine';
-import { newItem } from '../items/newItem';
 import { mergeItems } from '../rules/moves/mergeItems';
+import { processItem } from '../rules/moves/processItem';
+import type { PutResult } from '../rules/PutResult';
 import type { GameBoardView } from './GameBoardView';
 import { WarehouseDoor } from './WarehouseDoor';
 
@@ -257,38 +256,39 @@ export class BoardDrags {
     Logger.debug(`Use booster for x: ${to.vector.x}, y: ${to.vector.y} with interval ${use.supply}`);
   }
 
-  /** A tool takes the item and gives others for it. */
+  /** A tool takes the item and gives others for it: they come out when it has done its work. */
   private async process(from: GameBoardGrid, to: GameBoardGrid): Promise<void> {
     const { board } = this;
-    const { item } = from;
-    const products = board.rules.drag.toolHandleItem(from, to);
-    if (products.length === 0) {
+    if (board.rules.drag.toolHandleItem(from, to).length === 0) {
       void this.reset(from);
       return;
     }
     const { animation, item: items } = board.layers;
-    await animation.animateDragItemViewToGrid(to);
-    items.itemAt(to.vector)?.hide();
-    board.cells.temporaryHide(to.vector);
-    from.isAnimating = true;
-    to.isAnimating = true;
+    const landing = animation
+      .animateDragItemViewToGrid(to)
+      .catch((reason: unknown) => Logger.debug('No drag view.', reason));
+    items.itemAt(from.vector)?.show();
+    let products: readonly PutResult[] = [];
+    board.orders.followClearing(from, () => {
+      products = processItem(board, from, to);
+    });
+    const work = landing.then(() => this.work(to));
+    for (const product of products) board.puts.show(product, to, { after: work });
+    await work;
+  }
+
+  private async work(tool: GameBoardGrid): Promise<void> {
+    const { board } = this;
+    const { animation, item: items } = board.layers;
+    items.itemAt(tool.vector)?.hide();
+    board.cells.temporaryHide(tool.vector);
+    tool.isAnimating = true;
     try {
-      await animation.showBoardJuicerAnimationAtVector(to.vector);
+      await animation.showBoardJuicerAnimationAtVector(tool.vector);
     } finally {
-      from.isAnimating = false;
-      to.isAnimating = false;
-      items.itemAt(to.vector)?.show();
-      items.itemAt(from.vector)?.show();
-      board.refreshGridDisplay(from.vector, to.vector);
-    }
-    // An order may have taken it while the tool was at work.
-    if (!item || from.item !== item) return;
-    board.marks.leave([{ item, grid: from }], MarkEnd.Processed, from.center);
-    item.leavePlay();
-    board.orders.clearItemAtVector(from.vector);
-    for (const id of products) {
-      const product = newItem(id);
-      if (product) board.puts.putItemInBoard(product, to, { getSource: GetType.Board });
+      tool.isAnimating = false;
+      items.itemAt(tool.vector)?.show();
+      board.refreshGridDisplay(tool.vector);
     }
   }
 }

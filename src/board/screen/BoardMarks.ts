@@ -1,11 +1,11 @@
 import { startGuide } from '#common/guides';
 import type { Point } from '#engine/math';
-import { type LeavingItem, type MarkEnd, marksLeft } from '../boardMoments';
+import type { LeavingItem, MarkEnd } from '../boardMoments';
 import type { BaseItem } from '../items/BaseItem';
 import type { BaseActivityPayload } from '../marks/BaseActivityPayload';
 import { askMark, markRow } from '../marks/markRows';
-import { withMarks } from '../marks/settleMarks';
 import type { MergeResult } from '../rules/MergeResult';
+import { leaveWithMarks } from '../rules/moves/leaveWithMarks';
 import type { GameBoardView } from './GameBoardView';
 
 /** Marks of live events: they settle on merged items, and the events are told when they leave. */
@@ -17,8 +17,7 @@ export class BoardMarks {
   }
 
   leave(items: readonly Partial<LeavingItem>[], end: MarkEnd, from: Point): void {
-    const marked = withMarks(items);
-    if (marked.length > 0) marksLeft.emit(marked, end, this.board.toWorld(from), this.board.boardData.boardType);
+    leaveWithMarks(this.board, items, end, from);
   }
 
   /** Its thing may have moved meanwhile, or have gone with it. */

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import '#board/rules/allRules';
 import { RewardType } from '#common/rewards/FunctionsUtils';
-import { type MergeItemModel, SelectedChestModel } from '#config/generated/models';
+import { type MergeItemModel, SelectedChestModel, ToolItemRuleModel } from '#config/generated/models';
 import { TaskDetailType } from '#data/TaskDetailType';
 import { fillTable } from '#data/testTables';
 import { engine } from '#engine/Engine';
@@ -21,18 +21,19 @@ import { itemsMerged, keptOnBoard, produced } from '../boardMoments';
 import '../chest/CustomBoxView';
 import { CustomBoxViewController } from '../chest/CustomBoxViewController';
 import { UserBoardDataModel } from '../data/UserBoardDataModel';
-import { ItemState, ItemType, PropItemType } from '../items/ItemDefine';
+import { ItemState, ItemType, PropItemType, ToolItemType } from '../items/ItemDefine';
 import { ItemHelper } from '../items/ItemHelper';
 import { newItem } from '../items/newItem';
 import { ProduceItem } from '../items/ProduceItem';
 import { BoardFuncHelper } from '../registry/BoardFuncHelper';
+import { ToolItemController } from '../rules/props/ToolItemController';
 import { BoardViewController } from './BoardViewController';
 import type { GameBoardView } from './GameBoardView';
 
 const [WHEAT, COOKIE, TEA, GRAND, GRANDER, STAR] = ['1', '2', '3', '7', '8', '10225'] as const;
 const [FLOUR, DOUGH] = ['5', '6'] as const;
 const [BASKET, BOOSTER] = ['11', '22'] as const;
-const [CHEST, CARDS] = ['10249', '33'] as const;
+const [CHEST, CARDS, JUICER] = ['10249', '33', '44'] as const;
 const producer = { outPut: 2, storeNum: 1, cdTime: 3600, mergeState: 2, createData: [`${WHEAT}_10_0`] };
 const rows: readonly Partial<MergeItemModel>[] = [
   { id: WHEAT, lv: 1, mergeTarget: COOKIE, sellPrice: 0 },
@@ -45,6 +46,7 @@ const rows: readonly Partial<MergeItemModel>[] = [
   { id: STAR, isCreator: ItemType.Resource, useRestype: ResourceType.Star, useResnum: 1 },
   { id: BASKET, ...producer, isCreator: ItemType.TapProduce, energyUse: 1, ownchain: '10' },
   { id: CHEST, isCreator: ItemType.CustomBox, ownchain: '12' },
+  { id: JUICER, isCreator: ItemType.Tool, useRestype: ToolItemType.JUICER, ownchain: '14' },
   { id: CARDS, isCreator: ItemType.MatchCardBox, ownchain: '13', outPut: 1, storeNum: 1, mergeState: 2 },
   { id: BOOSTER, isCreator: ItemType.Prop, useRestype: PropItemType.Booster, useResnum: 3600, ownchain: '11' },
 ];
@@ -264,6 +266,19 @@ test('a booster has done its work when it is let go', async () => {
   expect(basket.canProduce).toBe(false);
   drag(view, '0,0', '6,6');
   expect([itemAt('0,0'), basket.canProduce]).toEqual([undefined, true]);
+});
+
+test('what a tool makes of a thing is there when it is let go', async () => {
+  fillTable(ToolItemRuleModel, [
+    { id: '1', toolType: ToolItemType.JUICER, dealItem: WHEAT, targetItems: [FLOUR, TEA] },
+  ]);
+  const view = await open({ '0,0': WHEAT, '3,3': JUICER });
+  game.stage.controller(ToolItemController);
+  drag(view, '0,0', '3,3');
+  expect(game.items.sort()).toEqual([FLOUR, JUICER, TEA].sort());
+  await game.stage.seconds(2);
+  for (const { vector } of game.board.boardGrids) expect(view.itemLayer.itemAt(vector)?.node?.active).toBe(true);
+  expect(game.stage.logged('error')).toEqual([]);
 });
 
 test('the first tap selects, the next ones produce for energy; every refusal says why', async () => {

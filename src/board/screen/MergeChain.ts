@@ -10,7 +10,10 @@ import type { GameBoardView } from './GameBoardView';
 /** Seconds until a further merge shows its number. */
 const COUNTED = 0.3;
 
-/** After a player's merge, the new item goes to the next neighbour of its kind by itself. Any touch ends it. */
+/**
+ * After a player's merge, the new item would go to the next neighbour of its kind by itself, until the next touch. It is
+ * built and tested, but this game never switches it on.
+ */
 export class MergeChain {
   /** So many times the player has touched the board. */
   touches = 0;

@@ -18,7 +18,7 @@ import type { TouchItemHandler } from '../rules/handlers/TouchItemHandler';
 import { applyProduction, countProduction } from '../rules/moves/applyProduction';
 import type { BoardInPlay } from '../rules/moves/BoardInPlay';
 import { mergeItems } from '../rules/moves/mergeItems';
-import { placeItem } from '../rules/moves/placeItem';
+import { processItem } from '../rules/moves/processItem';
 import type { PutResult } from '../rules/PutResult';
 
 const CELL = { width: 90, height: 90 };
@@ -202,13 +202,10 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
   }
 
   private process(from: GameBoardGrid, to: GameBoardGrid): void {
-    const products = this.drag.toolHandleItem(from, to);
-    if (!products.length) return;
-    this.sell(from);
-    for (const id of products) {
-      const item = newItem(id);
-      if (item) this.book(placeItem(this, item, to));
-    }
+    const { item } = from;
+    const products = processItem(this, from, to);
+    if (products.length) this.go(item?.itemId);
+    this.book(...products);
   }
 
   private book(...puts: readonly PutResult[]): void {

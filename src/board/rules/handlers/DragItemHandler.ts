@@ -96,7 +96,7 @@ export class DragItemHandler extends BoardItemHandler {
     return use;
   }
 
-  /** What the tool makes of the item; the view removes the one and places the others. */
+  /** What the tool would make of the item. */
   toolHandleItem(a: GameBoardGrid, b: GameBoardGrid): readonly string[] {
     if (!isAvailable(a) || !isAvailable(b) || !(b.item instanceof ToolItem)) return [];
     const products = tools()?.toolDealItemResult(a.item?.itemId ?? '', b.item.toolType) ?? [];

@@ -5,17 +5,18 @@ import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { trackEvent } from '#framework/trackEvent';
-import { itemsMerged, MarkEnd, marksLeft } from '../../boardMoments';
+import { itemsMerged, MarkEnd } from '../../boardMoments';
 import type { GameBoardGrid } from '../../grid/GameBoardGrid';
 import { ItemType } from '../../items/ItemDefine';
 import { isProduceItemType } from '../../items/itemLines';
 import { itemConfigForId } from '../../items/itemRows';
 import { newItem } from '../../items/newItem';
-import { settleMarks, withMarks } from '../../marks/settleMarks';
+import { settleMarks } from '../../marks/settleMarks';
 import type { MergeResult } from '../MergeResult';
 import { uncoverBeside } from '../uncoverBeside';
 import type { BoardInPlay } from './BoardInPlay';
 import { floatBubble } from './floatBubble';
+import { leaveWithMarks } from './leaveWithMarks';
 import { discover, placeItem } from './placeItem';
 
 interface Manner {
@@ -66,18 +67,14 @@ export function mergeItems(
   [result.second] = place(result.blastItemId);
   result.gifts = result.giftStarItemId.flatMap(place);
   settleMarks(result, to.item);
-  leaveWithMarks(board, result, from, to);
+  const merged = [
+    { item: result.dragItem, grid: from },
+    { item: result.targetItem, grid: to },
+  ];
+  leaveWithMarks(board, merged, MarkEnd.Merged, to.center);
   itemsMerged.emit(result, board.toWorld(to.center), boardType);
   count(result, boardType);
   return result;
-}
-
-function leaveWithMarks(board: BoardInPlay, result: MergeResult, from: GameBoardGrid, to: GameBoardGrid): void {
-  const marked = withMarks([
-    { item: result.dragItem, grid: from },
-    { item: result.targetItem, grid: to },
-  ]);
-  if (marked.length) marksLeft.emit(marked, MarkEnd.Merged, board.toWorld(to.center), board.boardData.boardType);
 }
 
 function count({ nextItemId = '' }: MergeResult, boardType: BoardType): void {

@@ -1,0 +1,22 @@
+import { GetType } from '#data/GetType';
+import { MarkEnd } from '../../boardMoments';
+import type { GameBoardGrid } from '../../grid/GameBoardGrid';
+import { newItem } from '../../items/newItem';
+import type { PutResult } from '../PutResult';
+import type { BoardInPlay } from './BoardInPlay';
+import { leaveWithMarks } from './leaveWithMarks';
+import { placeItem } from './placeItem';
+
+/** A tool takes a thing and gives others for it: where they lie. None when it makes nothing of it. */
+export function processItem(board: BoardInPlay, from: GameBoardGrid, tool: GameBoardGrid): readonly PutResult[] {
+  const { item } = from;
+  const products = board.rules.drag.toolHandleItem(from, tool);
+  if (!item || products.length === 0) return [];
+  leaveWithMarks(board, [{ item, grid: from }], MarkEnd.Processed, from.center);
+  item.leavePlay();
+  from.clearItem();
+  return products.flatMap((id) => {
+    const product = newItem(id);
+    return product ? [placeItem(board, product, tool, GetType.Board)] : [];
+  });
+}

@@ -21,6 +21,7 @@ export class Mask extends Component {
   /** It lies beneath a window; others only keep fingers off. */
   dims = false;
   private animating = false;
+  private tapped = false;
   private picture: SpriteFrame | undefined;
 
   override onLoad(): void {
@@ -31,10 +32,14 @@ export class Mask extends Component {
 
   show(opacity = 0, delay = 0): void {
     this.dims = opacity > 0;
+    this.tapped = false;
+    if (this.mask) this.mask.inputPaused = false;
     this.fade(0, opacity, 0.2, undefined, delay);
   }
 
+  /** Lets fingers through at once; after a tap on itself only when it has gone, for a second one belongs to it, too. */
   hide(done?: () => void): void {
+    if (this.mask) this.mask.inputPaused = !this.tapped;
     this.fade(undefined, 0, 0.1, done);
   }
 
@@ -90,6 +95,7 @@ export class Mask extends Component {
   private onClick(): void {
     if (!this.hideOnClick || this.animating) return;
     playSound(AudioPath.SFX_BUTTONPRESS);
+    this.tapped = true;
     this.clickHandler?.();
   }
 }

@@ -65,3 +65,17 @@ test('a button that is held when a mask comes is not pressed beneath it', () => 
   expect(press(() => stage.entry.getManager(MaskManager)?.showMaskInLayer({ showMask: false }))).toBe(1);
   expect(press(() => stage.entry.getManager(MaskManager)?.showMaskInLayer({}))).toBe(1);
 });
+
+test('a mask that goes lets fingers through at once, but not the second tap of whoever closed it by a tap', async () => {
+  const stage = new Stage();
+  const masks = stage.entry.getManager(MaskManager);
+  const isCovered = () => engine.touches.under({ x: 300, y: 300 }).length > 0;
+  masks?.hideMask(masks.showMaskInLayer({}));
+  expect(isCovered()).toBe(false);
+  masks?.showMaskInLayer({ hideWhenClickMask: true });
+  await stage.seconds(0.3);
+  engine.touches.top({ x: 300, y: 300 })?.emit(CLICK);
+  expect(isCovered()).toBe(true);
+  await stage.seconds(0.2);
+  expect(isCovered()).toBe(false);
+});

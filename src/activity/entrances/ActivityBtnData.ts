@@ -78,6 +78,23 @@ export class ClientActivityBtnData extends ActivityBtnData {
     return this.clientActivityType;
   }
 
+  /** Gifts beside events have their own time: several of their runs stand side by side, and the first may be over. */
+  override getCountDownInterval(): number {
+    return this.ownTime ?? super.getCountDownInterval();
+  }
+
+  override showOpenSoonLabel(): boolean {
+    return this.ownTime === undefined && super.showOpenSoonLabel();
+  }
+
+  override showOverLabel(): boolean {
+    return this.ownTime === undefined ? super.showOverLabel() : this.ownTime <= 0;
+  }
+
+  private get ownTime(): number | undefined {
+    return this.entrance?.countDown?.();
+  }
+
   override getIconName(): string {
     return this.entrance?.icon?.() ?? `icon_activity_${this.type}_${this.clientActivityType}`;
   }

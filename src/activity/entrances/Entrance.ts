@@ -8,7 +8,7 @@ export interface Entrance {
   /** Opens the feature, or tells why not. True when all is said: the offer to be reminded of the event is left out. */
   onClick(): unknown;
   readonly redDot?: RedDotType;
-  /** Seconds; an event's entrance counts down to the end of its run by itself. */
+  /** Seconds; without it an event's entrance counts down to the end of the first run of its type. */
   countDown?(): number;
   /** The time is up, and something can still be done. */
   isOver?(): boolean;

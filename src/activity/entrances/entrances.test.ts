@@ -149,6 +149,21 @@ it('brings an event when its time comes, counts down and takes it away', async (
   expect(texts()).toHaveLength(0);
 });
 
+it('tells the time of its own offer, not that of another one beside it', async () => {
+  const GIFTS = EnActivityType.ACTIVITY_TYPE_GIFTPACK_ONE;
+  registerEntrance(ClientActivityType.THREE_GIFT_PACK_ONE, {
+    canShow: () => open.has('gifts'),
+    onClick: () => true,
+    countDown: () => 26.5 * HOUR,
+  });
+  open.add('gifts');
+  // The first of its type is over, and still shows.
+  ActivityManager.data = [run(GIFTS, -HOUR, -HOUR, -60, HOUR), run(GIFTS, 0, 0, 26 * HOUR, 26 * HOUR)];
+  await enter();
+  const [text] = standing('btn_text');
+  expect([need(text, 'activity_over').active, timeOf(text)]).toEqual([false, '1 2']);
+});
+
 it('shows no plate without its picture, and no number without its unit', async () => {
   let arrive = () => {};
   const late = new Promise<void>((resolve) => {

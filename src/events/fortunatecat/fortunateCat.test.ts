@@ -1,9 +1,12 @@
 import { beforeEach, expect, it, vi } from 'vitest';
+import { entranceOf } from '#activity/entrances/Entrance';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { ClientActivityType } from '#framework/GameEnum';
 import { TickManager } from '#framework/TickManager';
 import { drawGift } from './catGifts';
 import { FortunateCatController, FortunateCatViewType } from './FortunateCatController';
 import { FortunateCatViewController } from './FortunateCatViewController';
+import './rows';
 
 let event: OpenEvent<FortunateCatController>;
 let cat: FortunateCatController;
@@ -34,6 +37,15 @@ it('comes by itself after the first order, once in a life', async () => {
     false,
     0,
   ]);
+});
+
+it('has an entrance as soon as the first time is over, also when that happened while nobody played', async () => {
+  const isSeen = () => entranceOf(ClientActivityType.FORTUNATE_CAT)?.canShow();
+  expect(isSeen()).toBe(false);
+  Object.assign(data(), { isParticipated: true, isInForceTime: true, end: TickManager.timestamp + 600 });
+  expect(isSeen()).toBe(false);
+  TickManager.syncTimestamp(TickManager.timestamp + 601);
+  expect(isSeen()).toBe(true);
 });
 
 it('gives free time once a day, and never while it is there', () => {

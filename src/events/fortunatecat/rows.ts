@@ -27,7 +27,9 @@ RedDotManager.when(RedDotType.FortunateCat, () => rules()?.hasOpenFreeRight === 
 registerEntrance(ClientActivityType.FORTUNATE_CAT, {
   canShow: () => {
     const cat = rules();
-    return cat?.isPlayable === true && cat.isParticipated && !cat.activityData?.isInForceTime;
+    // The first time of all comes by itself; its end may have passed while nobody played.
+    const isFirstTime = cat?.rightIsWorking && cat.activityData?.isInForceTime;
+    return cat?.isPlayable === true && cat.isParticipated && !isFirstTime;
   },
   onClick: () =>
     Entry.getController('FortunateCatViewController')?.showView(undefined, () => rules()?.handleOpenPanelReport(false)),

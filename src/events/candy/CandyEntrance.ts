@@ -2,13 +2,18 @@ import { EventCell } from '#activity/kit/EventCell';
 import { SpriteAtlas } from '#engine/assets/assets';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Sprite } from '#engine/components/Sprite';
+import type { Point } from '#engine/math';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
+import { delayPromise } from '#framework/GameUtils';
+import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { followPass } from '#pass/entrance/followPass';
-import type { Gain } from '#pass/entrance/Gain';
 import type { CandyController } from './CandyController';
 import { CandyMatchState as State } from './CandyMatchData';
+
+/** Seconds until one has seen what was merged. */
+const MERGED = 0.3;
 
 /** The candy town among the orders: the jar, which catches candies, and how the match stands. */
 @registerClass('CandyEntrance')
@@ -16,15 +21,23 @@ export class CandyEntrance extends EventCell {
   protected readonly template = 'remote/-candy/entrance/candy_entrance';
   /** Candies on their way into the jar. */
   private flying = 0;
+  private landing: Promise<void> | undefined;
 
   protected get rules(): CandyController | undefined {
     return Entry.getController('CandyController');
   }
 
   override onInit(): void {
-    followPass(this, () => Entry.getController('CandyPassCardViewController'), { fly: (gain) => this.take(gain) });
+    followPass(this, () => Entry.getController('CandyPassCardViewController'), {
+      // Its points are the candies themselves.
+      fly: async () => this.landing,
+    });
     super.onInit();
-    for (const event of [EventName.CANDY_NUM_CHANGE, EventName.CANDY_MATCH_STATE_CHANGE, EventName.CANDY_DATA_CAHNGE])
+    this.addEventListener(EventName.CANDY_NUM_CHANGE, ({ change, point }) => {
+      if (point) this.landing = this.take(change, point);
+      else this.refresh();
+    });
+    for (const event of [EventName.CANDY_MATCH_STATE_CHANGE, EventName.CANDY_DATA_CAHNGE])
       this.addEventListener(event, () => this.refresh());
   }
 
@@ -52,11 +65,16 @@ export class CandyEntrance extends EventCell {
   }
 
   /** The number rises when they arrive. */
-  private async take({ addValue, animationPoint }: Gain): Promise<void> {
-    this.flying += addValue;
+  private async take(candies: number, from: Point): Promise<void> {
+    this.flying += candies;
     this.refresh();
-    if (animationPoint) await this.flyIn(addValue === 1 ? 'add_candy_one' : 'add_candy_tow', animationPoint);
-    this.flying -= addValue;
+    await delayPromise(MERGED);
+    try {
+      await this.flyIn(candies === 1 ? 'add_candy_one' : 'add_candy_tow', from);
+    } catch (error) {
+      Logger.warn('A candy could not be shown.', error);
+    }
+    this.flying -= candies;
     if (this.isValid()) this.refresh();
   }
 }

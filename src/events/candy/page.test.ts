@@ -1,13 +1,18 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { MergeResult } from '#board/rules/MergeResult';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { Label } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
+import { ZERO } from '#engine/math';
+import { instantiate } from '#engine/prefab/instantiate';
+import { AssetsManager } from '#framework/assets/AssetsManager';
 import { PrefUtils } from '#framework/PrefUtils';
 import { classByName, type NewClass } from '#framework/registry';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import '#framework/views/ViewAnimators';
 import { CandyController } from './CandyController';
+import { CandyEntrance } from './CandyEntrance';
 import { CandyMatchState } from './CandyMatchData';
 import './CandyPopRewardView';
 import { CandyPopRewardViewController } from './CandyPopRewardViewController';
@@ -118,4 +123,27 @@ test('who is in the town as play ends sees what he takes home, and then a medal 
   gifts?.hideView();
   await stage.seconds(3);
   expect(node(farewell, 'medals')?.children).toHaveLength(9);
+});
+
+test('the jar among the orders counts a candy when it arrives, and never goes back', async () => {
+  const { stage } = event;
+  stage.controller(classByName('CandyPassCardViewController') as NewClass<BaseViewController>);
+  const template = await stage.entry
+    .getManager(AssetsManager)
+    ?.loadPrefabAsync('remote/-candy/entrance/candy_entrance');
+  const jar = new CandyEntrance();
+  jar.bindNode(instantiate(template ?? expect.fail()));
+  const shown: (string | undefined)[] = [];
+  const look = () => {
+    const score = jar.getComponentWithName('score', Label)?.text;
+    if (score !== shown.at(-1)) shown.push(score);
+  };
+  look();
+  for (let merge = 0; merge < 2; merge++) rules.countMerge(MergeResult.success.setNextItemId('10003'), ZERO);
+  expect(data().candyNum).toBe(41);
+  for (let frame = 0; frame < 40; frame++) {
+    look();
+    await stage.seconds(0.1);
+  }
+  expect(shown).toEqual(['40/100', '41/100']);
 });

@@ -11,6 +11,7 @@ export const orderPaid = new Moment<[order: BaseTask, from: Point, later: (show:
   'BankController',
   'CupAchieveTaskController',
   'ChefController',
+  'EntrustController',
 ]);
 
 /**
@@ -22,5 +23,4 @@ export const orderHandedIn = new Moment<[order: BaseTask, boardType: BoardType]>
   'WorkshopController',
   'ChefController',
   'MainBPController',
-  'EntrustController',
 ]);

@@ -19,6 +19,7 @@ import type { GameBoard } from '#board/grid/GameBoard';
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import { ItemFactory } from '#board/items/ItemFactory';
 import { BoardController } from '#board/registry/BoardController';
+import type { TakenThing } from '#board/screen/BoardOrders';
 import type { OrderBoard } from '#tasks/handin/OrderBoard';
 import type { BaseTask } from '#tasks/orders/BaseTask';
 import type { TaskManager } from '#tasks/TaskManager';
@@ -31,6 +32,8 @@ export const CELL = `${VIEWS}/task-3/prefabs/task_bottom`;
 /** The main board of the save without its view: what is taken off it arrives a little later. */
 export class OrderTray implements OrderBoard {
   selectBoardGrid: GameBoardGrid | undefined;
+  /** What orders were seen to take. */
+  readonly flown: string[] = [];
 
   constructor(items: readonly string[]) {
     this.model?.initBoardGrids({ width: items.length, height: 1 });
@@ -66,7 +69,8 @@ export class OrderTray implements OrderBoard {
 
   unselect(): void {}
 
-  async showTaken(): Promise<void> {
+  async showTaken(things: readonly TakenThing[]): Promise<void> {
+    this.flown.push(...things.flatMap(({ item }) => item.itemId ?? []));
     await new Promise<void>((resolve) => engine.scheduler.once(0.3, () => resolve()));
   }
 

@@ -9,16 +9,19 @@ import { controller } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 import { dispatch } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
+import { delayPromise } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
 import { ResourceType } from '#framework/ResourceDefine';
 import { trackEvent } from '#framework/trackEvent';
-import { orderBarOpened, orderHandedIn } from '#tasks/orderMoments';
+import { orderBarOpened, orderPaid } from '#tasks/orderMoments';
 import type { BaseTask } from '#tasks/orders/BaseTask';
 import { TaskRewardType } from '#tasks/TaskInterface';
 import { DetailType } from './EntrustDetailViewController';
 import { EntrustTask } from './EntrustTask';
 
 const FIRST_LEVEL = 15;
+/** Seconds until what an order pays has reached its counters. */
+const LANDING = 2;
 /** Who has less has other things in mind. */
 const ENERGY = 50;
 /** Cats, which friends ask for in orders of their own. */
@@ -35,7 +38,7 @@ export class EntrustController extends BaseController {
     orderBarOpened.attach('EntrustController', (board) => {
       if (board === BoardType.MAIN) this.checkUnlockEntrust();
     });
-    orderHandedIn.attach('EntrustController', (order) => this.followOrder(order));
+    orderPaid.attach('EntrustController', (order, _from, later) => later(() => this.followOrder(order)));
   }
 
   getEntrust(id: string): EntrustData | undefined {
@@ -77,7 +80,8 @@ export class EntrustController extends BaseController {
       this.canUnlockEntrusts = [];
       return;
     }
-    this.checkEntrustOver();
+    // Whoever left before the letter of a friend came finds it now.
+    this.readLetter(this.checkEntrustOver());
     this.updateCanUnlockEntrusts();
     if (this.canUnlockEntrusts.length) dispatch(EventName.REFRESH_TASK_TEMP_VIEW);
   }
@@ -132,12 +136,13 @@ export class EntrustController extends BaseController {
     return !open.some((order) => order instanceof EntrustTask && order.linkEntrustId === id && !completed.has(order));
   }
 
-  /** Finishes this commission, or the first one whose orders are all done. */
-  checkEntrustOver(id = ''): void {
+  /** Finishes this commission, or the first one whose orders are all done; gives it. */
+  checkEntrustOver(id = ''): EntrustData | undefined {
     const over = this.isEntrustOver(id) ? this.getEntrust(id) : this.getCanCompleteEntrust();
-    if (!over || over.isCompleted) return;
+    if (!over || over.isCompleted) return undefined;
     over.isCompleted = true;
     this.trackEntrustFinish(over.id);
+    return over;
   }
 
   getCanCompleteEntrust(): EntrustData | undefined {
@@ -157,9 +162,10 @@ export class EntrustController extends BaseController {
 
   /** An order of a commission is done, and the player has seen what it paid. */
   async onEntrustTaskComplete(entrustId: string, cardId: string): Promise<void> {
+    const hasLetter = !this.isEntrustCompleted(entrustId);
     this.checkEntrustOver(entrustId);
     PlayerManager.sync();
-    await this.tryEntrustOverProcess(this.getEntrust(entrustId));
+    if (hasLetter) await this.tryEntrustOverProcess(this.getEntrust(entrustId));
     if (cardId) Entry.getController('CardController')?.checkGroupCardAllGet(cardId, false);
   }
 
@@ -187,8 +193,14 @@ export class EntrustController extends BaseController {
   private followOrder(order: BaseTask): void {
     if (!(order instanceof EntrustTask)) return;
     if (order.rewardItems.some(({ type }) => type === TaskRewardType.RewardCard)) return;
-    this.onEntrustTaskComplete(order.linkEntrustId, '').catch((error: unknown) =>
+    delayPromise(LANDING, () => this.onEntrustTaskComplete(order.linkEntrustId, '')).catch((error: unknown) =>
       Logger.error(`The end of commission ${order.linkEntrustId} could not be shown.`, error),
+    );
+  }
+
+  private readLetter(entrust: EntrustData | undefined): void {
+    this.tryEntrustOverProcess(entrust).catch((error: unknown) =>
+      Logger.error(`The letter of commission ${entrust?.id} could not be shown.`, error),
     );
   }
 

@@ -7,12 +7,16 @@ import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { ClientConfigManager } from '#config/ClientConfigManager';
 import { PlayerManager } from '#data/PlayerManager';
 import { TaskType } from '#data/TaskType';
+import { ZERO } from '#engine/math';
 import { instantiate } from '#engine/prefab/instantiate';
+import { BaseController } from '#framework/BaseController';
 import { BoardType } from '#framework/BoardType';
 import { ResourceType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
 import '#framework/views/ViewAnimators';
 import { Stage } from '#hosts/headless/Stage';
-import { orderBarOpened, orderHandedIn } from '#tasks/orderMoments';
+import { orderBarOpened } from '#tasks/orderMoments';
+import type { BaseTask } from '#tasks/orders/BaseTask';
 import { TaskManager } from '#tasks/TaskManager';
 import { readConfig } from '#tools/schema/packConfig';
 import { EntrustController } from './EntrustController';
@@ -22,6 +26,11 @@ import './EntrustGiftView';
 import './EntrustRecycleView';
 import { EntrustRecycleViewController } from './EntrustRecycleViewController';
 import './EntrustTaskHandler';
+
+@registerClass('EntrustDialogViewController')
+class Letters extends BaseController {
+  async showDialogPromise(_talk: string): Promise<void> {}
+}
 
 let stage: Stage;
 let errands: EntrustController;
@@ -65,6 +74,13 @@ it('gives the gift once, though its window never opens', async () => {
   expect([give.mock.calls.length, entrust.hadGift]).toEqual([1, true]);
 });
 
+/** Hands in what the friend asks for; gives the way to show what it pays. */
+const handIn = (order: BaseTask) => {
+  const payment = orders.takeTaskCompleteRewards(order, ZERO, BoardType.MAIN, false);
+  orders.setTaskComplete(order.taskId, order.taskType);
+  return payment;
+};
+
 it('runs from the first word to the last order, and then comes the next friend', async () => {
   comeToBoard(18, 100);
   const [first] = errands.canUnlockEntrusts;
@@ -76,10 +92,10 @@ it('runs from the first word to the last order, and then comes the next friend',
     const [order] = doing();
     expect([order?.taskId, first.isCompleted]).toEqual([id, false]);
     if (!order) continue;
-    orders.setTaskComplete(order.taskId, order.taskType);
-    orderHandedIn.emit(order, BoardType.MAIN);
+    handIn(order).show(ZERO);
+    await stage.seconds(3);
   }
-  await vi.waitFor(() => expect(first.isCompleted).toBe(true));
+  expect(first.isCompleted).toBe(true);
   expect(comeToBoard(18, 100)).toEqual(['2270002', '2270003']);
   const entrance = new EntrustEntrance();
   const template = await entrance.loadPrefab();
@@ -92,6 +108,28 @@ it('runs from the first word to the last order, and then comes the next friend',
     await stage.seconds(1);
   }
   expect(start.mock.calls.map(([{ id }]) => id)).toEqual(['2270002', '2270003']);
+});
+
+it.each([
+  ['when the rewards have landed', true],
+  ['at the next visit, when the player has left before', false],
+])('the letter of a friend comes once, %s', async (_when, stays) => {
+  const [first = expect.fail('nobody asks')] = errands.getAllEntrusts();
+  Object.assign(first, { hadGift: true, isAccepted: true });
+  const letters: unknown[] = [];
+  stage.controller(Letters).showDialogPromise = async (talk) => void letters.push(talk);
+  const errand = orders.getTaskHandler(TaskType.EntrustTask);
+  for (let left = 3; left > 0; left--) {
+    const [order = expect.fail('he wants nothing more')] = errand?.findNextTask() ?? [];
+    const payment = handIn(order);
+    if (stays || left > 1) payment.show(ZERO);
+    await stage.seconds(1);
+    expect(letters).toEqual([]);
+    await stage.seconds(2);
+  }
+  expect(letters).toEqual(stays ? ['1170002'] : []);
+  for (let visit = 0; visit < 2; visit++) comeToBoard(18, 100);
+  expect(letters).toEqual(['1170002']);
 });
 
 it('takes back what a friend lacks, and pays for it once', async () => {

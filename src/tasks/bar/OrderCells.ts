@@ -65,8 +65,9 @@ export class OrderCells {
     });
   }
 
-  /** Moves the cells to their places; new ones pop up where they are to stand. */
-  place(centers: readonly number[], animated: boolean): void {
+  /** Moves the cells to their places; new ones pop up where they are to stand. True when some have. */
+  place(centers: readonly number[], animated: boolean): boolean {
+    const hasNew = this.arriving.size > 0;
     this.inOrder.forEach((cell, index) => {
       const x = centers[index] ?? 0;
       const isNew = this.arriving.delete(cell);
@@ -75,6 +76,7 @@ export class OrderCells {
       if (animated) cell.playAnim(isNew ? TaskAnimType.SHOW : TaskAnimType.MOVE, x);
       else cell.boundNode.x = x;
     });
+    return hasNew && animated;
   }
 
   refresh(): void {

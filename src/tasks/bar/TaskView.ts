@@ -12,6 +12,8 @@ import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { FrameworkEvent } from '#framework/FrameworkDefine';
 import { EventName } from '#framework/GameEnum';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import type { ChildView } from '#framework/views/ChildView';
@@ -237,6 +239,10 @@ export class TaskView extends BarPlaces implements Bar {
     else await this.scroll.toGuests();
   }
 
+  private get isInFront(): boolean {
+    return this.isActive() && BoardController.curBoardType === this.boardType;
+  }
+
   private get manager(): TaskManager | undefined {
     return Entry.getManager('TaskManager');
   }
@@ -263,7 +269,8 @@ export class TaskView extends BarPlaces implements Bar {
       cell.boundNode.x = places.leading[index] ?? 0;
       cell.layoutView?.();
     });
-    this.cells.place(places.orders, animated);
+    const haveCome = this.cells.place(places.orders, animated);
+    if (haveCome && this.isInFront) playSound(AudioPath.SFX_BLOCKERTREATBOX);
     trailing.forEach((cell, index) => {
       if (cell.isAnimating) return;
       const x = places.trailing[index] ?? 0;
@@ -310,7 +317,7 @@ export class TaskView extends BarPlaces implements Bar {
 
   /** For those who stay on the board: orders that come with time, and runs that end without a word. */
   private followTime(types: readonly TaskType[]): void {
-    if (!this.isActive() || this.isCompleting || BoardController.curBoardType !== this.boardType) return;
+    if (!this.isInFront || this.isCompleting) return;
     this.checkNewTasks(types, true);
     void this.side.refresh();
     this.settlement.check();

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
-import { LuckyCatModel } from '#config/generated/models';
+import { BoardController } from '#board/registry/BoardController';
+import { ChefTaskModel, LuckyCatModel } from '#config/generated/models';
 import changeBoard from '#content/prefabs/remote/-views/changeboard/change_board_view';
 import { PlayerManager } from '#data/PlayerManager';
 import { TaskState } from '#data/TaskState';
@@ -8,6 +9,8 @@ import { fillTable } from '#data/testTables';
 import { Prefab } from '#engine/assets/assets';
 import type { Rect } from '#engine/math';
 import { compile, node } from '#engine/prefab/builder';
+import '#events/chef/ChefTaskBottom';
+import '#events/chef/ChefTaskHandler';
 import { SnowQuestion } from '#events/dicetrip/SnowQuestion';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { BaseController } from '#framework/BaseController';
@@ -15,6 +18,7 @@ import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
+import { AudioPath } from '#framework/generated/AudioPath';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
@@ -32,6 +36,9 @@ import { registerSideCell } from './sideCellRows';
 import { TaskView } from './TaskView';
 import type { TimedEvent } from './TimedEvent';
 import { timedEvent, waitsForRun } from './timedOrders';
+
+const heard: string[] = [];
+vi.mock('#framework/playSound', () => ({ playSound: (path: string) => void heard.push(path) }));
 
 /* A live event far above the orders: all that it brings to them stands here. */
 
@@ -201,6 +208,25 @@ test('who was invited to an event sees its entrance first, and then who can be s
     await game.stage.seconds(1);
     expect(seen()).toEqual([true, false]);
   }
+});
+
+test('a new thing of the kitchen brings the guest who wants it, and he is heard', async () => {
+  game = await OrderBarStage.open([{ id: '1', taskgroup: 8 }], []);
+  const order = { taskType: TaskType.ChefTask, taskItems: ['10002'], rewardMagicnum: 1, rewardItems: [], unlockId: [] };
+  fillTable(ChefTaskModel, [
+    { ...order, id: '91001', taskgroup: 1, Levelunlockid: 0, unlockItems: [] },
+    { ...order, id: '92001', taskgroup: 2, Levelunlockid: 0, unlockItems: ['10003'] },
+  ]);
+  game.orders.initTaskHandler(TaskType.ChefTask)?.initTasks();
+  BoardController.enterBoard(BoardType.CHEF);
+  game.bar.boardType = BoardType.CHEF;
+  game.bar.onOpen();
+  await game.stage.seconds(1);
+  const guests = () => game.orders.getAllDoingTasks(BoardType.CHEF).map(({ taskId }) => taskId);
+  expect(guests()).toEqual(['91001']);
+  heard.length = 0;
+  PlayerManager.instance?.userData.statisticData.addNewMergeItemId('10003');
+  expect([guests(), heard]).toEqual([['91001', '92001'], [AudioPath.SFX_BLOCKERTREATBOX]]);
 });
 
 test.each([

@@ -22,7 +22,12 @@ export const OFFERED: readonly TaskType[] = [
 ];
 
 /** Kinds that a new level or a discovery may open. */
-export const UNLOCKED: readonly TaskType[] = [TaskType.MainTask, TaskType.SublineTask, TaskType.CupTask];
+export const UNLOCKED: readonly TaskType[] = [
+  TaskType.MainTask,
+  TaskType.SublineTask,
+  TaskType.CupTask,
+  TaskType.ChefTask,
+];
 
 /** Kinds that come, and go, while the player stays: how many seconds lie between two looks. */
 export const TIMELY: readonly { readonly types: readonly TaskType[]; readonly every: number }[] = [

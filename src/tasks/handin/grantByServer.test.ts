@@ -1,9 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { ItemFactory } from '#board/items/ItemFactory';
 import { EntrustTaskModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import { TaskState } from '#data/TaskState';
 import { TaskType } from '#data/TaskType';
 import { AssetsManager } from '#framework/assets/AssetsManager';
+import { BaseController } from '#framework/BaseController';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
@@ -34,6 +36,12 @@ class EntrustTaskBottom extends TaskBottom {
   static loadPrefab = () => Entry.getManager(AssetsManager)?.loadPrefabAsync(CELL);
 }
 
+/** The player lets the warehouse give what it has. */
+@registerClass('BoardOrderViewController')
+class Question extends BaseController {
+  tryTakeItemFromWareHouse = async () => true;
+}
+
 let game: OrderBarStage;
 
 beforeEach(async () => {
@@ -61,6 +69,22 @@ test.each([
   await game.stage.seconds(2);
   expect([game.board.items, game.doing]).toEqual(done ? [['10004'], []] : [ITEMS, ['7']]);
   expect([game.bar.isCompleting, PlayerManager.requesting]).toEqual([false, false]);
+});
+
+test('what a commission takes out of the warehouse is seen to fly to the friend', async () => {
+  game.stage.controller(Question);
+  const slot = () => PlayerManager.instance?.userData.unclaimedData.wareHouseDatas[0] ?? expect.fail();
+  slot().itemData = ItemFactory.createItem('10002');
+  game.board.put(2, undefined);
+  game.mark();
+  vi.spyOn(SaveUserDataRequestQueue, 'appendRequest').mockImplementation(async (request) => {
+    slot().itemData = undefined;
+    PlayerManager.instance?.userData.taskData.updateTaskState('7', TaskType.EntrustTask, TaskState.CompleteTask, true);
+    return request;
+  });
+  expect(game.bar.completeTask(game.order('7'))).toBe(true);
+  await game.stage.seconds(2);
+  expect([game.board.items, game.board.flown]).toEqual([['10004'], ['10001', '10002']]);
 });
 
 test('a wanted thing that a finger held is taken from where it was laid meanwhile, and no other for it', async () => {

@@ -79,9 +79,9 @@ export class ChapterActivityController extends BaseActivityController {
     return this.activityRoomId !== '' && SceneHelper.checkRoomCompleted(this.activityRoomId);
   }
 
-  /** Until the hearts that are left have become stars; not for whoever is in such a room already. */
+  /** Until the hearts that are left have become stars; not for whoever is in its room already. */
   get showCenterBtn(): boolean {
-    const isAway = isInMainModule() && !RoomConfigController.isActivityRoom(RoomConfigController.curRoomId);
+    const isAway = isInMainModule() && RoomConfigController.curRoomId !== this.activityRoomId;
     return isAway && !this.isExchanged && this.isButtonShow(() => this.hearts > 0);
   }
 

@@ -91,6 +91,16 @@ it('pays stars for what nobody has exchanged when it goes; the next run begins w
   expect(data()).toMatchObject({ activityId: '2', getLoverEndReward: false, rate: 1 });
 });
 
+it.each([
+  ['at home', '1060001', true],
+  ['in the pavilion of another round', '1069002', true],
+  ['in its own room', ROOM, false],
+])('has its large button for whoever is %s', (_, room, isSeen) => {
+  event.stage.entry.addManager(Tabs);
+  vi.spyOn(RoomConfigController, 'curRoomId', 'get').mockReturnValue(room);
+  expect(lover.showCenterBtn).toBe(isSeen);
+});
+
 it('has a room to build in each of two rounds of the calendar; then it tells once in a run what hearts are good for', async () => {
   const { stage, save } = event;
   stage.entry.addManager(Tabs);
@@ -121,7 +131,7 @@ it('has a room to build in each of two rounds of the calendar; then it tells onc
   };
   expect([await play(0), await play(1), await play(2)]).toEqual([
     [ROOM, 6, true, false],
-    ['1069002', 6, false, false],
+    ['1069002', 6, true, false],
     [ROOM, 0, true, true],
   ]);
   expect(popupByName('LoverActivityOpenTask')?.isDue()).toBe(false);

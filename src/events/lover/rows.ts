@@ -3,7 +3,7 @@ import { registerCenterEvent } from '#activity/entrances/center/centerEvents';
 import { goToBoard } from '#activity/kit/goToBoard';
 import { registerOpeningPage } from '#activity/kit/openingPage';
 import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
-import { seenOnDevice } from '#activity/kit/Seen';
+import { type Seen, seenOnDevice } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { BoardType } from '#framework/BoardType';
@@ -28,8 +28,8 @@ const FOLDER = 'remote/-activity/-lover';
 const rules = () => Entry.getController('ChapterActivityController');
 const pass = () => Entry.getController('LoverPassCardViewController');
 
-/** Whoever has been in the room once knows the way, also in later runs. */
-const roomKnown = seenOnDevice('Chapter_activity_open');
+/** Whoever has been in a room once knows the way, also in later runs; each pavilion is a new one. */
+const roomKnown = (): Seen => seenOnDevice(`Chapter_activity_open_${rules()?.activityRoomId}`);
 /** Hearts build nothing more then. What they are good for now is told once in each run. */
 const isBuilt = () => rules()?.isActivityRoomCompleted() ?? false;
 const builtKnown = new SeenInRun('lover_room_built', EVENT);
@@ -41,7 +41,7 @@ registerCenterEvent(EVENT, {
     if (!event?.checkLevelCanPlayAndShowTip()) return;
     if (event.isActivityEnd) Entry.getController('LoverCloseViewController')?.showView();
     else if (!event.isActivityOpen) tellComingSoon();
-    else if (roomKnown.isSeen) void visitEventRoom();
+    else if (roomKnown().isSeen) void visitEventRoom();
     else Entry.getController('LoverOpenViewController')?.showView();
   },
 });
@@ -53,9 +53,9 @@ registerOpeningPage('LoverOpenView', {
   opens: {
     seen: {
       get isSeen() {
-        return roomKnown.isSeen && (!isBuilt() || builtKnown.isSeen);
+        return roomKnown().isSeen && (!isBuilt() || builtKnown.isSeen);
       },
-      mark: () => roomKnown.mark(),
+      mark: () => roomKnown().mark(),
     },
     seenBy: 'entering',
     isDue: () => rules()?.isPlayable ?? false,

@@ -23,8 +23,12 @@ export interface StoredSave {
   readonly version: number;
   /** The client's digest of its whole save. */
   readonly sign: string;
+  /** Which one sent it. */
+  readonly device?: string;
   readonly parts: SaveParts;
   readonly grant?: Grant | undefined;
+  /** Its version when the player last had something for good: a copy from before must not take its place. */
+  readonly settled?: number | undefined;
   /** When it came, and when the one before it came: what is new in it was played since then. Seconds. */
   readonly time?: number;
   readonly since?: number | undefined;

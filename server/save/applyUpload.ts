@@ -21,6 +21,7 @@ export interface Upload {
 /** Takes the named parts of an uploaded save as they are; anything unsound is refused as a whole. */
 export function applyUpload(account: Account, upload: NcUserSaveData, now: number): Upload {
   checkUpload(account, upload, now);
+  checkOrigin(account, upload);
   const sent = splitSave(upload.data ?? make(UserDataSchema));
   const settled = settleGrant(account, upload);
   const parts = new Map(settled.save.parts);
@@ -29,10 +30,34 @@ export function applyUpload(account: Account, upload: NcUserSaveData, now: numbe
   parts.delete(Part.Gains);
   checkSize(parts);
   const times = { time: now, since: settled.save.time };
-  const save = { ...settled.save, ...times, version: upload.version, sign: upload.nowSign, parts };
+  const { version, nowSign: sign, device } = upload;
+  const save = { ...settled.save, ...times, version, sign, device, parts };
   const gains = readGains(account, upload, now);
   return { account: { ...settled, save, gainsLogged: account.gainsLogged + gains.length }, gains };
 }
+
+/**
+ * A device that has missed what the player had on another one would take it away, or bring back what he gave from there.
+ * It has to begin with the save that is here.
+ */
+function checkOrigin({ save }: Account, upload: NcUserSaveData): void {
+  const isSame = !upload.device || !save.device || upload.device === save.device;
+  if (isSame || knownTo(upload) >= lastGiven(save)) return;
+  throw new Refusal(EnErrorCode.CODE_INVALID_SYNC_STATE, 'another device has gone on, and the player had things there');
+}
+
+/** The last grant that this save knows. */
+const knownTo = ({ preVersion, data }: NcUserSaveData): number =>
+  Math.max(preVersion ?? 0, data?.playerData?.grantVersion ?? 0);
+
+/** The version with which the player was last given something, or gave something away. */
+export const lastGiven = ({ grant, settled }: StoredSave): number => Math.max(grant?.version ?? 0, settled ?? 0);
+
+/** What the game has taken by itself cannot be had again from now on. */
+export const withSettled = (account: Account): Account => ({
+  ...account,
+  save: { ...account.save, settled: account.save.version },
+});
 
 /**
  * The answer to the last grant may have been lost. A save that knows the grant keeps it, and the claim is closed; one
@@ -41,12 +66,14 @@ export function applyUpload(account: Account, upload: NcUserSaveData, now: numbe
 function settleGrant(account: Account, upload: NcUserSaveData): Account {
   const { grant, ...save } = account.save;
   if (!grant) return account;
-  const known = Math.max(upload.preVersion ?? 0, upload.data?.playerData?.grantVersion ?? 0);
+  const known = knownTo(upload);
   const grants = grantsOf(account);
-  const arrived = grants.filter(({ version }) => version <= known).flatMap(({ claim }) => claim ?? []);
+  const arrived = grants.filter(({ version }) => version <= known);
   const lost = grants.filter(({ version }) => version > known);
   const parts = new Map([...save.parts, ...lost.flatMap(({ before }) => [...before])]);
-  return { ...account, claimed: [...account.claimed, ...arrived], save: { ...save, parts } };
+  const settled = arrived[0]?.version ?? save.settled;
+  const claimed = [...account.claimed, ...arrived.flatMap(({ claim }) => claim ?? [])];
+  return { ...account, claimed, save: { ...save, settled, parts } };
 }
 
 /** Those that the player has not confirmed yet, the latest first. */

@@ -1,6 +1,7 @@
 import { make } from '#schema/codec';
 import { type NsUserData, NsUserDataSchema, type UserData, UserDataSchema } from '#schema/pb';
 import type { Account } from '../accounts/Account';
+import { lastGiven } from './applyUpload';
 import { joinSave } from './saveParts';
 
 const PLAYER = 1;
@@ -14,7 +15,7 @@ export function servedSave(account: Account, only?: readonly number[]): NsUserDa
   namePlayer(data, account);
   // The client takes orders and cards even where it keeps its own save.
   if (!only) completeOwned(data);
-  return make(NsUserDataSchema, { version: save.version, data });
+  return make(NsUserDataSchema, { version: save.version, data, sign: save.sign, device: save.device });
 }
 
 function namePlayer(data: UserData, { uid, save }: Account): void {
@@ -26,7 +27,7 @@ function namePlayer(data: UserData, { uid, save }: Account): void {
   player.userToken = '';
   player.version = save.version;
   player.isNew = false;
-  if (save.grant) player.grantVersion = save.grant.version;
+  player.grantVersion = Math.max(player.grantVersion ?? 0, lastGiven(save));
 }
 
 function completeOwned(data: UserData): void {

@@ -72,6 +72,17 @@ test('a payment whose answer gets lost is told by what the server lists', async 
   expect(await buy(page, '180018')).toBe(CANCEL);
 });
 
+test('a pack still comes when the list of paid orders gets lost twice in a row', async () => {
+  const page = await open();
+  await buyAside(page, '180018');
+  for (let time = 0; time < 2; time++) {
+    game.server.controls.loseNextAnswer(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER);
+    await look(page);
+  }
+  await look(page);
+  await eventually(() => expect([orders(page), boxes]).toEqual([[['180018', 'finished']], [[80]]]));
+});
+
 /** Orders goods that are paid behind the game's back, as a payment service does when the game is closed. */
 async function buyAside(page: GamePage, pid: string, pointType = Point.POINT_GIFT): Promise<void> {
   const request = page.game.NetworkManager.session.POST(EnMid.MID_NC_IAP_BUY, make(NcIapBuySchema, { pointType, pid }));

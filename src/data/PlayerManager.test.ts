@@ -1,5 +1,5 @@
 import { create, fromBinary, toBinary } from '@bufbuild/protobuf';
-import { beforeEach, describe, expect, it } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { PrefUtils } from '#framework/PrefUtils';
@@ -15,6 +15,7 @@ import * as pb from '#schema/pb';
 import { GetType } from './GetType';
 import { PlayerManager } from './PlayerManager';
 import type { SaveServer, UploadOutcome } from './SaveServer';
+import { saveReplaced } from './saveMoments';
 import { partsOf } from './saveParts';
 import { fillSaveTables } from './testTables';
 
@@ -182,6 +183,15 @@ describe('saving', () => {
     expect(server.last.data?.operationData?.data ?? new Uint8Array()).toHaveLength(0);
   });
 
+  it('sends no version twice, though the answer to the first got lost', async () => {
+    PlayerManager.forceSync();
+    const { version } = server.last;
+    await server.answer({ succeeded: false });
+    const message = create(pb.NcIapSearchBillOrderSchema);
+    PlayerManager.signRequestWithUploadUserData(message, { rawData: message, msgRawData: undefined });
+    expect(message.saveData?.version).toBe(version + 1);
+  });
+
   it('sends what changed during an upload right after it', async () => {
     PlayerManager.forceSync();
     manager.userResData.addResource(Coin, 5);
@@ -304,6 +314,24 @@ describe('a save of the server after a reconnect', () => {
     expect(coins()).toBe(expected);
     if (by > 0) return;
     expect(server.last.data?.resourceData?.resMap.find(({ type }) => type === Coin)?.value).toBe(23);
+  });
+
+  it('is left to a fresh start when another device has played on', async () => {
+    const restart = vi.fn();
+    saveReplaced.attach('test', restart);
+    server.save = { ...serverSave((manager.lastUpedUserDataVersion ?? 0) + 9, 99), device: 'tablet' };
+    await PlayerManager.queryLatestUserData();
+    saveReplaced.detach('test');
+    expect([coins(), restart.mock.calls.length, PlayerManager.synchronizeUserData()]).toEqual([23, 1, false]);
+  });
+
+  it('changes nothing when it is the one we sent before a refused upload: what was played since goes up again', async () => {
+    const { version, nowSign } = server.last;
+    PlayerManager.forceSync();
+    await server.answer({ succeeded: false, code: EnErrorCode.CODE_INVALID_SYNC_STATE });
+    server.save = { ...serverSave(version, 20), sign: nowSign };
+    await PlayerManager.requestLatestUserData(true);
+    expect(coins()).toBe(23);
   });
 
   it('always counts when the server calls ours invalid', async () => {

@@ -12,6 +12,7 @@ import { services, type UploadRequest } from '#net/ports';
 import type { SingleRoomState } from '#net/SingleRoomState';
 import type * as pb from '#schema/pb';
 import { DeviceCopy } from './DeviceCopy';
+import { isFromElsewhere } from './deviceName';
 import type { LoginRecord } from './parts/UserPlayerDataModel';
 import type { UserResDataModel } from './parts/UserResDataModel';
 import { withPlaySince } from './playedMeanwhile';
@@ -31,6 +32,7 @@ import {
 import { serverLink } from './serverLink';
 import type { UploadInfos } from './UploadInfos';
 import { UserDataModel } from './UserDataModel';
+import { unsentPlay } from './unsentPlay';
 
 const SAVE_OPERATION = 'sync_user_data';
 const ROOKIE_CHECKER = 'RookieGuideChecker';
@@ -59,6 +61,8 @@ export class PlayerManager extends BaseManager {
   private static digest = '';
 
   userData = new UserDataModel();
+  /** What was played here without a connection has given way to another device's save, and the player is to be told. */
+  hasLostPlay = false;
   private readonly uploads = new SaveUploads(this.userData);
   private readonly refusals = new SaveRefusals();
   private readonly copy = new DeviceCopy(
@@ -138,10 +142,20 @@ export class PlayerManager extends BaseManager {
     saveUploaded.emit();
   }
 
-  /** The server called our state invalid: its save counts, whatever the versions say. */
+  /**
+   * The server called our state invalid: its save counts, whatever the versions say. Where that is one of ours, what was
+   * played since goes on from it; anything else counts as a whole, or things would lie here whose price was given back.
+   */
   static async requestLatestUserData(announce = false): Promise<void> {
     const reply = await PlayerManager.server?.fetchSave();
-    if (reply) PlayerManager.updateLatestUserData(reply, announce);
+    const manager = PlayerManager.instance;
+    if (!reply) return;
+    if (manager?.isPlayedElsewhere(reply)) manager.giveWay();
+    else if (!manager || manager.uploads.baseOf(reply)) PlayerManager.takeAnsweredSave(reply, announce);
+    else {
+      manager.userData.override(reply, true);
+      PlayerManager.updateLatestUserData(reply, announce);
+    }
   }
 
   /** After a login or a reconnect: only a save that is newer than what both sides agreed on touches the live one. */
@@ -151,7 +165,8 @@ export class PlayerManager extends BaseManager {
         const reply = await PlayerManager.server?.fetchSave();
         if (!reply) return;
         const manager = PlayerManager.instance;
-        if (!manager || manager.isNews(reply)) PlayerManager.takeAnsweredSave(reply, announce);
+        if (manager?.isPlayedElsewhere(reply)) manager.giveWay();
+        else if (!manager || manager.isNews(reply)) PlayerManager.takeAnsweredSave(reply, announce);
         else manager.keepLiveSave(reply);
         return;
       } catch (error) {
@@ -180,7 +195,7 @@ export class PlayerManager extends BaseManager {
   static takeAnsweredSave(reply: pb.NsUserData, announce = false): void {
     const manager = PlayerManager.instance;
     if (manager?.uploads.hasTaken(reply.version)) return;
-    const sent = manager?.uploads.baseOf(reply.version);
+    const sent = manager?.uploads.baseOf(reply);
     const news = manager && sent && reply.data && withPlaySince(reply.data, sent, manager.userData.getSyncData().parts);
     PlayerManager.updateLatestUserData(reply, announce, news);
   }
@@ -375,6 +390,11 @@ export class PlayerManager extends BaseManager {
     return (reply.version ?? 0) > (this.lastUpedUserDataVersion ?? this.userData.version);
   }
 
+  /** Another device has the newer save: laid over this one it would be a mixture, so it comes with a fresh start. */
+  private isPlayedElsewhere(reply: pb.NsUserData): boolean {
+    return isFromElsewhere(reply.device) && (this.isNews(reply) || this.userData.isOvertakenBy(reply));
+  }
+
   /** The server has nothing newer. Whatever it lacks, also after it lost some of its data, goes up again. */
   private keepLiveSave(reply: pb.NsUserData): void {
     if (reply.version === this.lastUpedUserDataVersion) {
@@ -400,7 +420,10 @@ export class PlayerManager extends BaseManager {
   private mergeServerSave(save: pb.NsUserData, userId: string | undefined): void {
     const restored = userId !== undefined && this.userData.restoreAside(userId, save.version ?? 0);
     const isOtherUser = userId !== undefined && userId !== this.userData.userId;
-    this.userData.override(save, !restored && (isOtherUser || this.userData.copyWasUnreadable));
+    const isForced = !restored && (isOtherUser || this.userData.copyWasUnreadable);
+    const hasReplaced = this.userData.override(save, isForced);
+    this.hasLostPlay = hasReplaced && !isForced && isFromElsewhere(save.device) && unsentPlay.exists;
+    if (hasReplaced) unsentPlay.note(false);
   }
 
   /** A rookie who left during the guide begins it anew, and with it the game. */

@@ -3,10 +3,21 @@ import { base64Encode } from '@bufbuild/protobuf/wire';
 import { Logger } from '#framework/Logger';
 import type { UploadRequest } from '#net/ports';
 import * as pb from '#schema/pb';
+import { deviceName } from './deviceName';
 import { digestOfParts, type PartBytes, sameBytes } from './saveBytes';
 import { MAX_PART, OPERATION_LOG, partsOf, SAVE_PARTS } from './saveParts';
 import type { UploadInfos } from './UploadInfos';
 import type { SyncData, UserDataModel } from './UserDataModel';
+import { unsentPlay } from './unsentPlay';
+
+interface Sent {
+  readonly version: number;
+  readonly sign: string;
+  readonly parts: PartBytes;
+}
+
+/** Uploads without an answer that are remembered: the server may have taken any of them. */
+const MOST_SENT = 4;
 
 /**
  * The books of what the server has: each upload carries only the parts that changed since the last accepted one, and
@@ -15,8 +26,8 @@ import type { SyncData, UserDataModel } from './UserDataModel';
 export class SaveUploads {
   /** The version that both sides agreed on last; none when that is not known. */
   lastUpedUserDataVersion: number | undefined;
-  /** What went out last, whether or not it arrived. */
-  private sent: { readonly version: number; readonly parts: PartBytes } | undefined;
+  /** The last upload that arrived, and those of which that is not known; the latest first. */
+  private sent: readonly Sent[] = [];
   private lastUpedUserDataTagMap: PartBytes | undefined;
   /** The last save of the server that counted here. */
   private takenVersion: number | undefined;
@@ -50,7 +61,8 @@ export class SaveUploads {
     );
     Logger.info(`save keys ${changed.map(({ field }) => field).join()}`);
     this.toldVersion = this.save.version;
-    this.sent = { version: this.save.version, parts };
+    const sign = digestOfParts(parts);
+    this.sent = [{ version: this.save.version, sign, parts }, ...this.sent].slice(0, MOST_SENT);
     return {
       userDataTagMap: parts,
       upUserData: pick(userData, changed),
@@ -58,16 +70,16 @@ export class SaveUploads {
       version: this.save.version,
       preVersion: this.lastUpedUserDataVersion,
       preSign,
-      sign: digestOfParts(parts),
+      sign,
       maxPbFieldId: MAX_PART,
     };
   }
 
-  /** What a save of the server began as: the one that went out last, as it is or with one change by the server. */
-  baseOf(version: number): PartBytes | undefined {
-    if (!this.sent) return undefined;
-    const changes = version - this.sent.version;
-    return changes === 0 || changes === 1 ? this.sent.parts : undefined;
+  /** What a save of the server began as; nothing when it did not go on from one of this page. */
+  baseOf({ version, sign }: pb.NsUserData): PartBytes | undefined {
+    if (sign) return this.sent.find((each) => each.sign === sign)?.parts;
+    const [last] = this.sent;
+    return last && [0, 1].includes(version - last.version) ? last.parts : undefined;
   }
 
   /** The upload as a message; the gains in it are signed for this very request and count as under way from now on. */
@@ -94,10 +106,12 @@ export class SaveUploads {
       preSign: infos.preSign,
       nowSign: infos.sign,
       maxPbFieldId: infos.maxPbFieldId,
+      device: deviceName(),
     });
   }
 
   complete(infos: UploadInfos, succeeded: boolean): void {
+    unsentPlay.note(!succeeded);
     if (!succeeded) {
       this.forget();
       this.save.operationData.rollback();
@@ -107,6 +121,7 @@ export class SaveUploads {
     const parts = (this.lastUpedUserDataVersion ?? 0) > infos.version ? new Map() : infos.userDataTagMap;
     this.lastUpedUserDataTagMap = parts;
     this.agreeOn(infos.version);
+    this.sent = this.sent.slice(0, this.sent.findIndex(({ sign }) => sign === infos.sign) + 1);
     this.save.updateSnapshot(parts);
     this.save.operationData.endUpdate();
   }
@@ -130,10 +145,10 @@ export class SaveUploads {
 
   /**
    * What goes up under a version lies under the same on this device, or two saves of one version would meet at the next
-   * login. And no version goes up twice.
+   * login. And no version goes up twice: the server may have gone on from one whose answer got lost.
    */
   private keptSave(): SyncData {
-    const last = this.lastUpedUserDataVersion ?? 0;
+    const last = Math.max(this.lastUpedUserDataVersion ?? 0, this.sent[0]?.version ?? 0);
     const sync = this.save.getSyncData();
     if (this.save.version > last && this.save.isKept(sync)) return sync;
     this.save.version = Math.max(this.save.version, last) + 1;

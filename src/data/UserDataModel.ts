@@ -8,6 +8,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { trackEvent } from '#framework/trackEvent';
 import * as pb from '#schema/pb';
 import { CopyMark } from './CopyMark';
+import { isFromElsewhere } from './deviceName';
 import type { ISerializationModel } from './ISerializationModel';
 import { LiveModels } from './LiveModels';
 import { LiveParts, type ModelMaker } from './LiveParts';
@@ -43,6 +44,8 @@ export interface SyncData {
 export interface ServerSave {
   readonly version?: number;
   readonly data?: pb.UserData;
+  /** Which one has played it; unknown for saves of before. */
+  readonly device?: string;
 }
 
 /**
@@ -228,11 +231,19 @@ export class UserDataModel extends LiveModels {
     this.updateSnapshot(this.takeSnapshot());
   }
 
+  /**
+   * Another device has played on, and was given there what cannot be had again, or gave away what must not come back.
+   * However much was played here since, this save lacks it.
+   */
+  isOvertakenBy({ device, data }: ServerSave): boolean {
+    return isFromElsewhere(device) && this.lacksGrant(data);
+  }
+
   /** The merge at login; true when the server's save has replaced this one. */
   override(save: ServerSave, force: boolean): boolean {
     const version = save.version ?? 0;
     Logger.info(`Override user data force: ${force}, cache version: ${this.version}, new version: ${version}.`);
-    if (version > this.version || force) {
+    if (version > this.version || force || this.isOvertakenBy(save)) {
       Logger.debug(`Override user data, version: ${version}.`);
       this.replace(save.data ?? create(pb.UserDataSchema));
       this.version = version;
@@ -311,8 +322,8 @@ export class UserDataModel extends LiveModels {
   }
 
   /** The server has granted something that never arrived here. */
-  private lacksGrant(data: pb.UserData): boolean {
-    return (data.playerData?.grantVersion ?? 0) > this.playerData.grantVersion;
+  private lacksGrant(data: pb.UserData | undefined): boolean {
+    return (data?.playerData?.grantVersion ?? 0) > this.playerData.grantVersion;
   }
 
   private replace(message: pb.UserData): void {

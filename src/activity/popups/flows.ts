@@ -31,6 +31,7 @@ export const gameStart = (
 
 /** What concerns the player himself. */
 const OWN_NEWS = [
+  'LostPlayTask',
   'ReturningTask',
   'HalloweenEndViewTask',
   'SignInTask',

@@ -1,7 +1,19 @@
+import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
 import { registerPopup } from './Popup';
 
 /* Windows of the game itself that open by themselves. */
+
+registerPopup('LostPlayTask', {
+  view: 'CommonViewController',
+  ends: 'goOnWhenClosed',
+  always: true,
+  isDue: () => PlayerManager.instance?.hasLostPlay ?? false,
+  open: () => {
+    if (PlayerManager.instance) PlayerManager.instance.hasLostPlay = false;
+    Entry.getController('CommonViewController')?.showTip('UI_save_elsewhere', undefined, undefined, 'UI_certain');
+  },
+});
 
 registerPopup('NoticeViewTask', {
   view: 'NoticeViewController',

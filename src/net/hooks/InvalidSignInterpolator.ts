@@ -10,7 +10,7 @@ export class InvalidSignInterpolator extends Interpolator {
   protected onExecute(): void {
     if (this.request.response?.errorCode !== EnErrorCode.CODE_INVALID_SYNC_STATE) return;
     services.save
-      ?.requestLatestUserData()
+      ?.requestLatestUserData(true)
       .catch((error) => Logger.warn('The save could not be fetched after it went out of step.', error));
   }
 }

@@ -1,0 +1,109 @@
+import { expect, test, vi } from 'vitest';
+import type { CardController } from '#cards/CardController';
+import { GetType } from '#data/GetType';
+import { ResourceType } from '#framework/ResourceDefine';
+import { MemoryStore } from '#hosts/headless/HeadlessHost';
+import { make } from '#schema/codec';
+import { NcGiveCardSchema, NsGiveCardSchema } from '#schema/pb';
+import { hasArrived } from '../accounts/hasArrived';
+import { eventually } from '../testing/eventually';
+import { freshServer } from './freshServer';
+import type { GamePage } from './GamePage';
+import { buy, openTill } from './openTill';
+import { typeCode } from './typeCode';
+
+/* One account on a phone and on a tablet, in turns. */
+
+vi.setConfig({ testTimeout: 60_000 });
+
+const { Coin, Diamond } = ResourceType;
+const CARD = '1300101';
+const game = freshServer();
+
+/** Another device on which the same player has logged in. */
+function otherDevice(own: MemoryStore): MemoryStore {
+  const other = new MemoryStore();
+  other.set('com.socket.account', own.get('com.socket.account') ?? expect.fail('nobody plays here'));
+  return other;
+}
+
+const account = ({ uid }: GamePage) => game.server.accounts.find(uid) ?? expect.fail('no account');
+
+/** The server has everything that was played until now. */
+async function saved(page: GamePage): Promise<void> {
+  page.game.PlayerManager.forceSync();
+  const { version } = page.save.userData;
+  await eventually(() => {
+    if (!page.save.isBusy && account(page).save.version < version) page.game.PlayerManager.forceSync();
+    expect(account(page).save.version).toBeGreaterThanOrEqual(version);
+  });
+}
+
+/** The phone goes on in a tunnel, and takes more steps there than the other device will. */
+async function playInTunnel(page: GamePage): Promise<void> {
+  const offline = () => Promise.reject(new Error('offline'));
+  page.game.services.openRooms = () => ({ create: offline, reconnect: offline });
+  game.server.controls.cut(page.uid);
+  for (let step = 0; step < 60; step++) {
+    page.save.userData.resData.addResource(Coin, 1, GetType.Task);
+    page.game.PlayerManager.forceSync();
+  }
+  await eventually(() => expect(page.save.isBusy).toBe(false));
+  page.close();
+}
+
+async function openCards(page: GamePage): Promise<CardController> {
+  await import('#cards/UserCardDataModel');
+  const { CardController } = await import('#cards/CardController');
+  const cards = new CardController();
+  page.controllers.set('CardController', cards);
+  return cards;
+}
+
+test('what was bought or redeemed on the tablet is still there when the phone comes back', async () => {
+  const phoneStore = new MemoryStore();
+  const phone = await game.openPage(phoneStore);
+  const before = phone.amount(Diamond);
+  await saved(phone);
+  await playInTunnel(phone);
+
+  const tablet = await game.openPage(otherDevice(phoneStore));
+  expect(tablet.uid).toBe(phone.uid);
+  await openTill(tablet);
+  await buy(tablet, '180018');
+  await eventually(() => expect(account(tablet).orders.map(({ state }) => state)).toEqual(['finished']));
+  game.server.controls.writeCode('SPRING', { rewards: '1204001' });
+  await typeCode('SPRING');
+  await saved(tablet);
+  expect(tablet.amount(Diamond)).toBe(before + 80 + 30);
+  tablet.close();
+
+  const back = await game.openPage(phoneStore);
+  await saved(back);
+  expect([back.amount(Diamond), back.save.hasLostPlay]).toEqual([before + 80 + 30, true]);
+});
+
+test('a card that was given away on the tablet does not come back with the phone', async () => {
+  const phoneStore = new MemoryStore();
+  const phone = await game.openPage(phoneStore);
+  const cards = await openCards(phone);
+  phone.save.userData.playerData.level = 18;
+  const card = cards.getCardData(CARD) ?? expect.fail('no card');
+  card.addCount(3);
+  cards.getGroupData(card.groupId)?.setUnlock();
+  await saved(phone);
+  await playInTunnel(phone);
+
+  const tablet = await game.openPage(otherDevice(phoneStore));
+  await openCards(tablet);
+  const message = make(NcGiveCardSchema, { cardId: CARD });
+  const { claimFromServer } = await import('#common/rewards/serverRewards');
+  expect((await claimFromServer(message, NsGiveCardSchema, GetType.None)).outcome).toBe('granted');
+  // The tablet is put away before anything else has reached the server.
+  tablet.crash();
+
+  const back = await game.openPage(phoneStore);
+  expect((await openCards(back)).getCardData(CARD)?.count).toBe(2);
+  await saved(back);
+  expect(hasArrived(account(back), account(back).cardGifts[0]?.claim ?? '')).toBe(true);
+});

@@ -16,7 +16,8 @@ export default defineConfig({
     wellServed(),
   ],
   // By names of browsers it would lower `?.` as well, for 50 KB more: Chromium up to 90 fails only at `a?.b(...c, d)`.
-  build: { target: 'es2020', outDir: 'dist/game' },
+  // Browsers that do not know "modulepreload" would load each script twice by Vite's stand-in for it.
+  build: { target: 'es2020', outDir: 'dist/game', modulePreload: { polyfill: false } },
   // Known from the start, or the first page that needs one would load twice.
   optimizeDeps: {
     include: [

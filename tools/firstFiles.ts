@@ -150,7 +150,8 @@ export function firstFiles(): Plugin {
           {
             tag: 'link',
             attrs: { rel: 'modulepreload', crossorigin: '', href: `/${entry.fileName}`, onload: 'firstArrived()' },
-            injectTo: 'head',
+            // Behind the script itself Firefox would not hear that it came.
+            injectTo: 'head-prepend',
           },
         ];
       },

@@ -6,10 +6,11 @@ import type { WebFont } from '#engine/assets/formats';
 import { type Cache, codeOf, md5, writeIfChanged } from './Cache';
 
 const require = createRequire(import.meta.url);
+// Firefox refuses a family with a word that begins with a digit, as in the full name "Baloo 2".
 const FONTS = [
   { family: 'Noto Sans SC', weight: 900, source: 'noto-sans-sc/files/noto-sans-sc-chinese-simplified-900-normal.woff' },
   { family: 'Noto Sans SC', weight: 700, source: 'noto-sans-sc/files/noto-sans-sc-chinese-simplified-700-normal.woff' },
-  { family: 'Baloo 2', weight: 800, source: 'baloo-2/files/baloo-2-latin-800-normal.woff' },
+  { family: 'Baloo', weight: 800, source: 'baloo-2/files/baloo-2-latin-800-normal.woff' },
 ];
 const ALWAYS = `${Array.from({ length: 95 }, (_, i) => String.fromCharCode(32 + i)).join('')}·×…—“”‘’`;
 /** Clocks of events, which stand in the code. */
@@ -70,7 +71,7 @@ export async function buildWebFonts(content: string, code: string, out: string, 
   const parts = await sortLetters(content, code);
   const recipe = await codeOf(import.meta.url, 'webFonts.ts');
   const files = FONTS.flatMap((font) =>
-    (font.family === 'Baloo 2' ? [ALWAYS] : parts).map((letters, part) => ({ ...font, letters, isLate: part > 0 })),
+    (font.family === 'Baloo' ? [ALWAYS] : parts).map((letters, part) => ({ ...font, letters, isLate: part > 0 })),
   );
   const list = await Promise.all(
     files.map(async ({ family, weight, source, letters, isLate }): Promise<WebFont & { readonly content: Buffer }> => {

@@ -99,6 +99,11 @@ export interface Updates {
   applyUpdate(): void;
 }
 
+/** "wifi", "4g", "none"... */
+export interface NetworkReport {
+  readonly networkType: string;
+}
+
 interface ModalOptions {
   readonly title: string;
   readonly content: string;
@@ -135,6 +140,9 @@ export interface MiniGame extends VideoHost {
   getLaunchOptionsSync?(): LaunchOptions;
   getStorageSync?(key: string): unknown;
   getUpdateManager?(): Updates;
+  getNetworkType?: Ask<object, NetworkReport>;
+  onNetworkStatusChange?(hear: (report: NetworkReport) => void): void;
+  offNetworkStatusChange?(hear: (report: NetworkReport) => void): void;
   showModal?: Ask<ModalOptions, { readonly confirm?: boolean }>;
   onShow?(hear: (options: LaunchOptions) => void): void;
   exitMiniProgram?(options?: object): void;

@@ -14,7 +14,12 @@ interface Part {
   readonly height: number;
 }
 
-const unpack = (file: Blob): Promise<ImageBitmap> => createImageBitmap(file, { premultiplyAlpha: 'premultiply' });
+/** Firefox up to 97 takes no wishes; it multiplies by itself. */
+const unpack = (file: Blob): Promise<ImageBitmap> =>
+  createImageBitmap(file, { premultiplyAlpha: 'premultiply' }).catch((error: unknown) => {
+    if (error instanceof TypeError) return createImageBitmap(file);
+    throw error;
+  });
 
 /**
  * A picture file whose pixels only the graphics card keeps: beside them they would take the same memory once more. The

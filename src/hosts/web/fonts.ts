@@ -16,7 +16,7 @@ const HEAVY: Face = { weight: 900, family: `"Noto Sans SC", ${DEVICE}`, middle: 
 const faces: { readonly [name: string]: Face } = {
   title: HEAVY,
   body: { ...HEAVY, weight: 700 },
-  digits: { weight: 800, family: `"Baloo 2", ${HEAVY.family}`, middle: 0.31 },
+  digits: { weight: 800, family: `Baloo, ${HEAVY.family}`, middle: 0.31 },
   system: { weight: 700, family: DEVICE, middle: 0.38 },
 };
 
@@ -64,8 +64,9 @@ const codes = (letters: string): string =>
   [...letters].map((letter) => `U+${letter.codePointAt(0)?.toString(16)}`).join();
 
 /**
- * Fonts must be there before the first text is measured. A missing one is told and replaced by the device's own.
- * Letters for later are only announced: the browser fetches them when a text is painted with one.
+ * Fonts must be there before the first text is measured. One that is missing, or that this browser refuses, is told and
+ * replaced by the device's own. Letters for later are only announced: the browser fetches them when a text is painted
+ * with one.
  */
 export async function loadFonts(folder: string, complain: (message: string) => void): Promise<void> {
   try {
@@ -77,8 +78,12 @@ export async function loadFonts(folder: string, complain: (message: string) => v
         weight: `${weight}`,
         ...(later && { unicodeRange: codes(later) }),
       });
-    const fonts = await Promise.all(list.filter(({ later }) => !later).map((font) => face(font).load()));
-    for (const font of [...fonts, ...list.filter(({ later }) => later).map(face)]) document.fonts.add(font);
+    const add = async (font: WebFont): Promise<void> => {
+      const wanted = face(font);
+      document.fonts.add(font.later ? wanted : await wanted.load());
+    };
+    const refused = (font: WebFont) => (error: unknown) => complain(`"${font.file}" did not load: ${String(error)}`);
+    await Promise.all(list.map((font) => add(font).catch(refused(font))));
   } catch (error) {
     complain(`The fonts of "${folder}" did not load: ${String(error)}`);
   }

@@ -2,6 +2,7 @@
 import './AdTTSDKAgent';
 import './DYPlatform';
 import './LoginTOOYUESDKAgent';
+import '../NetworkWatcher';
 import '../UpdateManager';
 import '../analytics/mainAnalytics';
 import './PayTYSDKAgent';

@@ -2,6 +2,7 @@
 import './AdQQSDKAgent';
 import './LoginQQSDKAgent';
 import './QQPlatform';
+import '../NetworkWatcher';
 import '../UpdateManager';
 import '../analytics/mainAnalytics';
 import './PayQQSDKAgent';

@@ -3,6 +3,7 @@ import './AdWXSDKAgent';
 import './AnalyticsGravitySDKAgent';
 import './LoginMiniWechatSDKAgent';
 import './WXPlatform';
+import '../NetworkWatcher';
 import '../UpdateManager';
 import '../analytics/mainAnalytics';
 import './PayMidasSDKAgent';

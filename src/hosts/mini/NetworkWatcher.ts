@@ -1,0 +1,44 @@
+import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
+import type { NetworkWatcher as Watcher } from '#net/NetworkReachability';
+import { NetworkStatus } from '#net/SocketDefines';
+import { ask, type NetworkReport } from './MiniGame';
+import { runtime } from './runtime';
+
+const STATUS: Readonly<Record<string, NetworkStatus>> = {
+  wifi: NetworkStatus.Wifi,
+  '2g': NetworkStatus.Cellular,
+  '3g': NetworkStatus.Cellular,
+  '4g': NetworkStatus.Cellular,
+  '5g': NetworkStatus.Cellular,
+  none: NetworkStatus.None,
+};
+
+const statusOf = ({ networkType }: NetworkReport): NetworkStatus => STATUS[networkType] ?? NetworkStatus.Unknown;
+
+/** Hears from the runtime when the phone changes its network, so that a dead connection is noticed at once. */
+@registerClass('NetworkWatcher')
+export class NetworkWatcher implements Watcher {
+  private hear: ((report: NetworkReport) => void) | undefined;
+
+  async status(): Promise<NetworkStatus> {
+    try {
+      const report = await ask(runtime.game.getNetworkType, {});
+      Logger.info('Mini network: ', report);
+      return statusOf(report);
+    } catch (error) {
+      Logger.error('Mini network error: ', error);
+      return NetworkStatus.Unknown;
+    }
+  }
+
+  on(listener: (status: NetworkStatus) => void): void {
+    this.hear = (report) => listener(statusOf(report));
+    runtime.game.onNetworkStatusChange?.(this.hear);
+  }
+
+  off(): void {
+    if (this.hear) runtime.game.offNetworkStatusChange?.(this.hear);
+    this.hear = undefined;
+  }
+}

@@ -3,7 +3,16 @@ import { tmpdir } from 'node:os';
 import { join, resolve } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { parseArgs } from 'node:util';
-import { build, type CommonServerOptions, createServer, type InlineConfig, type ProxyOptions, preview } from 'vite';
+import {
+  build,
+  type CommonServerOptions,
+  createLogger,
+  createServer,
+  type InlineConfig,
+  type Logger,
+  type ProxyOptions,
+  preview,
+} from 'vite';
 import { dataFolder } from '#server/dataFolder';
 import { GameServer } from '#server/GameServer';
 import { ControlEndpoint } from '#server/http/ControlEndpoint';
@@ -64,13 +73,24 @@ function toGameServer(port: number): Record<string, ProxyOptions> {
   };
 }
 
+/** Whoever closes the page cuts its connection, which is no news for the terminal. */
+function pageLog(isQuiet: boolean): Logger {
+  const log = createLogger(isQuiet ? 'silent' : 'warn');
+  const { error } = log;
+  log.error = (message, options) => {
+    const code = options?.error && 'code' in options.error ? options.error.code : undefined;
+    if (code !== 'ECONNRESET' && code !== 'EPIPE') error(message, options);
+  };
+  return log;
+}
+
 type Open = (setting: InlineConfig, place: CommonServerOptions, data: string) => Promise<PageServer>;
 
 const PAGES = {
   /** Built, as players get it but for the handle on its console. */
   async built(setting, place, data) {
     const output = { outDir: resolve(data, 'page'), emptyOutDir: true };
-    await build({ ...setting, mode: 'test', logLevel: 'error', build: output });
+    await build({ ...setting, mode: 'test', logLevel: 'error', customLogger: createLogger('error'), build: output });
     return preview({ ...setting, build: output, preview: place });
   },
   /** As it stands in the files, so that scripts can import each of them. It does not start anew when one is saved. */
@@ -106,7 +126,7 @@ export async function play(options: PlayOptions = {}): Promise<Play> {
     root: ROOT,
     // For `game.clock.forward`, which takes the server's time along.
     define: { 'import.meta.env.SERVER_SWITCHES': JSON.stringify(switches) },
-    logLevel: quiet ? ('silent' as const) : ('warn' as const),
+    customLogger: pageLog(quiet),
     plugins: [laterContent()],
   };
   const place = { port, host: network, proxy: toGameServer(Number(server.address.split(':').at(-1))) };

@@ -6,8 +6,10 @@ try {
   setup();
   console.log('Preparing the code…');
   if (run('npm', ['run', '--silent', 'generate']) !== 0) throw new Error('The message classes could not be made.');
-  // The first time somebody can play before everything is drawn: tools/dev.ts goes on with it.
-  if (run('npm', ['run', '--silent', 'content', '--', '--begin']) !== 0) {
+  // The first time a newcomer can play before everything is drawn: tools/dev.ts goes on with it. Who begins further on
+  // would sit in an empty room meanwhile, so he waits here and sees how far it is.
+  const isNewcomer = process.argv.slice(2).every((word) => word === '--phone');
+  if (run('npm', ['run', '--silent', 'content', '--', isNewcomer ? '--begin' : '--tell']) !== 0) {
     throw new Error('The content could not be built.');
   }
   console.log('Putting the page together…');

@@ -17,11 +17,20 @@ export const md5 = (...parts: readonly (string | Uint8Array)[]): string => {
 export class Cache {
   /** How often something had to be made. */
   made = 0;
+  asked = 0;
+  answered = 0;
 
   constructor(private readonly folder: string) {}
 
   /** `key` must hold all that decides the result: inputs, settings, and the code's version. */
   async files(step: string, key: readonly unknown[], make: () => Promise<Files>): Promise<Files> {
+    this.asked++;
+    const files = await this.findOrMake(step, key, make);
+    this.answered++;
+    return files;
+  }
+
+  private async findOrMake(step: string, key: readonly unknown[], make: () => Promise<Files>): Promise<Files> {
     const place = join(this.folder, step, md5(JSON.stringify(key)));
     const found = await this.read(place);
     if (found) return found;

@@ -1,11 +1,13 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
+import { availableParallelism } from 'node:os';
 import { dirname, join } from 'node:path';
 import opentype, { type Font, type Path } from 'opentype.js';
 import sharp, { type Sharp } from 'sharp';
 import { definitions, type Item, type Picture } from '#content/art/pictures';
 import { type Cache, codeOf, md5 } from './Cache';
 import { explained } from './explained';
+import { Gate } from './Gate';
 
 const require = createRequire(import.meta.url);
 const emojiFolder = join(dirname(require.resolve('@lobehub/fluent-emoji-3d/package.json')), 'assets');
@@ -46,6 +48,7 @@ export class Rasteriser {
   private readonly code = codeOf(import.meta.url, 'Rasteriser.ts', '../../content/art/pictures.ts').then(
     (code) => `${code} ${sharp.versions.sharp} ${require('@lobehub/fluent-emoji-3d/package.json').version}`,
   );
+  private readonly gate = new Gate(2 * availableParallelism());
   private font: Font | undefined;
 
   constructor(private readonly cache: Cache) {}
@@ -67,7 +70,7 @@ export class Rasteriser {
 
   private async cached(picture: Picture): Promise<Raster> {
     const files = await this.cache.files('pictures', [await this.code, ...Rasteriser.keyOf(picture)], async () => {
-      const { png, ...place } = await this.draw(picture);
+      const { png, ...place } = await this.gate.pass(() => this.draw(picture));
       return { 'picture.png': png, 'place.json': Buffer.from(JSON.stringify(place)) };
     });
     const { 'picture.png': png, 'place.json': place } = files;

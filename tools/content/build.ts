@@ -115,8 +115,7 @@ async function buildConfig(bundles: Bundles): Promise<void> {
  * Builds all content: code that names it, then its bundles and their catalogue. Of bundles that are not wanted yet the
  * catalogue has the names.
  */
-export async function build(isWanted?: (bundle: string) => boolean): Promise<Built> {
-  const cache = new Cache(CACHE);
+export async function build(isWanted?: (bundle: string) => boolean, cache = new Cache(CACHE)): Promise<Built> {
   const rasteriser = new Rasteriser(cache);
   const bundles = new Bundles(isWanted);
   const names = await soundNames();
@@ -153,7 +152,17 @@ async function checkContent(): Promise<void> {
   if (status !== 0) throw new Error('The tables or texts break the rules named above.');
 }
 
+/** Milliseconds. */
+const TELL_EVERY = 10_000;
+
 const kilobytes = (bytes: number): string => `${Math.round(bytes / 1024)} KB`;
+
+/** For whoever waits at the terminal until all is drawn. */
+function tellProgress(cache: Cache): () => void {
+  console.log('Drawing all pictures and playing all sounds, this once; it takes a few minutes…');
+  const timer = setInterval(() => console.log(`${cache.answered} of ${cache.asked} are there.`), TELL_EVERY);
+  return () => clearInterval(timer);
+}
 
 async function main(options: readonly string[]): Promise<void> {
   if (options.includes('--watch')) return void watchContent([CONTENT, join(ROOT, 'src')]);
@@ -163,7 +172,10 @@ async function main(options: readonly string[]): Promise<void> {
   if (isFirst) console.log('Drawing the pictures and playing the sounds of the first visit…');
   const wish = options.find((each) => each.startsWith('--stage='))?.slice('--stage='.length);
   const stage = isFirst ? 'first' : (wish ?? '');
-  const { bundles, fonts, made } = await alone(join(CACHE, 'lock'), () => build(stages[stage]));
+  const cache = new Cache(CACHE);
+  const stopTelling = options.includes('--tell') && !isWhole(OUT) ? tellProgress(cache) : undefined;
+  const { bundles, fonts, made } = await alone(join(CACHE, 'lock'), () => build(stages[stage], cache));
+  stopTelling?.();
   if (options.includes('--sizes')) {
     for (const { name, size } of [...bundles].sort((a, b) => b.size - a.size))
       console.log(kilobytes(size).padStart(9), name);

@@ -7,7 +7,7 @@
 const AWAY = /^(remote_|gameassets_audio_(cards|events|music|pass|pig))/;
 /** Of the resource server, what a newcomer sees until his first room is furnished. */
 const FIRST =
-  /^remote_(activity_entrybuttons|card_face|drawing|merge_init|reward|roombuildanim_normal|rooms_room1060001|story|tasknpcspine|views_(doublebet|giftpack|limitgift|roomroadmap|store))/;
+  /^remote_(activity_entrybuttons|card_face|drawing|merge_init|reward|roombuildanim_normal|rooms_room1060001|story|tasknpcspine|theme_picnic|views_(doublebet|giftpack|limitgift|roomroadmap|store))/;
 /** What comes next, and what the game fetches ahead for it. */
 const SOON = /^(gameassets|remote_(card_face|card_single|rooms_room1060002|views|warehouse))/;
 

@@ -1,5 +1,7 @@
+import { BoardController } from '#board/registry/BoardController';
 import { type Point, Rect } from '#engine/math';
 import { instantiate } from '#engine/prefab/instantiate';
+import type { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { nextFramePromise } from '#framework/GameUtils';
 import type {} from '#shell/status/StatusBarViewController';
@@ -19,6 +21,8 @@ interface Flight {
 
 /** A live event among the orders: it counts down to the event's end, opens its page, and catches what was won for it. */
 export abstract class EventCell extends TemplateCell {
+  /** Set by the bar that shows it. */
+  boardType: BoardType | undefined;
   /** An event without a run of the server's says by itself until when it can be played. */
   protected abstract get rules(): { readonly activity: Playable | undefined } | undefined;
   protected abstract openPage(): void;
@@ -43,6 +47,11 @@ export abstract class EventCell extends TemplateCell {
   override showView(): void {
     super.showView();
     this.refresh();
+  }
+
+  /** What is won flies to the bar over the board that is played, not to the others as well. */
+  protected get isOverBoardInPlay(): boolean {
+    return this.boardType === undefined || this.boardType === BoardController.curBoardType;
   }
 
   /** Before something flies to it: it may stand before the orders, out of sight. */

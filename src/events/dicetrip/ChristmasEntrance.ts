@@ -34,7 +34,9 @@ export class ChristmasEntrance extends EventCell {
     this.addEventListener(EventName.CHRISTMAS_STATE_CHANGE, () => this.showMatch());
     this.addEventListener(EventName.RICHMAN_DATA_CHANGE, () => this.showMatch());
     this.addEventListener(EventName.UP_PASSCARD_RES, (snow) => {
-      if (snow?.passCardId !== undefined && snow.passCardId === String(this.rules?.activity?.id)) void this.take(snow);
+      if (snow?.passCardId === undefined || snow.passCardId !== String(this.rules?.activity?.id)) return;
+      if (this.isOverBoardInPlay) void this.take(snow);
+      else this.refresh();
     });
     this.addEventListener(EventName.UP_RES, ({ resourceType }) => {
       // Dice of an order come with their snow.

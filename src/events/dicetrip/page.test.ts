@@ -1,17 +1,26 @@
 import type { Message } from '@bufbuild/protobuf';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { BoardController } from '#board/registry/BoardController';
 import type { Claim } from '#common/rewards/serverRewards';
 import { PlayerManager } from '#data/PlayerManager';
 import { engine } from '#engine/Engine';
+import { ZERO } from '#engine/math';
+import { instantiate } from '#engine/prefab/instantiate';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
 import { ViewLayer } from '#framework/FrameworkDefine';
+import { EventName } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import '#framework/views/ViewAnimators';
+import type { Gain } from '#pass/entrance/Gain';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
 import { ChristmasController } from './ChristmasController';
+import { ChristmasEntrance } from './ChristmasEntrance';
 import './ChristmasRewardView';
 import { ChristmasRewardViewController } from './ChristmasRewardViewController';
 import './LuckyDiceView';
@@ -190,4 +199,27 @@ test('without a connection an open board is played on, and a closed one stays cl
   page.showView(1);
   await event.stage.seconds(3);
   expect([isOpen(page), isMasked()]).toEqual([false, false]);
+});
+
+test('snow flies to the bar over the board that is played, and to no other', async () => {
+  const path = 'remote/-activity/-christmas/entrance/prefab/christmas_entrance';
+  const template = (await event.stage.entry.getManager(AssetsManager)?.loadPrefabAsync(path)) ?? expect.fail();
+  hold(0);
+  const comes = vi.spyOn(ChristmasEntrance.prototype, 'comeIntoSight');
+  const cells = [BoardType.MAIN, BoardType.CUP].map((boardType) => {
+    const cell = Object.assign(new ChristmasEntrance(), { boardType });
+    cell.bindNode(instantiate(template));
+    return cell;
+  });
+  BoardController.enterBoard(BoardType.CUP);
+  EventManager.instance?.dispatchEvent(EventName.UP_PASSCARD_RES, {
+    passCardId: String(rules.activity?.id),
+    resourceType: ResourceType.IceDice,
+    addValue: 3,
+    isNotShowAnimation: false,
+    animationPoint: ZERO,
+  } as Gain);
+  await event.stage.seconds(1);
+  expect(comes.mock.contexts).toEqual([cells[1]]);
+  BoardController.exitBoard(BoardType.CUP);
 });

@@ -1,5 +1,4 @@
 import { EventCell } from '#activity/kit/EventCell';
-import { BoardController } from '#board/registry/BoardController';
 import { afterMove, mayInterrupt } from '#board/registry/handsFree';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
@@ -8,7 +7,6 @@ import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import type { Point } from '#engine/math';
 import { tween } from '#engine/Tween';
-import type { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
@@ -26,8 +24,6 @@ const [START, FLIGHT, COUNT] = [0.3, 1.5, 1];
 /** The dream path among the orders: stars fly into it, and a large gift within reach opens the page. */
 @registerClass('DreamEntrance')
 export class DreamEntrance extends EventCell {
-  /** Set by the bar that shows it. */
-  boardType: BoardType | undefined;
   protected readonly template = 'remote/-activity/-dream/entrance/dream_entrance';
   /** What it tells, while new stars are on their way. */
   private shown: WayToGift | undefined;
@@ -69,9 +65,8 @@ export class DreamEntrance extends EventCell {
   }
 
   private isForHere(gain: PassNews | undefined): gain is Gain {
-    const isHere = this.boardType === undefined || this.boardType === BoardController.curBoardType;
     const isStar = gain?.isNotShowAnimation === false && gain.resourceType === ResourceType.Star;
-    return isStar && isHere && !!this.rules?.isPlayable;
+    return isStar && this.isOverBoardInPlay && !!this.rules?.isPlayable;
   }
 
   private async follow(from: Point): Promise<void> {

@@ -18,7 +18,7 @@ import { PINATA_SKINS } from './skins';
 /** The small pot among the orders: how many sticks there are, and how the match stands. */
 @registerClass('HalloweenEntrance')
 export class HalloweenEntrance extends EventCell {
-  boardType = BoardType.MAIN;
+  override boardType: BoardType | undefined = BoardType.MAIN;
   protected readonly template = 'remote/-activity/-halloween/entrance/prefab/halloween_entrance';
   private isFull = false;
 

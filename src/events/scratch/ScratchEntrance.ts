@@ -1,7 +1,5 @@
 import { EventCell } from '#activity/kit/EventCell';
-import { BoardController } from '#board/registry/BoardController';
 import { Sprite } from '#engine/components/Sprite';
-import type { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
@@ -18,8 +16,6 @@ const FLIGHT = { bezerTime: 0.8, everyDelay: 0.12, isRealNumber: true, arc: true
 /** The scratch cards among the orders: how many coins there are, and until when one can play. */
 @registerClass('ScratchEntrance')
 export class ScratchEntrance extends EventCell {
-  /** Set by the bar that shows it. */
-  boardType: BoardType | undefined;
   protected readonly template = 'remote/-activity/-scratch/entrance/scratch_entrance';
   /** Coins are on their way: each counts when it arrives. */
   private flights = 0;
@@ -48,8 +44,7 @@ export class ScratchEntrance extends EventCell {
   private isForHere(gain: PassNews | undefined): gain is Gain {
     const { activity } = this.rules ?? {};
     const isOurs = activity !== undefined && gain?.passCardId === String(activity.id);
-    const isHere = this.boardType === undefined || this.boardType === BoardController.curBoardType;
-    return isOurs && isHere && !gain.isNotShowAnimation && activity.isOpenCanPlay();
+    return isOurs && this.isOverBoardInPlay && !gain.isNotShowAnimation && activity.isOpenCanPlay();
   }
 
   /** What was used on the board flies in; then the card may open by itself. */

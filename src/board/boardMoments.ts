@@ -64,6 +64,7 @@ export const boardLeft = new Moment<[board: BoardType]>();
 export const guideAtBoard = new Question<[board: BoardType], boolean>(false, [
   'ScratchController',
   'BingoViewController',
+  'WorkshopController',
 ]);
 
 /** The same, whether a guide speaks or not: events remind of themselves. */

@@ -68,6 +68,11 @@ export class LoopRun {
     return (this.record?.taskLoadTime ?? 0) > 0;
   }
 
+  /** The player has had no run in this event yet, and can have one. */
+  get isFirst(): boolean {
+    return this.isStarted && !this.record?.taskStartTime && this.hasRoom;
+  }
+
   /** One more run fits into the event. */
   get hasRoom(): boolean {
     return this.event.isPlayable && (this.event.activity?.intervalToClose() ?? 0) >= LEAST_TIME;

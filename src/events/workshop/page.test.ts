@@ -11,6 +11,7 @@ import { instantiate } from '#engine/prefab/instantiate';
 import { ResourceType } from '#framework/ResourceDefine';
 import { TickManager } from '#framework/TickManager';
 import '#framework/views/ViewAnimators';
+import { guideNamed } from '#guide/registerGuide';
 import { TaskRewardType } from '#tasks/TaskInterface';
 import { LoopOrder } from '../looporder/LoopOrder';
 import { RunState } from '../looporder/LoopRun';
@@ -18,6 +19,7 @@ import '../looporder/WorkshopSettleView';
 import { WorkshopSettleViewController } from '../looporder/WorkshopSettleViewController';
 import '../looporder/WorkshopTaskOpenTipView';
 import { WorkshopTaskOpenTipViewController } from '../looporder/WorkshopTaskOpenTipViewController';
+import './rows';
 import { WorkshopController } from './WorkshopController';
 import { WorkshopTaskWaitView } from './WorkshopTaskWaitView';
 
@@ -46,6 +48,16 @@ beforeEach(() => {
 afterEach(() => {
   vi.restoreAllMocks();
   expect(event.stage.logged('error')).toEqual([]);
+});
+
+it('whoever has had no run yet is shown the bell at the board, and waits for nobody', () => {
+  const speaks = () => guideNamed('WorkshopBellChecker')?.check('WorkshopBellChecker');
+  const before = speaks();
+  // The game was closed before he has rung.
+  event.save.playerData.finishGuides.add('WorkshopBellChecker');
+  expect(speaks()).toBe(true);
+  event.rules.tryOpenTask();
+  expect([before, speaks(), run().isOpen]).toEqual([true, false, true]);
 });
 
 describe('the bell', () => {

@@ -4,8 +4,9 @@ import { type OpeningPageController, registerOpeningPage } from '#activity/kit/o
 import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
 import { seenInRecord } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
-import { isMasked } from '#activity/popups/where';
-import { startGuide } from '#common/guides';
+import { isMasked, isQuiet } from '#activity/popups/where';
+import { guideAtBoard } from '#board/boardMoments';
+import { guideManager, startGuide } from '#common/guides';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
@@ -124,6 +125,16 @@ registerRulePage('WorkShopRuleView', {
 });
 
 registerGuide('WorkshopGuideChecker', '220044', (name) => isNew(name) && invitation()?.isViewVisible === true);
+// Whoever closed the invitation, or the game, meets the bell at the board: the first run waits for nobody.
+const bellShown = new SeenInRun('workshop_bell_shown', EVENT);
+registerGuide('WorkshopBellChecker', '220344', (name) => {
+  const isFree = isQuiet() && !guideManager()?.isExecuting();
+  const isDue = isFree && rules()?.run.isFirst === true && (isNew(name) || bellShown.isSeen);
+  // It comes back until he has rung.
+  if (isDue) bellShown.mark();
+  return isDue;
+});
+guideAtBoard.attach(NAME, (board) => board === BoardType.MAIN && startGuide('checkWorkshopBellGuide'));
 registerLocation('WorkshopOpen', () => invitation()?.getGoButtonRect());
 registerEntranceLocation('WorkshopBell', 'WorkshopTaskWaitView');
 registerStep('WorkshopToBoard', async () => {

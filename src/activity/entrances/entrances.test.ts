@@ -170,15 +170,20 @@ it('shows no plate without its picture, and no number without its unit', async (
     arrive = resolve;
   });
   const assets = stage.entry.getManager(AssetsManager) ?? expect.fail();
-  assets.loadAtlasAsync = (path) => late.then(() => new SpriteAtlas(path, new Map()).addRef());
+  let tries = 0;
+  assets.loadAtlasAsync = async (path) => {
+    if (tries++ === 0) throw new Error('offline');
+    await late;
+    return new SpriteAtlas(path, new Map()).addRef();
+  };
   await enter();
   await show('LEVEL_GIFT');
   const solid = () =>
     [...['btn_icon_bg', 'btn_content', 'btn_text'].map((name) => standing(name)[0]), left('click_btn')].map(
       (node) => node?.getComponent(Opacity)?.opacity,
     );
-  await stage.seconds(1);
-  expect(solid()).toEqual([0, 0, 0, 0]);
+  await stage.seconds(12);
+  expect([tries, ...solid()]).toEqual([2, 0, 0, 0, 0]);
   arrive();
   await stage.seconds(0.5);
   expect(solid()).toEqual([255, 255, 255, 255]);

@@ -7,9 +7,13 @@ import { atMost } from '../atMost';
 const [PATIENCE, FADE] = [5, 0.15];
 
 /** For nodes that would be empty plates without their pictures: they cannot be seen until those are there, or take long. */
-export async function appearWith(what: string, pictures: Promise<unknown>, nodes: readonly Node[]): Promise<void> {
+export const appearWith = (what: string, pictures: Promise<unknown>, nodes: readonly Node[]): Promise<void> =>
+  appearAfter(atMost(PATIENCE, what, pictures), nodes);
+
+/** For nodes that say nothing without their pictures: they wait, however long it takes. */
+export async function appearAfter(pictures: Promise<unknown>, nodes: readonly Node[]): Promise<void> {
   const looks = nodes.map(opacityOf);
   for (const look of looks) look.opacity = 0;
-  await atMost(PATIENCE, what, pictures);
+  await pictures;
   for (const look of looks) if (look.isValid) tween(look).to(FADE, { opacity: 255 }).start();
 }

@@ -14,7 +14,7 @@ export abstract class BaseButtonView extends ChildView {
 
   abstract updateView(): void;
 
-  /** All that it shows is there, or does not come now. */
+  /** All that it shows is there; a figure of its own may not come. */
   async arrived(): Promise<void> {
     await Promise.all([this.late, this.loader?.arrived()]);
   }

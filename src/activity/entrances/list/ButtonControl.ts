@@ -2,7 +2,7 @@ import { Rect } from '#engine/math';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import type { EventPayloads } from '#framework/EventPayloads';
-import { appearWith } from '#framework/views/appearWith';
+import { appearAfter } from '#framework/views/appearWith';
 import type { BaseEntranceBtnData } from '../BaseEntranceBtnData';
 import type { BaseButtonView } from './BaseButtonView';
 
@@ -70,7 +70,7 @@ export class ButtonControl {
   private appear(): Promise<void> {
     const pictures = Promise.all(this.buttonViews.map((view) => view.arrived()));
     const nodes = this.buttonViews.flatMap(({ node }) => node ?? []);
-    return appearWith('The pictures of an entrance', pictures, nodes);
+    return appearAfter(pictures, nodes);
   }
 
   private updateView(): void {

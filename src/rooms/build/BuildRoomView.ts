@@ -12,6 +12,7 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import type { ViewDefaultAnimator } from '#framework/views/ViewAnimators';
 import { RoomConfigController } from '../config/RoomConfigController';
+import { mainButtons } from '../neighbours';
 import { BuildRoomObjectItemView } from './BuildRoomObjectItemView';
 import type { BuildRoomViewController } from './BuildRoomViewController';
 import { RoomProgressView } from './RoomProgressView';
@@ -57,6 +58,8 @@ export class BuildRoomView extends BaseView {
 
   override onOpen(): void {
     this.showCounters(true);
+    // They are brighter than the room behind the sheet.
+    mainButtons()?.hideGiftPackLayer(true);
     this.makeLines();
     this.refreshItemView();
     this.showNextWork();
@@ -77,6 +80,8 @@ export class BuildRoomView extends BaseView {
 
   override onClose(): void {
     this.showCounters(false);
+    // A build brings the whole screen back at its end.
+    if (!this.controller.isBuilding) mainButtons()?.showGiftPackLayer(true);
     this.sink();
   }
 

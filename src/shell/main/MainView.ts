@@ -102,7 +102,7 @@ export class MainView extends BaseView {
     this.bringBack('drawer_view', animated);
     if (this.hasMap) this.bringBack('tour_btn', animated);
     if (this.canRecord) this.bringBack('record_btn', animated);
-    for (const list of this.giftPacks.returning()) moveBack(list, animated);
+    this.showGiftPackLayer(animated);
   }
 
   hideUI(animated = false): void {
@@ -117,6 +117,10 @@ export class MainView extends BaseView {
 
   hideGiftPackLayer(animated = false): void {
     for (const [list, side] of this.giftPacks.leaving()) moveOut(list, side, animated);
+  }
+
+  showGiftPackLayer(animated = false): void {
+    for (const list of this.giftPacks.returning()) moveBack(list, animated);
   }
 
   showMergeItemAnimation(): void {

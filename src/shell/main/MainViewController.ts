@@ -42,6 +42,10 @@ export class MainViewController extends BaseViewController<MainView> {
     this.invokeViewMethod('hideGiftPackLayer', animated);
   }
 
+  showGiftPackLayer(animated = false): void {
+    this.invokeViewMethod('showGiftPackLayer', animated);
+  }
+
   showMergeItemAnimation(_animated = false): void {
     this.invokeViewMethod('showMergeItemAnimation');
   }

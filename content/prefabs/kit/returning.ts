@@ -2,7 +2,7 @@
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
-import { press } from './buttons';
+import { button, press } from './buttons';
 import { lowered } from './cardPage';
 import { lookUp } from './cells';
 import { tag } from './marks';
@@ -12,7 +12,7 @@ import { text, type } from './text';
 import { dialog } from './view';
 
 const WIDTH = 702;
-const HEIGHT = 850;
+const HEIGHT = 940;
 const at = within(WIDTH, HEIGHT);
 
 /** One thing of a day: "icon", and "label" with its amount. */
@@ -81,6 +81,14 @@ export function returning(name: string, today: number, rewards: readonly (readon
         ...[0, 1, 2, 3, 4, 5, 6].map((index) =>
           day(index, index < today ? 'taken' : index === today ? 'today' : 'later', rewards[index] ?? []),
         ),
+        button('take_btn', '收下', { size: 'L', width: 360, at: at(351, 846) }),
+        text('taken_label', '今天的礼物收好啦', {
+          ...type.body,
+          size: 28,
+          at: at(351, 846),
+          width: 600,
+          active: false,
+        }),
       ],
     ),
     110,

@@ -20,6 +20,7 @@ export class ReturningView extends BaseView<'remote/returning/returning_view'> {
       const node = this.boundNode.find(`sigin_item${index}`);
       return node ? new SignInItem(this, this.rules, index, node) : [];
     });
+    this.addClickEventListenerByName('take_btn', () => this.take(this.rules.returningData?.signinDays ?? 0));
     this.addEventListener(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, () => this.upUI());
   }
 
@@ -46,15 +47,22 @@ export class ReturningView extends BaseView<'remote/returning/returning_view'> {
       this.setNodeActive('close_btn', true);
       this.upUI();
     });
-    this.setNodeActive('tip_label', false);
+    this.showWay(false);
   }
 
   private get rules(): ReturningViewController {
     return this.viewController as ReturningViewController;
   }
 
+  /** To the gift of the day, as long as it waits. */
+  private showWay(isWaiting: boolean): void {
+    this.setNodeActive('tip_label', isWaiting);
+    this.setNodeActive('take_btn', isWaiting);
+    this.setNodeActive('taken_label', !isWaiting);
+  }
+
   private upUI(): void {
-    this.setNodeActive('tip_label', !this.rules.getSigninedToday());
+    this.showWay(!this.rules.getSigninedToday());
     for (const day of this.days) day.upUI();
   }
 }

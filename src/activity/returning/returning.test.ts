@@ -11,7 +11,7 @@ import { Stage } from '#hosts/headless/Stage';
 import { OnGameStartManager } from '../day/OnGameStartManager';
 import { popupByName } from '../popups/Popup';
 import './rows';
-import { ReturningViewController } from './ReturningViewController';
+import { ReturningOpenType, ReturningViewController } from './ReturningViewController';
 import './ReturningView';
 
 const DAY = 86_400;
@@ -79,8 +79,17 @@ it('gives one gift a day, which is the way out of the page, and ends after the s
   await stage.seconds(1);
   expect(closed).toBe(1);
 
-  Object.assign(rules.returningData ?? {}, { signinDays: 7 });
+  // On the next day he presses the button under the gifts.
   TickManager.syncTimestamp(NOW + DAY);
+  rules.showView({ type: ReturningOpenType.Entrance });
+  await stage.seconds(1);
+  const button = rules.getView()?.node?.find('take_btn');
+  expect(button?.active).toBe(true);
+  button?.getComponent(Button)?.click();
+  expect([button?.active, rules.returningData?.signinDays]).toEqual([false, 2]);
+
+  Object.assign(rules.returningData ?? {}, { signinDays: 7 });
+  TickManager.syncTimestamp(NOW + 2 * DAY);
   new OnGameStartManager().loginTimeCount();
   expect(rules.isInitiate()).toBe(false);
 });

@@ -34,11 +34,10 @@ import { TickManager } from '#framework/TickManager';
 import { TimeRecorder } from '#framework/TimeRecorder';
 import { WorkflowKit } from '#framework/WorkflowKit';
 import { MainScene } from '#launcher/MainScene';
-import { BalanceData } from '#net/BalanceData';
 import { NetworkManager } from '#net/NetworkManager';
 import { services } from '#net/ports';
 import { ServerConfigManager } from '#net/ServerConfigManager';
-import type { AccountRecord, GameRankSettleRecord, GameVersionConfig, PayTagRecord } from '#net/SingleRoomState';
+import type { AccountRecord, GameVersionConfig, PayTagRecord } from '#net/SingleRoomState';
 import { Socket } from '#net/Socket';
 import { SocketConfig } from '#net/SocketConfig';
 import { SocketLoginTask } from '#net/SocketLoginTask';
@@ -53,6 +52,7 @@ import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import { RoomPuzzleStep } from '#rooms/puzzle/RoomPuzzleDefines';
 import { FeatureLoader } from './FeatureLoader';
 import { features } from './generated/features';
+import { RankAwards } from './rankAwards';
 import { starsForRiddles } from './starsForRiddles';
 import { startModule } from './startModule';
 import { LoadConfigTask } from './tasks/LoadConfigTask';
@@ -73,24 +73,6 @@ const ROOM_PATIENCE = 5;
 /** Seconds in which the furniture may be asked for before all others. */
 const ROOM_ASKED = 3;
 
-/** Whose rank rewards wait under which key of the login; who stands here twice gets both lists. */
-const RANK_AWARDS = [
-  [BalanceData.ButtlyBalanceDataKey, 'ButtlyRankAwardViewController'],
-  [BalanceData.CupBalanceDataKey, 'CupRankAwardViewController'],
-  [BalanceData.MainBalanceDataKey, 'MainRankAwardViewController'],
-  [BalanceData.ChefBalanceDataKey, 'ChefRankAwardViewController'],
-  [BalanceData.PetBalanceDataKey, 'PetRankAwardViewController'],
-  [BalanceData.MidAtumBalanceDataKey, 'MidAtumRankAwardViewController'],
-  [BalanceData.BalloonBalanceDataKey, 'BalloonRankAwardViewController'],
-  [BalanceData.WorkShopBalanceDataKey, 'WorkShopRankAwardViewController'],
-  [BalanceData.NewYearBalanceDataKey, 'MidAtumRankAwardViewController'],
-  [BalanceData.LoverBalanceDataKey, 'LoverActivityRankAwardViewController'],
-  [BalanceData.YuanXiaoBalanceDataKey, 'YuanXiaoRankAwardViewController'],
-  [BalanceData.TabBalanceDataKey, 'TabRankRewardViewController'],
-  [BalanceData.GoddessDayBalanceDataKey, 'GoddessDayRankAwardViewController'],
-  [BalanceData.BingoBalanceDataKey, 'BingoRankAwardViewController'],
-] as const;
-
 /** Takes the player from the loading screen to the first screen of play. `Entry` creates and drives it. */
 @registerClass('Game')
 @main('Game')
@@ -99,6 +81,7 @@ export class Game implements IGame {
   loginRspContext: Context | undefined;
   private loginTask: SocketLoginTask | undefined;
   private readonly features = new FeatureLoader(features);
+  private readonly rankAwards = new RankAwards();
   /** The moment of the player's last visit, before this one is noted in the save. */
   private lastVisit = 0;
 
@@ -195,7 +178,7 @@ export class Game implements IGame {
     this.report('load_root_view');
     this.lastVisit = PlayerManager.instance?.userData.resData.loginTime ?? 0;
     this.applyServerSwitches();
-    this.handOutRankAwards();
+    this.rankAwards.follow((key) => this.loginData(key));
     this.applyPayTag();
     void MainScene.showLoadingAnimationTo(6, 92);
     await startModule();
@@ -352,14 +335,6 @@ export class Game implements IGame {
     if (rooms) rooms.roomPuzzleEnable = config?.enableRoomPuzzle === true;
     const { platform } = PlatformManager.instance;
     if (platform?.os() === 'iOS' && platform.enableReview()) platform.hasLogout = ServerConfigManager.isInReview;
-  }
-
-  private handOutRankAwards(): void {
-    for (const [key, name] of RANK_AWARDS) {
-      const records = this.loginData<readonly GameRankSettleRecord[]>(key);
-      const award = Entry.getController(name);
-      if (award && records) award.rankBalance = records;
-    }
   }
 
   private applyPayTag(): void {

@@ -10,7 +10,7 @@ import { TickManager } from '#framework/TickManager';
 
 const MINUTES = 10;
 
-/** What the running game has for its player at the moment: the live events, their entrances, the orders that they bring. */
+/** What the running game has for its player at the moment: the live events, their entrances, the orders that they bring, the chests of the league. */
 export function offers(): Readonly<Record<string, readonly string[]>> {
   const runs = Entry.getManager('ActivityManager')?.getAllActivities() ?? [];
   const rules = Entry.instance?.controllers.filter((each) => each instanceof BaseActivityController) ?? [];
@@ -22,6 +22,7 @@ export function offers(): Readonly<Record<string, readonly string[]>> {
       .map((each) => each.constructor.name)
       .sort(),
     entrances: Object.entries(columns).flatMap(([column, rows]) => rows.flatMap((row) => entrance(column, row))),
+    prizes: (Entry.getController('TabRankRewardViewController')?.rankBalance ?? []).map(({ sRecordId }) => sRecordId),
     orders: [...new Set(orders.map(({ taskType }) => String(taskType)))].sort(),
   };
 }

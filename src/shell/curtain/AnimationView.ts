@@ -67,9 +67,10 @@ export class AnimationView extends BaseView {
       return;
     }
     engine.tweens.stopAllByTarget(cloth);
-    cloth.y = this.above(cloth);
+    // One that still rises turns round.
+    if (!cloth.active) cloth.y = this.above(cloth);
     cloth.active = true;
-    this.setNodeActive('mask', true);
+    this.cover();
     tween(cloth)
       .delay(delay)
       .to(0.4, { x: 0, y: 0 }, { easing: 'sineInOut' })
@@ -94,10 +95,11 @@ export class AnimationView extends BaseView {
     engine.tweens.stopAllByTarget(cloth);
     tween(cloth)
       .delay(delay)
+      // The cloth itself keeps fingers from what it still covers.
+      .call(() => this.setNodeActive('mask', false))
       .to(0.3, { y: this.above(cloth) }, { easing: 'sineInOut' })
       .call(() => {
         cloth.active = false;
-        this.setNodeActive('mask', false);
         this.answer();
       })
       .start();
@@ -132,13 +134,19 @@ export class AnimationView extends BaseView {
     return engine.screen.visibleSize.height / 2 + (cloth.height / 2) * cloth.scaleY;
   }
 
+  /** Nothing behind it can be touched, nor what is held there. */
+  private cover(): void {
+    this.setNodeActive('mask', true);
+    engine.touches.cancelAll();
+  }
+
   private answer(): void {
     for (const done of this.waiting.splice(0)) done();
   }
 
   private async closeSkeleton(skeleton: Skeleton): Promise<void> {
     skeleton.node.active = true;
-    this.setNodeActive('mask', true);
+    this.cover();
     await skeleton.play('in');
     if (this.lowered === 'skeleton') skeleton.setAnimation('idle', true);
     this.answer();

@@ -38,6 +38,9 @@ export abstract class BaseTabView extends BaseView {
   /** A tab that may open while the player sees no tabs does so when he comes back to them. */
   private dueUnlock: (() => void) | undefined;
   private isTransiting = false;
+  /** The page that comes can be touched already, while the curtain still rises: what it wants next waits until then. */
+  private hasCome = false;
+  private next: (() => void) | undefined;
 
   onTabBarInit(): void {}
 
@@ -58,6 +61,7 @@ export abstract class BaseTabView extends BaseView {
     const bar = this.tabBar;
     if (!bar) return;
     bar.tabBarDidSelectIndex = (_bar, index) => this.showViewController(index);
+    bar.isBusy = () => this.isTransiting;
     this.refreshTabBarLockState();
     this.onTabBarInit();
     this.nextFrameCall(() => {
@@ -95,7 +99,11 @@ export abstract class BaseTabView extends BaseView {
 
   showViewController(stage: TabStage, arg?: unknown, animated = true): boolean {
     const item = this.tabBar?.barItemAtIndex(stage);
-    if (!item || this.isTransiting) return false;
+    if (!item) return false;
+    if (this.isTransiting) {
+      if (this.hasCome) this.next = () => this.showViewController(stage, arg, animated);
+      return false;
+    }
     if (item.isLocked) {
       this.showCustomTips(stage);
       return false;
@@ -157,6 +165,10 @@ export abstract class BaseTabView extends BaseView {
   }
 
   popFocusViewController(): void {
+    if (this.hasCome) {
+      this.next = () => this.popFocusViewController();
+      return;
+    }
     const below = this.tabViewControllerStack.at(-2);
     if (below) void this.popToViewController(below);
   }
@@ -310,6 +322,8 @@ export abstract class BaseTabView extends BaseView {
     const node = this.tabBar?.node;
     if (!node || !this.isTabBarVisible) return;
     this.isTabBarVisible = false;
+    // What it leaves can be touched at once.
+    node.inputPaused = true;
     engine.tweens.stopAllByTarget(node);
     tween(node)
       .delay(2 / 30)
@@ -322,6 +336,7 @@ export abstract class BaseTabView extends BaseView {
     const node = this.tabBar?.node;
     if (!node || this.isTabBarVisible) return;
     this.isTabBarVisible = true;
+    node.inputPaused = false;
     engine.tweens.stopAllByTarget(node);
     node.active = true;
     tween(node)
@@ -353,13 +368,25 @@ export abstract class BaseTabView extends BaseView {
       from,
       to,
       animating,
-      transiteFn,
+      transiteFn: async () => {
+        await transiteFn();
+        this.hasCome = true;
+      },
       completeFn: () => {
         views?.resetViewLayer(this.tabs, 0);
         this.isTransiting = false;
+        this.hasCome = false;
         if (this.topViewController() === to) to.onTabBarTransiteFocus();
+        this.goOn();
       },
     });
+  }
+
+  private goOn(): void {
+    const { next } = this;
+    this.next = undefined;
+    if (next && this.tabBar?.isEnabled) next();
+    else this.tabBar?.goOn();
   }
 }
 

@@ -17,6 +17,10 @@ export class TabBar extends Component {
   @stored indicator: Node | undefined = undefined;
   @stored splitors: readonly Node[] = [];
   tabBarDidSelectIndex: ((bar: TabBar, index: number) => boolean) | undefined;
+  /** Its owner has no time for another tab now. */
+  isBusy: (() => boolean) | undefined;
+  /** Touched when there was no time for it: it comes next. */
+  private touched: TabBarItem | undefined;
   private _active = true;
   private _animating = false;
   private _previousSelectedItemIndex = 0;
@@ -47,6 +51,10 @@ export class TabBar extends Component {
     return this.node.width * 0.28;
   }
 
+  get isEnabled(): boolean {
+    return this._active;
+  }
+
   enable(): void {
     this._active = true;
     Logger.debug('[TabBar] enable.');
@@ -54,6 +62,7 @@ export class TabBar extends Component {
 
   disable(): void {
     this._active = false;
+    this.touched = undefined;
     Logger.debug('[TabBar] disable.');
   }
 
@@ -123,10 +132,21 @@ export class TabBar extends Component {
     await item.playBeSelectedAnimation();
     this._animating = false;
     if (item.isValid) slide(item.node, x, SLIDE / 2);
+    this.goOn();
+  }
+
+  /** There may be time for what was touched meanwhile. */
+  goOn(): void {
+    const { touched } = this;
+    if (!touched || this._animating || this.isBusy?.()) return;
+    this.touched = undefined;
+    this.selectTabBarItemAtIndex(this.items.indexOf(touched), true);
   }
 
   private onItemClick(item: TabBarItem): void {
-    if (this._active && !this._animating) this.selectTabBarItemAtIndex(this.items.indexOf(item), true);
+    if (!this._active) return;
+    this.touched = item;
+    this.goOn();
   }
 }
 

@@ -61,7 +61,10 @@ beforeEach(async () => {
   stage.prefab(`${main}/animation_view`, animationView);
   stage.prefab(`${main}/func_unlock_animation`, unlockAnimation);
   stage.prefab(`${main}/tab_view`, tabView);
-  for (const name of ['room_view', 'board_view']) stage.prefab(`pages/${name}`, screen(name, {}, [node('content')]));
+  const options = { showMask: false };
+  for (const name of ['room_view', 'board_view']) {
+    stage.prefab(`pages/${name}`, screen(name, { options }, [node('content')]));
+  }
   stage.entry.addManager(PlayerManager);
   const modules = stage.entry.addManager(TabBarManager);
   curtain = stage.controller(AnimationViewController);
@@ -87,6 +90,44 @@ test('the page changes behind the curtain, and a second wish meanwhile is not he
   await stage.seconds(2);
   expect(shown()).toEqual([true, false, TabStage.Room]);
   expect(stage.logged('error')).toEqual([]);
+});
+
+test('a tab that is touched while another one comes is the next, and so is the way back', async () => {
+  const touch = (tab: TabStage) => {
+    const { x, y } = tabs.getTabBarItemWorldRect(tab)?.center ?? expect.fail();
+    const finger = { id: 1, location: { x, y }, screen: { x, y } };
+    engine.touches.start(finger);
+    engine.touches.end(finger);
+  };
+  touch(TabStage.Board);
+  await stage.seconds(0.5);
+  touch(TabStage.Room);
+  await stage.seconds(0.2);
+  expect(shown()).toEqual([false, true, TabStage.Board]);
+  await stage.seconds(1.5);
+  expect(shown()).toEqual([true, false, TabStage.Room]);
+  touch(TabStage.Board);
+  await stage.seconds(0.75);
+  board.pop();
+  await stage.seconds(2);
+  expect([...shown(), room.isFocused]).toEqual([true, false, TabStage.Room, true]);
+});
+
+test('what the rising curtain has uncovered can be touched, and what it still covers cannot', async () => {
+  const { width, height } = engine.screen.visibleSize;
+  const isCovered = (part: number) =>
+    /^(curtain|mask)$/.test(engine.touches.top({ x: width / 2, y: height * part })?.name ?? '');
+  const covered = () => [0.1, 0.9].map(isCovered);
+  await new Promise<void>((down) => {
+    curtain.playCloseCurtainAnimation(down);
+    void stage.seconds(0.5);
+  });
+  expect(covered()).toEqual([true, true]);
+  curtain.playOpenCurtainAnimation();
+  await stage.seconds(0.15);
+  expect(covered()).toEqual([false, true]);
+  await stage.seconds(0.3);
+  expect(covered()).toEqual([false, false]);
 });
 
 test('everybody who waits for the curtain goes on, also when another one moves it meanwhile', async () => {

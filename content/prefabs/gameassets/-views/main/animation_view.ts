@@ -23,7 +23,7 @@ export default screen(
     node(
       'curtain',
       { size: cloth, active: false },
-      [sprite('gingham', { size: cloth }, { tiled: true })],
+      [sprite('gingham', { size: cloth }, { tiled: true }), part(BlockInput)],
       [
         node('edge', { size: [cloth[0], 56], at: [0, -edge - 20] }, [
           sprite('awning', { size: [cloth[0], 56] }, { tiled: true }),

@@ -85,6 +85,8 @@ export interface TextField {
     readonly maxLength: number;
     readonly onChange: (text: string) => void;
     readonly onClose: () => void;
+    /** After it has closed by the key "Enter". */
+    readonly onEnter?: () => void;
   }): () => void;
 }
 

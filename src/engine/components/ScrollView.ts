@@ -24,6 +24,8 @@ interface Travel {
 
 /** Screen pixels that a finger moves before the list takes its touch from the buttons inside. */
 const DRAG = 10;
+/** Seconds that a turn of the wheel takes. */
+const TURN = 0.12;
 /** Design units a second above which a touch only stops the list and presses nothing. */
 const FLYING = 150;
 
@@ -111,6 +113,17 @@ export class ScrollView extends Component {
       this.travel = { from, to, time, easing, resolve, elapsed: 0 };
       this.begin();
     });
+  }
+
+  /** A wheel moves it: most wheels turn up and down only, also over what lies across. False when all is to be seen. */
+  turn({ x, y }: Point): boolean {
+    const most = this.maxOffset;
+    const upward = this.vertical && most.y > 0;
+    const across = this.horizontal && most.x > 0;
+    if (!upward && !across) return false;
+    const from = this.travel?.to ?? this.offset;
+    void this.scrollTo({ x: from.x + (upward ? x : x || y), y: from.y + y }, TURN);
+    return true;
   }
 
   /** Stands still where it is. */

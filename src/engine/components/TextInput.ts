@@ -9,6 +9,8 @@ export const TextInputEvent = {
   Began: 'editing-did-began',
   Changed: 'text-changed',
   Ended: 'editing-did-ended',
+  /** Ended by the key "Enter". */
+  Entered: 'editing-return',
 } as const;
 
 /** One line that the player can write; a tap opens the device's own text field over it. */
@@ -88,6 +90,7 @@ export class TextInput extends Component {
       maxLength: this.maxLength,
       onChange: (text) => this.write(text),
       onClose: () => this.ended(),
+      onEnter: () => this.node.emit(TextInputEvent.Entered, this),
     });
     this.show();
   }

@@ -6,6 +6,7 @@ import { TouchEvent } from '../Touches';
 import { Button, CLICK } from './Button';
 import { PageView } from './PageView';
 import { ScrollEvent, ScrollView } from './ScrollView';
+import { turnWheel } from './turnWheel';
 
 let heard: string[] = [];
 
@@ -61,6 +62,25 @@ test('a thrown list goes on, slows down and stands; it begins and ends once', ()
   expect(view.offset.y).toBeGreaterThan(300);
   expect(view.offset.y).toBeLessThan(1200);
   expect([view.isScrolling, counts()[0], counts()[2]]).toEqual([false, 1, 1]);
+});
+
+test('a wheel moves the innermost list that has more to show, and two turns move it twice as far', () => {
+  const { view, content } = list(ScrollView, 400, 3000);
+  void view.scrollTo({ y: 0 });
+  const strip = add(content, 'strip', 400, 3000).addComponent(ScrollView);
+  strip.content = add(strip.node, 'cells', 400, 100);
+  const turn = (by: number) => {
+    turnWheel({ x: 300, y: 300 }, { x: 0, y: by });
+    turnWheel({ x: 300, y: 300 }, { x: 0, y: by });
+    run(0.5);
+  };
+  turn(100);
+  expect(view.offset.y).toBeCloseTo(200);
+  [strip.horizontal, strip.vertical] = [true, false];
+  strip.content.size = { width: 1000, height: 100 };
+  void strip.scrollTo({ x: 0 });
+  turn(100);
+  expect([view.offset.y, strip.offset.x].map(Math.round)).toEqual([200, 200]);
 });
 
 test('a list drawn over its edge follows less and springs back', () => {

@@ -4,6 +4,7 @@ import { engine } from '#engine/Engine';
 import { Node } from '#engine/Node';
 import { blankFrame, Stage } from '#hosts/headless/Stage';
 import { ViewLayer } from '../FrameworkDefine';
+import { closeFront } from './closeFront';
 import { MaskManager } from './MaskManager';
 
 test('a new mask shows the picture of the screen that it took, and later ones do, too', async () => {
@@ -78,4 +79,29 @@ test('a mask that goes lets fingers through at once, but not the second tap of w
   expect(isCovered()).toBe(true);
   await stage.seconds(0.2);
   expect(isCovered()).toBe(false);
+});
+
+test.each([
+  ['by its cross', 'close_btn', false, ['cross']],
+  ['as by a tap beside it', 'picture', true, ['beside']],
+  ['not when it wants an answer', 'picture', false, []],
+])('the key "Escape" closes the window in front: %s', async (_how, name, hideWhenClickMask, expected) => {
+  const stage = new Stage();
+  const heard: string[] = [];
+  const layer = stage.entry.viewContainerForLayer(ViewLayer.Content);
+  const open = (name: string, tell: string, beside: boolean) => {
+    const callback = () => heard.push(beside ? 'beside' : tell);
+    stage.entry.getManager(MaskManager)?.showMaskInLayer({ hideWhenClickMask: beside, callback });
+    const [window, cross] = [new Node('window'), new Node(name)] as const;
+    cross.size = { width: 80, height: 80 };
+    cross.addComponent(Button);
+    cross.on(CLICK, () => heard.push(tell));
+    window.addChild(cross);
+    layer.addChild(window);
+  };
+  open('close_btn', 'the one behind', true);
+  open(name, 'cross', hideWhenClickMask);
+  await stage.seconds(0.5);
+  closeFront();
+  expect(heard).toEqual(expected);
 });

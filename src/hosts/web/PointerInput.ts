@@ -1,5 +1,11 @@
+import { turnWheel } from '#engine/components/turnWheel';
 import { engine } from '#engine/Engine';
 import type { Finger } from '#engine/Touches';
+
+/** In the `buttons` of an event. */
+const RIGHT = 2;
+/** Design units, where a wheel tells lines. */
+const LINE = 40;
 
 /** Brings fingers and the mouse from the page to the engine. */
 export class PointerInput {
@@ -13,8 +19,7 @@ export class PointerInput {
     // A finger that the browser takes away ends without an event of its own.
     canvas.addEventListener('lostpointercapture', (event) => this.cancel(event.pointerId));
     window.addEventListener('blur', () => this.cancelAll());
-    // Pinches on a touchpad come as a turned wheel.
-    canvas.addEventListener('wheel', (event) => event.ctrlKey && event.preventDefault(), { passive: false });
+    canvas.addEventListener('wheel', (event) => this.turn(event), { passive: false });
     // Long presses, pinches and double taps belong to the game.
     for (const gesture of ['contextmenu', 'gesturestart', 'dblclick']) {
       document.addEventListener(gesture, (event) => event.preventDefault(), { passive: false });
@@ -33,8 +38,21 @@ export class PointerInput {
     engine.touches.start(this.finger(event));
   }
 
+  private turn(event: WheelEvent): void {
+    event.preventDefault();
+    // Pinches on a touchpad come as a turned wheel.
+    if (event.ctrlKey) return;
+    const unit = event.deltaMode === WheelEvent.DOM_DELTA_PIXEL ? 1 / engine.screen.scale : LINE;
+    turnWheel(this.finger(event).location, { x: event.deltaX * unit, y: event.deltaY * unit });
+  }
+
   private follow(event: PointerEvent, step: 'move' | 'end'): void {
     if (!this.down.has(event.pointerId)) return;
+    // The other button of the mouse lays back what the first one holds.
+    if (event.pointerType === 'mouse' && event.buttons & RIGHT) {
+      this.cancel(event.pointerId);
+      return;
+    }
     if (step === 'end') this.down.delete(event.pointerId);
     engine.touches[step](this.finger(event));
   }
@@ -43,9 +61,13 @@ export class PointerInput {
     if (this.down.delete(id)) engine.touches.cancel(id);
   }
 
-  private finger(event: PointerEvent): Finger {
+  private finger(event: MouseEvent): Finger {
     const { left, top } = this.canvas.getBoundingClientRect();
     const screen = { x: event.clientX - left, y: event.clientY - top };
-    return { id: event.pointerId, location: engine.screen.toDesign(screen), screen };
+    return {
+      id: event instanceof PointerEvent ? event.pointerId : 0,
+      location: engine.screen.toDesign(screen),
+      screen,
+    };
   }
 }

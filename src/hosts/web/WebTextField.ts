@@ -10,7 +10,7 @@ export class WebTextField implements TextField {
 
   constructor(private readonly frame: HTMLElement) {}
 
-  open({ node, text, maxLength, onChange, onClose }: Options): () => void {
+  open({ node, text, maxLength, onChange, onClose, onEnter }: Options): () => void {
     this.closeCurrent?.();
     const input = document.createElement('input');
     input.value = text;
@@ -44,7 +44,11 @@ export class WebTextField implements TextField {
     });
     input.addEventListener('input', () => onChange(input.value));
     input.addEventListener('keydown', (event) => {
-      if (event.key === 'Enter' && !event.isComposing) close();
+      if (event.isComposing || (event.key !== 'Enter' && event.key !== 'Escape')) return;
+      // The window around it stays.
+      event.stopPropagation();
+      close();
+      if (event.key === 'Enter') onEnter?.();
     });
     input.addEventListener('blur', close);
     this.frame.append(input);

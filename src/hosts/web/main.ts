@@ -38,6 +38,9 @@ async function open(): Promise<void> {
   const testServer = typeof switches === 'string' ? switches : undefined;
   connectHost(host, { http: new WebHttp(), runtime: await around(), testServer });
   device.page = webPage;
+  window.addEventListener('keydown', ({ key }) => {
+    if (key === 'Escape') void import('#framework/views/closeFront').then(({ closeFront }) => closeFront());
+  });
   new FrameLoop().start();
   if (handle) {
     const { GameHandle, grantWishes } = await handle;

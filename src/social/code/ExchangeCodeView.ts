@@ -1,4 +1,4 @@
-import { TextInput } from '#engine/components/TextInput';
+import { TextInput, TextInputEvent } from '#engine/components/TextInput';
 import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
 import { AudioPath } from '#framework/generated/AudioPath';
@@ -20,6 +20,7 @@ export class ExchangeCodeView extends BaseView<'gameassets/-views/exchangeCD/exc
 
   override onInit(): void {
     this.addClickEventListenerByName('reward_btn', () => void this.redeem());
+    this.getNodeWithName('editbox')?.on(TextInputEvent.Entered, () => void this.redeem());
   }
 
   override onOpen(): void {

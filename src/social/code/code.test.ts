@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest';
-import { TextInput } from '#engine/components/TextInput';
+import { TextInput, TextInputEvent } from '#engine/components/TextInput';
 import { Stage } from '#hosts/headless/Stage';
 import '#framework/views/ViewAnimators';
 import './ExchangeCodeView';
@@ -27,4 +27,7 @@ it('makes room for the next code, whatever has become of this one', async () => 
     return true;
   });
   expect(await redeem('TEA')).toBe('MILK');
+  const asked = answer.mock.calls.length;
+  input.node.emit(TextInputEvent.Entered, input);
+  expect(answer.mock.calls.length).toBe(asked + 1);
 });

@@ -73,6 +73,24 @@ it('counts points when they have arrived, and opens the pass for a new level', a
   expect(event.rules.showView).toHaveBeenCalledExactlyOnceWith(true);
 });
 
+it.each([
+  ['waits while the event is busy', false, [[true]]],
+  ['does not come any more once the player has been in the pass', true, []],
+])('a new level %s', async (_what, isPass, shown) => {
+  let isBusy = true;
+  await cell({ isBusy: () => isBusy });
+  event.rules.earn(12, FROM);
+  await event.stage.seconds(4);
+  isBusy = false;
+  const events = event.stage.entry.getManager(EventManager);
+  event.rules.isViewVisible = isPass;
+  events?.dispatchEvent(FrameworkEvent.OpenView, 'AnyView');
+  event.rules.isViewVisible = false;
+  events?.dispatchEvent(FrameworkEvent.HideView, 'AnyView');
+  await event.stage.seconds(0.3);
+  expect(vi.mocked(event.rules.showView).mock.calls).toEqual(shown);
+});
+
 it('lets the event show its own things first, and waits while it is busy', async () => {
   let land = () => {};
   let isBusy = true;

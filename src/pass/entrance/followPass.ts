@@ -59,6 +59,10 @@ export class PassFollower extends ChildView {
     for (const event of [EventName.GUIDE_END, FrameworkEvent.HideView]) {
       this.addEventListener(event, () => this.delayCall(0.1, () => this.offerNewLevel()));
     }
+    // Who has been in the pass has seen it.
+    this.addEventListener(FrameworkEvent.OpenView, () => {
+      if (this.rules()?.isViewVisible) this.hasNewLevel = false;
+    });
   }
 
   refresh(): void {

@@ -22,10 +22,11 @@ const FLYING: readonly number[] = [
 
 const statusBar = () => Entry.getController('StatusBarViewController');
 
-/** Where a won item flies to: the button of the received items, or from elsewhere the board's tab. */
-export const wayToBoard = (): Point | undefined =>
-  itemTarget.ask() ??
+const boardTab = (): Point | undefined =>
   Entry.getManager('TabBarManager')?.currentTabViewController?.getTabBarItemIconWorldPosition(TabStage.Board);
+
+/** Where a won item flies to: the button of the received items, or from elsewhere the board's tab. */
+export const wayToBoard = (): Point | undefined => itemTarget.ask() ?? boardTab();
 
 export const isBoardViewTop = (): boolean => boardOnTop.ask();
 
@@ -37,7 +38,8 @@ export function playGetRewardAnimation(reward: RewardItem | undefined, startWorl
 }
 
 export function playAddItemAnimation({ itemId }: RewardItem, startWorldPoint: Point): void {
-  const target = wayToBoard();
+  // Nobody sees the button beneath another window.
+  const target = isBoardViewTop() ? wayToBoard() : boardTab();
   if (target) statusBar()?.showAddProp(new Map([[itemId, startWorldPoint]]), new Map([[itemId, target]]));
   announceUnclaimed();
 }

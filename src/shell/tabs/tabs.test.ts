@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
-import { itemTarget, wayToBoard } from '#common/rewards/flights';
+import { rewardOf } from '#common/rewards/bundles';
+import { boardOnTop, itemTarget, playGetRewardAnimation, wayToBoard } from '#common/rewards/flights';
 import { TabBarViewController } from '#common/tabs/TabBarViewController';
 import { TabStage } from '#common/tabs/TabStage';
 import { PackModel } from '#config/generated/models';
@@ -7,6 +8,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import { fillSaveTables, fillTable } from '#data/testTables';
 import { engine } from '#engine/Engine';
 import { node } from '#engine/prefab/builder';
+import { BaseController } from '#framework/BaseController';
 import { BaseManager } from '#framework/BaseManager';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
@@ -18,6 +20,7 @@ import hitAnimation from '#content/prefabs/gameassets/-views/main/res_hit_animat
 import tabView from '#content/prefabs/gameassets/-views/main/tab_view';
 import { screen } from '#content/prefabs/kit/view';
 import { Stage } from '#hosts/headless/Stage';
+import { EnRewardType } from '#schema/pb';
 import { AnimationViewController } from '../curtain/AnimationViewController';
 import '../curtain/AnimationView';
 import './TabView';
@@ -39,6 +42,15 @@ registerClass('RoomView')(class extends PageView {});
 @registerClass('BoardViewController')
 class Board extends Page {}
 registerClass('BoardView')(class extends PageView {});
+
+/** Sees where things fly to. */
+@registerClass('StatusBarViewController')
+class Bar extends BaseController {
+  readonly ends: unknown[] = [];
+  showAddProp(_from: unknown, to: ReadonlyMap<string, unknown>): void {
+    this.ends.push(...to.values());
+  }
+}
 
 /** A tab is due to open. */
 @registerClass('GuideManager')
@@ -180,7 +192,14 @@ test('a won item flies to the button of the received ones while the board shows,
   expect(wayToBoard()).toEqual(tabs.getTabBarItemIconWorldPosition(TabStage.Board));
   itemTarget.attach('test', () => button);
   expect(wayToBoard()).toBe(button);
-  itemTarget.detach('test');
+  // Another window may lie over that button.
+  const bar = stage.controller(Bar);
+  for (const isOnTop of [true, false]) {
+    boardOnTop.attach('test', () => isOnTop);
+    playGetRewardAnimation(rewardOf(EnRewardType.REWARD_TYPE_MERGE_ITEM, '10001', 1), { x: 0, y: 0 });
+  }
+  expect(bar.ends).toEqual([button, tabs.getTabBarItemIconWorldPosition(TabStage.Board)]);
+  for (const question of [itemTarget, boardOnTop]) question.detach('test');
 });
 
 test.each([

@@ -1,7 +1,9 @@
 import { guideManager } from '#common/guides';
 import { TaskType } from '#data/TaskType';
 import { ScrollEvent, type ScrollView } from '#engine/components/ScrollView';
+import { Entry } from '#framework/Entry';
 import type { ChildView } from '#framework/views/ChildView';
+import { ViewManager } from '#framework/views/ViewManager';
 import type { BaseTaskBottom } from '../cells/BaseTaskBottom';
 import { TaskBottom } from '../cells/TaskBottom';
 import type { Bar } from './Bar';
@@ -71,9 +73,13 @@ export class BarScroll {
     return scrollView?.isTouched ? undefined : scrollView;
   }
 
+  /** Whoever reads a window has not looked yet. */
   private comeBack(): void {
     this.bar.timerManager?.cancel(this.returning);
-    this.returning = this.bar.delayCall(LOOK, () => void this.toGuests());
+    this.returning = this.bar.delayCall(LOOK, () => {
+      if (Entry.getManager(ViewManager)?.showingMaskCount) this.comeBack();
+      else void this.toGuests();
+    });
   }
 }
 

@@ -23,6 +23,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { ChildView } from '#framework/views/ChildView';
+import { ViewManager } from '#framework/views/ViewManager';
 import { CELL, OrderBarStage } from '#hosts/headless/OrderBarStage';
 import { make } from '#schema/codec';
 import { EnRewardType, type RewardItem, RewardItemSchema } from '#schema/pb';
@@ -205,8 +206,11 @@ test('who was invited to an event sees its entrance first, and then who can be s
     TaskView.seek('PancakeEntrance');
     game.bar.boundNode.active = true;
     if (!isThere) game.bar.onOpen();
-    await game.stage.seconds(1);
+    // The rules of the event lie over it for a while.
+    const windows = vi.spyOn(ViewManager.prototype, 'showingMaskCount', 'get').mockReturnValue(1);
+    await game.stage.seconds(9);
     expect(seen()).toEqual([true, false]);
+    windows.mockRestore();
   }
 });
 

@@ -10,6 +10,8 @@ import type { Bar } from './Bar';
 import type { TrailingCell } from './SideCell';
 
 const SOFT = { easing: 'sineOut' } as const;
+/** In front it leaves the button of the order beneath to the finger. */
+const SMALL = 0.72;
 
 /** Stands behind the orders, and comes to the front when it is given something: to the right end of the screen. */
 export abstract class ForwardCell<Template extends keyof PrefabNodes>
@@ -53,7 +55,7 @@ export abstract class ForwardCell<Template extends keyof PrefabNodes>
   }
 
   resetOrgPos(x: number): void {
-    this.home = { x, y: this.boundNode.y };
+    this.home = { x, y: this.home?.y ?? this.boundNode.y };
   }
 
   onScroll(): void {
@@ -90,18 +92,23 @@ export abstract class ForwardCell<Template extends keyof PrefabNodes>
     this.onScroll();
     node.moveToEnd();
     node.scale = 0.4;
-    tween(node).to(0.3, { scale: 1 }, SOFT).start();
+    node.y = this.home.y + ((1 - SMALL) * node.height) / 2;
+    tween(node).to(0.3, { scale: SMALL }, SOFT).start();
     return true;
   }
 
   private async goBack(): Promise<void> {
     this.stand = undefined;
-    if (this.home && this.isValid()) await tween(this.boundNode).to(0.3, { x: this.home.x }, SOFT).finished();
+    if (this.home && this.isValid())
+      await tween(this.boundNode)
+        .to(0.3, { ...this.home, scale: 1 }, SOFT)
+        .finished();
   }
 
   private settle(): void {
     const x = this.needMoveToPosX;
     this.stand = undefined;
+    Object.assign(this.boundNode, { scale: 1, y: this.home?.y ?? this.boundNode.y });
     this.home = undefined;
     this.refresh();
     if (x >= 0) this.moveTo(x, () => this.onAnimationOver?.(this));

@@ -89,8 +89,11 @@ test('the popup shows what is known of a line, and the board hears of it', async
   expect(heard).toEqual([record]);
 });
 
-test('below the line stands the one item that the store sells today, and room for it only then', async () => {
-  const shelf = [{ id: 's1', items: '2', limitNum: 1, price: 5 }];
+test('below the line stands each of its items that the store sells today, and room for them only then', async () => {
+  const shelf = [
+    { id: 's1', items: '2', limitNum: 1, price: 5 },
+    { id: 's2', items: '3', limitNum: 1, price: 9 },
+  ];
   class Store extends BaseController {
     getShowModelByType = () => shelf;
   }
@@ -100,17 +103,19 @@ test('below the line stands the one item that the store sells today, and room fo
   const look = async () => {
     popup.showView('3');
     await game.stage.seconds(0.6);
-    const [sale, panel] = ['sale', 'panel'].map((name) => engine.root.find(name));
+    const panel = engine.root.find('panel');
+    const sales = panel?.parent?.children.filter(({ name, active }) => name === 'sale' && active) ?? [];
     popup.hideView();
     await game.stage.seconds(0.5);
-    return [sale?.active, panel?.height ?? 0, sale?.find('price')?.getComponent(Label)?.text] as const;
+    return [panel?.height ?? 0, sales.map((sale) => sale.find('price')?.getComponent(Label)?.text)] as const;
   };
   if (PlayerManager.instance) PlayerManager.instance.userData.playerData.level = 8;
-  const [isOffered, height, price] = await look();
-  expect([isOffered, price]).toEqual([true, '5']);
-  shelf.pop();
-  const without = await look();
-  expect([without[0], without[1] < height]).toEqual([false, true]);
+  const looks = [await look()];
+  while (shelf.pop()) looks.push(await look());
+  // The one that was asked for comes first.
+  expect(looks.map(([, prices]) => prices)).toEqual([['9', '5'], ['5'], []]);
+  const [two = 0, one = 0, none = 0] = looks.map(([height]) => height);
+  expect([two > one, two - one]).toEqual([true, one - none]);
 });
 
 test('a line of one producer tells at once what it gives', async () => {

@@ -8,7 +8,7 @@ import { Logger } from '#framework/Logger';
 import { TickManager } from '#framework/TickManager';
 import { ChildView } from '#framework/views/ChildView';
 
-interface Goods {
+export interface Goods {
   readonly id: string;
   readonly items: string;
   readonly limitNum: number;
@@ -38,9 +38,8 @@ export class MergeLineItemSale extends ChildView {
     this.addClickEventListenerByName('buy_btn', () => void this.buy());
   }
 
-  /** The first of these items that is for sale; without one there is nothing to see. */
-  offer(itemIds: readonly string[]): void {
-    const goods = findGoods(itemIds);
+  /** Without goods there is nothing to see. */
+  offer(goods: Goods | undefined): void {
     this.goods = goods;
     this.boundNode.active = goods !== undefined;
     if (!goods) return;
@@ -95,10 +94,11 @@ export class MergeLineItemSale extends ChildView {
   }
 }
 
-function findGoods(itemIds: readonly string[]): Goods | undefined {
+/** Those of the items that are for sale today, in their order. */
+export function goodsAmong(itemIds: readonly string[]): readonly Goods[] {
   const save = PlayerManager.instance?.userData;
-  if (!save || save.playerData.level < SALE_LEVEL) return undefined;
+  if (!save || save.playerData.level < SALE_LEVEL) return [];
   const shelf = Entry.getController('StoreViewController')?.getShowModelByType(ShopType.TimeDis) ?? [];
   const isLeft = ({ id, limitNum }: Goods) => save.shopData.getGoodsBuyNumberById(id, limitNum) > 0;
-  return itemIds.flatMap((itemId) => shelf.find((goods) => goods.items === itemId && isLeft(goods)) ?? [])[0];
+  return itemIds.flatMap((itemId) => shelf.find((goods) => goods.items === itemId && isLeft(goods)) ?? []);
 }

@@ -3,7 +3,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import { Label } from '#engine/components/Label';
 import { ScrollView } from '#engine/components/ScrollView';
 import type { Node } from '#engine/Node';
-import { instantiate } from '#engine/prefab/instantiate';
+import { cloneNode, instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
 import { i18nManager } from '#framework/i18nManager';
@@ -12,7 +12,7 @@ import { BaseView } from '#framework/views/BaseView';
 import { cutList, fitDialog } from '#framework/widgets/fitDialog';
 import { LevelUpDirection } from './LevelUpDirection';
 import { isItemCreator, MergeLineItemContainerView } from './MergeLineItemContainerView';
-import { MergeLineItemSale } from './MergeLineItemSale';
+import { goodsAmong, MergeLineItemSale } from './MergeLineItemSale';
 import type { MergeLineData, MergeLineViewController } from './MergeLineViewController';
 
 const COLUMNS = 4;
@@ -39,7 +39,8 @@ const TEMPLATE = 'merge_line_item_container';
 @registerClass('MergeLineView')
 export class MergeLineView extends BaseView {
   private readonly cells: MergeLineItemContainerView[] = [];
-  private sale: MergeLineItemSale | undefined;
+  /** One below the other. */
+  private readonly sales: MergeLineItemSale[] = [];
   private readonly sources: MergeLineItemContainerView[] = [];
   private opening = false;
   private timer = 0;
@@ -51,14 +52,6 @@ export class MergeLineView extends BaseView {
   }
 
   override onInit(): void {
-    const place = this.getNodeWithName('sale');
-    if (place) {
-      this.sale = new MergeLineItemSale(
-        this,
-        () => this.getNodeWithName('prop_locate')?.worldPosition ?? { x: 0, y: 0 },
-      );
-      this.sale.bindNode(place);
-    }
     const frame = this.getNodeWithName('item_select')?.child('content');
     if (!frame) return;
     const { width, height } = frame;
@@ -127,11 +120,14 @@ export class MergeLineView extends BaseView {
     const side = this.getPrefabWithName(TEMPLATE)?.data.root.size?.[1];
     if (!list || !content || !side) return;
     const height = Math.min(LIST, this.heightOf(rows.length, content, side) + BELOW);
-    const offer = this.sale?.isActive() ? 0 : OFFER;
-    fitDialog(this.boundNode, LIST - height + (sources.length ? CLOSER : SOURCES) + offer, SOURCE_NODES);
+    const shown = this.sales.filter((sale) => sale.isActive());
+    // It was drawn with one.
+    const lower = OFFER * (1 - shown.length);
+    fitDialog(this.boundNode, LIST - height + (sources.length ? CLOSER : SOURCES) + lower, SOURCE_NODES);
     cutList(list, height);
-    const sale = this.getNodeWithName('sale');
-    if (sale) sale.y = list.node.y - height / 2 - (OFFER + FOOT) / 2;
+    shown.forEach(({ boundNode }, index) => {
+      boundNode.y = list.node.y - height / 2 - (OFFER + FOOT) / 2 - index * OFFER;
+    });
     void list.scrollTo({ y: 0 });
   }
 
@@ -222,7 +218,7 @@ export class MergeLineView extends BaseView {
     const left = this.lines?.getClockDownTime() ?? 0;
     if (left > this.saleLeft) this.refreshSale();
     this.saleLeft = left;
-    this.sale?.updateTime(left);
+    for (const sale of this.sales) sale.updateTime(left);
   }
 
   /** The item for which the player has come is offered first. */
@@ -230,8 +226,28 @@ export class MergeLineView extends BaseView {
     const data = this.lines?.mergeLineData;
     if (!data) return;
     this.saleLeft = this.lines?.getClockDownTime() ?? 0;
-    this.sale?.offer([data.targetData.id, ...data.lineGoodsDatas.map(({ id }) => id)]);
-    this.sale?.updateTime(this.saleLeft);
+    const ids = new Set([data.targetData.id, ...data.lineGoodsDatas.map(({ id }) => id)]);
+    const goods = goodsAmong([...ids]);
+    for (let index = 0; index < Math.max(goods.length, this.sales.length, 1); index++) {
+      const sale = this.saleAt(index);
+      sale?.offer(goods[index]);
+      sale?.updateTime(this.saleLeft);
+    }
     this.fit(data);
+  }
+
+  private saleAt(index: number): MergeLineItemSale | undefined {
+    const found = this.sales[index];
+    const drawn = this.getNodeWithName('sale');
+    if (found || !drawn) return found;
+    const sale = new MergeLineItemSale(
+      this,
+      () => this.getNodeWithName('prop_locate')?.worldPosition ?? { x: 0, y: 0 },
+    );
+    const node = index ? cloneNode(drawn) : drawn;
+    if (index) drawn.parent?.addChild(node);
+    sale.bindNode(node);
+    this.sales.push(sale);
+    return sale;
   }
 }

@@ -103,7 +103,7 @@ roomEntered.attach('ActivityManager', ({ activityList }) => {
 Socket.stateSignal.subscribe((state) => {
   if (!state?.activityList) return;
   ActivityManager.data = state.activityList;
-  Entry.getManager('ActivityManager')?.followList();
+  Entry.findManager(ActivityManager)?.followList();
 });
 
 declare module '#framework/Managers' {

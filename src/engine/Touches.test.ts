@@ -63,6 +63,15 @@ test('a touch that ends off the node is cancelled there', () => {
   expect(heard).toEqual(['button start', 'button cancel']);
 });
 
+test('a resting finger presses what slides away beneath it', () => {
+  const button = box('button', engine.root, 100);
+  listen(button);
+  engine.touches.start(at(100));
+  button.x = 300;
+  engine.touches.end(at(109));
+  expect(heard).toEqual(['button start', 'button end']);
+});
+
 test('a touch that a listener cancels as it lands is over for everyone', () => {
   const parent = box('parent', engine.root, 100);
   listen(parent);

@@ -3,7 +3,7 @@ import { life } from './life';
 import { distance, type Point } from './math';
 import type { Node } from './Node';
 
-/** Touch events of nodes. A finger that lifts off the node it began on ends with `Cancel` there. */
+/** Touch events of nodes. A finger that has left the node it began on when it lifts ends with `Cancel` there. */
 export const TouchEvent = {
   Start: 'touch-start',
   Move: 'touch-move',
@@ -71,6 +71,9 @@ interface Track {
 export interface TouchFilter {
   lets(world: Point): boolean;
 }
+
+/** Screen pixels that a finger may tremble. */
+const STILL = 10;
 
 const types = Object.values(TouchEvent);
 const hears = (node: Node): boolean => types.some((type) => node.has(type));
@@ -224,8 +227,9 @@ export class Touches {
   }
 }
 
+/** A finger that rests presses what it landed on, also when that has slid away beneath it. */
 const endOn = (node: Node, type: TouchEventType, touch: Touch): TouchEventType =>
-  type === TouchEvent.End && !node.feels(touch.location) ? TouchEvent.Cancel : type;
+  type === TouchEvent.End && touch.travel >= STILL && !node.feels(touch.location) ? TouchEvent.Cancel : type;
 
 function ancestry(node: Node): Node[] {
   const chain: Node[] = [];

@@ -239,6 +239,13 @@ it.each([
   expect([controller.isViewVisible && view.getNodeWithName('off_line_layer')?.active]).toEqual([isGuided]);
 });
 
+it('lets the button of the rules do what it says, also while the pictures still come', async () => {
+  const { controller, view } = await open('FairRuleViewController');
+  view.getNodeWithName('go_btn')?.emit('click');
+  await event.stage.seconds(1);
+  expect(controller.isViewVisible).toBe(false);
+});
+
 it('explains its rules one after another once in a run; a tap brings the rest, the next one closes', async () => {
   const { controller, view } = await open('FairRuleViewController');
   const sizes = () => view.getNodeWithName('nodes')?.children.map(({ scaleX }) => scaleX) ?? [];

@@ -18,7 +18,7 @@ export interface RulePage {
   readonly seen: Seen;
   /** Seconds for one of them. */
   readonly pace?: number;
-  /** Where its button leads, once everything was seen; else it closes the page. */
+  /** Where its button leads, at once; else it closes the page. */
   readonly go?: () => void;
   /** False when there is nothing to go to any more: then any tap closes the page. Without this `run` tells. */
   readonly canGo?: () => boolean;
@@ -70,7 +70,7 @@ abstract class RulePageView extends BaseView {
     // A button that only closes the page is always of use.
     const { canGo = () => !go || !run || (run()?.endOpenTime ?? 0) > TickManager.timestamp } = this.page;
     this.addClickEventListenerByName('all_mask', () => this.goOn());
-    this.addClickEventListenerByName('go_btn', () => this.goOn(go));
+    this.addClickEventListenerByName('go_btn', () => this.leave(go));
     countDown(this, run?.());
     // A page that opens by itself says of what it speaks.
     const { activityName } = run?.() ?? {};
@@ -115,11 +115,18 @@ abstract class RulePageView extends BaseView {
   }
 
   /** The first tap brings what has not come yet, the next one closes. */
-  private goOn(then?: () => void): void {
-    const { seen } = this.page;
-    if (seen.isSeen) this.viewController?.hideView(then);
-    seen.mark();
+  private goOn(): void {
+    if (this.page.seen.isSeen) {
+      this.leave();
+      return;
+    }
+    this.page.seen.mark();
     this.reveal(1);
+  }
+
+  private leave(then?: () => void): void {
+    this.page.seen.mark();
+    this.viewController?.hideView(then);
   }
 
   private reveal(scale: 0 | 1): void {

@@ -16,6 +16,7 @@ import { Entry } from '#framework/Entry';
 import { dispatch } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { TickManager } from '#framework/TickManager';
+import { TimerManager } from '#framework/TimerManager';
 import { trackEvent } from '#framework/trackEvent';
 import { TipsManager } from '#framework/views/TipsManager';
 import { EnErrorCode } from '#schema/apiMsg';
@@ -63,6 +64,8 @@ export enum MatchOpen {
 
 /** Seconds. */
 const MOMENT = 3;
+/** Seconds: of very quick fingers the server counts the last fireflies a little later. */
+const COUNTING = 10;
 
 export const totalOf = (team: readonly RankEntry[]): number => team.reduce((sum, { value }) => sum + value, 0);
 
@@ -203,6 +206,7 @@ export class FireflyMatchController extends BaseController {
     if (claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_INVALID_REWARD && this.getIsGameOver) {
       this.saved.setStatus(Status.MATCHING);
       PlayerManager.sync();
+      Entry.getManager(TimerManager)?.delayCall(COUNTING, () => void this.match.look());
     }
     return claim;
   }

@@ -92,6 +92,17 @@ test('a match whose end the server has settled, while the answer got lost, makes
   expect([shown(), data().matchStatus, data().rewardCnt]).toEqual([[false, false, true], Status.WAITING, 1]);
 });
 
+test('who was quicker than the server counts has his prize a moment later', async () => {
+  vi.mocked(claimFromServer).mockResolvedValueOnce({ outcome: 'refused', code: EnErrorCode.CODE_INVALID_REWARD });
+  data().matchValue = GOAL;
+  await open(8);
+  expect([shown(), data().matchStatus]).toEqual([[false, false, false], Status.MATCHING]);
+  await event.stage.seconds(10);
+  expect(data().matchStatus).toBe(Status.WIN);
+  await open(8);
+  expect([shown(), data().rewardCnt]).toEqual([[true, true, false], 1]);
+});
+
 test('a match that ends while somebody explains it waits until that is done', async () => {
   guide.speaks = true;
   rivals = GOAL / 3;

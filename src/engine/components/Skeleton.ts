@@ -115,6 +115,7 @@ export class Skeleton extends Component {
     if (!this.has(animation)) return Promise.resolve('missing');
     return new Promise((resolve) => {
       this.waiting = resolve;
+      if (!this.state.running) engine.scheduler.once(0, () => this.leaveAsleep(resolve), this);
     });
   }
 
@@ -166,6 +167,11 @@ export class Skeleton extends Component {
     this.onEvent = undefined;
     // A game that waits for the end of an animation goes on without the skeleton.
     if (onComplete && this.track.isUnfinished) engine.scheduler.once(0, () => onComplete(animation));
+  }
+
+  /** One that sleeps moves no more than one that is put away. Many are set to play a moment before they show. */
+  private leaveAsleep(waiting: (end: AnimationEnd) => void): void {
+    if (!this.state.running && this.waiting === waiting) this.settle('stopped');
   }
 
   private playDefault(): void {

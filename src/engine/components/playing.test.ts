@@ -124,6 +124,22 @@ test('whoever waits for an animation hears of its end in every case', async () =
   expect(await c.play('enter')).toBe('destroyed');
 });
 
+test('nobody waits for an animation that sleeps, but for one that shows right after', async () => {
+  const [asleep, woken] = [skeleton(), skeleton()];
+  const ends: string[] = [];
+  for (const each of [asleep, woken]) {
+    each.node.active = false;
+    void each.play('enter').then((end) => ends.push(`${each === asleep ? 'asleep' : 'woken'} ${end}`));
+  }
+  woken.node.active = true;
+  engine.step(0.1);
+  await Promise.resolve();
+  expect(ends).toEqual(['asleep stopped']);
+  for (let frame = 0; frame < 3; frame++) engine.step(0.2);
+  await Promise.resolve();
+  expect(ends).toEqual(['asleep stopped', 'woken finished']);
+});
+
 test('one animation fades into the next', () => {
   const cat = skeleton();
   cat.mix = 0.2;

@@ -385,6 +385,8 @@ describe('the page', () => {
     await event.at(73);
     await event.stage.seconds(5);
     expect([page.getView()?.isActive(), masks(), JSON.stringify(data().serialization())]).toEqual([false, 0, stored]);
+    // Those that only keep fingers off count, too.
+    expect(engine.touches.top({ x: 300, y: 594 })).toBeUndefined();
   });
 
   it('opens cells and changes cards at once when no figure comes', async () => {

@@ -1,4 +1,4 @@
-import { isMasked } from '#activity/popups/where';
+import { mayInterrupt } from '#board/registry/handsFree';
 import { LimitCardBoxTaskModel, LimitChiefCardBoxTaskModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
@@ -69,8 +69,7 @@ export class MatchCardTaskHandler extends CardBoxTaskHandler<Row, MatchCardTask>
   /** The player may keep an order that has run out. While he cannot be asked, it stays. */
   override expire(order: MatchCardTask, bar: Bar): void {
     const prompt = Entry.getController('CardTaskKeepViewController');
-    const isGuided = Entry.getManager('GuideManager')?.isExecuting() ?? false;
-    if (!prompt || prompt.isViewVisible || isGuided || isMasked() || !bar.isActive() || !this.isOpen) return;
+    if (!prompt || prompt.isViewVisible || !bar.isActive() || !this.isOpen || !mayInterrupt(bar.boardType)) return;
     prompt.setDealTask(order);
     prompt.onDealBtnClick = (kept) => {
       this.giveTime(kept, kept.keepTime);

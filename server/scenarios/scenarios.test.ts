@@ -270,7 +270,7 @@ test.each([
 });
 
 test.each([
-  ['the player claims again', (page: GamePage) => claimRank(page, 'r1')],
+  ['the player claims again', () => claimRank('r1')],
   [
     'the connection breaks too',
     async (page: GamePage) => {
@@ -286,14 +286,33 @@ test.each([
   const settlement = { activityType: 40, rankType: 2, rank: 1, score: 9, propsId: '1204001' };
   server.controls.settleRanking(page.uid, { ...settlement, sRecordId: 'r1' });
   server.controls.loseNextAnswer(EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_REWARD);
-  await expect(claimRank(page, 'r1')).rejects.toThrow();
+  await expect(claimRank('r1')).rejects.toThrow();
   await happens(page);
   expect(page.amount(Diamond)).toBe(40);
   await save(page);
-  await expect(claimRank(page, 'r1')).rejects.toThrow('CODE_GOT_REWARD');
+  await expect(claimRank('r1')).rejects.toThrow('CODE_GOT_REWARD');
   await save(page);
   page.close();
   expect((await open()).amount(Diamond)).toBe(40);
+});
+
+test('what the clock pays while a claim is on its way stays paid, beside the reward', async () => {
+  const page = await open();
+  const before = page.amount(Diamond);
+  await save(page);
+  // 30 diamonds.
+  const settlement = { activityType: 40, rankType: 2, rank: 1, score: 9, propsId: '1204001' };
+  server.controls.settleRanking(page.uid, { ...settlement, sRecordId: 'r1' });
+  server.controls.holdAnswers();
+  const claim = claimRank('r1');
+  await wait(1000);
+  page.save.userData.resData.addResource(Diamond, 25, GetType.Mail);
+  server.controls.releaseAnswers();
+  await claim;
+  expect(page.amount(Diamond)).toBe(before + 30 + 25);
+  await save(page);
+  page.close();
+  expect((await open()).amount(Diamond)).toBe(before + 30 + 25);
 });
 
 test('a full storage keeps nobody from playing and saving', async () => {

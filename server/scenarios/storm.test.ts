@@ -201,7 +201,7 @@ class Storm {
   private async win({ uid }: GamePage): Promise<void> {
     const sRecordId = `r${this.happened.length}`;
     this.server.controls.settleRanking(uid, { activityType: 40, rankType: 2, rank: 1, score: 9, ...REWARD, sRecordId });
-    this.due.set(sRecordId, (page) => claimRank(page, sRecordId));
+    this.due.set(sRecordId, () => claimRank(sRecordId));
     await this.claimAll();
   }
 

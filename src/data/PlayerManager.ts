@@ -252,6 +252,16 @@ export class PlayerManager extends BaseManager {
     if (version !== undefined) this.userData.playerData.grantVersion = version;
   }
 
+  /**
+   * Takes the amounts that the server has stated for what it was sent last. Play and clock may have gone on since: `apply`
+   * gets the save as it was sent and as it is. The same change may come by two roads, and counts once.
+   */
+  takeStated(version: number, apply: (sent: pb.UserData | undefined, live: pb.UserData) => void): void {
+    if (this.uploads.hasTaken(version)) return;
+    this.uploads.noteTaken(version);
+    apply(this.uploads.lastSent, this.userData.userDataModel);
+  }
+
   override onInit(): void {
     this.userData.askForSave = () => PlayerManager.sync();
     this.userData.onReplaced = () => this.giveWay();

@@ -1,10 +1,10 @@
-import { create, type Message } from '@bufbuild/protobuf';
+import { create, fromBinary, type Message } from '@bufbuild/protobuf';
 import { base64Encode } from '@bufbuild/protobuf/wire';
 import { Logger } from '#framework/Logger';
 import type { UploadRequest } from '#net/ports';
 import * as pb from '#schema/pb';
 import { deviceName } from './deviceName';
-import { digestOfParts, type PartBytes, sameBytes } from './saveBytes';
+import { digestOfParts, joinParts, type PartBytes, sameBytes } from './saveBytes';
 import { MAX_PART, OPERATION_LOG, partsOf, SAVE_PARTS } from './saveParts';
 import type { UploadInfos } from './UploadInfos';
 import type { SyncData, UserDataModel } from './UserDataModel';
@@ -82,6 +82,12 @@ export class SaveUploads {
     return last && [0, 1].includes(version - last.version) ? last.parts : undefined;
   }
 
+  /** What went out last, which the server has counted on. */
+  get lastSent(): pb.UserData | undefined {
+    const [last] = this.sent;
+    return last && fromBinary(pb.UserDataSchema, joinParts(last.parts));
+  }
+
   /** The upload as a message; the gains in it are signed for this very request and count as under way from now on. */
   createMessage(infos: UploadInfos, request: UploadRequest): pb.NcUserSaveData {
     const log = infos.upUserData.operationData;
@@ -131,6 +137,11 @@ export class SaveUploads {
     this.takenVersion = version;
     this.lastUpedUserDataTagMap = undefined;
     this.agreeOn(version);
+  }
+
+  /** What the server has changed came with the answer to a claim. */
+  noteTaken(version: number): void {
+    this.takenVersion = Math.max(version, this.takenVersion ?? 0);
   }
 
   /** What the server changed in this save is here already. */

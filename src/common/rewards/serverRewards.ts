@@ -11,7 +11,13 @@ import { NetworkManager } from '#net/NetworkManager';
 import { SaveUserDataRequestQueue } from '#net/SaveUserDataRequestQueue';
 import type { EnErrorCode } from '#schema/apiMsg';
 import { idOfMessage } from '#schema/messages';
-import { type ChangeItem, EnActivityType as Event, type RewardChange, ZodiacDataSchema } from '#schema/pb';
+import {
+  type ChangeItem,
+  EnActivityType as Event,
+  type RewardChange,
+  type UserData,
+  ZodiacDataSchema,
+} from '#schema/pb';
 import { takeStoreCards } from '../pay/takeStoreCards';
 import { announceUnclaimed } from './unclaimedChanged';
 
@@ -41,7 +47,7 @@ export type Claim<Reply extends Message = Message> =
 
 /**
  * Claims a reward that the server decides on. The save travels with the claim, and the answer's amounts are laid over
- * it. Never rejects. `expected` are refusals that are no fault: somebody else was faster.
+ * it, with what has come or gone since. Never rejects. `expected` are refusals that are no fault: somebody else was faster.
  */
 export async function claimFromServer<Reply extends Message>(
   message: Message,
@@ -79,13 +85,32 @@ function acceptChange(change: RewardChange, getType: GetType): void {
 }
 
 export function replaceServerRewardData(change: RewardChange | undefined, getType: GetType): void {
-  const save = PlayerManager.instance?.userData;
-  if (!change || !save) return;
-  save.version = change.version;
-  for (const each of change.changes) replaceData(each, getType);
+  const player = PlayerManager.instance;
+  if (!change || !player) return;
+  player.userData.version = change.version;
+  player.takeStated(change.version, (sent, live) => {
+    for (const each of change.changes) {
+      const since = sent ? heldIn(live, each) - heldIn(sent, each) : 0;
+      replaceData({ ...each, amount: Math.max(0, each.amount + since) }, getType);
+    }
+  });
 }
 
-/** Amounts are absolute: the same change twice changes nothing more. */
+/** How much a save holds of what a change speaks of. */
+function heldIn(save: UserData, { activityId, activityType, itemType, itemId }: ChangeItem): number {
+  const { activityData, propertyData, resourceData, yearsEveData } = save;
+  if (activityId && activityType === Event.ACTIVITY_TYPE_JIGSAW)
+    return activityData?.jigsawData?.blocks.find(({ point }) => point === itemType)?.value ?? 0;
+  if (activityId && activityType === Event.ACTIVITY_TYPE_YEAR_EVE) {
+    if (itemType === ZChangeType.BRANGER) return yearsEveData?.banger ?? 0;
+    return yearsEveData?.zodiacs.find(({ id }) => id === itemId)?.count ?? 0;
+  }
+  if (itemType === PropType.ITEM)
+    return propertyData?.unclaimedDatas.find((each) => each.itemId === itemId)?.count ?? 0;
+  return resourceData?.resMap.find(({ type }) => String(type) === itemId)?.value ?? 0;
+}
+
+/** Lays one change over the save; its amount is absolute. */
 export function replaceData(change: ChangeItem | undefined, getType: GetType): void {
   if (!change) return;
   if (change.activityType && change.activityId) replaceActivityData(change, getType);

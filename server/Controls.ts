@@ -1,12 +1,14 @@
+import { randomUUID } from 'node:crypto';
 import type { EnErrorCode } from '#schema/apiMsg';
 import { encode, make } from '#schema/codec';
 import { idOfMessage } from '#schema/messages';
 import { type EnMid, NsGameConfigSchema, NsMessageSchema, NsUserSaveDataSchema } from '#schema/pb';
 import type { Account, Ban, RankSettlement } from './accounts/Account';
 import type { GameServer } from './GameServer';
+import { changeWith, type Goods } from './gifts/goods';
 import { RESULTS, WEEK } from './league/calendar';
 import { withPayment } from './orders/payment';
-import { type SaveChange as Change, SaveChange } from './save/SaveChange';
+import type { SaveChange } from './save/SaveChange';
 import { joinSave } from './save/saveParts';
 import { type CodeDraft, giftCode } from './social/codes';
 import { letterOf } from './social/letters';
@@ -122,28 +124,19 @@ export class Controls {
     this.change(uid, (account) => ({ ...account, credit: { ...account.credit, fen: account.credit.fen + fen } }));
   }
 
-  /**
-   * Changes a save as support staff would, and tells the running game, which takes the changed parts as they are here:
-   * what the player did in them since the last upload is lost.
-   */
+  /** Gives as support staff would: a running game hears of it at once, any other with its next save. */
   giveGoods(
     uid: string,
     resources: Readonly<Record<string, number>>,
     items: Readonly<Record<string, number>> = {},
   ): void {
-    this.change(uid, (account) => {
-      const change = new SaveChange(account.save.parts);
-      for (const [type, amount] of Object.entries(resources)) change.addResource(Number(type), amount);
-      for (const [itemId, count] of Object.entries(items)) change.addItem(itemId, count);
-      this.push(account, change);
-      const { save } = account;
-      const parts = new Map([...save.parts, ...change.changed()]);
-      // Above the player's own copy, or a game that is closed now would never take it.
-      return { ...account, save: { ...save, version: save.version + 1, parts } };
-    });
+    const goods: Goods = { id: randomUUID(), resources, items };
+    this.change(uid, (account) => ({ ...account, goods: [...account.goods, goods] }));
+    const account = this.server.accounts.find(uid);
+    if (account) this.push(account, changeWith(account, goods));
   }
 
-  private push(account: Account, change: Change): void {
+  private push(account: Account, change: SaveChange): void {
     const part = make(NsUserSaveDataSchema, { data: joinSave(change.changed()), sign: '' });
     const body = { mid: idOfMessage(part), body: encode(NsUserSaveDataSchema, part) };
     const message = make(NsMessageSchema, { sTime: this.server.world.clock.now(), bodies: [body] });

@@ -1,4 +1,5 @@
 import type { RewardItem } from '#schema/pb';
+import type { Goods } from '../gifts/goods';
 import { type LeagueRecord, noLeague } from '../league/LeagueRecord';
 import type { MatchRun } from '../matches/MatchRun';
 import type { Credit } from '../orders/credit';
@@ -133,6 +134,8 @@ export interface AccountRecords {
   readonly cardsTaken: readonly CardGift[];
   readonly jigsawGifts: readonly JigsawGift[];
   readonly jigsawsTaken: readonly JigsawGift[];
+  /** Given by support, until the player's save knows of it. */
+  readonly goods: readonly Goods[];
   readonly social: SocialRecord;
   readonly runtime: RuntimeRecord;
   /** Digests of the receipts that have paid an order, where receipts name none. */
@@ -156,6 +159,7 @@ export const noRecords: AccountRecords = {
   cardsTaken: [],
   jigsawGifts: [],
   jigsawsTaken: [],
+  goods: [],
   social: noSocial,
   runtime: noRuntime,
   receipts: [],

@@ -1,6 +1,8 @@
 import { make } from '#schema/codec';
 import { EnMid, type NcUserSaveData, NcUserSaveDataSchema, NsUserSaveDataSchema } from '#schema/pb';
+import { withGoods } from '../gifts/goods';
 import { applyUpload } from '../save/applyUpload';
+import { Part } from '../save/SaveChange';
 import { servedSave } from '../save/servedSave';
 import { type Answer, type Handler, handle, type Request } from './Request';
 
@@ -14,5 +16,9 @@ function serveUserData({ account }: Request): Answer {
 }
 
 function saveUserData({ account, body, world }: Request<NcUserSaveData>): Answer {
-  return { parts: [make(NsUserSaveDataSchema)], ...applyUpload(account, body, world.clock.now()) };
+  const upload = applyUpload(account, body, world.clock.now());
+  const given = withGoods(upload.account);
+  const answer = make(NsUserSaveDataSchema);
+  if (given.save === upload.account.save) return { ...upload, parts: [answer], account: given };
+  return { ...upload, parts: [answer, servedSave(given, [Part.Resources, Part.Property])], account: given };
 }

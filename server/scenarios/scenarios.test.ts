@@ -315,6 +315,45 @@ test('what the clock pays while a claim is on its way stays paid, beside the rew
   expect((await open()).amount(Diamond)).toBe(before + 30 + 25);
 });
 
+test.each([
+  ['while all is well', async () => {}],
+  ['just before a cut', async (page: GamePage) => server.controls.cut(page.uid)],
+  ['and the answer that brings it gets lost', async () => server.controls.loseNextAnswer(EnMid.MID_NC_USER_SAVE_DATA)],
+])('what support gives arrives once, %s', async (_when, happens) => {
+  const page = await open();
+  const before = page.amount(Diamond);
+  await save(page);
+  await happens(page);
+  server.controls.giveGoods(page.uid, { [Diamond]: 10 }, { 10001: 2 });
+  play(page);
+  await eventually(() => expect(page.amount(Diamond)).toBe(before + 10));
+  play(page);
+  await save(page);
+  await save(page);
+  const things = belongings(page);
+  expect(things).toMatchObject({ amounts: { [Diamond]: before + 10, 10001: 4, [Coin]: 50 } });
+  page.close();
+  expect(belongings(await open())).toEqual(things);
+});
+
+test('gifts that come during a cut leave the order that was handed in meanwhile', async () => {
+  const page = await open();
+  const before = page.amount(Diamond);
+  await save(page);
+  page.game.services.openRooms = () => ({
+    create: () => Promise.reject(new Error('offline')),
+    reconnect: () => Promise.reject(new Error('offline')),
+  });
+  server.controls.cut(page.uid);
+  for (let gift = 0; gift < 3; gift++) server.controls.giveGoods(page.uid, { [Diamond]: 10 });
+  play(page);
+  const { amounts, ...others } = SaveTally.read(page.save.userData);
+  page.game.services.openRooms = page.game.openRooms;
+  await eventually(() => expect(page.amount(Diamond)).toBe(before + 30));
+  await save(page);
+  expect(belongings(page)).toEqual({ ...others, amounts: { ...amounts, [Diamond]: before + 30 } });
+});
+
 test('a full storage keeps nobody from playing and saving', async () => {
   store.set = () => {
     throw new Error('QuotaExceededError');

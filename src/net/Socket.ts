@@ -98,13 +98,16 @@ export class Socket {
     else if (!connectionTip()?.isViewVisible) Socket.ask('网络连接断开，请检查网络后重试');
   }
 
-  /** The server itself changed the save. */
+  /**
+   * The server has something for this player. It comes with the answer to the next save: laid over the live one as it was
+   * told, it would undo what was played since, or count twice.
+   */
   static handleSocketBroadcast(cmd: EnMid, part: NetworkResponsePart): void {
     const { save } = services;
     if (cmd !== EnMid.MID_NS_USER_SAVE_DATA || !part.isSuccess || !save) return;
     if (!isMessage(part.content, NsUserSaveDataSchema)) return;
     const { data, sign } = part.content;
-    if (data) save.updateUserDataDirectly(data, true);
+    if (data) save.upload().catch((error) => Logger.warn(`${TAG} what the server gives comes later.`, error));
     if (sign) save.userDataSnapshotMd5 = sign;
   }
 

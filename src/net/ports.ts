@@ -65,9 +65,9 @@ export interface SaveCarrier {
   /** A reply brought the server's save. */
   updateLatestUserData(reply: pb.NsUserData, announce: boolean): void;
   /** The same for the answer to a request that took the save along: play may have gone on meanwhile. */
-  takeAnsweredSave(reply: pb.NsUserData): void;
-  /** The server itself changed the save. */
-  updateUserDataDirectly(data: pb.UserData, announce: boolean): void;
+  takeAnsweredSave(reply: pb.NsUserData, announce: boolean): void;
+  /** Sends the save now; the answer brings what the server has for the player. */
+  upload(): Promise<boolean>;
   /** Every new state of the room. */
   updateUserDataState(state: SingleRoomState): void;
   /** The account of a login that replaced the one in use. */

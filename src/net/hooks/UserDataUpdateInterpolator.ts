@@ -1,4 +1,4 @@
-import { NsUserDataSchema } from '#schema/pb';
+import { EnMid, NsUserDataSchema } from '#schema/pb';
 import { services } from '../ports';
 import { Interpolator } from './Interpolator';
 
@@ -8,6 +8,8 @@ export class UserDataUpdateInterpolator extends Interpolator {
 
   protected onExecute(): void {
     const part = this.request.response?.takeResponsePart(NsUserDataSchema);
-    if (this.request.isSuccess && part?.isSuccess) services.save?.takeAnsweredSave(part.content);
+    if (!this.request.isSuccess || !part?.isSuccess) return;
+    // Whoever asked for something shows it; nobody has asked for what comes with a mere save.
+    services.save?.takeAnsweredSave(part.content, this.request.cmd === EnMid.MID_NC_USER_SAVE_DATA);
   }
 }

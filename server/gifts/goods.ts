@@ -34,5 +34,5 @@ export function withGoods(known: Account): Account {
   return goods
     .filter((each) => !isPaid(account, claimOf(each)))
     .slice(0, AT_ONCE)
-    .reduce((given, each) => withGrant(given, changeWith(given, each).changed(), claimOf(each)), account);
+    .reduce<Account>((given, each) => withGrant(given, changeWith(given, each).changed(), claimOf(each)), account);
 }

@@ -17,7 +17,8 @@ const LEVEL = 20;
 
 /** Live events go on through all troubles: their bots play them, and what the save knows of them must stay. */
 export class EventMoves {
-  private readonly runs = openEvents(playedEvents.join()) ?? [];
+  /** The server announces them, too: the game follows its list. */
+  readonly runs = openEvents(playedEvents.join()) ?? [];
   private plays: readonly Play[] = [];
   private read: () => Readonly<Record<string, unknown>> = () => ({});
   private expected = '';

@@ -59,6 +59,8 @@ class Storm {
   readonly happened: string[] = [];
   /** Diamonds of purchases that have arrived on any page. */
   private bought = 0;
+  /** Coins of a kind that support alone gives, and nobody spends. */
+  private given = 0;
   /** How to ask for the rewards that the server owes, each worth the same. */
   private readonly due = new Map<string, (page: GamePage) => Promise<void>>();
 
@@ -79,6 +81,11 @@ class Storm {
     ...this.dealing('code', [EnMid.MID_NC_CD_KEY_REWARD], () => this.typeCode()),
     ...this.dealing('purchase', PURCHASE, (page) => this.buy(page)),
     ...this.dealing('whip', [EnMid.MID_NC_EXCHANGE_BORN_PIECE], (page) => this.events.burstWhip(page)),
+    'a gift of support': ({ uid }) => this.give(uid),
+    'gifts in a tunnel': ({ uid }) => {
+      this.server.controls.cut(uid, this.below(2) === 0);
+      for (let gift = this.below(3); gift >= 0; gift--) this.give(uid);
+    },
     'slow answers': () => this.server.controls.delayAnswers(this.below(60)),
     'lost answer': () => this.server.controls.loseNextAnswer(EnMid.MID_NC_USER_SAVE_DATA),
     'refused save': () => this.server.controls.refuseNext(EnErrorCode.CODE_FAIL, EnMid.MID_NC_USER_SAVE_DATA),
@@ -90,6 +97,7 @@ class Storm {
   };
 
   async run(): Promise<void> {
+    this.server.controls.setEvents(this.events.runs);
     const page = await this.reload();
     this.tally.begin(page.save.userData);
     page.save.userData.boardData?.boardData.initBoardData();
@@ -107,6 +115,7 @@ class Storm {
       await this.claimAll();
     }
     await this.fetchOrders();
+    await this.fetchGifts();
     await this.calm();
   }
 
@@ -145,6 +154,7 @@ class Storm {
     const after = `${when}, after ${this.happened.join(', ')}`;
     expect(SaveTally.read(save.userData), after).toEqual(this.tally.expected());
     expect(BoardMoves.read(save.userData), after).toEqual(this.board.expected());
+    expect(save.userResData.getResourceByType(ResourceType.Money), after).toBe(this.given);
     this.checkEvents(after);
   }
 
@@ -197,6 +207,11 @@ class Storm {
     };
   }
 
+  private give(uid: string): void {
+    this.server.controls.giveGoods(uid, { [ResourceType.Money]: 1 });
+    this.given++;
+  }
+
   /** Something is due, and the player takes it at once. */
   private async win({ uid }: GamePage): Promise<void> {
     const sRecordId = `r${this.happened.length}`;
@@ -239,6 +254,16 @@ class Storm {
     }
     const bought = orders().filter(({ state }) => state === 'finished').length;
     this.tally.receive(bought * PACK.diamonds);
+  }
+
+  /** They come with the answers to saves. */
+  private async fetchGifts(): Promise<void> {
+    const { uid } = await this.reload();
+    const isWaiting = () => this.server.accounts.find(uid)?.goods.length !== 0;
+    while (isWaiting()) {
+      await this.playUntilConnected();
+      (await this.playable()).game.PlayerManager.forceSync();
+    }
   }
 
   private async trouble(): Promise<void> {

@@ -253,13 +253,15 @@ export class PlayerManager extends BaseManager {
   }
 
   /**
-   * Takes the amounts that the server has stated for what it was sent last. Play and clock may have gone on since: `apply`
-   * gets the save as it was sent and as it is. The same change may come by two roads, and counts once.
+   * Takes the amounts that the server has stated for what it was sent last, once. `apply` gets that save and the live one,
+   * since play and clock go on, and hears whether the server's own save has been laid over the live one before.
    */
-  takeStated(version: number, apply: (sent: pb.UserData | undefined, live: pb.UserData) => void): void {
-    if (this.uploads.hasTaken(version)) return;
-    this.uploads.noteTaken(version);
-    apply(this.uploads.lastSent, this.userData.userDataModel);
+  takeStated(
+    version: number,
+    apply: (sent: pb.UserData | undefined, live: pb.UserData, isHere: boolean) => void,
+  ): void {
+    const isHere = this.uploads.hasTaken(version);
+    if (this.uploads.noteStated(version)) apply(this.uploads.lastSent, this.userData.userDataModel, isHere);
   }
 
   override onInit(): void {

@@ -31,6 +31,8 @@ export class SaveUploads {
   private lastUpedUserDataTagMap: PartBytes | undefined;
   /** The last save of the server that counted here. */
   private takenVersion: number | undefined;
+  /** The last answer to a claim whose amounts counted here. */
+  private statedVersion = 0;
   /** The highest version that has gone out; at the start of the game it can be any. */
   private toldVersion = Number.POSITIVE_INFINITY;
 
@@ -139,9 +141,11 @@ export class SaveUploads {
     this.agreeOn(version);
   }
 
-  /** What the server has changed came with the answer to a claim. */
-  noteTaken(version: number): void {
-    this.takenVersion = Math.max(version, this.takenVersion ?? 0);
+  /** The answer to a claim may be looked at twice; false when it has been taken before. */
+  noteStated(version: number): boolean {
+    const isNews = version > this.statedVersion;
+    this.statedVersion = Math.max(version, this.statedVersion);
+    return isNews;
   }
 
   /** What the server changed in this save is here already. */

@@ -88,13 +88,21 @@ export function replaceServerRewardData(change: RewardChange | undefined, getTyp
   const player = PlayerManager.instance;
   if (!change || !player) return;
   player.userData.version = change.version;
-  player.takeStated(change.version, (sent, live) => {
+  player.takeStated(change.version, (sent, live, isHere) => {
     for (const each of change.changes) {
+      // The server's save has brought everything but what lies in the records of events.
+      if (isHere && !isOfEvent(each)) continue;
       const since = sent ? heldIn(live, each) - heldIn(sent, each) : 0;
       replaceData({ ...each, amount: Math.max(0, each.amount + since) }, getType);
     }
   });
 }
+
+const isOfEvent = ({ activityId, activityType, itemType }: ChangeItem): boolean =>
+  activityId !== '' &&
+  (activityType === Event.ACTIVITY_TYPE_JIGSAW ||
+    activityType === Event.ACTIVITY_TYPE_YEAR_EVE ||
+    (activityType === Event.ACTIVITY_TYPE_CANDY && !itemType));
 
 /** How much a save holds of what a change speaks of. */
 function heldIn(save: UserData, { activityId, activityType, itemType, itemId }: ChangeItem): number {

@@ -1,4 +1,5 @@
 import { beforeEach, expect, it } from 'vitest';
+import { playerIsBusy } from '#board/boardMoments';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import mainView from '#content/prefabs/gameassets/-views/main/main_view';
@@ -269,7 +270,8 @@ it('does not come back with the closing drawer when the player has gone elsewher
   expect(column()).toBe(true);
   main.openDrawer();
   await stage.seconds(1);
-  expect(column()).toBe(false);
+  // Nor does anything open by itself over the drawer.
+  expect([column(), playerIsBusy.ask()]).toEqual([false, true]);
   main.closeDrawer();
   main.hideUI(true);
   await stage.seconds(1);

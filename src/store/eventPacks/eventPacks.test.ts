@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { ActivityType } from '#activity/ActivityType';
+import { playerIsBusy } from '#board/boardMoments';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { ClientConfigManager } from '#config/ClientConfigManager';
@@ -140,7 +141,12 @@ test('the window opens by itself a while after the event has, unless the moment 
   tell();
   expect(await wait()).toEqual([false, 3, true]);
   suits = true;
+  // A hand that is busy just then only puts it off.
+  playerIsBusy.attach('test', () => true);
   tell();
+  expect(await wait()).toEqual([false, 3, true]);
+  playerIsBusy.detach('test');
+  await wait();
   expect(await wait()).toEqual([true, 2, false]);
 });
 

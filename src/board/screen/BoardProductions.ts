@@ -73,8 +73,11 @@ export class BoardProductions {
       if (this.board.gameBoard.gridAt(grid.vector) === grid) this.show(result, gone);
     };
     if (item.hasShow) {
+      // Until the window is there a finger could still lift it.
+      grid.isAnimating = true;
       const closed = dialog.chooseFromItem(grid, (result) => take(result, closed));
       void closed.then((hasChosen) => {
+        grid.isAnimating = false;
         if (!hasChosen) this.showFailure(BornResult.failure().setDescription('Cancel choose!'), grid);
       });
       return;

@@ -195,16 +195,31 @@ test.each([
   expect(game.stage.logged('error')).toEqual([]);
 });
 
-test('what is chosen from a chest lies there at the tap, and nothing can be laid into its cell meanwhile', async () => {
+test('a chest stays where it opens, and what is chosen lies there at the tap', async () => {
   const view = await open({ '3,3': CHEST, '0,0': TEA });
   game.stage.controller(CustomBoxViewController);
   fillTable(
     SelectedChestModel,
     [WHEAT, COOKIE, FLOUR].map((chestItem, id) => ({ id: String(id), chestId: CHEST, chestItem })),
   );
-  await tap(view, '3,3');
-  await tap(view, '3,3');
-  await game.stage.seconds(2);
+  const lift = async (closing?: string) => {
+    view.selection.select(cellAt('3,3'));
+    view.onTouch(cellAt('3,3').center);
+    drag(view, '3,3', '5,5');
+    expect(itemAt('3,3')).toBe(CHEST);
+    await game.stage.seconds(2);
+    if (closing) await game.tap(closing);
+  };
+  await lift('no_btn');
+  for (const [from, to] of [
+    ['3,3', '4,4'],
+    ['4,4', '3,3'],
+  ] as const) {
+    drag(view, from, to);
+    expect(itemAt(to)).toBe(CHEST);
+    await game.stage.seconds(1);
+  }
+  await lift();
   await game.tap('choice_1');
   const press = () => engine.root.find('ok_btn')?.emit('click');
   press();

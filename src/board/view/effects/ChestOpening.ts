@@ -18,16 +18,23 @@ export class ChestOpening {
 
   /** `chosen` hears of the choice at once, and of the chest's end; a player who does not choose gets his chest back. */
   async open(template: string, grid: GameBoardGrid, chosen: ChestChosen): Promise<void> {
-    const { vector } = grid;
-    const node = this.frames.showFrameAnimationAtVector(template, vector);
-    const skeleton = node?.getComponentInChildren(Skeleton);
+    const { vector, item: chest } = grid;
+    const skeleton = this.frames.showFrameAnimationAtVector(template, vector)?.getComponentInChildren(Skeleton);
     if (!skeleton) return;
+    // No finger can lift it, or lay something else there.
+    grid.isAnimating = true;
     await untilOpen(skeleton);
-    const gone: Promise<void> = this.choose(grid, (result) => chosen(result, gone)).then(async (hasChosen) => {
+    const close = async (hasChosen: boolean) => {
       if (hasChosen) await skeleton.play('disappear');
       this.frames.hideFrameAnimationAtVector(template, vector);
+      grid.isAnimating = false;
       if (!hasChosen) this.restore(vector);
-    });
+    };
+    // It may have been sold meanwhile, or its board is gone.
+    const isThere = grid.item === chest && this.layer.isValid();
+    const gone: Promise<void> = isThere
+      ? this.choose(grid, (result) => chosen(result, gone)).then(close)
+      : close(false);
     await gone;
   }
 

@@ -122,7 +122,7 @@ export async function prepareToPass(rooms: RoomViewController): Promise<void> {
   }
 }
 
-/** Behind the last room there is no other: joy all the same, and the player stays. */
+/** Behind the last room there is no other: joy all the same, the player stays, and a letter ends the story. */
 export async function celebrateLastRoom(rooms: RoomViewController): Promise<void> {
   await rooms.busyWhile(async () => {
     try {
@@ -135,6 +135,7 @@ export async function celebrateLastRoom(rooms: RoomViewController): Promise<void
       rooms.resetGameUI();
     }
   });
+  await Entry.getController('MailViewController')?.readNewLetter();
 }
 
 async function showFinishedRoom(rooms: RoomViewController): Promise<void> {

@@ -11,6 +11,7 @@ import { OrderType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { blockInput } from '#framework/views/blockInput';
+import { showAndWait } from '#framework/views/showAndWait';
 import { TipsManager } from '#framework/views/TipsManager';
 import { make } from '#schema/codec';
 import {
@@ -70,6 +71,14 @@ export class MailViewController extends BaseViewController<MailView> {
       Logger.warn('The mails could not be asked for.', error);
       return false;
     }
+  }
+
+  /** A letter that has just been written is read at once; resolves when it was laid aside. */
+  async readNewLetter(): Promise<void> {
+    const known = new Set(this.mailDatas.map(({ id }) => id));
+    if (!(await this.updateMail())) return;
+    const letter = this.mailDatas.find((mail) => mail.isSealed() && !known.has(mail.id));
+    if (letter) await showAndWait(Entry.getController('MailDetailViewController'), letter);
   }
 
   /** Whoever asks while a list is on its way gets that one. */

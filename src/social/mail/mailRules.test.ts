@@ -5,13 +5,15 @@ import { PrefUtils } from '#framework/PrefUtils';
 import { TickManager } from '#framework/TickManager';
 import { Stage } from '#hosts/headless/Stage';
 import { MailState } from './MailDefine';
+import { MailDetailViewController } from './MailDetailViewController';
 import { MailViewController } from './MailViewController';
 
 const NOW = 1_800_000_000;
+let stage: Stage;
 let mails: MailViewController;
 
 beforeEach(() => {
-  const stage = new Stage();
+  stage = new Stage();
   fillSaveTables();
   TickManager.syncTimestamp(NOW);
   stage.entry.addManager(PlayerManager);
@@ -60,4 +62,15 @@ test('the newest unread mail stands first, and "next" goes round', () => {
   mails.sortMailData();
   expect(mails.mailDatas.map(({ id }) => id)).toEqual(['new', 'old', 'read', 'taken']);
   expect(['new', 'read', 'gone'].map((id) => mails.findNextMailData(id)?.id)).toEqual(['new', 'new', undefined]);
+});
+
+test('a letter that has just been written is opened by itself, an older one is not', async () => {
+  const opened = vi.spyOn(stage.controller(MailDetailViewController), 'showView').mockImplementation(() => {});
+  read(JSON.stringify([stored('old')]));
+  const ask = vi.spyOn(mails, 'requestMailDatas').mockResolvedValue();
+  await mails.readNewLetter();
+  expect(opened).not.toHaveBeenCalled();
+  ask.mockImplementation(async () => void read(JSON.stringify([stored('old'), stored('end')])));
+  await mails.readNewLetter();
+  expect(opened.mock.lastCall?.[0]).toMatchObject({ id: 'end' });
 });

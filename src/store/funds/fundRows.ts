@@ -27,7 +27,7 @@ export const lifelongRows = (): readonly FundRow[] =>
 function experience(from: number, to: number): number {
   const levels = LevelModel.modelsArray;
   let sum = 0;
-  for (let level = from; level < to; level++) sum += (levels[level] ?? levels.at(-1))?.needxp ?? 0;
+  for (let level = from; level < to; level++) sum += (levels[level - 1] ?? levels.at(-1))?.needxp ?? 0;
   return sum;
 }
 

@@ -72,6 +72,16 @@ it('counts the way to the next row, also beyond the last level of the table', ()
   expect(growth.getAllExpProgressByIndex(1)).toBe(1);
 });
 
+it('a level counts with what leads from it to the next one', () => {
+  fillTable(
+    LevelModel,
+    Array.from({ length: 15 }, (_, i) => ({ id: `${i + 1}`, needxp: i + 1 === 13 ? 90 : 10 })),
+  );
+  reach(13);
+  // From 10 to 14 it takes 10, 10, 10 and 90.
+  expect(growth.getAllExpProgressByIndex(2)).toBe(0.25);
+});
+
 it('follows the growth fund, and shows its rows up to the next milestone', () => {
   reach(24);
   expect(lifelong.isCanShow()).toBe(false);

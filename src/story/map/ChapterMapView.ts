@@ -124,7 +124,8 @@ export class ChapterMapView
       }),
     );
     this.isIdle = true;
-    if (!this.isPassing && this.isActive()) this.controller.checkCurMainRoomEntranceGuide();
+    if (this.isPassing || !this.isActive()) return;
+    if (!(await this.showNewRoom(this.selected))) this.controller.checkCurMainRoomEntranceGuide();
   }
 
   /** The finished room gets its mark, and the next door opens. */
@@ -262,19 +263,20 @@ export class ChapterMapView
     this.controller.keepNear(selected, lastOpenChapter(), reach);
   }
 
-  /** The room of an event opens here, when its chapter is looked at for the first time since. */
-  private async showNewRoom(index: number): Promise<void> {
+  /** The room of an event opens here, when its chapter is looked at for the first time since; false when none does. */
+  private async showNewRoom(index: number): Promise<boolean> {
     const roomId = roomsOf(index).find((id) => RoomConfigController.isActivityRoom(id));
-    if (!roomId || !SceneHelper.canUnlockActivityRoom(roomId)) return;
+    if (!roomId || !SceneHelper.canUnlockActivityRoom(roomId)) return false;
     const list = this.listOf(index);
     list?.centre(roomId, SCROLL);
     await delayPromise(1);
     await list?.playCellUnlockAnimation(roomId);
     SceneHelper.setActivityRoomCanUnlock(roomId);
-    if (!this.isActive()) return;
+    if (!this.isActive()) return true;
     this.makeIcons(this.selected);
     list?.refreshCell(roomId);
     this.controller.checkActRoomEntranceGuide(roomId);
+    return true;
   }
 
   private showInvitation(): void {

@@ -14,6 +14,7 @@ import { BaseController } from '#framework/BaseController';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { TipsManager } from '#framework/views/TipsManager';
+import { SceneHelper } from '#rooms/config/SceneHelper';
 import { ONE, RoomStage, TWO } from '#rooms/testing/RoomStage';
 import { EnActivityType } from '#schema/pb';
 import { ChapterMapViewController } from './ChapterMapViewController';
@@ -102,6 +103,15 @@ it('a finished room gets its mark, and the first door of the next chapter opens'
   expect([isMarked(), speedOf(0)]).toEqual([true, '2/2']);
   await stage.seconds(3);
   expect([chapterShown(), isOpen(THREE), ended.mock.calls.length]).toEqual([[1], true, 1]);
+});
+
+it('a room of events whose door may open does so in the chapter that the map shows first, too', async () => {
+  fillTable(VipareaModel, [{ id: '1069002', exunlockArea: ONE, linkchapter: '1' }]);
+  const isWaiting = () => SceneHelper.canUnlockActivityRoom('1069002');
+  expect(isWaiting()).toBe(true);
+  controller.showView();
+  await stage.seconds(5);
+  expect(isWaiting()).toBe(false);
 });
 
 /** The event whose room stands in the second chapter. */

@@ -1,3 +1,4 @@
+import { Slip } from '#board/view/input/Slip';
 import { TouchEventHandler } from '#board/view/input/TouchEventHandler';
 import { Button } from '#engine/components/Button';
 import { Drawing } from '#engine/components/Drawing';
@@ -46,15 +47,27 @@ export class TutorialView extends BaseView {
     this.boundNode.on(NodeEvent.Size, () => this.nextFrameCall(this.arrange), this);
     const touches = this.getComponentWithName('touch', TouchEventHandler);
     if (!touches) return;
+    const slip = new Slip();
+    let slipping: TutorialParams | undefined;
+    const touch = (point: Point) => {
+      if (this.isWayOut(point)) Entry.getManager('GuideManager')?.leave();
+      else this.params?.onTutorialTouch(point);
+    };
     touches.delegate = {
       letsThrough: (start) => this.isWayOut(start),
-      onTouch: (point) => {
-        if (this.isWayOut(point)) Entry.getManager('GuideManager')?.leave();
-        else this.params?.onTutorialTouch(point);
+      onTouch: touch,
+      onDragStart: (start) => {
+        slip.begin();
+        slipping = this.params;
+        this.params?.onTutorialDragStart(start);
       },
-      onDragStart: (start) => this.params?.onTutorialDragStart(start),
       onDragMove: (start, current, delta) => this.params?.onTutorialDragMove(start, current, delta),
-      onDragEnd: (start, end) => this.params?.onTutorialDragEnd(start, end),
+      onDragEnd: (start, end) => {
+        this.params?.onTutorialDragEnd(start, end);
+        // Where a tap is wanted, one may slip. The finger may have led on to the next step already.
+        if (slipping === this.params && this.clicks && slip.is(start, end)) touch(start);
+      },
+      onDragCancel: (start) => this.params?.onTutorialDragEnd(start, start),
     };
   }
 

@@ -31,6 +31,7 @@ import { GuideTrigger } from './GuideTrigger';
 import { registerGuide } from './registerGuide';
 import { registerLocation } from './registerLocation';
 import { registerStep } from './registerStep';
+import { TutorialOption } from './TutorialParams';
 import { TutorialViewController } from './TutorialViewController';
 import './TutorialView';
 import { ViewManager } from '#framework/views/ViewManager';
@@ -342,6 +343,22 @@ it('lets a player who has to end a step himself reach the screen', async () => {
   await stage.seconds(4);
   await touch();
   expect([running(), overlay.isViewVisible]).toEqual([undefined, false]);
+});
+
+it('takes a finger that slips on what it shall tap as a tap', async () => {
+  registerStep('TestPress', () => undefined);
+  fillTable(GuideModel, [
+    row('1', { display: [TutorialOption.Click], locations: ['TestButton'], action: ['TestPress'] }),
+  ]);
+  guides.executeGuideById('1');
+  await stage.seconds(1);
+  const slipped = { x: INSIDE.x + 15, y: INSIDE.y };
+  engine.touches.start({ id: 0, location: INSIDE, screen: INSIDE });
+  engine.touches.move({ id: 0, location: slipped, screen: slipped });
+  expect(running()).toBe('1');
+  engine.touches.end({ id: 0, location: slipped, screen: slipped });
+  await stage.seconds(1);
+  expect(running()).toBeUndefined();
 });
 
 registerStep('TestLesson');

@@ -10,6 +10,7 @@ import { DragResult } from '../items/ItemDefine';
 import { mergeItems } from '../rules/moves/mergeItems';
 import { processItem } from '../rules/moves/processItem';
 import type { PutResult } from '../rules/PutResult';
+import { Slip } from '../view/input/Slip';
 import type { GameBoardView } from './GameBoardView';
 import { WarehouseDoor } from './WarehouseDoor';
 
@@ -20,6 +21,9 @@ export class BoardDrags {
   private readonly door: WarehouseDoor;
   /** What the finger has lifted; its cell may hold another thing by the time it is dropped. */
   private held: BaseItem | undefined;
+  private readonly slip = new Slip();
+  /** What was selected as the finger began to move: lifting a thing ends that. */
+  private selected: GameBoardGrid | undefined;
 
   constructor(private readonly board: GameBoardView) {
     this.door = new WarehouseDoor(board);
@@ -27,6 +31,8 @@ export class BoardDrags {
 
   start(point: Point): void {
     const { board } = this;
+    this.slip.begin();
+    this.selected = board.selection.grid;
     board.mergeChain.stop();
     board.prompts.cancel();
     const { bubble, animation } = board.layers;
@@ -62,6 +68,22 @@ export class BoardDrags {
       const { center } = this.door;
       if (center) animation.showMergePromptAnimationAtPosition(center);
     } else animation.hideMergePromptAnimation();
+  }
+
+  /** A tap that has slipped within its cell does what a tap does. */
+  endAsTap(start: Point, end: Point): boolean {
+    const { board, selected } = this;
+    const { animation, bubble } = board.layers;
+    const grid = board.gameBoard.touchTest(start);
+    if (!grid || grid !== board.gameBoard.touchTest(end) || !this.slip.is(start, end)) return false;
+    bubble.onDragBubbleEnd(start);
+    animation.hidePropItemUseMask();
+    animation.hideMergePromptAnimation();
+    animation.destroyDragItemViewAnimation();
+    board.refreshGridDisplay(grid.vector);
+    if (grid === selected) board.selection.select(grid);
+    board.onTouch(start);
+    return true;
   }
 
   end(start: Point, end: Point): void {

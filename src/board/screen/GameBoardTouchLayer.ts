@@ -12,6 +12,7 @@ export interface BoardGestures {
   onDragStart(start: Point): void;
   onDragMove(start: Point, current: Point, delta: Point): void;
   onDragEnd(start: Point, end: Point): void;
+  onDragCancel(start: Point): void;
 }
 
 /** Hears the fingers on the board. */
@@ -81,6 +82,11 @@ export class GameBoardTouchLayer extends GameBoardLayer {
   onDragEnd(start: Point, end: Point): void {
     this.ignoreDoubleClick();
     this.delegate?.onDragEnd(this.transformPositionToLocal(start), this.transformPositionToLocal(end));
+  }
+
+  onDragCancel(start: Point): void {
+    this.ignoreDoubleClick();
+    this.delegate?.onDragCancel(this.transformPositionToLocal(start));
   }
 
   /** From the lower left corner of the board. */

@@ -296,6 +296,25 @@ test('what a tool makes of a thing is there when it is let go', async () => {
   expect(game.stage.logged('error')).toEqual([]);
 });
 
+test('a tap that slips within its cell is one, and a slow or long way is a drag', async () => {
+  const view = await open({ '3,3': BASKET, '0,0': TEA });
+  const { x, y } = view.toWorld(cellAt('3,3').center);
+  const slip = async (way: number, seconds = 0) => {
+    engine.touches.start(finger({ x, y }));
+    engine.touches.move(finger({ x: x + way, y }));
+    await game.stage.seconds(seconds);
+    engine.touches.end(finger({ x: x + way, y }));
+    await game.stage.seconds(1);
+    return [view.selection.grid === cellAt('3,3'), game.items.length];
+  };
+  expect(await slip(15)).toEqual([true, 2]);
+  expect([await slip(15, 0.5), await slip(40)]).toEqual([
+    [true, 2],
+    [true, 2],
+  ]);
+  expect(await slip(15)).toEqual([true, 3]);
+});
+
 test('the first tap selects, the next ones produce for energy; every refusal says why', async () => {
   const view = await open({ '3,3': BASKET });
   const { resData } = game.save;

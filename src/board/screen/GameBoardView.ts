@@ -325,7 +325,11 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
   }
 
   onDragEnd(start: Point, end: Point): void {
-    this.drags.end(start, end);
+    if (!this.drags.endAsTap(start, end)) this.drags.end(start, end);
+  }
+
+  onDragCancel(start: Point): void {
+    this.drags.end(start, start);
   }
 
   /** `from` is a cell, or a point in the board's space. */

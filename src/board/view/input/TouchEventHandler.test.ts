@@ -93,6 +93,21 @@ test.each<[gesture: string, steps: string[], reports: string[]]>([
     ['start 100,100', 'move 100,450 by 0,350', 'end 100,100 100,450'],
   ],
   [
+    'two quick thumbs tap twice',
+    ['down 100,100', 'down 300,300@2', 'up', 'down 50,50', 'up @2', 'up'],
+    ['tap 100,100', 'tap 300,300', 'tap 50,50'],
+  ],
+  [
+    'a finger that has rested may drag after all',
+    ['down 100,100', 'down 300,300@2', 'up @2', 'to 100,150', 'up'],
+    ['tap 300,300', 'start 100,100', 'move 100,150 by 0,50', 'end 100,100 100,150'],
+  ],
+  [
+    'who drags has rested no other finger on anything',
+    ['down 100,100', 'down 300,300@2', 'to 300,350@2', 'up', 'up @2'],
+    ['start 300,300', 'move 300,350 by 0,50', 'end 300,300 300,350'],
+  ],
+  [
     'a second finger does not disturb the first',
     ['down 100,100', 'to 100,150', 'down 300,300@2', 'to 320,300@2', 'up @2', 'up'],
     ['start 100,100', 'move 100,150 by 0,50', 'end 100,100 100,150'],

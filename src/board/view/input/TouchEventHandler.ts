@@ -1,4 +1,5 @@
 import { Component } from '#engine/Component';
+import { engine } from '#engine/Engine';
 import { distance, type Point, ZERO } from '#engine/math';
 import { component } from '#engine/metadata';
 import { type Touch, TouchEvent } from '#engine/Touches';
@@ -10,6 +11,11 @@ import type { TouchEventProtocol } from './TouchEventProtocol';
 const STILL = 10;
 const LONG_PRESS = 1.5;
 const DOUBLE_CLICK_WAIT = 200;
+
+interface Resting {
+  readonly start: Point;
+  readonly since: number;
+}
 
 /** Turns the touches on its node into taps, drags, long presses and double clicks, and tells its delegate of them. */
 @component('TouchEventHandler')
@@ -28,8 +34,10 @@ export class TouchEventHandler extends Component {
   private clickCount = 0;
   private stopClickTimer: (() => void) | undefined;
   private doubleClickStartLocation: Point | undefined;
-  /** The finger that the gesture follows; others are not heard until it has left. */
+  /** The finger that the gesture follows. While it drags, others are not heard. */
   private currentTouchId: number | undefined;
+  /** Fingers that rested when another one landed, and since when: each may still tap, or begin to drag. */
+  private readonly resting = new Map<number, Resting>();
 
   get isDrag(): boolean {
     return distance(this.moveDelta, ZERO) > STILL;
@@ -41,6 +49,7 @@ export class TouchEventHandler extends Component {
 
   override onDisable(): void {
     this.unregisterListeners();
+    this.resting.clear();
     this.letGo();
   }
 
@@ -74,20 +83,43 @@ export class TouchEventHandler extends Component {
 
   private onTouchStart(touch: Touch): void {
     this.route(touch);
-    if (this.currentTouchId !== undefined || this.delegate?.hearsTouches?.() === false) return;
+    if (this.notifyDragStarted || this.delegate?.hearsTouches?.() === false) return;
+    if (this.currentTouchId !== undefined && !this.rest()) return;
     this.currentTouchId = touch.id;
     this.touchStart = true;
     this.touchStartLocation = touch.startLocation;
   }
 
+  /** The current finger makes way for another one, unless a tap waits for its second half. */
+  private rest(): boolean {
+    if (this.currentTouchId === undefined || this.stopClickTimer) return false;
+    const since = engine.time - this.pressInterval;
+    if (this.touchStart) this.resting.set(this.currentTouchId, { start: this.touchStartLocation, since });
+    this.clearFlags();
+    return true;
+  }
+
+  /** One that has rested goes on as the current finger. */
+  private resume(id: number): void {
+    const finger = this.resting.get(id);
+    if (!finger || this.notifyDragStarted || (this.currentTouchId !== undefined && !this.rest())) return;
+    this.resting.delete(id);
+    this.currentTouchId = id;
+    this.touchStart = true;
+    this.touchStartLocation = finger.start;
+    this.pressInterval = engine.time - finger.since;
+  }
+
   private onTouchMove(touch: Touch): void {
     this.route(touch);
+    if (distance(touch.location, touch.startLocation) > STILL) this.resume(touch.id);
     if (!this.touchStart || touch.id !== this.currentTouchId) return;
     const { x, y } = this.touchStartLocation;
     this.moveDelta = { x: touch.location.x - x, y: touch.location.y - y };
     if (!this.isDrag) return;
     if (!this.notifyDragStarted) {
       this.notifyDragStarted = true;
+      this.resting.clear();
       this.forgetClicks();
       this.delegate?.onDragStart?.(this.touchStartLocation);
       // A page may have come in its way.
@@ -98,6 +130,8 @@ export class TouchEventHandler extends Component {
 
   private onTouchEnd(touch: Touch): void {
     this.route(touch);
+    this.resume(touch.id);
+    this.resting.delete(touch.id);
     if (touch.id !== this.currentTouchId) return;
     this.currentTouchId = undefined;
     if (!this.touchStart) return;
@@ -124,6 +158,7 @@ export class TouchEventHandler extends Component {
       return;
     }
     this.route(touch);
+    this.resting.delete(touch.id);
     if (touch.id === this.currentTouchId) this.letGo();
   }
 
@@ -134,7 +169,9 @@ export class TouchEventHandler extends Component {
     if (this.stopClickTimer) return;
     const [dragged, start] = [this.notifyDragStarted, this.touchStartLocation];
     this.clearFlags();
-    if (dragged && this.isValid) this.delegate?.onDragEnd?.(start, start);
+    if (!dragged || !this.isValid) return;
+    if (this.delegate?.onDragCancel) this.delegate.onDragCancel(start);
+    else this.delegate?.onDragEnd?.(start, start);
   }
 
   private waitsForSecond(location: Point): boolean {

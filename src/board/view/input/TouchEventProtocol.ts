@@ -17,4 +17,6 @@ export interface TouchEventProtocol {
   /** `delta` is the movement since the finger's previous event. */
   onDragMove?(start: Point, current: Point, delta: Point): void;
   onDragEnd?(start: Point, end: Point): void;
+  /** The finger was taken away: what it dragged goes home. Without this the drag ends where it began. */
+  onDragCancel?(start: Point): void;
 }

@@ -146,6 +146,20 @@ test('joins without proof are refused with the code that the game expects', asyn
   });
 });
 
+test.each([
+  [
+    'banned',
+    EnErrorCode.CODE_ACCOUNT_IS_BAN,
+    (uid: string, code: number) => server.controls.ban(uid, { code, text: '' }),
+  ],
+  ['during maintenance', EnErrorCode.CODE_SERVER_CLOSED, () => server.controls.announceMaintenance(true)],
+])('whoever comes back to his old seat %s is refused as at the door', async (_when, code, happens) => {
+  const player = await guest();
+  happens(player.uid, code);
+  await expect(player.rejoin()).rejects.toMatchObject({ code });
+  server.controls.announceMaintenance(false);
+});
+
 test('a player of a channel comes back to the same account', async () => {
   const join = (openId: string) => new TestPlayer(server.address).join({ type: 5, data: { openId } });
   const { uid } = await join('somebody');

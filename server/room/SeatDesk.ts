@@ -74,7 +74,7 @@ export class SeatDesk {
 
   admit(ticket: string | undefined, options: unknown): Admission {
     const { type, vPb, data, inviter } = readOptions(options);
-    if (this.world.maintenance) throw refuse(EnErrorCode.CODE_SERVER_CLOSED, 'maintenance');
+    this.checkOpen();
     if (vPb !== pbVersion) throw refuse(EnErrorCode.CODE_INVALID_PB_VERSION, 'the game is out of date');
     if (type === GUEST) return { uid: '', channelKey: '', inviter };
     if (type >= FIRST_CHANNEL && type <= LAST_CHANNEL) return { ...this.admitChannel(type, data), inviter };
@@ -106,6 +106,13 @@ export class SeatDesk {
     const seat = this.book.find(roomId, token);
     const account = seat && this.accounts.find(seat.uid);
     return account && !account.ban && !this.world.maintenance ? seat : undefined;
+  }
+
+  /** Whoever comes back to his seat is refused like anybody who comes in. */
+  checkReturn({ uid }: SingleRoom): void {
+    this.checkOpen();
+    const account = this.accounts.find(uid);
+    if (account) this.unbanned(account);
   }
 
   /** A page that was loaded again takes its old seat, and wants to hear of the prizes that have become due since. */
@@ -193,6 +200,10 @@ export class SeatDesk {
     );
     const account = this.accounts.findByChannel(channelKey);
     return account ? this.unbanned(account) : { uid: '', channelKey };
+  }
+
+  private checkOpen(): void {
+    if (this.world.maintenance) throw refuse(EnErrorCode.CODE_SERVER_CLOSED, 'maintenance');
   }
 
   private unbanned({ uid, channelKey, ban }: Account): Admission {

@@ -103,6 +103,7 @@ export class SingleRoom extends Room<SeatState> {
 
   /** The client knows of a cut long before the server does: its old connection ends when it comes back. */
   override checkReconnectionToken(token: string): string {
+    SingleRoom.desk.checkReturn(this);
     const old = this.clients.find((client) => client.reconnectionToken === token);
     if (old) {
       const connection = connectionOf(old);

@@ -290,6 +290,22 @@ describe('saving', () => {
   });
 });
 
+it.each([
+  ['a closed account at once', EnErrorCode.CODE_ACCOUNT_IS_BAN, 1, 'UI_account_disabled'],
+  ['any other reason after some refusals in a row', EnErrorCode.CODE_FAIL, 8, 'UI_save_refused'],
+])('the player hears why his progress is not kept by the server: %s', async (_what, code, after, text) => {
+  const told: string[] = [];
+  const prompt = { showTip: (tip: string) => told.push(tip) };
+  const spy = vi.spyOn(Entry, 'getController').mockReturnValue(prompt as never);
+  for (let upload = 1; upload <= 10; upload++) {
+    expect(told).toEqual(upload > after ? [text] : []);
+    PlayerManager.forceSync();
+    await server.answer({ succeeded: false, code });
+  }
+  spy.mockRestore();
+  expect(told).toEqual([text]);
+});
+
 describe('a save of the server after a reconnect', () => {
   beforeEach(async () => {
     manager.userResData.addResource(Coin, 20);

@@ -1,3 +1,4 @@
+import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 import { trackEvent } from '#framework/trackEvent';
 import { TipsManager } from '#framework/views/TipsManager';
@@ -9,22 +10,51 @@ import type { UploadOutcome } from './SaveServer';
 const TEXT = 'UI_save_version_low';
 /** So many refusals in a row mean that this game and the server have lost each other for good. */
 const HOPELESS = 8;
+const CLOSED: readonly number[] = [
+  EnErrorCode.CODE_ACCOUNT_IS_BAN,
+  EnErrorCode.CODE_ACCOUNT_AUTO_BAN,
+  EnErrorCode.CODE_BAN_LOGIN,
+];
+/** The hooks on replies tell of these. */
+const TOLD: readonly number[] = [
+  EnErrorCode.CODE_SERVER_CLOSED,
+  EnErrorCode.CODE_CLIENT_NEED_HOT_UPDATE,
+  EnErrorCode.CODE_DATA_VERIFY_FAIL,
+];
 
 /** Watches how uploads end, and sends the player to a fresh start when there is no use in going on. */
 export class SaveRefusals {
   private count = 0;
+  private isClosed = false;
 
   take({ succeeded, code, message }: UploadOutcome): void {
     if (succeeded) {
       this.count = 0;
       return;
     }
-    if (code === undefined) return;
+    if (code === undefined || this.isClosed) return;
     Logger.error(`Sync user data to cloud failed: ${message}.`);
     if (code === EnErrorCode.CODE_INVALID_TOKEN) leave();
-    if (code === EnErrorCode.CODE_INVALID_USER_DATA_VERSION && ++this.count >= HOPELESS) offerRestart();
+    else if (CLOSED.includes(code)) this.tellClosed();
+    else if (!TOLD.includes(code)) this.countRefusal(code);
+  }
+
+  /** The next login says more about it. */
+  private tellClosed(): void {
+    this.isClosed = true;
+    showPrompt('UI_account_disabled', '确认', restart);
+  }
+
+  /** What was played since the last accepted save lies on this device alone: whoever changes it now loses that. */
+  private countRefusal(code: number): void {
+    this.count++;
+    if (code === EnErrorCode.CODE_INVALID_USER_DATA_VERSION && this.count >= HOPELESS) offerRestart();
+    else if (this.count === HOPELESS)
+      Entry.getController('CommonViewController')?.showTip('UI_save_refused', restart, () => {}, '重新进入');
   }
 }
+
+const restart = (): void => void PlatformManager.instance.platform?.restartGame();
 
 function leave(): void {
   const exit = () => PlatformManager.instance.platform?.exitGame();
@@ -34,5 +64,5 @@ function leave(): void {
 
 function offerRestart(): void {
   trackEvent('save_version_low');
-  showPrompt(TEXT, '确认', () => PlatformManager.instance.platform?.restartGame());
+  showPrompt(TEXT, '确认', restart);
 }

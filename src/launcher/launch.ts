@@ -11,6 +11,7 @@ import { Logger } from '#framework/Logger';
 import { MASK } from '#framework/views/MaskManager';
 import { Game } from '#game/Game';
 import '#game/everything';
+import { isExplained } from '#net/JoinRefusal';
 import './AgePrompt';
 import './AgePromptView';
 import './MainScene';
@@ -20,7 +21,8 @@ import { showFailure } from './startFailure';
 
 /** Starts the game on a host whose engine is booted and whose ports are connected. */
 export function launch(_host: Host): void {
-  EntryBoot.onFailure = (_error, retry) => showFailure(retry);
+  // Whoever was refused at the login reads why.
+  EntryBoot.onFailure = (error, retry) => isExplained(error) || showFailure(retry);
   Game.onFailure = () => showFailure();
   registerScenes(loadSplash);
   engine.loadScene(Scene.HotUpdate);

@@ -2,11 +2,16 @@ import { Entry } from '#framework/Entry';
 import { TipsType } from '#platform/front/TipsType';
 import { EnErrorCode } from '#schema/apiMsg';
 import type { MatchmakingError } from './ports';
+import { tellMaintenance } from './tellMaintenance';
 
 /** The server does not want this player or this game: trying again would not help. */
 export class LoginRefused extends Error {
   override readonly name = 'LoginRefused';
 }
+
+/** The player has been told already why the login ended. */
+export const isExplained = (error: unknown): boolean =>
+  error instanceof LoginRefused || (error instanceof Error && error.cause instanceof LoginRefused);
 
 const UNKNOWN_ACCOUNT: readonly number[] = [
   EnErrorCode.CODE_INVALID_USER,
@@ -22,6 +27,9 @@ export function explainRefusal({ code, message }: MatchmakingError): LoginRefuse
   const tips = Entry.getController('LoginTipsViewController');
   const prompt = Entry.getController('LoginBanPromptViewController');
   switch (code) {
+    case EnErrorCode.CODE_SERVER_CLOSED:
+      tellMaintenance();
+      break;
     case EnErrorCode.CODE_ACCOUNT_IS_BAN:
       tips?.showView([TipsType.AccountDiabled, message]);
       break;

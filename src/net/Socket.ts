@@ -6,6 +6,7 @@ import { gameLeft } from '#platform/gameLeft';
 import { EnMid, NsUserSaveDataSchema } from '#schema/pb';
 import { ColyseusSession, isSeatGone } from './ColyseusSession';
 import { askToRestart, askToRetry, connectionStands, connectionTip } from './connectionTips';
+import { explainRefusal } from './JoinRefusal';
 import { NetworkManager } from './NetworkManager';
 import { NetworkReachability } from './NetworkReachability';
 import type { NetworkResponsePart } from './NetworkResponsePart';
@@ -150,6 +151,10 @@ export class Socket {
       return true;
     } catch (reason) {
       const refusal = toSocketError(reason).error as MatchmakingError | undefined;
+      if (refusal && explainRefusal(refusal)) {
+        Socket.end();
+        throw reason;
+      }
       if (!isSeatGone(refusal)) return false;
       Socket.attempts = 0;
       const relogin = Socket.relogin?.();

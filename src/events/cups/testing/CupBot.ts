@@ -1,5 +1,5 @@
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
-import { DragResult, ItemType } from '#board/items/ItemDefine';
+import { DragResult, ItemType, TouchResult } from '#board/items/ItemDefine';
 import { ItemHelper } from '#board/items/ItemHelper';
 import { ProduceItem } from '#board/items/ProduceItem';
 import { RulesPlay } from '#board/testing/RulesPlay';
@@ -131,12 +131,8 @@ export class CupBot {
   private open(): boolean {
     const { board } = this;
     const gift = board.free.find(({ item }) => item?.itemConfig?.isCreator === ItemType.Resource);
-    const row = gift?.item?.itemConfig;
-    if (gift && row) {
-      PlayerManager.instance?.userResData.addResource(row.useRestype, row.useResnum);
-      board.sell(gift);
-      return true;
-    }
+    if (gift && board.tap(gift) === TouchResult.Select) board.tap(gift);
+    if (gift?.isEmpty) return true;
     return board.received.count > 0 && board.data.gameBoard.validGridCount > 2 && board.receive();
   }
 

@@ -179,8 +179,6 @@ export abstract class BaseActivityController extends BaseController implements P
   }
 
   $onActivityGameStart(): void {
-    // A run that the server had taken back goes on.
-    if (this.isActivityOpen && this.isRecordOfRun) forgetLeft(String(this.cacheActivityId));
     this.$followRun();
     if (this.listeners.length) return;
     const follow = (change?: ActivityChange) => this.$onActivityOpenStatusChange(change);
@@ -211,6 +209,8 @@ export abstract class BaseActivityController extends BaseController implements P
     // Without a list nobody knows what is over.
     if (!ActivityManager.data) return;
     const run = String(this.cacheActivityId);
+    // A run that the server had taken back goes on.
+    if (this.isActivityOpen && this.isRecordOfRun) forgetLeft(run);
     if (this.isOver(run)) this.leaveOnce(run);
     // Where something can still be done after play, some come only then.
     if (!this.activity?.isOpenUntil(this.leavesAt) || this.isRecordOfRun) return;

@@ -138,6 +138,18 @@ describe('when the server lists anew while somebody plays', () => {
   });
 });
 
+it('goes on with a run that the server takes back and lists again, and leaves it once more at its end', async () => {
+  ActivityManager.data = [run('51', BINGO, [10, 60], [10, 60])];
+  const rules = begin(ShellRules);
+  await stage.seconds(12);
+  const listed = ActivityManager.data;
+  for (const activityList of [[], listed]) Socket.stateSignal.next({ activityList });
+  expect(rules.heard).toEqual(['begin 51', 'open', 'leave 51', 'closed', 'open']);
+  TickManager.syncTimestamp(START + 61);
+  await stage.seconds(2);
+  expect(rules.heard.slice(5)).toEqual(['leave 51', 'closed']);
+});
+
 it("begins an event's record anew when another run can be played, and keeps it until then", async () => {
   const rules = begin();
   Object.assign(rules.record, { activityId: '50', hasSelectedGroup: true });

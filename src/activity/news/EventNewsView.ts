@@ -40,6 +40,8 @@ export class EventNewsView extends BaseView<'remote/-activity/-news/event_news_v
     this.news = news;
     this.canGo = false;
     for (const name of ['ground', 'rays'] as const) this.setNodeActive(name, waits);
+    // What a finger holds lies beneath the ground now.
+    if (waits) engine.touches.cancelAll();
     for (const name of ['go_on', 'figure'] as const) this.setNodeActive(name, false);
     this.setText('words', i18nManager.getLabel(news.words));
     this.showPicture(news.picture);

@@ -37,9 +37,11 @@ it('goes by itself, one after another, and keeps nobody from playing', async () 
 });
 
 it('waits for a tap, but not for one that came before it was read', async () => {
+  engine.touches.start({ id: 1, location: { x: 9, y: 9 }, screen: { x: 9, y: 9 } });
   tell('rare', { goes: 'withTap' });
   const tap = () => news.getView()?.getNodeWithName('ground')?.emit('click');
   await stage.seconds(0.1);
+  expect(engine.touches.isTouched).toBe(false);
   tap();
   await stage.seconds(20);
   expect(heard).toEqual(['rare shows']);

@@ -2,11 +2,10 @@ import { packNumber } from '#config/packNumber';
 import { Label } from '#engine/components/Label';
 import { Layout } from '#engine/components/Layout';
 import { Sprite } from '#engine/components/Sprite';
-import { Entry } from '#framework/Entry';
 import { paintButton } from '#framework/paintButton';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
-import { MaskManager } from '#framework/views/MaskManager';
+import { isTapMeant } from '#framework/views/MaskManager';
 import { Settling } from '#framework/views/Settling';
 import type { BaseItem } from '../items/BaseItem';
 import { BoardController } from '../registry/BoardController';
@@ -109,7 +108,7 @@ export class GameItemOperateButton extends ChildView {
 
   /** A second tap must not throw away what the first has freed, nor pay for what the first has begun. */
   private get isMeant(): boolean {
-    return this.settling.isSettled && Entry.getManager(MaskManager)?.uncovered.isSettled !== false;
+    return this.settling.isSettled && isTapMeant();
   }
 
   private follow({ oprType, canAdOpr = false, isFree = false }: OprBtnData, thing: BaseItem | undefined): void {

@@ -119,3 +119,6 @@ export class MaskManager extends BaseManager {
     mask.node.moveToEnd();
   }
 }
+
+/** A tap right where a window has just gone was meant for that window: nothing is paid or thrown away by it. */
+export const isTapMeant = (): boolean => Entry.getManager(MaskManager)?.uncovered.isSettled ?? true;

@@ -9,6 +9,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { GameUtils } from '#framework/GameUtils';
 import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
+import { isTapMeant } from '#framework/views/MaskManager';
 import { showLate } from '#shell/rewards/latePicture';
 
 /** Tells in the information bar what lies in the selected machine, what becomes of it, and when. */
@@ -23,7 +24,7 @@ export class GameMachineInfoView extends ChildView implements MachinePanel {
 
   override onInit(): void {
     this.addClickEventListenerByName('machine_speedup', () => {
-      this.dataSource.onMachineSpeedUpButtonHandle(this.speedUpPrice);
+      if (isTapMeant()) this.dataSource.onMachineSpeedUpButtonHandle(this.speedUpPrice);
     });
     this.addClickEventListenerByName('icon_remove', () => {
       if (this.machine) this.dataSource.gameBoardView?.layers.machine?.takeBack(this.machine);

@@ -90,8 +90,9 @@ export class TabBarManager extends BaseManager {
       await from?.enter();
       throw error;
     } finally {
-      await new Promise<void>((opened) => (curtain ? curtain.playOpenCurtainAnimation(opened) : opened()));
+      // From here on the curtain itself keeps fingers from what it covers.
       masks?.hideMask(mask);
+      await new Promise<void>((opened) => (curtain ? curtain.playOpenCurtainAnimation(opened) : opened()));
     }
     PlayerManager.sync();
   }

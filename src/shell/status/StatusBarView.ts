@@ -34,7 +34,6 @@ import { Flights } from './Flights';
 import { clockText, sandClockLeft } from './sandClock';
 import type { LabelAnimationModel, UpResModel } from './UpResModel';
 
-const TYPES = Object.values(ResourceType).filter((type): type is ResourceType => typeof type === 'number');
 /** Seconds without a window, a flight or a change, after which every counter shows what the save holds. */
 const QUIET = 5;
 /** What guides point at: the node, room around it and a shift to the right. */
@@ -258,7 +257,7 @@ export class StatusBarView extends BaseView {
   }
 
   private writeAll(): void {
-    for (const type of TYPES) this.upResNoAnimationByType(type);
+    for (const type of counterPlaces.keys()) this.upResNoAnimationByType(type);
   }
 
   /** What nobody has shown on its way into the save is counted all the same. */

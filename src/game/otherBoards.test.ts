@@ -223,6 +223,16 @@ describe('the time of an order of the season', () => {
     await closeWindow();
   });
 
+  test('has run out, and a tap beside the question means "not now": it comes back with the next visit', async () => {
+    await goTo(MAIN);
+    prompt.hideView();
+    await event.stage.seconds(1);
+    await closeWindow();
+    expect([prompt.isViewVisible, prompt.canShow(), running().length]).toEqual([false, false, 1]);
+    await goTo(MAIN);
+    expect(prompt.isViewVisible).toBe(true);
+  });
+
   test.each([
     ['cancel_btn', 0, 0],
     ['ensure_btn', 1, 8],

@@ -4,6 +4,7 @@ import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
+import { orderBarOpened } from '#tasks/orderMoments';
 import { TaskEvent } from '#tasks/TaskInterface';
 import type { CardTaskKeepView } from './CardTaskKeepView';
 import type { MatchCardTask } from './MatchCardTask';
@@ -15,6 +16,14 @@ export class CardTaskKeepViewController extends BaseViewController<CardTaskKeepV
   /** More time was paid. */
   onDealBtnClick: ((order: MatchCardTask) => void) | undefined;
   onCancelBtnClick: ((order: MatchCardTask) => void) | undefined;
+  /** A tap beside the window means "not now": he is asked again when he next comes to the board. */
+  hasAsked = false;
+
+  override onInit(): void {
+    orderBarOpened.attach('CardTaskKeepViewController', () => {
+      this.hasAsked = false;
+    });
+  }
 
   setDealTask(order: MatchCardTask): void {
     this.dealTask = order;
@@ -22,6 +31,7 @@ export class CardTaskKeepViewController extends BaseViewController<CardTaskKeepV
 
   canShow(): boolean {
     return (
+      !this.hasAsked &&
       !isMasked() &&
       isOnTab(TabStage.Board) &&
       (Entry.getController('CardController')?.cardActivityValid ?? false) &&

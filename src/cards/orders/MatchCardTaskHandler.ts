@@ -69,14 +69,20 @@ export class MatchCardTaskHandler extends CardBoxTaskHandler<Row, MatchCardTask>
   /** The player may keep an order that has run out. While he cannot be asked, it stays. */
   override expire(order: MatchCardTask, bar: Bar): void {
     const prompt = Entry.getController('CardTaskKeepViewController');
-    if (!prompt || prompt.isViewVisible || !bar.isActive() || !this.isOpen || !mayInterrupt(bar.boardType)) return;
+    if (!prompt || prompt.hasAsked || prompt.isViewVisible) return;
+    if (!bar.isActive() || !this.isOpen || !mayInterrupt(bar.boardType)) return;
+    prompt.hasAsked = true;
     prompt.setDealTask(order);
     prompt.onDealBtnClick = (kept) => {
+      prompt.hasAsked = false;
       this.giveTime(kept, kept.keepTime);
       PlayerManager.sync();
       if (bar.isValid()) bar.arrange(true);
     };
-    prompt.onCancelBtnClick = (declined) => void bar.replaceOrder(declined);
+    prompt.onCancelBtnClick = (declined) => {
+      prompt.hasAsked = false;
+      bar.replaceOrder(declined);
+    };
     prompt.showView();
   }
 

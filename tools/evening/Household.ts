@@ -7,6 +7,9 @@ import { GameServer, type GameServerOptions } from '#server/GameServer';
 
 const CONTENT = fileURLToPath(new URL('../../dist/content', import.meta.url));
 
+// The server's library would measure the machine, and draw a number each second: no evening would be like another.
+Reflect.set(globalThis, Symbol.for('@pm2/io'), { metric: () => {} });
+
 /** What outlives a page: the time, the browser's storage, the game server and the game's files. */
 export class Household {
   readonly clock: HandClock;

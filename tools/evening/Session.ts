@@ -152,10 +152,9 @@ export class Session implements Hands {
     launch(this.host);
     for (let waited = 0; !MainScene.loadComplete; waited++) {
       if (waited > 600) throw new Error(`The game did not open: ${this.logged.error?.join('\n')}`);
-      const finger = { id: ++this.fingers, location: BOARD_TAB, screen: BOARD_TAB };
-      engine.touches.start(finger);
+      const finger = this.press(BOARD_TAB);
       await this.frame(0.03);
-      engine.touches.end(finger);
+      this.lift(finger, BOARD_TAB);
     }
     await this.wait(2);
     if ((await this.look()).items.length) throw new Error('Taps on the loading screen went through it.');
@@ -187,26 +186,36 @@ export class Session implements Hands {
   }
 
   async tap(place: Point): Promise<void> {
-    const finger = { id: ++this.fingers, location: place, screen: place };
-    engine.touches.start(finger);
+    const finger = this.press(place);
     await this.frame();
-    engine.touches.end(finger);
+    this.lift(finger, place);
     await this.frame();
   }
 
   async drag(from: Point, to: Point): Promise<void> {
+    const finger = this.press(from);
+    await this.pull(finger, from, to);
+    this.lift(finger, to);
+  }
+
+  /** A finger comes down and stays; several may. Answers which one it is. */
+  press(place: Point): number {
     const id = ++this.fingers;
-    const at = (share: number) => {
-      const location = { x: from.x + (to.x - from.x) * share, y: from.y + (to.y - from.y) * share };
-      return { id, location, screen: location };
-    };
-    engine.touches.start(at(0));
+    engine.touches.start({ id, location: place, screen: place });
+    return id;
+  }
+
+  async pull(id: number, from: Point, to: Point): Promise<void> {
     for (const share of [0.2, 0.6, 1]) {
       await this.frame();
-      engine.touches.move(at(share));
+      const location = { x: from.x + (to.x - from.x) * share, y: from.y + (to.y - from.y) * share };
+      engine.touches.move({ id, location, screen: location });
     }
     await this.frame();
-    engine.touches.end(at(1));
+  }
+
+  lift(id: number, place: Point): void {
+    engine.touches.end({ id, location: place, screen: place });
   }
 
   async wait(seconds: number): Promise<void> {

@@ -46,12 +46,14 @@ const countAll = (kind: abstract new (...args: never) => unknown): number => Num
 /** Each page loads its own modules, as a browser does. */
 async function openPage() {
   vi.resetModules();
-  const [{ readParts, Session }, { Evening }, { Complaints, climbing, countWorld }, { Node }] = await Promise.all([
-    import('./Session'),
-    import('./Evening'),
-    import('../soak/gauges'),
-    import('#engine/Node'),
-  ]);
+  const [{ readParts, Session }, { Evening }, { Shown }, { Complaints, climbing, countWorld }, { Node }] =
+    await Promise.all([
+      import('./Session'),
+      import('./Evening'),
+      import('./Shown'),
+      import('../soak/gauges'),
+      import('#engine/Node'),
+    ]);
   const session = new Session(household);
   await session.open();
   /** Looking through the whole memory takes a second: only long plays do. */
@@ -65,7 +67,15 @@ async function openPage() {
     account: accountSize(),
     ...(LONG && searchMemory()),
   });
-  return { readParts, session, evening: new Evening(session), complaints: new Complaints(), climbing, measure };
+  return {
+    readParts,
+    session,
+    evening: new Evening(session),
+    shown: new Shown(),
+    complaints: new Complaints(),
+    climbing,
+    measure,
+  };
 }
 
 /** The account without the ledger, which lists every gain for good. */
@@ -83,7 +93,7 @@ test('hours of the whole game on the real server: all stays level, and the serve
   const faults: string[] = [];
   let left: Belongings | undefined;
   for (let visit = 1; visit <= SESSIONS; visit++) {
-    const { readParts, session, evening, complaints, climbing, measure } = await openPage();
+    const { readParts, session, evening, shown, complaints, climbing, measure } = await openPage();
     if (left) {
       const { stars, ...things } = left;
       // A bubble may have burst meanwhile, and left something.
@@ -94,7 +104,10 @@ test('hours of the whole game on the real server: all stays level, and the serve
     const length = (HOURS / SESSIONS) * 3600;
     const samples: Sample[] = [];
     for (let sample = 1; sample <= SAMPLES; sample++) {
-      while (session.played < (length * sample) / SAMPLES) await evening.act();
+      while (session.played < (length * sample) / SAMPLES) {
+        await evening.act();
+        shown.watch(session.played);
+      }
       samples.push(measure());
     }
     const { warn = [], error = [] } = session.logged;
@@ -103,7 +116,7 @@ test('hours of the whole game on the real server: all stays level, and the serve
       console.table(samples);
       console.log(`Session ${visit}: level ${session.save.level}`, evening.done, complaints.moreThan(2));
     }
-    faults.push(...error, ...complaints.moreThan(WARNINGS), ...climbing(samples, SLACK));
+    faults.push(...shown.faults, ...error, ...complaints.moreThan(WARNINGS), ...climbing(samples, SLACK));
 
     const { uid } = session;
     const parts = await session.upload();

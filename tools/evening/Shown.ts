@@ -1,0 +1,55 @@
+import { BoardController } from '#board/registry/BoardController';
+import { PlayerManager } from '#data/PlayerManager';
+import { Label } from '#engine/components/Label';
+import { Entry } from '#framework/Entry';
+import { ResourceType } from '#framework/ResourceDefine';
+import { counterPlaces, ungrouped } from '#shell/status/counters';
+
+/** Seconds in which whatever flies has landed, and each number has run to its end. */
+const LANDED = 8;
+
+/** Watches that the screen tells the truth: each counter shows what the save holds, and each cell what lies in it. */
+export class Shown {
+  readonly faults = new Set<string>();
+  /** What differs, and since when. */
+  private doubts = new Map<string, number>();
+
+  /** After each thing that a player does, with the seconds that he has played. */
+  watch(played: number): void {
+    const seen = [...counters(), ...cells()];
+    this.doubts = new Map(seen.map((doubt) => [doubt, this.doubts.get(doubt) ?? played]));
+    for (const [doubt, since] of this.doubts) if (played > since + LANDED) this.faults.add(doubt);
+  }
+}
+
+/** In the status bar, as far as they show; each names the amount, so that a number that still runs is another doubt. */
+function counters(): string[] {
+  const bar = Entry.getController('StatusBarViewController')?.getView();
+  const save = PlayerManager.instance?.userData;
+  if (!bar || !save) return [];
+  const shown = (name: string) => {
+    const label = name ? bar.getComponentWithName(name, Label) : undefined;
+    return label?.node.activeInHierarchy ? ungrouped(label.text) : undefined;
+  };
+  const amounts = [...counterPlaces].map(
+    ([type, { label }]) => [ResourceType[type], shown(label), save.resData.getResourceByType(type)] as const,
+  );
+  return [...amounts, ['level', shown('level_label'), save.level] as const].flatMap(([name, seen, held]) =>
+    seen === undefined || seen === held ? [] : [`The counter of ${name} says ${seen}, not ${held}`],
+  );
+}
+
+/** Things without a picture, and pictures without a thing. */
+function cells(): string[] {
+  const board = BoardController.getCurBoard();
+  if (!board?.isActive()) return [];
+  const { animation, item: views } = board.layers;
+  return board.gameBoard.boardGrids.flatMap((grid) => {
+    if (grid.isMachine || animation.isBoardGridItemDragging(grid)) return [];
+    const picture = views.itemAt(grid.vector)?.node?.child('content');
+    const isThere = !grid.isEmpty && !grid.item?.isInvisible;
+    if (!picture || picture.activeInHierarchy === isThere) return [];
+    const { x, y } = grid.vector;
+    return [`The cell ${x}, ${y} ${isThere ? `hides ${grid.item?.itemId}` : 'shows something that is not there'}`];
+  });
+}

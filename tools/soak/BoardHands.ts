@@ -27,7 +27,7 @@ import { without } from './without';
 /** Frames a second: enough for a bot, and quick. */
 const RATE = 10;
 /** What a burst bubble leaves. */
-const BURST = '10215';
+export const BURST = '10215';
 /** Seconds that a thumb needs, with what it waits for. */
 const PACE = { tap: 0.8, merge: 1.8, order: 4.5, build: 11, take: 1.5, use: 1.2, sell: 2.5 } as const;
 /** Newcomers read and look around: they are slower by this much, which fades within about ten minutes. */

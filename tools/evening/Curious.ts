@@ -13,18 +13,23 @@ const QUESTIONS = ['common_view', 'card_task_keep_view'];
 /** Whoever plays the board opens and closes it. */
 const PLAY = /\/unclaimed_item_list_view\//;
 /** What leads out of a window, the best way first. */
-const WAYS_OUT = [/close|^return$/i, /back/i, /^(go|ok|get|next|click|sure|enter|cancel|confirm)/i, /mask|^bg/i];
+export const WAYS_OUT = [
+  /close|^return(_btn)?$/i,
+  /back/i,
+  /^(go|ok|get|next|click|sure|enter|cancel|confirm)/i,
+  /mask|^bg/i,
+];
 /** Where few windows reach. */
-const BESIDE: readonly Point[] = [
+export const BESIDE: readonly Point[] = [
   { x: 375, y: 1250 },
   { x: 20, y: 667 },
   { x: 375, y: 30 },
 ];
-const LEAVES = /close|back|^return$/i;
+export const LEAVES = /close|back|^return(_btn)?$/i;
 /** What gives something. */
 const GIFT = /claim|get|receive|reward|sign|free|open|take|all/i;
 /** Nobody taps these out of curiosity: they end the game or lead out of it. */
-const NEVER = /log_?out|delete|cancellation|forget|restart|exit|copy|bind|service|privacy|agree|share/i;
+export const NEVER = /log_?out|delete|cancellation|forget|restart|exit|copy|bind|service|privacy|agree|share/i;
 /** The question whether to pay. */
 const TILL = 'pay_view';
 /** So many taps in a window that has opened; then it is left. */
@@ -133,7 +138,7 @@ export class Curious {
 }
 
 /** Tells those apart that stand in a row: the entrances of events have one path, as the gifts of a pass do. */
-function numbered(buttons: readonly OpenButton[]): OpenButton[] {
+export function numbered(buttons: readonly OpenButton[]): OpenButton[] {
   const counts = new Map<string, number>();
   return buttons.map((button) => {
     const count = counts.get(button.path) ?? 0;

@@ -5,10 +5,13 @@ import { LIVES } from './evening/Life';
 import { HABITS } from './soak/visits';
 
 /**
- * `npm run soak -- --hours 2 --seed 7`: three bots play without a screen on a fast clock. One plays the board and one the
- * kitchen, and both count every item; with `--tireless` the first one's energy comes back at once. The third plays the
- * whole game by touches on the real server, and comes back to it several times. They fail when anything keeps growing, an
- * error is logged, a warning repeats or something is lost. A fourth leaves the game open over each midnight of the calendar.
+ * `npm run soak -- --hours 2 --seed 7`: bots play without a screen on a fast clock. One plays the board and one the kitchen,
+ * and both count every item; with `--tireless` the first one's energy comes back at once. The others touch the whole game
+ * on the real server: one comes back to it several times; one has hasty fingers, which touch again before the game has
+ * answered or hold a thing while another one taps, and all that he has is counted afterwards; one tries every button of
+ * every place, and comes home from wherever it leads; one leaves the game open over each midnight of the calendar. They
+ * fail when anything keeps growing, an error is logged, a warning repeats, something is lost, doubled or paid unasked, or
+ * the screen shows something else than the save holds.
  *
  * For designers: `npm run soak -- --event 45` lets somebody who comes once and somebody who comes five times a day play
  * that event over its whole run, and tells how far they get, also on its pass, and what they win, in energy. Several at
@@ -22,7 +25,8 @@ import { HABITS } from './soak/visits';
  * `buyer` is the whole calendar as one of three people lives it; it ends with how far he came in each event, and what
  * everything that he got was worth in energy. `--from 28 --days 28` is its second half, `--from 50 --days 20` crosses its turn.
  * With `--cuts` the line is cut now and then, answers get lost, pages end in the middle of something, and all is accounted
- * for none the less. All of them go to the kitchen, to cups and to small boards and come home, and complain when they are held up.
+ * for none the less. Else some nights find him still there at midnight, and his morning must be that of a fresh start. All of
+ * them go to the kitchen, to cups and to small boards and come home, and complain when they are held up.
  */
 const { values } = parseArgs({
   options: {
@@ -48,6 +52,8 @@ const hours = [
   'tools/soak/soak.test.ts',
   'tools/soak/kitchen.test.ts',
   'tools/evening/evening.test.ts',
+  'tools/evening/impatience.test.ts',
+  'tools/evening/tour.test.ts',
   'tools/evening/calendar.test.ts',
 ];
 const isRun = values.event !== undefined || values.count !== undefined;

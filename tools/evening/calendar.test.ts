@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { expect, test, vi } from 'vitest';
 import { wishedPlayer } from '../players/wishes';
 import { Household } from './Household';
+import { missedByWhoStays } from './items';
 
 const DAY = 86_400;
 /** Days until the calendar comes round, and one of its beginnings. */
@@ -15,8 +16,6 @@ const MORNINGS =
     : Array.from({ length: ROUND }, (_, day) => day + 1);
 /** Seconds in which a page that is open hears of a new day: it talks to the server at least every ten. */
 const HEARS = 18;
-/** Moves on with every start, or is made anew only when somebody looks: the shelves of the store. */
-const OWN = /^\.(playerData|resourceData|shopData|statisticData)\b|\.(requestTime|activityGiftPacks|roseTaskId)\b/;
 
 /** Each page loads its own modules, as a browser does. */
 async function openPage(household: Household) {
@@ -27,18 +26,6 @@ async function openPage(household: Household) {
   await session.wait(1);
   return { session, offers, storeTiredProducer };
 }
-
-/** Where two saves differ. */
-function differences(one: unknown, other: unknown, path = ''): readonly string[] {
-  if (isRecord(one) && isRecord(other)) {
-    const names = new Set([...Object.keys(one), ...Object.keys(other)]);
-    return [...names].flatMap((name) => differences(one[name], other[name], `${path}.${name}`));
-  }
-  return one === other || OWN.test(path) ? [] : [`${path}: ${JSON.stringify(one)}, ${JSON.stringify(other)}`];
-}
-
-const isRecord = (value: unknown): value is Readonly<Record<string, unknown>> =>
-  typeof value === 'object' && value !== null;
 
 test('on the mornings of the calendar a game that was left open has what a fresh start has', {
   timeout: 600_000,
@@ -66,7 +53,7 @@ test('on the mornings of the calendar a game that was left open has what a fresh
       await session.close();
       page = await openPage(household);
       expect({ day, ...left }).toEqual({ day, ...page.offers() });
-      expect({ day, differences: differences(parts, page.session.parts) }).toEqual({ day, differences: [] });
+      expect({ day, missed: missedByWhoStays(parts, page.session.parts) }).toEqual({ day, missed: [] });
     }
   } finally {
     await page.session.close();

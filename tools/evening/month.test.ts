@@ -18,8 +18,9 @@ import type { Memory } from './Curious';
 import { Cuts } from './Cuts';
 import { Grants, resourcesOf } from './Grants';
 import { Household } from './Household';
-import { changedMeanwhile, differences, itemsIn, type Left, unequal } from './items';
+import { changedMeanwhile, differences, itemsIn, type Left, missedByWhoStays, unequal } from './items';
 import { LIVES, Life } from './Life';
+import type { Ways } from './Tour';
 
 const LONG = process.env.SOAK_DAYS !== undefined;
 const DAYS = Number(process.env.SOAK_DAYS ?? 1);
@@ -38,11 +39,17 @@ const BEFORE_MIDNIGHT = 23.97;
 /** When somebody looks in: on the way to work, at noon, in the evening. Hours of the day in UTC+8. */
 const HOURS = LIFE?.visits ?? (LONG ? [8, 12.5, 21] : [8, 21]);
 const VISITS = CUTS ? [...HOURS.slice(0, -1), BEFORE_MIDNIGHT] : HOURS;
+/** Of the nights, so many find the player still there at midnight: his game then has what a fresh start has. */
+const NIGHTS = CUTS ? 0 : 1 / 4;
+/** Seconds in which a page that is open hears of the new day. */
+const HEARS = 20;
 /** Seconds. */
 const LENGTH = LIFE?.length ?? (LONG ? [360, 480] : [40, 60]);
 /** With cuts so many visits find the game open in another tab, where somebody has played for so many seconds. */
 const TWICE = 1 / 6;
 const SHORT = 40;
+/** Buttons that somebody tries on his way home; cuts would lead him elsewhere. */
+const TRIPS = LONG && !CUTS ? 4 : 0;
 /** Rests without energy, until the visit is over. */
 const TIRED = 12;
 /** Who buys does so at every third till that he stands at. */
@@ -113,17 +120,31 @@ function ledger(uid: string): Amounts {
 /** Each page loads its own modules, as a browser does. */
 async function openPage() {
   vi.resetModules();
-  const [{ readParts, Session }, { Evening }, { Curious }, { Patience }, { Books }, { openButtons }, plays, gauges] =
-    await Promise.all([
-      import('./Session'),
-      import('./Evening'),
-      import('./Curious'),
-      import('./Patience'),
-      import('./Books'),
-      import('./look'),
-      import('../soak/eventPlays'),
-      import('../soak/gauges'),
-    ]);
+  const [
+    { readParts, Session },
+    { Evening },
+    { Curious },
+    { Patience },
+    { Shown },
+    { Tour },
+    { Books },
+    { openButtons },
+    { offers },
+    plays,
+    gauges,
+  ] = await Promise.all([
+    import('./Session'),
+    import('./Evening'),
+    import('./Curious'),
+    import('./Patience'),
+    import('./Shown'),
+    import('./Tour'),
+    import('./Books'),
+    import('./look'),
+    import('./offers'),
+    import('../soak/eventPlays'),
+    import('../soak/gauges'),
+  ]);
   const books = new Books(unsettled);
   const session = new Session(household, CUTS);
   const before = process.cpuUsage();
@@ -139,7 +160,10 @@ async function openPage() {
     Evening,
     Curious,
     Patience,
+    Shown,
+    Tour,
     openButtons,
+    offers,
     ...plays,
     ...gauges,
   };
@@ -180,11 +204,13 @@ function trace(name: string, file: string, { session, openButtons }: Page): void
 type Page = Awaited<ReturnType<typeof openPage>>;
 
 const memory: Memory = new Map();
+const ways: Ways = new Map();
 const life = new Life();
 let player = '';
 
-/** Until the time is over, or there is no energy left and nothing to look at. */
-async function play({ session, openButtons, Evening, Curious, Patience }: Page, length: number, cuts?: Cuts) {
+/** Until the time is over, or there is no energy left and nothing to look at; then he looks where more buttons lead. */
+async function play(page: Page, length: number, cuts?: Cuts) {
+  const { session, openButtons, Evening, Curious, Patience, Shown, Tour } = page;
   let rests = 0;
   session.rest = async () => {
     rests++;
@@ -193,6 +219,7 @@ async function play({ session, openButtons, Evening, Curious, Patience }: Page, 
   const evening = new Evening(session);
   const curious = new Curious(session, openButtons, memory, () => PAYS && Math.random() < BUYS);
   const patience = new Patience();
+  const shown = new Shown();
   const { tap } = session;
   session.tap = (place) => {
     patience.touch(place);
@@ -202,8 +229,15 @@ async function play({ session, openButtons, Evening, Curious, Patience }: Page, 
     await cuts?.come(session.played);
     if (!(await curious.act())) await evening.act();
     patience.watch(await session.look());
+    shown.watch(session.played);
   }
-  return { stuck: [...curious.stuck, ...patience.lost], seen: { ...evening.done, ...curious.seen } };
+  const tour = new Tour(session, openButtons, ways);
+  for (let trip = 0; trip < TRIPS && (await tour.go()); ) trip++;
+  if (TRIPS) await tour.comeHome();
+  return {
+    stuck: [...curious.stuck, ...patience.lost, ...shown.faults, ...tour.faults],
+    seen: { ...evening.done, ...curious.seen },
+  };
 }
 
 /** The player opens the game a second time while this page lies behind. */
@@ -275,6 +309,27 @@ async function visit(name: string, length: number) {
   return { faults: faults.map((fault) => `${name}: ${fault}`), sample, sizes };
 }
 
+/** Some orders come only when somebody looks at the board. */
+const offersOf = ({ offers }: Page) => ({ ...offers(), orders: [] });
+
+/** Plays over midnight; whoever comes back at once finds the same day. */
+async function stayUp(name: string): Promise<string[]> {
+  const page = await openPage();
+  const faults = left ? changedMeanwhile(left, itemsIn(page.session.parts), page.session.save.level) : [];
+  const { stuck } = await play(page, (24 - BEFORE_MIDNIGHT) * HOUR);
+  await page.session.wait(HEARS);
+  const stayed = offersOf(page);
+  faults.push(...stuck, ...(await settle(page)), ...complaintsOf(page));
+  const parts = page.readParts(storedOf(player));
+  const fresh = await openPage();
+  faults.push(
+    ...unequal('A fresh start offers', stayed, offersOf(fresh)),
+    ...missedByWhoStays(parts, fresh.session.parts),
+  );
+  faults.push(...(await settle(fresh)));
+  return faults.map((fault) => `${name}: ${fault}`);
+}
+
 test('a month of short visits: everything is accounted for, and nothing piles up', {
   timeout: 4 * HOUR * 1000,
 }, async () => {
@@ -290,6 +345,10 @@ test('a month of short visits: everything is accounted for, and nothing piles up
       faults.push(...now.faults);
       samples.push(now.sample);
       parts.push(now.sizes);
+    }
+    if (LONG && Math.random() < NIGHTS) {
+      waitUntil(start + (day * 24 + BEFORE_MIDNIGHT) * HOUR * 1000);
+      faults.push(...(await stayUp(`Midnight after day ${day + 1}`)));
     }
     // Whoever stops it early still learns something.
     if (LONG && day % 7 === 6) life.tell(ledgerOf(player));

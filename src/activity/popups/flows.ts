@@ -183,7 +183,7 @@ export const displayGift: readonly string[] = [
   'AdGiftBoxTask',
 ];
 export const displayGift2: readonly string[] = ['MidAutumnEndViewTask', 'ChefPowerConvertViewTask', 'ChefRuleTask'];
-export const joinBoard: readonly string[] = ['GameStoneRulepenTask', 'SkyCompetitionViewTask'];
+export const joinBoard: readonly string[] = ['EntrustLetterTask', 'GameStoneRulepenTask', 'SkyCompetitionViewTask'];
 
 /** One of them takes its turn at a new level. */
 export const levelOffers = ['GiftPackViewTask', 'LifelongFundTask', 'GrowthFundTask'] as const;

@@ -1,5 +1,7 @@
+import { registerPopup } from '#activity/popups/Popup';
 import { ItemHelper } from '#board/items/ItemHelper';
 import { ownedOfLines } from '#board/recycling/lineRecycling';
+import { afterMove } from '#board/registry/handsFree';
 import { PlayerManager } from '#data/PlayerManager';
 import type { EntrustData } from '#data/parts/EntrustData';
 import { TaskType } from '#data/TaskType';
@@ -33,6 +35,8 @@ const save = () => PlayerManager.instance?.userData;
 @controller('EntrustController')
 export class EntrustController extends BaseController {
   canUnlockEntrusts: readonly EntrustData[] = [];
+  /** Of friends whose last order was done when the player left. */
+  readonly letters: EntrustData[] = [];
 
   override onGameStart(): void {
     orderBarOpened.attach('EntrustController', (board) => {
@@ -80,8 +84,8 @@ export class EntrustController extends BaseController {
       this.canUnlockEntrusts = [];
       return;
     }
-    // Whoever left before the letter of a friend came finds it now.
-    this.readLetter(this.checkEntrustOver());
+    const over = this.checkEntrustOver();
+    if (over) this.letters.push(over);
     this.updateCanUnlockEntrusts();
     if (this.canUnlockEntrusts.length) dispatch(EventName.REFRESH_TASK_TEMP_VIEW);
   }
@@ -193,15 +197,12 @@ export class EntrustController extends BaseController {
   private followOrder(order: BaseTask): void {
     if (!(order instanceof EntrustTask)) return;
     if (order.rewardItems.some(({ type }) => type === TaskRewardType.RewardCard)) return;
-    delayPromise(LANDING, () => this.onEntrustTaskComplete(order.linkEntrustId, '')).catch((error: unknown) =>
-      Logger.error(`The end of commission ${order.linkEntrustId} could not be shown.`, error),
-    );
-  }
-
-  private readLetter(entrust: EntrustData | undefined): void {
-    this.tryEntrustOverProcess(entrust).catch((error: unknown) =>
-      Logger.error(`The letter of commission ${entrust?.id} could not be shown.`, error),
-    );
+    delayPromise(LANDING)
+      .then(() => new Promise<void>(afterMove))
+      .then(() => this.onEntrustTaskComplete(order.linkEntrustId, ''))
+      .catch((error: unknown) =>
+        Logger.error(`The end of commission ${order.linkEntrustId} could not be shown.`, error),
+      );
   }
 
   private get catOrders(): readonly BaseTask[] {
@@ -227,6 +228,16 @@ export class EntrustController extends BaseController {
     );
   }
 }
+
+const errands = () => Entry.getController('EntrustController');
+
+registerPopup('EntrustLetterTask', {
+  isDue: () => Boolean(errands()?.letters.length),
+  async run() {
+    await errands()?.tryEntrustOverProcess(errands()?.letters.shift());
+    return true;
+  },
+});
 
 declare module '#framework/Controllers' {
   interface Controllers {

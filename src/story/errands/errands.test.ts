@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest';
+import { popupByName, type ScriptedPopup } from '#activity/popups/Popup';
 import '#board/data/UserBoardDataModel';
 import { ItemFactory } from '#board/items/ItemFactory';
 import { ItemHelper } from '#board/items/ItemHelper';
@@ -128,7 +129,11 @@ it.each([
     await stage.seconds(2);
   }
   expect(letters).toEqual(stays ? ['1170002'] : []);
-  for (let visit = 0; visit < 2; visit++) comeToBoard(18, 100);
+  const letter = popupByName('EntrustLetterTask') as ScriptedPopup;
+  for (let visit = 0; visit < 2; visit++) {
+    comeToBoard(18, 100);
+    if (letter.isDue()) await letter.run();
+  }
   expect(letters).toEqual(['1170002']);
 });
 

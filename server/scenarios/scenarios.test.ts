@@ -221,6 +221,17 @@ test('a tab that slept while another one played writes nothing over it', async (
   expect(store.get(SAVE)).toBe(copy);
 });
 
+test('a tab that lost its seat while it still loaded, and wrote all the same, stops nobody who plays', async () => {
+  const page = await open();
+  await save(page);
+  store.set(`${SAVE}-page`, 'the other tab');
+  store.set(SAVE, '{}');
+  play(page);
+  await eventually(() => expect(store.get(SAVE)).toContain('object-0'));
+  await save(page);
+  expect([page.tips, page.isConnected]).toEqual([[], true]);
+});
+
 test.each([
   ['', () => {}],
   [' also when the connection died meanwhile', (page: GamePage) => server.controls.cut(page.uid)],

@@ -16,6 +16,12 @@ export class CopyMark {
     return this.hasWritten && mark !== undefined && mark !== this.own;
   }
 
+  /** The other page turns out not to play. */
+  takeBack(): void {
+    this.hasWritten = false;
+    this.set();
+  }
+
   set(): void {
     if (this.hasWritten) return;
     try {

@@ -73,6 +73,7 @@ export class PlayerManager extends BaseManager {
   /** A save step found an upload on its way. */
   private waits = false;
   private silent = false;
+  private isAsking = false;
 
   /** Nothing until the login is done, which asks already. */
   static get instance(): PlayerManager | undefined {
@@ -266,7 +267,7 @@ export class PlayerManager extends BaseManager {
 
   override onInit(): void {
     this.userData.askForSave = () => PlayerManager.sync();
-    this.userData.onReplaced = () => this.giveWay();
+    this.userData.onReplaced = () => void this.askWhoPlays();
     this.mergeLogin();
     this.checkNovice();
     EventManager.instance?.addListener(EventName.UP_LEVEL, () => PlayerManager.sync());
@@ -352,6 +353,24 @@ export class PlayerManager extends BaseManager {
     if (this.silent || (!this.userData.hasUnkept(sync) && !this.copy.isFull)) return true;
     if (!PlayerManager.requesting) this.uploads.leaveKnownVersion();
     return this.userData.synchronize2(sync);
+  }
+
+  /**
+   * Another page has written the copy. Whoever has the seat plays: a page can lose it while it still loads, and write all
+   * the same. Until the server has answered nothing is written here.
+   */
+  private async askWhoPlays(): Promise<void> {
+    if (this.silent || this.isAsking) return;
+    this.isAsking = true;
+    try {
+      await PlayerManager.server?.fetchSave();
+      this.userData.takeBackCopy();
+    } catch (error) {
+      Logger.info('Another page plays on.', error);
+      if (!this.silent) this.giveWay();
+    } finally {
+      this.isAsking = false;
+    }
   }
 
   private giveWay(): void {

@@ -168,6 +168,12 @@ export class UserDataModel extends LiveModels {
     return this.copyOf(userData, parts);
   }
 
+  /** This page goes on with the copy, though another one has written it. */
+  takeBackCopy(): void {
+    this.mark.takeBack();
+    this.synchronize();
+  }
+
   protected override write(text: string): boolean {
     if (this.mark.isLost) {
       this.onReplaced();

@@ -150,6 +150,8 @@ export class Socket {
       connectionStands();
       return true;
     } catch (reason) {
+      // The player has been told while this was on its way.
+      if (Socket.isOver) throw reason;
       const refusal = toSocketError(reason).error as MatchmakingError | undefined;
       if (refusal && explainRefusal(refusal)) {
         Socket.end();

@@ -18,6 +18,8 @@ export class DeviceCopy {
     /** Writes what has changed; false when there was no room for it. */
     private readonly write: () => boolean,
     private readonly askForSave: () => void,
+    /** The player would find what the server keeps. */
+    private readonly canComeBack: () => boolean = () => true,
   ) {}
 
   watch(): void {
@@ -38,7 +40,7 @@ export class DeviceCopy {
     this.isFull = !isKept;
     if (!isNews) return;
     Logger.warn('This device has no room for the save; the server keeps it alone.');
-    if (this.hasTold) return;
+    if (this.hasTold || !this.canComeBack()) return;
     this.hasTold = true;
     TipsManager.instance?.show('tishi_storage_full');
   }

@@ -3,13 +3,14 @@ import { BaseManager } from '#framework/BaseManager';
 import { manager } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
-import { EventName, type UserType } from '#framework/GameEnum';
+import { EventName, UserType } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 import { Operation } from '#framework/Operation';
 import { PromiseError } from '#framework/PromiseError';
 import { RunLoop } from '#framework/RunLoop';
 import { services, type UploadRequest } from '#net/ports';
 import type { SingleRoomState } from '#net/SingleRoomState';
+import { storedAccount } from '#net/StoredAccount';
 import type * as pb from '#schema/pb';
 import { DeviceCopy } from './DeviceCopy';
 import { isFromElsewhere } from './deviceName';
@@ -68,6 +69,7 @@ export class PlayerManager extends BaseManager {
   private readonly copy = new DeviceCopy(
     () => this.keepCopy(),
     () => PlayerManager.sync(),
+    () => !this.endsWithPage,
   );
   private busy = false;
   /** A save step found an upload on its way. */
@@ -237,6 +239,11 @@ export class PlayerManager extends BaseManager {
 
   get userResData(): UserResDataModel {
     return this.userData.resData;
+  }
+
+  /** The browser keeps nothing: a guest's account ends with this page, and with it all that he has. */
+  get endsWithPage(): boolean {
+    return this.userData.playerData.userType === UserType.Guest && !storedAccount.isKept;
   }
 
   get isBusy(): boolean {

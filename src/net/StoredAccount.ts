@@ -1,5 +1,6 @@
 import { Logger } from '#framework/Logger';
 import { PrefUtils } from '#framework/PrefUtils';
+import { ports } from '#framework/ports';
 
 /** Written twice, so that one damaged text does not cost the account. */
 const PLACES = ['com.socket.account', 'com.socket.account.spare'];
@@ -28,6 +29,12 @@ export const storedAccount = {
         Logger.warn('This device does not remember who plays; the save still does.', error);
       }
     }
+  },
+
+  /** A guest finds his way back to the account by this alone; some browsers keep nothing at all. */
+  get isKept(): boolean {
+    const { store } = ports;
+    return PLACES.some((place) => parse(store.get(place) ?? '') !== undefined && (store.keeps?.(place) ?? true));
   },
 
   forget(): void {

@@ -32,6 +32,7 @@ export const gameStart = (
 /** What concerns the player himself. */
 const OWN_NEWS = [
   'LostPlayTask',
+  'NothingKeptTask',
   'ReturningTask',
   'HalloweenEndViewTask',
   'SignInTask',
@@ -137,6 +138,7 @@ export const levelUp = (): readonly string[] => [
 ];
 
 export const onlineInterval: readonly string[] = [
+  'NothingKeptTask',
   'LeftRunsTask',
   'VipServiceViewTask',
   'PluginActivityAutoTask',

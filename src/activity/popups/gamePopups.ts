@@ -15,6 +15,18 @@ registerPopup('LostPlayTask', {
   },
 });
 
+let hasWarned = false;
+
+registerPopup('NothingKeptTask', {
+  view: 'CommonViewController',
+  ends: 'goOnWhenClosed',
+  isDue: () => !hasWarned && (PlayerManager.instance?.endsWithPage ?? false),
+  open: () => {
+    hasWarned = true;
+    Entry.getController('CommonViewController')?.showTip('UI_nothing_kept', undefined, undefined, 'UI_certain');
+  },
+});
+
 registerPopup('NoticeViewTask', {
   view: 'NoticeViewController',
   ends: 'goOnWhenClosed',

@@ -1,5 +1,8 @@
 import { expect, test, vi } from 'vitest';
+import { PlayerManager } from '#data/PlayerManager';
+import { UserType } from '#framework/GameEnum';
 import { Stage } from '#hosts/headless/Stage';
+import { storedAccount } from '#net/StoredAccount';
 import type { OrdersTold } from '#platform/pay/OrderQuery';
 import { PayFailCode } from '#platform/pay/PayOrderInfo';
 import { SDKManager } from '#platform/SDKManager';
@@ -63,4 +66,19 @@ test('a second tap while the till is open buys nothing, and later it can be boug
   void buy(SALE);
   expect(pay).toHaveBeenCalledTimes(2);
   end(PayFailCode.None);
+});
+
+test.each([true, false])('where nothing is kept nobody pays unasked: he buys all the same: %s', async (isSure) => {
+  const stage = new Stage();
+  const player = stage.entry.addManager(PlayerManager);
+  player.userData.playerData.userType = UserType.Guest;
+  storedAccount.keep({ uid: 'u', token: 't' });
+  expect(player.endsWithPage).toBe(false);
+  storedAccount.forget();
+  const asked = vi.spyOn(stage.controller(CommonViewController), 'showTip');
+  asked.mockImplementation((_text, yes, no) => (isSure ? yes : no)?.());
+  const pay = vi.fn((_order: unknown, told: (code: PayFailCode) => void) => told(PayFailCode.None));
+  Object.assign(SDKManager, { Pay: { pay } });
+  expect([await buy(SALE), pay.mock.calls.length]).toEqual([isSure, isSure ? 1 : 0]);
+  expect(asked).toHaveBeenCalledTimes(1);
 });

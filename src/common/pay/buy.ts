@@ -40,10 +40,21 @@ export async function buy(sale: Sale): Promise<boolean> {
   if (atTheTill.has(goods)) return false;
   atTheTill.add(goods);
   try {
+    if (PlayerManager.instance?.endsWithPage && !(await knowsTheRisk())) return false;
     return await charge(sale);
   } finally {
     atTheTill.delete(goods);
   }
+}
+
+/** Nobody pays for things that end with this page without having heard it. */
+function knowsTheRisk(): Promise<boolean> {
+  return new Promise((resolve) => {
+    const prompt = Entry.getController('CommonViewController');
+    if (!prompt) return resolve(false);
+    const [yes, no] = [() => resolve(true), () => resolve(false)];
+    prompt.showTip('UI_buy_not_kept', yes, no, '还是要买');
+  });
 }
 
 async function charge(sale: Sale): Promise<boolean> {

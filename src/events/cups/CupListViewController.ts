@@ -114,7 +114,7 @@ export class CupListViewController extends BaseViewController<CupListView> {
       const cup = recordOf(cupId);
       // As one's own cup, which says so when it asks.
       if (cup?.canRestart() && cup.giveUpTrophyThings()) {
-        tellNews({ words: '新一届！奖杯要的重新合', figure: [trophyOf(cupId), 'an1', 'an2'], goes: 'withTap' });
+        tellNews({ words: '新一届，材料重新合', figure: [trophyOf(cupId), 'an1', 'an2'], goes: 'withTap' });
       }
       rules()?.startCupActivity(cupId);
       PlayerManager.sync();

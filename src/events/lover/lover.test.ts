@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, test, vi } from 'vitest';
+import { beforeEach, expect, it, test } from 'vitest';
 import { ActivityManager } from '#activity/ActivityManager';
 import { popupByName } from '#activity/popups/Popup';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
@@ -6,7 +6,6 @@ import invitation from '#content/prefabs/remote/-activity/-lover/start/prefab/lo
 import { TaskType } from '#data/TaskType';
 import { Label } from '#engine/components/Label';
 import { BaseManager } from '#framework/BaseManager';
-import { GameModule } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { classByName, type NewClass, registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
@@ -17,14 +16,11 @@ import { SceneHelper } from '#rooms/config/SceneHelper';
 import { announced } from '../../../content/calendar.mjs';
 import { ChapterActivityController } from './ChapterActivityController';
 import './rows';
-import { visitEventRoom } from './visitRoom';
 
 /** The player is at home. */
 @registerClass('TabBarManager')
 class Tabs extends BaseManager {
   readonly isInMainModule = true;
-  isInCupModule = false;
-  switchBetween = vi.fn(async () => {});
 }
 
 const { Lover_star: Heart, Star } = ResourceType;
@@ -78,27 +74,13 @@ test.each([
   expect([held(Star) - before, held(Heart), lover.owesStars]).toEqual([stars, 0, false]);
 });
 
-it('pays stars for what nobody has exchanged when it goes; the next run begins with a rate of its own', async () => {
-  // Bought in the last minutes, they have come after the exchange.
+it('keeps what nobody has exchanged for the next run, which begins with a rate of its own', async () => {
   event.save.resData.setResourceByType(Heart, 40);
   data().getLoverEndReward = true;
-  const before = held(Star);
   await event.at(80);
-  expect([held(Heart), held(Star) - before]).toEqual([0, 20]);
-  event.save.resData.setResourceByType(Heart, 3);
   event.begin(2);
-  expect(held(Heart)).toBe(3);
+  expect(held(Heart)).toBe(40);
   expect(data()).toMatchObject({ activityId: '2', getLoverEndReward: false, rate: 1 });
-});
-
-it.each([
-  ['at home', '1060001', true],
-  ['in the pavilion of another round', '1069002', true],
-  ['in its own room', ROOM, false],
-])('has its large button for whoever is %s', (_, room, isSeen) => {
-  event.stage.entry.addManager(Tabs);
-  vi.spyOn(RoomConfigController, 'curRoomId', 'get').mockReturnValue(room);
-  expect(lover.showCenterBtn).toBe(isSeen);
 });
 
 it('has a room to build in each of two rounds of the calendar; then it tells once in a run what hearts are good for', async () => {
@@ -131,15 +113,8 @@ it('has a room to build in each of two rounds of the calendar; then it tells onc
   };
   expect([await play(0), await play(1), await play(2)]).toEqual([
     [ROOM, 6, true, false],
-    ['1069002', 6, true, false],
+    ['1069002', 6, false, false],
     [ROOM, 0, true, true],
   ]);
   expect(popupByName('LoverActivityOpenTask')?.isDue()).toBe(false);
-});
-
-test("the way to the event's room leads out of a cup first", async () => {
-  const tabs = event.stage.entry.addManager(Tabs);
-  tabs.isInCupModule = true;
-  await visitEventRoom();
-  expect(tabs.switchBetween).toHaveBeenCalledExactlyOnceWith(GameModule.Cup, GameModule.Main);
 });

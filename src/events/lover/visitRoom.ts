@@ -1,6 +1,5 @@
 import { TabStage } from '#common/tabs/TabStage';
 import { Entry } from '#framework/Entry';
-import { GameModule } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 import { TipsManager } from '#framework/views/TipsManager';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
@@ -20,11 +19,9 @@ export async function visitEventRoom(): Promise<void> {
     watchRoom(roomId);
     return;
   }
-  const tabs = Entry.getManager('TabBarManager');
+  Entry.getManager('TabBarManager')?.currentTabViewController?.selectTabBarItemAtStage(TabStage.Room);
+  if (roomId === RoomConfigController.curRoomId) return;
   try {
-    if (tabs?.isInCupModule) await tabs.switchBetween(GameModule.Cup, GameModule.Main);
-    else tabs?.currentTabViewController?.selectTabBarItemAtStage(TabStage.Room);
-    if (roomId === RoomConfigController.curRoomId) return;
     await Entry.getController('RoomViewController')?.tryChangeRoom(roomId);
   } catch (error) {
     Logger.warn(`The room ${roomId} cannot be entered now.`, error);

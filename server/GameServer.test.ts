@@ -245,6 +245,20 @@ test('rewards claimed one after the other, without a save between, are paid once
   expect([await ask('r1'), await ask('r2')]).toEqual([EnErrorCode.CODE_GOT_REWARD, 0]);
 });
 
+test('a device that has missed what the player had on another one cannot take it away', async () => {
+  const player = await guest();
+  const phone = { device: 'phone' };
+  await player.ask(uploadOf(1, { ...energy(5), playerData: {} }, phone));
+  server.controls.settleRanking(player.uid, { ...settlement, sRecordId: 'r1' });
+  await player.ask(claim('r1', 2, 5, { device: 'tablet' }));
+  const upload = (version: number, grantVersion: number) =>
+    player.codeOf(uploadOf(version, { ...energy(9), playerData: { grantVersion } }, phone));
+  expect(await upload(50, 0)).toBe(EnErrorCode.CODE_INVALID_SYNC_STATE);
+  const { data, version, device } = await player.save();
+  expect([device, data?.resourceData?.resMap[0]?.value]).toEqual(['tablet', 25]);
+  expect(await upload(50, version)).toBe(0);
+});
+
 test('a request sent again byte for byte acts once', async () => {
   const player = await guest();
   server.controls.settleRanking(player.uid, { ...settlement, sRecordId: 'r1' });

@@ -89,6 +89,8 @@ class Storm {
     'slow answers': () => this.server.controls.delayAnswers(this.below(60)),
     'lost answer': () => this.server.controls.loseNextAnswer(EnMid.MID_NC_USER_SAVE_DATA),
     'refused save': () => this.server.controls.refuseNext(EnErrorCode.CODE_FAIL, EnMid.MID_NC_USER_SAVE_DATA),
+    'a save called invalid': () =>
+      this.server.controls.refuseNext(EnErrorCode.CODE_INVALID_SYNC_STATE, EnMid.MID_NC_USER_SAVE_DATA),
     'hidden for a while': async (page) => {
       page.hide();
       await pause(this.below(80));

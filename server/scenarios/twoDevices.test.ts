@@ -107,3 +107,25 @@ test('a card that was given away on the tablet does not come back with the phone
   await saved(back);
   expect(hasArrived(account(back), account(back).cardGifts[0]?.claim ?? '')).toBe(true);
 });
+
+test('what support gives while one device is in a tunnel comes to the other one, once', async () => {
+  const phoneStore = new MemoryStore();
+  const phone = await game.openPage(phoneStore);
+  const before = phone.amount(Diamond);
+  await saved(phone);
+  await playInTunnel(phone);
+  game.server.controls.giveGoods(phone.uid, { [Diamond]: 10 });
+
+  const tablet = await game.openPage(otherDevice(phoneStore));
+  await saved(tablet);
+  await eventually(() => expect(tablet.amount(Diamond)).toBe(before + 10));
+  tablet.crash();
+
+  for (const store of [phoneStore, otherDevice(phoneStore)]) {
+    const page = await game.openPage(store);
+    await saved(page);
+    await saved(page);
+    expect(page.amount(Diamond)).toBe(before + 10);
+    page.close();
+  }
+});

@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, test } from 'vitest';
+import { beforeEach, expect, it, test, vi } from 'vitest';
 import { ActivityManager } from '#activity/ActivityManager';
 import { popupByName } from '#activity/popups/Popup';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
@@ -74,13 +74,27 @@ test.each([
   expect([held(Star) - before, held(Heart), lover.owesStars]).toEqual([stars, 0, false]);
 });
 
-it('keeps what nobody has exchanged for the next run, which begins with a rate of its own', async () => {
+it('pays stars for what nobody has exchanged when it goes; the next run begins with a rate of its own', async () => {
+  // Bought in the last minutes, they have come after the exchange.
   event.save.resData.setResourceByType(Heart, 40);
   data().getLoverEndReward = true;
+  const before = held(Star);
   await event.at(80);
+  expect([held(Heart), held(Star) - before]).toEqual([0, 20]);
+  event.save.resData.setResourceByType(Heart, 3);
   event.begin(2);
-  expect(held(Heart)).toBe(40);
+  expect(held(Heart)).toBe(3);
   expect(data()).toMatchObject({ activityId: '2', getLoverEndReward: false, rate: 1 });
+});
+
+it.each([
+  ['at home', '1060001', true],
+  ['in the pavilion of another round', '1069002', true],
+  ['in its own room', ROOM, false],
+])('has its large button for whoever is %s', (_, room, isSeen) => {
+  event.stage.entry.addManager(Tabs);
+  vi.spyOn(RoomConfigController, 'curRoomId', 'get').mockReturnValue(room);
+  expect(lover.showCenterBtn).toBe(isSeen);
 });
 
 it('has a room to build in each of two rounds of the calendar; then it tells once in a run what hearts are good for', async () => {
@@ -113,7 +127,7 @@ it('has a room to build in each of two rounds of the calendar; then it tells onc
   };
   expect([await play(0), await play(1), await play(2)]).toEqual([
     [ROOM, 6, true, false],
-    ['1069002', 6, false, false],
+    ['1069002', 6, true, false],
     [ROOM, 0, true, true],
   ]);
   expect(popupByName('LoverActivityOpenTask')?.isDue()).toBe(false);

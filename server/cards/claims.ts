@@ -11,7 +11,7 @@ import {
   NsReceiveCardUnlockRewardSchema,
 } from '#schema/pb';
 import type { GameTables } from '../GameTables';
-import { Refusal } from '../Refusal';
+import { invalid, Refusal } from '../Refusal';
 import type { Answer, Request } from '../requests/Request';
 import { isPaid, withGrant } from '../save/applyUpload';
 import { SaveChange } from '../save/SaveChange';
@@ -95,5 +95,4 @@ export function granted(
   return { parts: [servedSave(done, [...changed.keys()]), part], account: done };
 }
 
-const invalid = (reason: string): Refusal => new Refusal(EnErrorCode.CODE_INVALID_PARAM, reason);
 const paid = (what: string): Refusal => new Refusal(EnErrorCode.CODE_GOT_REWARD, `${what} was paid`);

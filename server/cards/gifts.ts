@@ -11,8 +11,8 @@ import {
   NsReceiveCardSchema,
 } from '#schema/pb';
 import type { Account, CardGift } from '../accounts/Account';
-import { claimOf, countToday, GiftBook, invalid, MOST } from '../gifts/GiftBook';
-import { Refusal } from '../Refusal';
+import { claimOf, countToday, GiftBook, MOST } from '../gifts/GiftBook';
+import { invalid, Refusal } from '../Refusal';
 import type { Answer, Request } from '../requests/Request';
 import { withGrant } from '../save/applyUpload';
 import { SaveChange } from '../save/SaveChange';

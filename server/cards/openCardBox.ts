@@ -12,7 +12,7 @@ import {
   UserPassCardSchema,
   UserPlayerDataSchema,
 } from '#schema/pb';
-import { Refusal } from '../Refusal';
+import { invalid, Refusal } from '../Refusal';
 import type { Answer, Request } from '../requests/Request';
 import { withGrant } from '../save/applyUpload';
 import { Part, SaveChange } from '../save/SaveChange';
@@ -73,5 +73,3 @@ function addPassPoints(change: SaveChange, activityId: string): void {
   if (run) run.exp = (run.exp ?? 0) + PASS_POINTS;
   else passCardDatas.push(make(PassCardDataSchema, { activityId, activityType, levels: 1, exp: PASS_POINTS }));
 }
-
-const invalid = (reason: string): Refusal => new Refusal(EnErrorCode.CODE_INVALID_PARAM, reason);

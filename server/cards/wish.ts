@@ -3,7 +3,7 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import { type NcCardWish, NsCardWishSchema } from '#schema/pb';
 import type { GameTables } from '../GameTables';
-import { Refusal } from '../Refusal';
+import { invalid, Refusal } from '../Refusal';
 import type { Answer, Request } from '../requests/Request';
 import { SaveChange } from '../save/SaveChange';
 import { Albums, type Card, comesInBoxes } from './Albums';
@@ -61,5 +61,3 @@ function oddsOf(tables: GameTables, { group }: Card, season: string): readonly n
         itemId === SMALL_SEASON_BOX && seasonId === season;
   return tables.rows('cardBoxs').find((box) => box.boxType !== CardMatchType.NONE && isWanted(box))?.dropProb ?? [];
 }
-
-const invalid = (reason: string): Refusal => new Refusal(EnErrorCode.CODE_INVALID_PARAM, reason);

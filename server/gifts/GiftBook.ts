@@ -2,7 +2,7 @@ import { dayNumber } from '#framework/GameDate';
 import { EnErrorCode } from '#schema/apiMsg';
 import type { Account, Gift } from '../accounts/Account';
 import { hasArrived } from '../accounts/hasArrived';
-import { Refusal } from '../Refusal';
+import { invalid, Refusal } from '../Refusal';
 import { nameAndLevelOf } from '../rank/requests';
 import { isPaid } from '../save/applyUpload';
 
@@ -87,6 +87,5 @@ export class GiftBook<Kind extends Gift> {
 }
 
 export const claimOf = (recordId: string): string => `got:${recordId}`;
-export const invalid = (reason: string): Refusal => new Refusal(EnErrorCode.CODE_INVALID_PARAM, reason);
 export const countToday = (gifts: readonly Gift[], now: number): number =>
   gifts.filter(({ time }) => dayNumber(time) === dayNumber(now)).length;

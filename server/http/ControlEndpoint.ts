@@ -1,6 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
+import { messageOf } from '#framework/messageOf';
 import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid } from '#schema/pb';
 import type { GameServer } from '../GameServer';
@@ -30,7 +31,7 @@ export class ControlEndpoint {
     this.actions = actionsOf(server);
     this.http = createServer((request, response) => {
       this.handle(request, response).catch((error: unknown) => {
-        end(response, 400, error instanceof Error ? error.message : String(error));
+        end(response, 400, messageOf(error));
       });
     });
   }

@@ -26,8 +26,8 @@ import {
 } from '#schema/pb';
 import type { Account, JigsawGift } from '../accounts/Account';
 import { hasArrived } from '../accounts/hasArrived';
-import { claimOf, GiftBook, invalid, MOST } from '../gifts/GiftBook';
-import { Refusal } from '../Refusal';
+import { claimOf, GiftBook, MOST } from '../gifts/GiftBook';
+import { invalid, Refusal } from '../Refusal';
 import { type Answer, handle, type Request } from '../requests/Request';
 import { grant } from '../save/grant';
 import { Part, SaveChange } from '../save/SaveChange';

@@ -1,5 +1,4 @@
 import { rewardOf } from '#common/rewards/bundles';
-import { EnErrorCode } from '#schema/apiMsg';
 import {
   EnRewardType,
   EnUserResourceType,
@@ -11,7 +10,7 @@ import {
   UserTaskDataSchema,
 } from '#schema/pb';
 import { takeRewards } from '../cards/takeRewards';
-import { Refusal } from '../Refusal';
+import { invalid } from '../Refusal';
 import { withGrant } from '../save/applyUpload';
 import { Part, SaveChange } from '../save/SaveChange';
 import { servedSave } from '../save/servedSave';
@@ -83,8 +82,4 @@ function takeItem(place: string, holder: Holder | undefined, itemId: string): st
   if (!holder || item?.id !== itemId || (item.state ?? NORMAL) !== NORMAL) throw invalid(`"${place}" cannot be taken`);
   holder.item = undefined;
   return itemId;
-}
-
-function invalid(reason: string): Refusal {
-  return new Refusal(EnErrorCode.CODE_INVALID_PARAM, reason);
 }

@@ -1,7 +1,7 @@
 import { EnErrorCode } from '#schema/apiMsg';
 import { type NcUserSaveData, type UserData, UserDataSchema } from '#schema/pb';
 import type { Account } from '../accounts/Account';
-import { Refusal } from '../Refusal';
+import { invalid, Refusal } from '../Refusal';
 import type { SaveParts } from './saveParts';
 
 /** The save of somebody who has done everything takes an eighth of it. */
@@ -45,5 +45,3 @@ function amountsOf(data: UserData | undefined): [string, number][] {
 
 const wrongVersion = (version: number, reason: string): Refusal =>
   new Refusal(EnErrorCode.CODE_INVALID_USER_DATA_VERSION, `save version ${version} ${reason}`);
-
-const invalid = (reason: string): Refusal => new Refusal(EnErrorCode.CODE_INVALID_PARAM, reason);

@@ -1,8 +1,7 @@
-import { EnErrorCode } from '#schema/apiMsg';
 import { decode } from '#schema/codec';
 import { type NcUserSaveData, type Operation, UserOperationSchema } from '#schema/pb';
 import type { Account } from '../accounts/Account';
-import { Refusal } from '../Refusal';
+import { invalid } from '../Refusal';
 import { MOST } from './checkUpload';
 import { Part } from './SaveChange';
 
@@ -30,5 +29,3 @@ function read(log: Uint8Array): readonly Operation[] {
 }
 
 const isSound = ({ id = '', change = 0 }: Operation): boolean => /^[\w-]{1,40}$/.test(id) && Math.abs(change) <= MOST;
-
-const invalid = (reason: string): Refusal => new Refusal(EnErrorCode.CODE_INVALID_PARAM, reason);

@@ -19,7 +19,7 @@ import type { Account } from '../accounts/Account';
 import { luckFor } from '../cards/draw';
 import type { GameTables } from '../GameTables';
 import { pick } from '../pick';
-import { Refusal } from '../Refusal';
+import { invalid, Refusal } from '../Refusal';
 import { type Answer, handle, type Request } from '../requests/Request';
 import { grant } from '../save/grant';
 import { Part, SaveChange } from '../save/SaveChange';
@@ -122,5 +122,3 @@ function openOffering(account: Account, activityId: string, { events, clock }: W
 
 const changeOf = (activityId: string, itemType: Changed, itemId: string, amount: number, changeAmount: number) =>
   make(ChangeItemSchema, { activityType: EVENT, activityId, itemType, itemId, amount, changeAmount });
-
-const invalid = (reason: string): Refusal => new Refusal(EnErrorCode.CODE_INVALID_PARAM, reason);

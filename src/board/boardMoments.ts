@@ -56,9 +56,8 @@ export interface ExtraDrops {
   tryBornActivityData(producer: ProduceItem): readonly BornActivityData[];
 }
 
-/** The player has come to a board, or left one. */
+/** The player has come to a board. */
 export const boardEntered = new Moment<[board: BoardType]>(['ChefController', 'YearsEveController']);
-export const boardLeft = new Moment<[board: BoardType]>();
 
 /** The player has arrived at a board, and none of its own guides speaks: an event that begins one answers true. */
 export const guideAtBoard = new Question<[board: BoardType], boolean>(false, [

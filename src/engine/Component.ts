@@ -53,10 +53,6 @@ export abstract class Component {
     return life.scheduler.every(interval, run, delay, this);
   }
 
-  unschedule(id: TimerId): void {
-    life.scheduler.cancel(id);
-  }
-
   /** Tells the renderer that the picture of this component changed. */
   redraw(): void {
     if (this.node) changes.mark(this.node, Change.Content);

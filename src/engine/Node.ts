@@ -104,10 +104,6 @@ export class Node extends Emitter {
     this.detach(false);
   }
 
-  removeAllChildren(): void {
-    for (const child of [...this.childList]) child.removeFromParent();
-  }
-
   destroyAllChildren(): void {
     for (const child of [...this.childList]) child.destroy();
   }

@@ -74,12 +74,6 @@ export class Tweens {
     for (const tween of [...this.running]) if (tween.target === target) tween.stop();
   }
 
-  stopAllByTag(tag: number, target?: object): void {
-    for (const tween of [...this.running]) {
-      if (tween.tagNumber === tag && (!target || tween.target === target)) tween.stop();
-    }
-  }
-
   isTweening(target: object): boolean {
     for (const tween of this.running) if (tween.target === target) return true;
     return false;

@@ -61,7 +61,6 @@ export const reacting =
 export const drawn = reacting((component: Component) => component.redraw());
 
 export const componentByName = (name: string): NewComponent | undefined => classes.get(name);
-export const componentNames = (): readonly string[] => [...classes.keys()];
 export const nameOfComponent = (type: unknown): string | undefined => names.get(type);
 
 /** Options are those of the class itself; only the order is inherited. */

@@ -54,10 +54,6 @@ export class Pipeline extends HashObject {
     return this.completed;
   }
 
-  get successfulTasks(): readonly Task[] {
-    return this.successful;
-  }
-
   get lastFailureTask(): Task | undefined {
     return this.failed.at(-1);
   }

@@ -1,3 +1,4 @@
+import { messageOf } from './messageOf';
 import { ports } from './ports';
 
 type Settle = (value: unknown) => void;
@@ -15,7 +16,6 @@ const REJECT = 'reject';
 
 const isPromise = (value: unknown): value is PromiseLike<unknown> =>
   value instanceof Xpromise || value instanceof Promise;
-const textOf = (error: unknown): string => (error instanceof Error ? error.message : String(error));
 const later = (run: () => void): void => void ports.clock.after(0, run);
 
 /**
@@ -39,7 +39,7 @@ export class Xpromise<T = unknown> implements PromiseLike<T> {
     try {
       executor((value) => this.decide(() => this.follow(value)), reject);
     } catch (error) {
-      reject(textOf(error));
+      reject(messageOf(error));
     }
   }
 
@@ -135,7 +135,7 @@ export class Xpromise<T = unknown> implements PromiseLike<T> {
     try {
       this.follow(handler(value as never));
     } catch (error) {
-      this.settle(REJECT, textOf(error));
+      this.settle(REJECT, messageOf(error));
     }
   }
 }

@@ -12,6 +12,10 @@ export function shuffle<T>(list: readonly T[], random: () => number = Math.rando
   return result;
 }
 
+/** One at random; nothing of an empty list. */
+export const oneOf = <T>(list: readonly T[], random: () => number = Math.random): T | undefined =>
+  list[Math.floor(random() * list.length)];
+
 /** So many at random; none at all when there are not enough. */
 export function pick<T>(list: readonly T[], count = 1, random?: () => number): T[] {
   return count > list.length ? [] : shuffle(list, random).slice(0, count);

@@ -25,8 +25,6 @@ export function registerClass(name: string) {
 
 export const classByName = (name: string): NewClass | undefined => classes.get(name);
 
-export const classNames = (): readonly string[] => [...classes.keys()];
-
 /** The name of exactly this class, or of the object's class; a base class's name does not count. */
 export function nameOf(classOrObject: object | undefined): string | undefined {
   if (!classOrObject) return undefined;

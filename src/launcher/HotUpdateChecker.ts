@@ -4,6 +4,7 @@ import { engine } from '#engine/Engine';
 import { component, stored } from '#engine/metadata';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
 import { Logger } from '#framework/Logger';
+import { messageOf } from '#framework/messageOf';
 import { PromiseError } from '#framework/PromiseError';
 import { ports } from '#framework/ports';
 
@@ -50,7 +51,7 @@ export class HotUpdateChecker extends Component {
       await AssetBundleInfoChecker.start();
       if (ports.runtime.isNative && AssetBundleInfoChecker.currentBundleBuildInfo) await this.loadCodeBundle();
     } catch (error) {
-      Logger.error(`Asset bundle build info update failure: ${error instanceof Error ? error.message : String(error)}`);
+      Logger.error(`Asset bundle build info update failure: ${messageOf(error)}`);
       this.finish(false, error);
       return;
     }

@@ -1,4 +1,4 @@
-import { readdir, readFile } from 'node:fs/promises';
+import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 
 export type Row = { readonly [column: string]: string };
@@ -27,12 +27,4 @@ export async function readTable(folder: string, name: string): Promise<Table> {
     return Object.fromEntries(head.map((column, i) => [column, cells[i] ?? '']));
   });
   return { file, rows };
-}
-
-export async function tableNames(folder: string): Promise<readonly string[]> {
-  const files = await readdir(folder);
-  return files
-    .filter((file) => file.endsWith('.tsv'))
-    .sort()
-    .map((file) => file.slice(0, -4));
 }

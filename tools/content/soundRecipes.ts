@@ -64,8 +64,6 @@ export const AudioPath = {
 ${lines.join('\n')}
 } as const;
 
-export type AudioName = keyof typeof AudioPath;
-
 /** Great moments: music steps back under them. */
 export const FANFARES: ReadonlySet<string> = new Set([
 ${fanfares.sort().join('\n')}

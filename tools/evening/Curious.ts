@@ -66,13 +66,6 @@ export class Curious {
     this.see = () => numbered(see()).filter(({ path }) => !PASSES.test(path));
   }
 
-  /** Begins another round through all that stands about. */
-  lookAgain(): void {
-    this.tried = new Set();
-    this.looks = 0;
-    this.taps = {};
-  }
-
   /** False when nothing here calls for a tap. */
   async act(): Promise<boolean> {
     const buttons = this.see();

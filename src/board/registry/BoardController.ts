@@ -7,7 +7,7 @@ import { Logger } from '#framework/Logger';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { ViewManager } from '#framework/views/ViewManager';
-import { boardEntered, boardLeft } from '../boardMoments';
+import { boardEntered } from '../boardMoments';
 import type { BaseBoardData } from '../data/BaseBoardData';
 import type { BaseBoardViewController } from '../screen/BaseBoardViewController';
 import type { GameBoardView } from '../screen/GameBoardView';
@@ -65,7 +65,6 @@ export class BoardController {
     const wasInFront = BoardController.curBoardType === type;
     BoardController.clearBoardType(type);
     BoardController.updatePowerType();
-    boardLeft.emit(type);
     run(BoardController.exitEvents);
     if (wasInFront) BoardController.entered[0]?.board?.onUncovered();
   }

@@ -36,10 +36,3 @@ export interface Clip {
   readonly tracks: readonly ClipTrack[];
   readonly events?: readonly ClipEvent[] | undefined;
 }
-
-/** A clip that shows one picture after another on the sprite of its node. */
-export function framesClip(name: string, frames: readonly SpriteFrame[], frameRate: number, loop = false): Clip {
-  const keys = frames.map((value, index) => ({ time: index / frameRate, value }));
-  const tracks = [{ component: 'Sprite', property: 'spriteFrame', keys }];
-  return { name, duration: frames.length / frameRate, loop, tracks };
-}

@@ -29,10 +29,6 @@ export class StencilMask extends Component implements TouchFilter {
     this.shapes = [];
   }
 
-  addShape(shape: Shape): void {
-    this.shapes = [...(this.shapes ?? []), shape];
-  }
-
   lets(world: Point): boolean {
     const point = this.node.toLocal(world);
     if (!this.shapes) return this.node.bounds.contains(point);

@@ -41,7 +41,7 @@ export interface Runner<Racer extends RacerView = RacerView> {
  * The page of a race of five: five lanes, on which everybody goes on from where the player saw him last, and the prizes
  * at their end. Everything that it hands out is in the save before it moves, so it may close at any moment.
  *
- * Another race extends it, on a template with the nodes of `raceParts` (prefab kit): it makes its racers
+ * Another race extends it, on a template with the nodes of `raceTrack` (prefab kit): it makes its racers
  * and says what happens when the player is there (`handOut`).
  */
 export abstract class RacePage<Racer extends RacerView = RacerView> extends BaseView {

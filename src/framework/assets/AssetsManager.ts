@@ -16,6 +16,7 @@ import { engine } from '#engine/Engine';
 import { BaseManager } from '../BaseManager';
 import { Entry } from '../Entry';
 import { Logger } from '../Logger';
+import { messageOf } from '../messageOf';
 import { PromiseError } from '../PromiseError';
 import { ports } from '../ports';
 import { registerClass } from '../registry';
@@ -33,8 +34,6 @@ export type LoadProgress = (percent: number, url: string) => void;
 
 /** Seconds. */
 const RELEASE_INTERVAL = 8;
-
-const messageOf = (error: unknown): string => (error instanceof Error ? error.message : String(error));
 
 /** A frame of an atlas ("<atlas>#<frame>") is no file of its own. */
 const framePath = (path: string): string => (path.includes('#') ? path : path + SPRITE_FRAME);

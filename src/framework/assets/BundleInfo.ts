@@ -1,3 +1,5 @@
+import { messageOf } from '../messageOf';
+
 const isTrue = (text: string | undefined): boolean => text?.toLowerCase() === 'true';
 
 /** One line of a list of bundles. A line that is none throws. */
@@ -54,7 +56,7 @@ export function readBundleList(text: string): BundleList {
       const info = new BundleInfo(line);
       infos.set(info.name, info);
     } catch (error) {
-      damage.push(error instanceof Error ? error.message : String(error));
+      damage.push(messageOf(error));
     }
   }
   return { infos, damage };

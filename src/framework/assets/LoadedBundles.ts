@@ -1,5 +1,6 @@
 import { engine } from '#engine/Engine';
 import { Logger } from '../Logger';
+import { messageOf } from '../messageOf';
 import { AssetBundleInfoChecker } from './AssetBundleInfoChecker';
 import { AssetsBundle } from './AssetsBundle';
 import type { BundleInfo } from './BundleInfo';
@@ -7,8 +8,6 @@ import { DownloadedBundles } from './DownloadedBundles';
 
 /** They come with the code or the launcher and stay for ever. */
 const BUILT_IN: ReadonlySet<string> = new Set(['main', 'resources', 'internal', 'scripts']);
-
-const messageOf = (error: unknown): string => (error instanceof Error ? error.message : String(error));
 
 function infoOf(name: string): BundleInfo {
   const info = AssetBundleInfoChecker.assetBundleInfoForName(name);

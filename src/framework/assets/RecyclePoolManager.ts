@@ -5,10 +5,9 @@ import { instantiate } from '#engine/prefab/instantiate';
 import { BaseManager } from '../BaseManager';
 import { Entry } from '../Entry';
 import { Logger } from '../Logger';
+import { messageOf } from '../messageOf';
 import { registerClass } from '../registry';
 import { AssetsManager } from './AssetsManager';
-
-const messageOf = (error: unknown): string => (error instanceof Error ? error.message : String(error));
 
 /** Keeps finished copies of templates for the next time, one pool for each template path. */
 @registerClass('RecyclePoolManager')

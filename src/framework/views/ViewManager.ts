@@ -8,6 +8,7 @@ import { Entry } from '../Entry';
 import { EventManager } from '../EventManager';
 import { FrameworkEvent, ViewLayer } from '../FrameworkDefine';
 import { Logger } from '../Logger';
+import { messageOf } from '../messageOf';
 import { PromiseError } from '../PromiseError';
 import { classByName, registerClass } from '../registry';
 import { TimerManager } from '../TimerManager';
@@ -333,7 +334,7 @@ export class ViewManager extends BaseManager {
   private fail(controller: Controller, error: unknown, answer: ShowDone): void {
     // Whoever hears of the failure may change it.
     const isTold = this.showRemoteLoading;
-    Logger.error(`Show View: ${controller.viewName}, Error: ${error instanceof Error ? error.message : String(error)}`);
+    Logger.error(`Show View: ${controller.viewName}, Error: ${messageOf(error)}`);
     answer(false, error);
     this.report(controller, ViewAction.ShowFail);
     if (!(error instanceof NotDelivered) || !isTold) return;

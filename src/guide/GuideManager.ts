@@ -161,7 +161,8 @@ export class GuideManager extends BaseManager {
     if (this.runningData !== from && !this.rowOf(next)) return;
     // What the row pointed at may go now, also while it waits for its feature to go on.
     this.watch.stop();
-    await blockInput(() => Promise.race([hideOverlay(), delayPromise(PATIENCE)]));
+    // Whoever was shown a drag has begun it by now.
+    await blockInput(() => Promise.race([hideOverlay(), delayPromise(PATIENCE)]), true);
     this.executeGuideById(next);
   }
 

@@ -28,7 +28,7 @@ export class TutorialViewController extends BaseViewController<TutorialView> {
   override showView(params: TutorialParams, callback?: (controller: this) => void): void {
     const open = () => super.showView(params, callback);
     const name = SPEAKERS[params.npcSpine];
-    if (name && !this.speakers.has(name)) void blockInput(() => this.load(name)).finally(open);
+    if (name && !this.speakers.has(name)) void blockInput(() => this.load(name), true).finally(open);
     else open();
   }
 

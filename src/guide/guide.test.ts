@@ -361,6 +361,16 @@ it('takes a finger that slips on what it shall tap as a tap', async () => {
   expect(running()).toBeUndefined();
 });
 
+it('ends as the finger begins the drag that it has shown, and leaves it to the finger', async () => {
+  fillTable(GuideModel, [row('1', { display: [TutorialOption.Drag], locations: ['TestButton', 'TestCircle'] })]);
+  guides.executeGuideById('1');
+  await stage.seconds(1);
+  engine.touches.start({ id: 0, location: INSIDE, screen: INSIDE });
+  engine.touches.move({ id: 0, location: { x: 200, y: 300 }, screen: { x: 200, y: 300 } });
+  await stage.seconds(1);
+  expect([running(), engine.touches.isTouched]).toEqual([undefined, true]);
+});
+
 registerStep('TestLesson');
 it.each([
   ['leads', true],

@@ -19,6 +19,8 @@ export interface MaskRequest {
   readonly hideWhenClickMask?: boolean;
   /** 0 to 255. */
   readonly maskOpacity?: number;
+  /** Fingers that rest on the screen go on with what they hold; only new ones are kept off. */
+  readonly letsHeld?: boolean;
   /** Seconds until it dims; it takes the taps at once. */
   readonly delay?: number;
   /** After a tap has hidden the mask. */
@@ -53,7 +55,7 @@ export class MaskManager extends BaseManager {
   /** The handle answers also when no mask could be had; it is then unknown to everything else. */
   showMaskInLayer(request: MaskRequest): number {
     // What a finger holds now lies beneath it, and is neither pressed nor dropped there.
-    if (request.showMask !== false) engine.touches.cancelAll();
+    if (request.showMask !== false && !request.letsHeld) engine.touches.cancelAll();
     const handle = ++this.lastHandle;
     const node = Entry.getManager(RecyclePoolManager)?.syncDequeueReuseNode(MASK);
     const mask = node?.getComponent(Mask);

@@ -11,11 +11,12 @@ inspection.busyWhile(() => [...masks].some((mask) => Entry.getManager(MaskManage
 
 /**
  * No touch reaches the screen while `run` goes on; however it ends, the screen is free again. Whatever the player shall
- * tap meanwhile must open in the layer Top.
+ * tap meanwhile must open in the layer Top. What fingers hold is let go, unless `letsHeld`: that is for what the player's
+ * own finger has set off.
  */
-export async function blockInput<T>(run: () => Promise<T>): Promise<T> {
+export async function blockInput<T>(run: () => Promise<T>, letsHeld = false): Promise<T> {
   const manager = Entry.getManager(MaskManager);
-  const mask = manager?.showMaskInLayer({ viewLayer: ViewLayer.Top, maskOpacity: 0 }) ?? 0;
+  const mask = manager?.showMaskInLayer({ viewLayer: ViewLayer.Top, maskOpacity: 0, letsHeld }) ?? 0;
   masks.add(mask);
   try {
     return await run();

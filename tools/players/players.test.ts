@@ -6,6 +6,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { decode } from '#schema/codec';
 import { UserDataSchema } from '#schema/pb';
 import { GameServer } from '#server/GameServer';
+import { Part } from '#server/save/SaveChange';
 import { splitSave } from '#server/save/saveParts';
 import { TestPlayer } from '#server/testing/TestPlayer';
 import { growUp } from './growUp';
@@ -27,6 +28,7 @@ test('a new guest goes on as the player who was wished for', async () => {
     cards: 0,
   };
   const played = prepareSave(grown, wishes, NOW);
+  expect([grown.has(Part.Gains), played.has(Part.Gains)]).toEqual([true, false]);
 
   const dataFolder = mkdtempSync(join(tmpdir(), 'players-'));
   const server = new GameServer({ dataFolder, played });

@@ -25,10 +25,12 @@ const FULL = 1_000_000;
 
 /** The save with everything that was wished for. `now` in seconds. */
 export function prepareSave(
-  parts: SaveParts,
+  grown: SaveParts,
   { guidesDone, resources, items, cards }: Omit<Wishes, 'level'>,
   now: number,
 ): SaveParts {
+  // The server would refuse the gains of a whole life at once.
+  const parts = new Map([...grown].filter(([part]) => part !== Part.Gains));
   const change = new SaveChange(parts);
   const player = change.open(Part.Player, UserPlayerDataSchema);
   const guides = guidesDone ? guideNames() : [];

@@ -229,15 +229,19 @@ async function handInAlone(browser: Browser, game: Play): Promise<void> {
 
 const [word = ''] = process.argv.slice(2);
 
-playScript(8, async (browser, game) => {
-  if (!word) {
-    await handInAlone(browser, game);
-    console.log('Kept everything when an order is handed in without a server.');
-  }
-  const trouble = await Trouble.begin(browser, game, 'on his own');
-  for (const [name, happens] of Object.entries(troubles)) {
-    if (!name.includes(word)) continue;
-    await happens(trouble).catch((error: unknown) => trouble.explain(name, error));
-    console.log(`Kept everything when ${name}.`);
-  }
-});
+playScript(
+  8,
+  async (browser, game) => {
+    if (!word) {
+      await handInAlone(browser, game);
+      console.log('Kept everything when an order is handed in without a server.');
+    }
+    const trouble = await Trouble.begin(browser, game, 'on his own');
+    for (const [name, happens] of Object.entries(troubles)) {
+      if (!name.includes(word)) continue;
+      await happens(trouble).catch((error: unknown) => trouble.explain(name, error));
+      console.log(`Kept everything when ${name}.`);
+    }
+  },
+  { story: true },
+);

@@ -67,8 +67,11 @@ test('a mail stays open until the save with its goods is here', async () => {
   const take = make(NcTakeEmailSchema, { emailId: mail?.id });
   const mails = () => server.accounts.find(player.uid)?.social.mails.length;
   expect([await player.codeOf(take), mails()]).toEqual([4401, 1]);
-  await player.ask(uploadOf(1, { resourceData: { orderData: { mailId: [mail?.id ?? ''] } } }));
+  const taken = { resourceData: { orderData: { mailId: [mail?.id ?? ''] } } };
+  await player.ask(uploadOf(1, taken, { device: 'tablet' }));
   expect([await player.codeOf(take), mails(), await player.codeOf(take)]).toEqual([0, 0, 0]);
+  // A phone that has played on without the goods would lose them now.
+  expect(await player.codeOf(uploadOf(40, { playerData: { level: 2 } }, { device: 'phone' }))).toBe(4401);
 });
 
 test.each([

@@ -12,6 +12,7 @@ import { HandClock, MemoryStore } from '#hosts/headless/HeadlessHost';
 import type { UploadRecord } from '#net/ports';
 import { EnErrorCode } from '#schema/apiMsg';
 import * as pb from '#schema/pb';
+import { deviceName } from './deviceName';
 import { GetType } from './GetType';
 import { PlayerManager } from './PlayerManager';
 import type { SaveServer, UploadOutcome } from './SaveServer';
@@ -346,6 +347,12 @@ describe('a save of the server after a reconnect', () => {
     PlayerManager.forceSync();
     await server.answer({ succeeded: false, code: EnErrorCode.CODE_INVALID_SYNC_STATE });
     server.save = { ...serverSave(version, 20), sign: nowSign };
+    await PlayerManager.requestLatestUserData(true);
+    expect(coins()).toBe(23);
+  });
+
+  it('does not bring back an earlier page of this device', async () => {
+    server.save = { ...serverSave(3, 20), sign: 'of yesterday', device: deviceName() };
     await PlayerManager.requestLatestUserData(true);
     expect(coins()).toBe(23);
   });

@@ -146,8 +146,9 @@ export class PlayerManager extends BaseManager {
   }
 
   /**
-   * The server called our state invalid: its save counts, whatever the versions say. Where that is one of ours, what was
-   * played since goes on from it; anything else counts as a whole, or things would lie here whose price was given back.
+   * The server called our state invalid: its save counts, whatever the versions say. What was played since it got one of
+   * this page stays; a save of this device from before is older than what is here, and the next upload replaces it. One of
+   * unknown origin counts as a whole, or things would lie here whose price was given back.
    */
   static async requestLatestUserData(announce = false): Promise<void> {
     const reply = await PlayerManager.server?.fetchSave();
@@ -155,7 +156,7 @@ export class PlayerManager extends BaseManager {
     if (!reply) return;
     if (manager?.isPlayedElsewhere(reply)) manager.giveWay();
     else if (!manager || manager.uploads.baseOf(reply)) PlayerManager.takeAnsweredSave(reply, announce);
-    else {
+    else if (!reply.device) {
       manager.userData.override(reply, true);
       PlayerManager.updateLatestUserData(reply, announce);
     }

@@ -32,7 +32,10 @@ export class Controls {
   /** The player, the save and the seat are gone for good. */
   async deleteAccount(uid: string): Promise<boolean> {
     await this.forgetRoom(uid);
-    return this.server.accounts.delete(uid);
+    const { accounts, rankings } = this.server;
+    const account = accounts.find(uid);
+    if (account) await Promise.all(rankings.matches.rooms.matesWithout(account).map((mate) => accounts.keep(mate)));
+    return accounts.delete(uid);
   }
 
   refuseNext(code: EnErrorCode, mid?: EnMid): void {

@@ -18,6 +18,8 @@ export interface Seat {
   readonly stage?: number;
   /** Whoever names the same room plays in it. */
   readonly room: string;
+  /** From 0, while he is in the room nobody else's. */
+  readonly chair?: number | undefined;
   /** From then on everybody is there, and points count. */
   readonly opens: number;
   readonly score: number;
@@ -26,16 +28,21 @@ export interface Seat {
   /** Up to then all time is used up by the score. */
   readonly until?: number | undefined;
   /** What others see of him beside the score. */
-  readonly extra?: string;
+  readonly extra?: string | undefined;
   /** From 1, once the goal is reached: nobody loses it any more. */
   readonly place?: number;
   /** When others have ended the match as well: from then on they stand still. */
   readonly over?: number;
   /** When each point came, where all share one goal. */
-  readonly points?: readonly number[];
+  readonly points?: readonly number[] | undefined;
   /** What was left to pay them with. */
   readonly purse?: number;
+  /** Who was there, and whose account is gone. */
+  readonly left?: readonly Leaver[];
 }
+
+/** What somebody has done in a match: others go on counting on it. */
+export type Leaver = Pick<Seat, 'chair' | 'score' | 'since' | 'extra' | 'points'> & { readonly uid: string };
 
 /** A seat whose match is over for the player. */
 export type End = Seat & { readonly place: number };

@@ -143,3 +143,24 @@ test('a match that runs out with the event ends with it, and its prize waits as 
   expect(await player.codeOf(make(NcJoinFireflyForestSchema, { activityId: RUN }))).toBe(Code.CODE_ACTIVITY_END);
   expect(await paid(player)).toMatchObject({ groupReward: '1239001' });
 });
+
+test.each([
+  ['deleted', (uid: string) => game.server.controls.deleteAccount(uid)],
+  ['banned', (uid: string) => game.server.controls.ban(uid, { code: Code.CODE_ACCOUNT_AUTO_BAN, text: '' })],
+])('the teams stay as they are, with all that they have caught, when one of three players is %s', async (_, leave) => {
+  const players = [await game.newcomer(), await game.newcomer(), await game.newcomer()];
+  for (const player of players) await join(player);
+  game.now += 30;
+  for (const [i, player] of players.entries()) await player.codeOf(caught(5 + i));
+  const [mate, enemy, last] = players;
+  if (!mate || !enemy || !last) expect.fail();
+  const teams = async (player: TestPlayer) => {
+    const { selfRank, enemyRank } = await look(player);
+    return [selfRank, enemyRank].map((team) => [total(team), team?.list.map(({ userId }) => userId)]);
+  };
+  const before = await teams(last);
+  await leave(mate.uid);
+  expect([await teams(last), await teams(enemy)]).toEqual([before, [...before].reverse()]);
+  await leave(enemy.uid);
+  expect(await teams(last)).toEqual(before);
+});

@@ -125,6 +125,25 @@ test('places and the last hit stand from the moment in which the pot breaks, als
   expect((await look(await game.back(one))).list).toEqual(broken.list);
 });
 
+test('what was beaten stays beaten when whoever has hit most deletes his account', async () => {
+  const [keen, mate] = [await guided(), await guided()];
+  for (const player of [keen, mate]) {
+    await player.codeOf(claim());
+    await player.codeOf(saved(1, 0, 30));
+    await join(player);
+  }
+  game.now += 10;
+  await hit(mate, 1, 3, 27);
+  const { remainCount } = await hit(keen, 1, 12, 18);
+  await game.server.controls.deleteAccount(keen.uid);
+  const later = await look(mate);
+  expect([later.remainCount, later.list.length, later.list[0]?.value]).toEqual([remainCount, 4, 12]);
+  expect(later.list[0]?.nickName).toMatch(/./);
+  game.now += 1;
+  expect((await hit(mate, 1, 3 + remainCount, 0)).remainCount).toBe(0);
+  expect(await mate.codeOf(claim())).toBe(0);
+});
+
 test('a pot that is open when play ends is beaten to its end by the others, and pays in the game or by mail', async () => {
   const [there, away, idle] = [await inRound(3), await inRound(3), await inRound(0)];
   await hit(there, 1, 3, 0);

@@ -11,8 +11,9 @@ import { Complaints, climbing, increase, type Sample } from './soak/gauges';
 
 /**
  * `npm run long -- --minutes 10`: an evening in a real browser, played by touches. Every 20 seconds it notes what the
- * page holds; it fails when something climbs steadily, an error is written or a warning repeats. The game runs at four
- * times its speed, since the hands are quicker than a player's. `--shots FOLDER` takes a picture with every note.
+ * page holds; it fails when something climbs steadily, an error is written, a warning repeats, or the screen shows
+ * something else than the save holds. The game runs at four times its speed, since the hands are quicker than a player's.
+ * `--shots FOLDER` takes a picture with every note.
  */
 const { values } = parseArgs({
   options: {
@@ -87,6 +88,7 @@ async function run(): Promise<boolean> {
     samples.push(await note(hands, devtools));
     more = increase(middle ?? {}, await hands.ask<Sample>('census'));
     loose = await hands.ask<Sample>('looseNodes');
+    errors.push(...(await hands.ask<string[]>('untruths')));
     console.log(evening.done);
   } finally {
     await browser.close();

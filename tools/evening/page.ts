@@ -6,6 +6,7 @@ import type { PixiRenderer } from '#hosts/web/PixiRenderer';
 import type { WebHost } from '#hosts/web/WebHost';
 import { countWorld, type Sample } from '../soak/gauges';
 import { look, type Sight } from './look';
+import { Shown } from './Shown';
 
 /*
  * What runs in the page beside the game: the player's eyes, and the gauges.
@@ -15,8 +16,13 @@ export { census } from '../soak/gauges';
 
 const host = () => engine.host as WebHost;
 
+const shown = new Shown();
+/** Where the screen has shown something else than the save holds. */
+export const untruths = (): string[] => [...shown.faults];
+
 /** Places are page pixels. */
 export function lookAtPage(): Sight {
+  shown.watch(engine.time);
   const { left, top } = host().canvas.getBoundingClientRect();
   return look((world) => {
     const { x, y } = engine.screen.toWindow(world);

@@ -83,10 +83,11 @@ export class Impatience {
 
   private async touch(from: Point, to = from, isBlind = false): Promise<void> {
     const { session, reckoning } = this;
+    reckoning.land(from, isBlind);
     const finger = session.press(from);
     if (from === to) await session.wait(0.05);
     else await session.pull(finger, from, to);
-    if (from === to) reckoning.tap(from, isBlind);
+    if (from === to) reckoning.tap(from);
     else reckoning.drop(from, to);
     session.lift(finger, to);
   }

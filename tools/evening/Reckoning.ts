@@ -24,9 +24,10 @@ import type { Order } from './look';
 /** A tap leaves these as they are; others may be used up by it. */
 const LASTING: readonly (ItemType | undefined)[] = [ItemType.Merge, ItemType.TapProduce, ItemType.AutoProduce];
 const HARMLESS: readonly DragResult[] = [DragResult.None, DragResult.Reset, DragResult.Switch];
-/** Lines of presents: what a touch on them is worth is seen in the purses. */
+/** What the game itself puts beside the things that are made. */
+const PRESENTS: readonly ItemType[] = [ItemType.Resource, ItemType.DisappearProduce];
 const isPresent = (line: string): boolean =>
-  MergeItemModel.modelsArray.some(({ ownchain, isCreator }) => ownchain === line && isCreator === ItemType.Resource);
+  MergeItemModel.modelsArray.some(({ ownchain, isCreator }) => ownchain === line && PRESENTS.includes(isCreator));
 /** Energy also comes back by itself. */
 const PURSES = [ResourceType.Diamond, ResourceType.Star];
 
@@ -47,13 +48,18 @@ export class Reckoning {
   private price = 0;
   private chest: CustomBoxItem | undefined;
 
-  /** Before a finger leaves this place. What a hasty one finds there besides things was not meant. */
-  tap(place: Point, isHasty = false): void {
+  /** Before a finger lands on a button, which may slide away beneath it. What a hasty one meets there was not meant. */
+  land(place: Point, isHasty: boolean): void {
     const board = BoardController.getCurBoard();
     const top = engine.touches.top(place);
-    if (!board || !top) return;
-    if (board.boundNode.isAncestorOf(top)) this.tapThing(gridAt(board, place)?.item);
-    else this.press(buttonOf(top), board, isHasty);
+    if (board && top && !board.boundNode.isAncestorOf(top)) this.press(buttonOf(top), board, isHasty);
+  }
+
+  /** Before a finger leaves a thing. */
+  tap(place: Point): void {
+    const board = BoardController.getCurBoard();
+    const top = engine.touches.top(place);
+    if (board && top && board.boundNode.isAncestorOf(top)) this.tapThing(gridAt(board, place)?.item);
   }
 
   /** Before a finger drops there what it has lifted here. */

@@ -18,8 +18,7 @@ export class TabHonorRewardView extends ChildView<'remote/-tabrank/main/prefab/r
     this.setText('prev_name', (isCity ? regions?.nameOfCity(id) : regions?.nameOfProvince(id)) ?? '');
     this.setNodeActive('peak_rank', false);
     this.setNodeActive('region_rank', false);
-    const plate = this.getComponentWithName('bg', Skeleton);
-    if ((await plate?.play('in')) === 'finished') plate?.setAnimation('idle', true);
+    await this.getComponentWithName('bg', Skeleton)?.playInto('in', 'idle');
     if (!this.isValid()) return;
     this.setNodeActive('peak_rank', isPeak);
     this.setNodeActive('region_rank', !isPeak);

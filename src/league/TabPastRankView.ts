@@ -51,8 +51,7 @@ export class TabPastRankView extends BaseView<'remote/-tabrank/main/prefab/pastr
 
   private async showPodium(players: readonly RankedPlayer[]): Promise<void> {
     for (const place of PODIUM) this.showWinner(place, undefined);
-    const crowd = this.getComponentWithName('top_spine', Skeleton);
-    if ((await crowd?.play('in')) === 'finished') crowd?.setAnimation('idle', true);
+    await this.getComponentWithName('top_spine', Skeleton)?.playInto('in', 'idle');
     if (!this.isValid()) return;
     for (const place of PODIUM) this.showWinner(place, players[place - 1]);
   }

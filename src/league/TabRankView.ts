@@ -216,12 +216,8 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
 
   private async setAnim(): Promise<void> {
     await delayPromise(0.5);
-    const comeIn = async (name: 'star' | 'cat'): Promise<void> => {
-      const figure = this.getComponentWithName(name, Skeleton);
-      if ((await figure?.play('in')) === 'finished') figure?.setAnimation('daiji', true);
-    };
-    void comeIn('cat');
-    await comeIn('star');
+    void this.getComponentWithName('cat', Skeleton)?.playInto('in', 'daiji');
+    await this.getComponentWithName('star', Skeleton)?.playInto('in', 'daiji');
   }
 
   private setupList(): void {

@@ -46,10 +46,7 @@ export class RecordPlayer {
     const outgoing = this.records.find((_, album) => album !== shown);
     const incoming = this.records[shown];
     this.stackUp(shown);
-    const arm = this.page.getComponentWithName('pointer', Skeleton);
-    void arm?.play('pointer').then((end) => {
-      if (end === 'finished') arm.setAnimation('idle', true);
-    });
+    void this.page.getComponentWithName('pointer', Skeleton)?.playInto('pointer', 'idle');
     this.page.setNodeActive('mask', true);
     const away = outgoing && this.moveAway(outgoing).start().finished();
     const here = incoming && this.moveIn(incoming).start().finished();

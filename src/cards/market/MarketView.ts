@@ -53,17 +53,16 @@ export class MarketView extends BaseView<'remote/-card/market/market_view'> {
     const first = this.cards.findIndex((card) => this.market.selectDatas.includes(card));
     if (first >= 0) this.list?.table.scrollToIndexCenter(Math.floor(first / COLUMNS));
     this.checkEnd();
-    if (!this.hasEnded) void this.greet();
+    if (!this.hasEnded) this.greet();
   }
 
-  private async greet(): Promise<void> {
+  private greet(): void {
     const speech = this.getNodeWithName('market_bg05');
     if (speech) {
       speech.x = SPEECH + this.width;
       tween(speech).to(0.3, { x: SPEECH }, { easing: 'backOut' }).start();
     }
-    const keeper = this.getComponentWithName('shop_spine', Skeleton);
-    if ((await keeper?.play('show')) === 'finished') void keeper?.play('wait', true);
+    void this.getComponentWithName('shop_spine', Skeleton)?.playInto('show', 'wait');
   }
 
   private toggle(card: CardData): void {
@@ -110,12 +109,7 @@ export class MarketView extends BaseView<'remote/-card/market/market_view'> {
     this.hasEnded = true;
     for (const name of OPEN_ONLY) this.setNodeActive(name, false);
     this.setNodeActive('end_layer', true);
-    void this.close();
-  }
-
-  private async close(): Promise<void> {
-    const stall = this.getComponentWithName('CardMarket', Skeleton);
-    if ((await stall?.play('Close1')) === 'finished') void stall?.play('Close2', true);
+    void this.getComponentWithName('CardMarket', Skeleton)?.playInto('Close1', 'Close2');
   }
 
   private get market(): MarketViewController {

@@ -119,6 +119,13 @@ export class Skeleton extends Component {
     });
   }
 
+  /** Plays an animation once, and rests in another one from then on, even when it was covered meanwhile. */
+  playInto(animation: string, rest: string): Promise<AnimationEnd> {
+    const end = this.play(animation);
+    this.addAnimation(rest, true);
+    return end;
+  }
+
   /** Ends all animations; the skeleton keeps its pose until `setToSetupPose`. */
   clearTrack(): void {
     this.settle('stopped');

@@ -124,6 +124,17 @@ test('whoever waits for an animation hears of its end in every case', async () =
   expect(await c.play('enter')).toBe('destroyed');
 });
 
+test('a figure that is covered while it comes in rests as the others do when it is seen again', async () => {
+  const cat = skeleton();
+  const end = cat.playInto('enter', 'idle');
+  engine.step(0.2);
+  cat.node.active = false;
+  expect(await end).toBe('stopped');
+  cat.node.active = true;
+  for (let frame = 0; frame < 3; frame++) engine.step(0.2);
+  expect(cat.animation).toBe('idle');
+});
+
 test('nobody waits for an animation that sleeps, but for one that shows right after', async () => {
   const [asleep, woken] = [skeleton(), skeleton()];
   const ends: string[] = [];

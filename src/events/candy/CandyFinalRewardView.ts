@@ -40,8 +40,7 @@ export class CandyFinalRewardView extends BaseView<'remote/-candy/popupreward/pr
 
   override onOpenAnimationComplete(): void {
     this.setNodeActive('screen', true);
-    const castle = this.getComponentWithName('castle', Skeleton);
-    void castle?.play('kaichang').then(() => castle.setAnimation('idle', true));
+    void this.getComponentWithName('castle', Skeleton)?.playInto('kaichang', 'idle');
   }
 
   private gather(count: number): void {

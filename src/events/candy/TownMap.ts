@@ -43,8 +43,7 @@ export class TownMap {
   /** All houses jump out of the ground, and live from then on. */
   open(): void {
     for (const roomId of rooms) {
-      const house = nodeIn(this.house(roomId), 'house')?.getComponent(Skeleton);
-      void house?.play('kaichang').then(() => house.setAnimation('idle', true));
+      void nodeIn(this.house(roomId), 'house')?.getComponent(Skeleton)?.playInto('kaichang', 'idle');
     }
   }
 

@@ -30,7 +30,7 @@ export class ChefExchangePowerView extends EventCell {
   override onInit(): void {
     super.onInit();
     this.addEventListener(EventName.UP_RES, (change) => this.follow(change));
-    void this.cook('idle1');
+    this.cook('idle1');
   }
 
   protected get rules(): ChefController | undefined {
@@ -69,7 +69,7 @@ export class ChefExchangePowerView extends EventCell {
 
   /** A tier is full: its power flies over, and is counted when it has arrived. */
   private celebrate(): void {
-    void this.cook('win');
+    this.cook('win');
     const [from, to] = [this.getNodeWithName('change_power_icon'), this.getNodeWithName('flame')];
     const own = this.getComponentWithName('other_power_own$Label', Label);
     if (!from || !to || !own) return;
@@ -85,10 +85,15 @@ export class ChefExchangePowerView extends EventCell {
   }
 
   /** Stirs, looks up now and then, and goes on after whatever made him glad. */
-  private async cook(move: 'idle1' | 'idle2' | 'win', rounds = STIRS + GameUtils.randomInt(2)): Promise<void> {
+  private cook(move: 'idle1' | 'idle2' | 'win', rounds = STIRS + GameUtils.randomInt(2)): void {
     const cook = this.getNodeWithName('mainSpine')?.getComponent(Skeleton);
-    if ((await cook?.play(move)) !== 'finished') return;
-    const isStirring = move === 'idle1' && rounds > 1;
-    void (isStirring ? this.cook('idle1', rounds - 1) : this.cook(move === 'idle1' ? 'idle2' : 'idle1'));
+    if (!cook?.has(move)) return;
+    cook.setAnimation(move);
+    // The cell may be out of sight for a while: the move is told as done when it has been seen to its end.
+    cook.onComplete = () => {
+      if (!this.isValid()) return;
+      if (move === 'idle1' && rounds > 1) this.cook('idle1', rounds - 1);
+      else this.cook(move === 'idle1' ? 'idle2' : 'idle1');
+    };
   }
 }

@@ -133,9 +133,7 @@ export class ChristmasEntrance extends EventCell {
     await to(this.seen.snow, hasDie ? this.rate : snow);
     if (!hasDie || !this.isValid()) return;
     Entry.getController('ChristmasTipsViewController')?.showView();
-    const spine = this.getComponentWithName('mainSpine', Skeleton);
-    await spine?.play('idle2');
-    spine?.setAnimation('idle1', true);
+    await this.getComponentWithName('mainSpine', Skeleton)?.playInto('idle2', 'idle1');
     if (!this.isValid() || this.rules?.hadIceDiceCountLimit()) return;
     bar.progress = 0;
     await to(0, snow);

@@ -203,10 +203,7 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
     this.setNodeActive('feast', true);
     if (feast) tween(feast).set({ opacity: 0 }).to(0.8, { opacity: 255 }).start();
     for (const name of isBest ? (['group_treasure', 'that_treasure'] as const) : (['group_treasure'] as const)) {
-      const chest = this.getComponentWithName(name, Skeleton);
-      void chest?.play('open').then((end) => {
-        if (end === 'finished') void chest.play('idle_open', true);
-      });
+      void this.getComponentWithName(name, Skeleton)?.playInto('open', 'idle_open');
     }
     await delayPromise(OPENS);
   }

@@ -47,8 +47,8 @@ export class PigStage {
     playSound(BLOWS[blow - 1] ?? BLOWS[0] ?? '');
     PlatformManager.instance.platform?.vibrate(VibrateType.Light);
     if (blow === BLOWS.length) this.cheer();
-    const [end] = await Promise.all([this.pig?.play(`Hit${blow}`), blow === BLOWS.length && this.showMultiple()]);
-    if (end === 'finished' && blow < BLOWS.length) this.pig?.setAnimation(`Hit${blow}_Idle`, true);
+    if (blow < BLOWS.length) await this.pig?.playInto(`Hit${blow}`, `Hit${blow}_Idle`);
+    else await Promise.all([this.pig?.play(`Hit${blow}`), this.showMultiple()]);
   }
 
   /** What the pig has held, so many times over, jumps out of it. */

@@ -74,7 +74,7 @@ export class WorkshopSettleView extends BaseView<'remote/-activity/-workShop/set
       async () => {
         playSound(AudioPath.SFX_WINNING);
         void this.getComponentWithName('cheer', ClipPlayer)?.play();
-        void helper?.play('victory').then(() => helper.isValid && helper.setAnimation('idle', true));
+        void helper?.playInto('victory', 'idle');
       },
       () => {
         for (const index of EARNED) this.setNodeActive(`reward_item_${index}`, false);

@@ -116,6 +116,6 @@ abstract class RankRewardView extends BaseView {
     }
     this.chest = path;
     skeleton.data = data;
-    if ((await skeleton.play('open')) === 'finished') skeleton.setAnimation('open_idle', true);
+    await skeleton.playInto('open', 'open_idle');
   }
 }

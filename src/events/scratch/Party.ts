@@ -93,9 +93,7 @@ export class Party {
   }
 
   private async cheer(name: string): Promise<void> {
-    const skeleton = this.page.getComponentWithName(name, Skeleton);
-    const end = await skeleton?.play('joy');
-    if (end === 'finished') skeleton?.setAnimation('idle', true);
+    await this.page.getComponentWithName(name, Skeleton)?.playInto('joy', 'idle');
   }
 
   /** The lamps of the frame take turns. */

@@ -35,9 +35,6 @@ export class Offer {
     node.active = shown;
     if (!shown) return;
     playSound(AudioPath.DRAGONLIGHT);
-    const dragon = node.getComponent(Skeleton);
-    void dragon?.play('gatheringfull').then((end) => {
-      if (end === 'finished' && node.active) dragon.setAnimation('idle', true);
-    });
+    void node.getComponent(Skeleton)?.playInto('gatheringfull', 'idle');
   }
 }

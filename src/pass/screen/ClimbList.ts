@@ -130,7 +130,7 @@ export class ClimbList extends PassList implements ClimbState {
     const top = this.view.maxOffset.y + this.view.node.height - this.view.offset.y;
     // So far that it would leave the screen, the list goes along.
     if (this.standOf(level) > top - this.rowHeight / 2) void this.scrollTo(level - 1, CLIMB);
-    void skeleton?.play(flies).then((end) => end === 'finished' && skeleton.setAnimation(rests, true));
+    void skeleton?.playInto(flies, rests);
     await tween(marker)
       .to(CLIMB, { y: this.standOf(level) }, { easing: 'sineOut' })
       .finished();

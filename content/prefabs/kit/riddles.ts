@@ -83,17 +83,19 @@ export function riddlesOf(room: number) {
       puzzleChoices: made.map((each, i) => {
         const [wrong, right] = each.riddle.sounds.map((name) => AudioPath[name]) as [string, string];
         const mended = (plays: string) => act(each, plays, 'Fine', right, AudioPath.WOMAN_CLAP);
+        // Whoever comes back finds every trouble as he has left it.
+        const scene = (plays: string) => [...made.slice(0, i).map((solved) => load(solved, 'Fine')), load(each, plays)];
         return {
-          initAnimations: [...made.slice(0, i).map((solved) => load(solved, 'Fine')), load(each, 'Trouble')],
+          initAnimations: scene('Trouble'),
           borderAnimation: { anchorNode: each.border, borderImage: 'puzzle_border' },
           fineItem: {
             choiceAnimations: mended('Right'),
             choiceAnimationsFromFail: mended('Mend'),
-            idleAnimations: [load(each, 'Fine')],
+            idleAnimations: scene('Fine'),
           },
           failItem: {
             choiceAnimations: act(each, 'Wrong', 'Oops', wrong, AudioPath.WOMAN_SCARED),
-            idleAnimations: [load(each, 'Oops')],
+            idleAnimations: scene('Oops'),
           },
           ...(each.riddle.wrongFirst && { failForward: true }),
           focusAnimation: { focusNode: each.focus, focusScale: CLOSER },

@@ -127,7 +127,8 @@ export class MailViewController extends BaseViewController<MailView> {
 
   /** Takes what the mails bring, once. False when that cannot be known now. */
   async takeMails(mails: readonly MailData[]): Promise<boolean> {
-    if (!mails.every(({ id }) => this.offered.has(id)) && !(await blockInput(() => this.updateMail()))) {
+    const isKnown = mails.every((mail) => mail.isReward() || this.offered.has(mail.id));
+    if (!isKnown && !(await blockInput(() => this.updateMail()))) {
       TipsManager.instance?.show('UI_wlyc');
       return false;
     }

@@ -106,6 +106,8 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
   }
 
   override onClose(): void {
+    // It may still be on its way.
+    Entry.getController('LuckyDiceViewController')?.hideView();
     PlayerManager.sync();
   }
 
@@ -246,8 +248,9 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
       },
     };
     await showAndWait(Entry.getController('LuckyDiceViewController'), choice);
-    const thrown = face ? this.trip?.throwFace(face) : undefined;
-    if (thrown && this.isActive()) await this.play(thrown, 'gold');
+    // Nobody would see the throw: the die stays with whoever has left.
+    const thrown = face && this.isActive() ? this.trip?.throwFace(face) : undefined;
+    if (thrown) await this.play(thrown, 'gold');
   }
 
   private offerDice(): void {

@@ -135,6 +135,17 @@ test('two taps throw one die, and whoever has none is told', async () => {
   expect([rules.record?.selfGridId === field, isMasked()]).toEqual([true, false]);
 });
 
+test('whoever taps the golden die and leaves before its window has come keeps it', async () => {
+  await openBoard();
+  event.save.resData.setResourceByType(ResourceType.LuckyDice, 1);
+  tap('dice_lucky');
+  page.hideView();
+  await event.stage.seconds(3);
+  tap('face_6');
+  await event.stage.seconds(3);
+  expect([engine.root.find('face_6')?.activeInHierarchy ?? false, rules.luckyDiceCount]).toEqual([false, 1]);
+});
+
 test('play ends in the middle of a throw: the board goes, nothing stays over the screen', async () => {
   await openBoard();
   tap('dice_normal');

@@ -45,8 +45,10 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
   /** Nothing can be drawn: the page opens, or shows what was drawn. */
   private isBusy = true;
   private blows = 0;
-  /** The pig waits for the next blow; told with what it held when it is broken, or with nothing when the page closes. */
-  private broken: ((prize: readonly RewardItem[]) => void) | undefined;
+  /** The pig waits for the next blow; told when it is broken, or when the page closes. */
+  private broken: (() => void) | undefined;
+  /** What the pig held that the last blow has broken, also for whoever leaves before he has seen it. */
+  private prize: readonly RewardItem[] = [];
 
   viewPrefabDirectory(): string {
     return 'remote/-activity/-goldenpig/activity/prefab';
@@ -86,7 +88,7 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
   override onClose(): void {
     this.idle.rest();
     this.grid.stop();
-    this.broken?.([]);
+    this.broken?.();
   }
 
   /** A draw: by the button, or by the hand of a guide. */
@@ -102,10 +104,11 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
     const { broken } = this;
     if (!broken || this.blows >= BLOWS) return;
     const blow = ++this.blows;
-    const prize = blow === BLOWS ? (this.rules?.getLotteryReward() ?? []) : undefined;
-    if (prize) this.setNodeActive('hit_hint', false);
+    const isLast = blow === BLOWS;
+    if (isLast) this.prize = this.rules?.getLotteryReward() ?? [];
+    if (isLast) this.setNodeActive('hit_hint', false);
     await this.stage.hit(blow);
-    if (prize) broken(prize);
+    if (isLast) broken();
   }
 
   getGuideRect(step: number): Rect | undefined {
@@ -193,8 +196,9 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
     await blockInput(() => this.dim(1));
     if (!this.isActive()) return;
     this.blows = 0;
+    this.prize = [];
     this.setText('won_multiple', `×${multiple}`);
-    const prize = await new Promise<readonly RewardItem[]>((resolve) => {
+    await new Promise<void>((resolve) => {
       this.broken = resolve;
       for (const name of ['hit_btn', 'hit_hint'] as const) this.setNodeActive(name, true);
       this.stage.creak(true);
@@ -203,8 +207,8 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
     this.broken = undefined;
     this.stage.creak(false);
     for (const name of ['hit_btn', 'hit_hint'] as const) this.setNodeActive(name, false);
-    if (!prize.length) return;
-    await showRewards(prize);
+    if (!this.prize.length) return;
+    await showRewards(this.prize);
     if (!this.isActive()) return;
     void this.dim(0, 0.5);
     this.showAll();

@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import view from '#content/prefabs/remote/-activity/-goldenpig/activity/prefab/golden_pig_activity_view';
 import { Label } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
@@ -67,10 +68,13 @@ it('can be left at any moment: a pig that was hit waits for its last blow', asyn
   page.hideView();
   await open();
   const before = energy();
+  const shown = vi.spyOn(FunctionsUtils, 'showFullScreenRewardViewReOrder');
   for (const _ of [1, 2, 3]) tap('hit_btn');
   page.hideView();
   await event.stage.seconds(3);
   expect([energy() - before, data().hasReward, isMasked()]).toEqual([5, false, false]);
+  // Whoever leaves while it breaks sees afterwards what he was paid.
+  expect(shown.mock.calls.map(([prize]) => prize.map(({ amount }) => amount))).toEqual([[5, 3]]);
 });
 
 it('goes on to the end of a show with a touch', async () => {

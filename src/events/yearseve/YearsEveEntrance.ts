@@ -64,7 +64,8 @@ export class YearsEveEntrance extends EventCell {
   private async take({ worldPoint }: EarnedBanger): Promise<void> {
     await this.flyIn('add_marroon', worldPoint);
     if (!this.isValid() || isMasked()) return;
-    if (startGuide('checkYearsEveCreate')) this.rules?.giveBangers(WHIP - 1);
+    // Whoever has left the board meets the guide with his next banger.
+    if (isInBoard() && startGuide('checkYearsEveCreate')) this.rules?.giveBangers(WHIP - 1);
     this.refresh();
   }
 }

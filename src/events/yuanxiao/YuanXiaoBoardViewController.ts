@@ -37,7 +37,10 @@ export class YuanXiaoBoardViewController extends EventPageController<YuanXiaoBoa
   }
 
   override showView(arg?: unknown, callback?: (controller: this) => void): void {
-    if (!this.rules?.isPlayable || this.rules.isInvited) {
+    const { isPlayable = false, isInvited = false, record } = this.rules ?? {};
+    if (!isPlayable || isInvited) {
+      // Whoever cooks takes part, by whichever door he has come.
+      if (isPlayable && record) record.participate = true;
       super.showView(arg, callback);
       return;
     }

@@ -9,7 +9,7 @@ import { TouchEvent } from '#engine/Touches';
 import { ResourceType } from '#framework/ResourceDefine';
 import '#framework/views/ViewAnimators';
 import './YuanXiaoBoardView';
-import { YuanXiaoBoardViewController } from './YuanXiaoBoardViewController';
+import { isFarewellDue, YuanXiaoBoardViewController } from './YuanXiaoBoardViewController';
 import { FINISHED, FRESH, YuanXiaoController } from './YuanXiaoController';
 
 let event: OpenEvent<YuanXiaoController>;
@@ -60,6 +60,16 @@ it('makes a dumpling for three pieces of dough, and leads whoever has fewer to t
   await event.stage.seconds(2);
   node('make_btn')?.emit('click');
   expect([lying().length, kitchen.dough, node('collect_btn')?.active]).toEqual([4, 1, true]);
+});
+
+it('says farewell to whoever has cooked, though he came by the cell and never read the invitation', async () => {
+  await event.at(49);
+  expect(isFarewellDue()).toBe(false);
+  await event.at(2);
+  await open();
+  page.hideView();
+  await event.at(49);
+  expect(isFarewellDue()).toBe(true);
 });
 
 it('takes no dough for a full board', async () => {

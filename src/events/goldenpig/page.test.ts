@@ -74,7 +74,7 @@ it('can be left at any moment: a pig that was hit waits for its last blow', asyn
   await event.stage.seconds(3);
   expect([energy() - before, data().hasReward, isMasked()]).toEqual([5, false, false]);
   // Whoever leaves while it breaks sees afterwards what he was paid.
-  expect(shown.mock.calls.map(([prize]) => prize.map(({ amount }) => amount))).toEqual([[5, 3]]);
+  expect(shown.mock.calls.map(([prize = []]) => prize.map(({ amount }) => amount))).toEqual([[5, 3]]);
 });
 
 it('goes on to the end of a show with a touch', async () => {

@@ -4,9 +4,15 @@ import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { EnErrorCode as Code } from '#schema/apiMsg';
 import { make } from '#schema/codec';
-import { EnJigsawExchangeType, NcGiveCardSchema } from '#schema/pb';
+import {
+  EnJigsawExchangeType,
+  NcGetCardExchangeRecordSchema,
+  NcGiveCardSchema,
+  NsGetCardExchangeRecordSchema,
+} from '#schema/pb';
 import { GameServer } from '../GameServer';
 import { album, CARD, Collector } from '../testing/Collector';
+import { partOf } from '../testing/TestPlayer';
 
 const folder = mkdtempSync(join(tmpdir(), 'game-server-'));
 const server = new GameServer({ dataFolder: folder });
@@ -29,8 +35,8 @@ test('a card goes to the first who opens its link, once', async () => {
   expect(await giver.take(link), 'his own link').toBe(Code.CODE_INVALID_PARAM);
   expect(await friend.take(`${link}x`)).toBe(Code.CODE_INVALID_PARAM);
   const both = await Promise.all([friend.take(link), late.take(link)]);
-  expect(both).toEqual([CARD, Code.CODE_GOT_REWARD]);
-  expect(await friend.take(link)).toBe(Code.CODE_GOT_REWARD);
+  expect(both).toEqual([CARD, Code.CODE_INVALID_REWARD]);
+  expect([await friend.take(link), await giver.take(link)]).toEqual([Code.CODE_GOT_REWARD, Code.CODE_INVALID_REWARD]);
   expect([await giver.cards(), await friend.cards(), await late.cards()]).toEqual([4, 2, 1]);
   expect(await giver.records(EnJigsawExchangeType.JIGSAW_EXCHANGE_GIVE)).toEqual([[link, friend.uid]]);
   expect(await friend.records(EnJigsawExchangeType.JIGSAW_EXCHANGE_RECEIVE)).toEqual([[link, giver.uid]]);
@@ -50,6 +56,22 @@ test('whose answer got lost opens the link again; a gift whose giver never heard
   const lost = await giver.give();
   await giver.keep({}, false);
   expect([await giver.cards(), await friend.take(lost)]).toEqual([4, Code.CODE_INVALID_PARAM]);
+});
+
+test('a friend whose account is gone keeps his name in the list, and his links say so', async () => {
+  const [giver, friend, late] = await people(3);
+  if (!giver || !friend || !late) expect.fail();
+  const [taken, open] = [await giver.give(), await giver.give()];
+  await giver.keep();
+  expect(await friend.take(taken)).toBe(CARD);
+  const names = async () => {
+    const message = make(NcGetCardExchangeRecordSchema, { exchangeType: EnJigsawExchangeType.JIGSAW_EXCHANGE_RECEIVE });
+    return partOf(await friend.ask(message), NsGetCardExchangeRecordSchema).list.map(({ nickName }) => nickName);
+  };
+  const before = await names();
+  await server.controls.deleteAccount(giver.uid);
+  expect([await names(), await late.take(open)]).toEqual([before, Code.CODE_INVALID_USER]);
+  expect(before[0]).toMatch(/./);
 });
 
 test('the last copy stays, and a day has five gifts', async () => {

@@ -2,6 +2,7 @@ import { dayNumber } from '#framework/GameDate';
 import { EnErrorCode } from '#schema/apiMsg';
 import type { Account, Gift } from '../accounts/Account';
 import { hasArrived } from '../accounts/hasArrived';
+import { nameOf } from '../accounts/nameOf';
 import { invalid, Refusal } from '../Refusal';
 import { nameAndLevelOf } from '../rank/requests';
 import { isPaid } from '../save/applyUpload';
@@ -55,12 +56,15 @@ export class GiftBook<Kind extends Gift> {
     giver: Account | undefined,
     recordId: string,
   ): { readonly gift: Kind; readonly giver: Account } {
-    const gift = giver && this.givenBy(giver).find((each) => each.recordId === recordId);
-    if (!giver || !gift || giver.uid === account.uid) throw invalid(`no gift "${recordId}" for this player`);
+    if (!giver) throw giverGone(recordId);
+    const gift = this.givenBy(giver).find((each) => each.recordId === recordId);
+    if (!gift) throw invalid(`no gift "${recordId}"`);
+    const { takenBy = account.uid } = gift;
     // The answer may have been lost: then it is still his.
-    if (isPaid(account, claimOf(recordId)) || (gift.takenBy ?? account.uid) !== account.uid) {
-      throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${recordId} was taken`);
-    }
+    if (takenBy !== account.uid) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `${takenBy} has ${recordId}`);
+    if (isPaid(account, claimOf(recordId)))
+      throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${recordId} is his already`);
+    if (giver.uid === account.uid) throw invalid(`${recordId} is his own gift`);
     // Until then the giver could still have it back.
     if (!hasArrived(giver, gift.claim)) throw invalid(`the save of the giver does not know of ${recordId} yet`);
     return { gift, giver };
@@ -81,11 +85,14 @@ export class GiftBook<Kind extends Gift> {
     return [...gifts].reverse().map((gift) => {
       const uid = gift.takenBy ?? '';
       const other = players.find(uid);
-      return { gift, uid, ...(other ? nameAndLevelOf(other) : { nickName: '', level: 0 }) };
+      // A name stays when its account is gone; the level is nobody's any more.
+      return { gift, uid, ...(other ? nameAndLevelOf(other) : { nickName: uid && nameOf(uid), level: 0 }) };
     });
   }
 }
 
+export const giverGone = (recordId: string): Refusal =>
+  new Refusal(EnErrorCode.CODE_INVALID_USER, `the giver of ${recordId} has no account`);
 export const claimOf = (recordId: string): string => `got:${recordId}`;
 export const countToday = (gifts: readonly Gift[], now: number): number =>
   gifts.filter(({ time }) => dayNumber(time) === dayNumber(now)).length;

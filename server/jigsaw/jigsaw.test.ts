@@ -99,8 +99,10 @@ test('a piece goes to the first who opens its link, once', async () => {
   const search = make(NcSearchReceiveJigsawSchema, { recordId: link, activityId });
   const found = async () => partOf(await late.ask(search), NsSearchReceiveJigsawSchema);
   expect(await found()).toMatchObject({ uid: giver.uid, status: false });
-  expect([await friend.take(link), await late.take(link)]).toEqual([2, Code.CODE_GOT_REWARD]);
+  expect([await friend.take(link), await late.take(link)]).toEqual([2, Code.CODE_INVALID_REWARD]);
   expect(await found()).toMatchObject({ status: true });
+  await friend.keep();
+  expect(await friend.codeOf(search), 'he has it').toBe(Code.CODE_GOT_REWARD);
   expect([await giver.pieces(), await friend.pieces(), await late.pieces()]).toEqual([1, 2, 0]);
   expect(await giver.records(List.JIGSAW_EXCHANGE_GIVE)).toEqual([[link, POINT, friend.uid]]);
   expect(await friend.records(List.JIGSAW_EXCHANGE_RECEIVE)).toEqual([[link, POINT, giver.uid]]);

@@ -26,7 +26,7 @@ import {
 } from '#schema/pb';
 import type { Account, JigsawGift } from '../accounts/Account';
 import { hasArrived } from '../accounts/hasArrived';
-import { claimOf, GiftBook, MOST } from '../gifts/GiftBook';
+import { claimOf, GiftBook, giverGone, MOST } from '../gifts/GiftBook';
 import { invalid, Refusal } from '../Refusal';
 import { type Answer, handle, type Request } from '../requests/Request';
 import { grant } from '../save/grant';
@@ -82,12 +82,14 @@ function findPiece({ account, body, players, world }: Request<NcSearchReceiveJig
     throw new Refusal(EnErrorCode.CODE_ACTIVITY_END, `the run of ${recordId} is over`);
   }
   const giver = giverOf(recordId, players);
-  const gift = giver && book.givenBy(giver).find((each) => each.recordId === recordId);
-  if (!giver || !gift) throw invalid(`no gift "${recordId}"`);
-  const { takenBy } = gift;
+  if (!giver) throw giverGone(recordId);
+  const gift = book.givenBy(giver).find((each) => each.recordId === recordId);
+  if (!gift) throw invalid(`no gift "${recordId}"`);
+  const { takenBy = account.uid } = gift;
   // Whoever took it without ever hearing of it may open his link again.
-  const isGone = takenBy === account.uid ? hasArrived(account, claimOf(recordId)) : takenBy !== undefined;
-  return { parts: [make(NsSearchReceiveJigsawSchema, { uid: giver.uid, status: isGone })] };
+  if (hasArrived(account, claimOf(recordId)))
+    throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${recordId} is his already`);
+  return { parts: [make(NsSearchReceiveJigsawSchema, { uid: giver.uid, status: takenBy !== account.uid })] };
 }
 
 function receivePiece({ account, body, players, world }: Request<NcReceiveJigsaw>): Answer {

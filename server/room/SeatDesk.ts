@@ -97,7 +97,8 @@ export class SeatDesk {
     room.events = this.world.events;
     this.log.info(`${account.uid} takes a seat${known ? '' : ', a new account'}`);
     const host = known ? undefined : this.accounts.find(inviter);
-    if (host) await this.accounts.keep(withGuest(host, account.uid));
+    const isGone = (guest: string) => !this.accounts.find(guest) && !this.accounts.isDamaged(guest);
+    if (host) await this.accounts.keep(withGuest(host, account.uid, isGone));
     if (account !== known) await this.accounts.keep(account);
   }
 

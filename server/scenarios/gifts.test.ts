@@ -93,7 +93,7 @@ test('a link is worth one card, for whoever is first; the giver and late ones ge
   const link = await give(giver);
   const [friend, other] = [await open(1), await open(1)];
   await follow(giver, link);
-  expect([giver.toasts, counts(giver)]).toEqual([['share_link_copied', 'UI_CARD_SLOW_BIG'], [2]]);
+  expect([giver.toasts, counts(giver)]).toEqual([['share_link_copied', 'gift_own_waits'], [2]]);
 
   await Promise.all([follow(friend, link), follow(other, link)]);
   expect(counts(friend, other).sort()).toEqual([1, 2]);
@@ -101,8 +101,28 @@ test('a link is worth one card, for whoever is first; the giver and late ones ge
 
   const happy = counts(friend)[0] === 2 ? friend : other;
   await follow(happy, link);
-  expect([counts(giver), counts(happy), happy.toasts]).toEqual([[2], [2], ['UI_CARD_SLOW_BIG']]);
+  expect([counts(giver), counts(happy), happy.toasts]).toEqual([[2], [2], ['gift_is_yours']]);
   await saved(happy);
+  await follow(giver, link);
+  expect(giver.toasts.at(-1)).toBe('gift_own_taken');
+});
+
+test('a card that comes too early waits through reloads until its player has the level; one of a deleted friend says so', async () => {
+  const giver = await open(3);
+  const [early, late] = [await give(giver), await give(giver)];
+  const browser = new MemoryStore();
+  const newcomer = await open(0, browser);
+  await follow(newcomer, early);
+  expect([newcomer.toasts, newcomer.gifts.dueGifts]).toEqual([['UI_JIGSAW_GOTO_UPLEVEL'], []]);
+  await saved(newcomer);
+  newcomer.page.close();
+  const again = await open(1, browser);
+  await again.gifts.openDueGifts();
+  await again.gifts.openDueGifts();
+  expect([again.toasts, counts(again)]).toEqual([[], [2]]);
+  await game.server.controls.deleteAccount(giver.page.uid);
+  await follow(again, late);
+  expect(again.toasts).toEqual(['gift_giver_gone']);
 });
 
 test('a claim whose answer gets lost keeps its link, and the card comes with the next try', async () => {

@@ -244,6 +244,9 @@ test('a friend who comes by a link counts once, and a milestone pays once', asyn
   const friend = await new TestPlayer(server.address).join(newcomer);
   // The same friend again, and the host by his own link.
   await friend.join(newcomer);
+  // He has deleted his account, and begins anew by the same link.
+  await server.controls.deleteAccount(friend.uid);
+  await new TestPlayer(server.address).join(newcomer);
   const before = diamonds(host);
   await host.invites.requestInviteRewardDatas();
   const [first, second] = host.invites.inviteDatas;

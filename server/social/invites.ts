@@ -22,11 +22,16 @@ export const invites: [EnMid, Handler][] = [
 const claimOf = (id: string): string => `invite:${id}`;
 const finished = (id: string) => ({ id, rewardStatus: EnRewardGetType.REWARD_GET_TYPE_Finish });
 
-/** The inviter with one guest more. Only new accounts are guests, and each is one once. */
-export const withGuest = (inviter: Account, guest: string): Account => ({
-  ...inviter,
-  social: { ...inviter.social, guests: [...inviter.social.guests, guest] },
-});
+/**
+ * The inviter with one guest more. Only new accounts are guests, and each is one once: whoever deletes his and comes again
+ * has his old place, so the guests never get fewer, and nobody is two of them.
+ */
+export function withGuest(inviter: Account, guest: string, isGone: (uid: string) => boolean): Account {
+  const { social } = inviter;
+  const free = social.guests.findIndex(isGone);
+  const guests = free < 0 ? [...social.guests, guest] : social.guests.with(free, guest);
+  return { ...inviter, social: { ...social, guests } };
+}
 
 function inviteData({ account, tables }: Request): Answer {
   const claimed = tables.rows('friendInvites').filter(({ id }) => isPaid(account, claimOf(id)));

@@ -55,6 +55,7 @@ const OWN_NEWS = [
   'RichManAccountShowViewTask',
   'WeeklyPassTask',
   'ReceiveCardsTask',
+  'WaitingCardsTask',
 ] as const;
 
 const eventsAtStart = (isDue: (name: string) => boolean): readonly string[] => [
@@ -108,6 +109,7 @@ const eventsAtStart = (isDue: (name: string) => boolean): readonly string[] => [
 ];
 
 export const levelUp = (): readonly string[] => [
+  'WaitingCardsTask',
   'ChefRuleTask',
   'SpaceTravelRuleTask',
   'MidAutumnActivityOpenTask',
@@ -140,6 +142,7 @@ export const levelUp = (): readonly string[] => [
 export const onlineInterval: readonly string[] = [
   'NothingKeptTask',
   'LeftRunsTask',
+  'WaitingCardsTask',
   'VipServiceViewTask',
   'PluginActivityAutoTask',
   'ChefRuleTask',

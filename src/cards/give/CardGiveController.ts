@@ -20,12 +20,14 @@ import { NcGiveCardSchema, NcReceiveCardSchema, NsGiveCardSchema, NsReceiveCardS
 import type { ShowOptions } from '#social/launch/AppRouter';
 import { GiftLinks } from '#social/launch/GiftLinks';
 import { launchQuery } from '#social/launch/launchQuery';
+import { whyNoGift } from '#social/launch/whyNoGift';
 import { CardController } from '../CardController';
 import { CardHelper } from '../CardHelper';
 import { sayWhyNot } from '../cardRequests';
 import type { CardData } from '../records/CardData';
 import type { CardOpening } from '../singlecard/BaseCardView';
 import { eventIdOf, isEventOpen } from './giftRecords';
+import { type CardLink, WaitingGifts } from './WaitingGifts';
 
 export type GiveResult = { readonly success: true; readonly recordId: string } | { readonly success: false };
 export type ReceiveResult =
@@ -34,6 +36,8 @@ export type ReceiveResult =
   | { readonly success: false; readonly err: number };
 
 const UNDECIDED = -1;
+/** Reasons that are none for ever: the card waits for the player. */
+const PASSING: readonly string[] = ['TIPS_CARD_RECEIVE_LIMIT', 'TIPS_CARD_GROUP_LOCK', 'UI_JIGSAW_GOTO_UPLEVEL'];
 const SHARE_PICTURE = `${buildSettings.shareHost}/ormelMerge/wxshare/card/card_share.jpg`;
 
 /**
@@ -46,6 +50,7 @@ export class CardGiveController extends BaseController {
   onGiveSuccess = true;
   onReceiveSuceess = true;
   private readonly links = new GiftLinks(['recordId', 'activity', 'cardId']);
+  private readonly waiting = new WaitingGifts();
   private lastScreen: Promise<void> = Promise.resolve();
 
   override onGameStart(): void {
@@ -102,22 +107,32 @@ export class CardGiveController extends BaseController {
   /** Ends when the player has seen the card, or why there is none. */
   async showReceiveView(recordId: string, activityId: string, cardId: string): Promise<void> {
     const refusal = this.whyNotNow(activityId, cardId);
-    if (refusal) {
-      this.links.forget();
-      TipsManager.instance?.show(refusal);
-      return;
-    }
-    const result = await this.receiveCard(recordId);
-    if (result.success) {
-      this.links.forget();
+    const result = refusal ? undefined : await this.receiveCard(recordId);
+    if (result?.success) {
+      this.forget(recordId);
       await this.showCard({ cardId: result.cardId, isFromList: false });
-    } else if (result.err === UNDECIDED) {
-      TipsManager.instance?.show('UI_wlyc');
+    } else if (result?.err === UNDECIDED) {
+      // One that waits is tried again without being asked for.
+      if (!this.waiting.has(recordId)) TipsManager.instance?.show('UI_wlyc');
     } else {
-      this.links.forget();
-      const isLimit = result.err === EnErrorCode.CODE_CARD_RECEIVE_COUNT_OVER;
-      TipsManager.instance?.show(isLimit ? 'TIPS_CARD_RECEIVE_LIMIT' : 'UI_CARD_SLOW_BIG');
+      const reason = refusal ?? this.whyRefused(recordId, result?.err);
+      this.forget(recordId);
+      if (PASSING.includes(reason)) this.waiting.add({ recordId, cardId });
+      TipsManager.instance?.show(reason);
     }
+  }
+
+  /** Of the cards that came too early, those of which the player can hear now. */
+  get dueGifts(): readonly CardLink[] {
+    return this.waiting.all.filter(({ recordId, cardId }) => {
+      const refusal = this.whyNotNow(eventIdOf(recordId), cardId);
+      return !refusal || !PASSING.includes(refusal);
+    });
+  }
+
+  async openDueGifts(): Promise<void> {
+    for (const { recordId, cardId } of this.dueGifts)
+      await this.links.open(recordId, () => this.showReceiveView(recordId, eventIdOf(recordId), cardId));
   }
 
   /** Never rejects. */
@@ -138,6 +153,18 @@ export class CardGiveController extends BaseController {
 
   getActivityIsCanPlay(activityId: string): boolean {
     return isEventOpen(activityId);
+  }
+
+  /** Nothing is left to do for this link. */
+  private forget(recordId: string): void {
+    this.waiting.remove(recordId);
+    if (launchQuery().recordId === recordId) this.links.forget();
+  }
+
+  private whyRefused(recordId: string, code = UNDECIDED): string {
+    if (code === EnErrorCode.CODE_CARD_RECEIVE_COUNT_OVER) return 'TIPS_CARD_RECEIVE_LIMIT';
+    const isOwn = recordId.startsWith(`${PlayerManager.instance?.userData.userId}-`);
+    return whyNoGift(code, isOwn) ?? 'UI_CARD_SLOW_BIG';
   }
 
   private whyNotNow(activityId: string, cardId: string): string | undefined {

@@ -69,6 +69,8 @@ export class ChangeCell extends TableViewCell {
     this.resetView();
     this.showCard(CardController.instance?.getCardData(gift.cardId));
     this.row.setText('level', gift.level);
+    // Whoever has deleted his account has none.
+    for (const name of ['level', 'level_ground'] as const) this.row.setNodeActive(name, gift.level > 0);
     const name = this.row.getNodeWithName('player_layout')?.find('name')?.getComponent(Label);
     if (name) name.text = oneLine(gift.nickName);
     for (const piece of this.piecesFor(gift)) this.row.setNodeActive(piece, true);

@@ -11,3 +11,11 @@ registerPopup('ReceiveCardsTask', {
     return true;
   },
 });
+
+registerPopup('WaitingCardsTask', {
+  isDue: () => Boolean(Entry.getController('CardGiveController')?.dueGifts.length),
+  run: async () => {
+    await Entry.getController('CardGiveController')?.openDueGifts();
+    return true;
+  },
+});

@@ -75,7 +75,7 @@ export class JigsawRecordView extends BaseView<'remote/-jigsaw/record/prefab/jig
       node.active = active;
       label.text = text;
     };
-    write('level', `等级:${level}`, isTaken);
+    write('level', `等级:${level}`, level > 0);
     write('name', oneLine(nickName || uid), isTaken);
     for (const name of ['send_prompt', 'send_btn', 'cell_light']) {
       const node = row.child(name);

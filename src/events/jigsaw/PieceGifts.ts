@@ -24,6 +24,7 @@ import {
 } from '#schema/pb';
 import { askServer } from '#social/askServer';
 import { GiftLinks } from '#social/launch/GiftLinks';
+import { whyNoGift } from '#social/launch/whyNoGift';
 import type { JigsawController } from './JigsawController';
 
 /** The id of a record ends with that of its run. */
@@ -31,6 +32,8 @@ const RUN_AT = 16;
 const SHARE_PICTURES = `${buildSettings.shareHost}/ormelMerge/wxshare/jigsaw/jigsaw`;
 
 const tell = (text: string) => TipsManager.instance?.show(text);
+const whyNoPiece = (code: number | undefined): string =>
+  code === EnErrorCode.CODE_ACTIVITY_END ? 'activity_offline' : (whyNoGift(code) ?? 'UI_JIGSAW_SLOW_BIG');
 
 /** Spare pieces go to friends as links: whoever opens one first gets the piece. */
 export class PieceGifts {
@@ -43,7 +46,8 @@ export class PieceGifts {
     const message = make(NcGiveJigsawSchema, { jigsawId: point, activityId: this.run });
     const claim = await claimFromServer(message, NsGiveJigsawSchema, GetType.Jigsaw);
     if (claim.outcome !== 'granted') {
-      tellFailure(claim, 'card_request_refused');
+      const isOver = claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_ACTIVITY_END;
+      tellFailure(claim, isOver ? 'activity_offline' : 'card_request_refused');
       return undefined;
     }
     this.rules.report('puzzle_send', point);
@@ -76,7 +80,7 @@ export class PieceGifts {
       return;
     }
     this.links.forget();
-    tell(claim.outcome === 'granted' ? 'tishi_collect' : 'UI_JIGSAW_SLOW_BIG');
+    tell(claim.outcome === 'granted' ? 'tishi_collect' : whyNoPiece(claim.code));
   }
 
   private get run(): string {
@@ -104,7 +108,8 @@ export class PieceGifts {
     } catch (error) {
       // Without an answer the claim decides.
       Logger.warn(`Nobody knows whether ${recordId} is still there.`, error);
-      if (error instanceof PromiseError && error.code === EnErrorCode.CODE_ACTIVITY_END) return 'activity_offline';
+      const code = error instanceof PromiseError ? error.code : undefined;
+      if (code === EnErrorCode.CODE_ACTIVITY_END || whyNoGift(code)) return whyNoPiece(code);
     }
     return playerLevel() < this.rules.playLevel ? 'UI_JIGSAW_GOTO_UPLEVEL' : undefined;
   }

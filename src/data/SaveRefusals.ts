@@ -50,7 +50,7 @@ export class SaveRefusals {
     this.count++;
     if (code === EnErrorCode.CODE_INVALID_USER_DATA_VERSION && this.count >= HOPELESS) offerRestart();
     else if (this.count === HOPELESS)
-      Entry.getController('CommonViewController')?.showTip('UI_save_refused', restart, () => {}, '重新进入');
+      Entry.getController('CommonViewController')?.showTip('UI_save_refused', restart, () => {}, 'UI_enter_again');
   }
 }
 

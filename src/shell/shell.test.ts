@@ -19,6 +19,7 @@ import { type NewClass, registerClass } from '#framework/registry';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import '#framework/views/ViewAnimators';
 import { ViewManager } from '#framework/views/ViewManager';
+import { loadTexts } from '#hosts/headless/contentFiles';
 import { blankFrame, Stage } from '#hosts/headless/Stage';
 import { PlatformManager } from '#platform/PlatformManager';
 import './drawer/DrawerView';
@@ -114,6 +115,7 @@ test('switches show and keep what the player wants', async () => {
 });
 
 test('an account that the server keeps is kept here too, and the player is told so', async () => {
+  await loadTexts();
   const prompt = add(CommonViewController);
   PrefUtils.setString('kept', 'yes');
   PlayerManager.server = {

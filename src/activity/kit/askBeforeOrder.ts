@@ -10,7 +10,7 @@ export async function askBeforeOrder(tip: string, greenBtnText: string): Promise
   await showAndWait(Entry.getController('CommonViewController'), {
     tip,
     greenBtnText,
-    redBtnText: '再等等',
+    redBtnText: 'UI_order_wait',
     isShowRedBtn: true,
     greenBtnCall: () => {},
     closeCall: () => {

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { resourceEarned } from '#data/saveMoments';
 import '#board/rules/allRules';
 import { type MergeItemModel, PackModel } from '#config/generated/models';
@@ -15,6 +15,7 @@ import { TickManager } from '#framework/TickManager';
 import { MaskManager } from '#framework/views/MaskManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import { BoardScreen } from '#hosts/headless/BoardScreen';
+import { loadTexts } from '#hosts/headless/contentFiles';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
 import { ItemState, ItemType } from '../items/ItemDefine';
 import { ItemHelper } from '../items/ItemHelper';
@@ -52,6 +53,8 @@ class Videos extends BaseManager {
 
 let game: BoardScreen;
 let tips: string[] = [];
+
+beforeAll(loadTexts);
 
 beforeEach(async () => {
   tips = [];

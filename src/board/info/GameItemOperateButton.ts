@@ -2,6 +2,7 @@ import { packNumber } from '#config/packNumber';
 import { Label } from '#engine/components/Label';
 import { Layout } from '#engine/components/Layout';
 import { Sprite } from '#engine/components/Sprite';
+import { i18nManager } from '#framework/i18nManager';
 import { paintButton } from '#framework/paintButton';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
@@ -31,11 +32,19 @@ export interface OprBtnData {
 }
 
 const NONE: OprBtnData = { oprType: OprType.NONE };
-const TITLES = ['', '出售', '解锁', '加速', '丢弃', '使用', '使用'];
+const TITLES = [
+  '',
+  'UI_item_sell',
+  'UI_item_unlock',
+  'UI_item_speedup',
+  'UI_item_discard',
+  'UI_item_use',
+  'UI_item_use',
+];
 
 /** Left and right of the words. */
 const EDGES = 28;
-const HALF_HOUR = '-30分';
+const HALF_HOUR = 'UI_item_half_hour';
 
 /** A video that will not end the whole wait says how much it takes off. */
 const isHalfHour = ({ oprType, canAdOpr, cdTime = 0 }: OprBtnData): boolean =>
@@ -88,7 +97,7 @@ export class GameItemOperateButton extends ChildView {
     const title = node.find('title')?.getComponent(Label);
     const label = node.find('cost')?.getComponent(Label);
     const sprite = node.find('prop_icon')?.getComponent(Sprite);
-    if (title) title.text = isHalfHour(data) ? HALF_HOUR : (TITLES[oprType] ?? '');
+    if (title) title.text = i18nManager.getLabel(isHalfHour(data) ? HALF_HOUR : (TITLES[oprType] ?? ''));
     if (label) label.text = cost;
     if (label) label.node.active = cost !== '';
     if (sprite) sprite.node.active = icon !== '';

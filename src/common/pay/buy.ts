@@ -53,7 +53,7 @@ function knowsTheRisk(): Promise<boolean> {
     const prompt = Entry.getController('CommonViewController');
     if (!prompt) return resolve(false);
     const [yes, no] = [() => resolve(true), () => resolve(false)];
-    prompt.showTip('UI_buy_not_kept', yes, no, '还是要买');
+    prompt.showTip('UI_buy_not_kept', yes, no, 'UI_buy_anyway');
   });
 }
 

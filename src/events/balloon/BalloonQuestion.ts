@@ -10,7 +10,7 @@ const NAME = 'BalloonTaskCompletePromptViewController';
 @controller('BalloonTaskCompletePromptViewController')
 export class BalloonQuestion extends BaseController {
   showPrompt(): Promise<void> {
-    return askBeforeOrder('这件东西上系着调皮气球，现在交出去，它可能会溜走。', '交出去');
+    return askBeforeOrder('balloon_order_tip', 'balloon_order_go');
   }
 }
 

@@ -25,7 +25,7 @@ export class SnowQuestion extends BaseController {
 
   showPrompt(): Promise<void> {
     this.isAsked = true;
-    return askBeforeOrder('骰子已经满了，现在交，雪花会化掉。还要交吗？', '照样交');
+    return askBeforeOrder('snow_order_tip', 'snow_order_go');
   }
 }
 

@@ -1,4 +1,5 @@
 import type { Draft } from '#engine/prefab/builder';
+import { i18nManager, Language } from '#framework/i18nManager';
 
 const templates = import.meta.glob<{ readonly default: unknown }>([
   '../../../content/prefabs/**/*.ts',
@@ -23,3 +24,9 @@ export async function jsonOf(path: string): Promise<unknown> {
   const files = await folders[`../../../content/files/${path.slice(0, cut)}.mjs`]?.();
   return files?.default[path.slice(cut + 1)];
 }
+
+/** For tests that read what the player reads; without it, keys show. */
+export const loadTexts = (): Promise<void> =>
+  i18nManager.setupLanguage(Language.zh, async () => ({
+    json: (await import('../../../content/texts/zh.json')).default,
+  }));

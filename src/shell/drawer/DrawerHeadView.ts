@@ -1,12 +1,11 @@
 import { PlayerManager } from '#data/PlayerManager';
 import { EventName } from '#framework/GameEnum';
+import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
 import { Avatar } from '#framework/widgets/Avatar';
 import { PlatformManager } from '#platform/PlatformManager';
 import { askForProfile, canAskForProfile } from '../profileLogin';
-
-const GUEST = '小屋主人';
 
 /** Who plays: picture, name and number, or the offer to tell them. */
 @registerClass('DrawerHeadView')
@@ -32,7 +31,7 @@ export class DrawerHeadView extends ChildView {
     this.setNodeActive('uid', !asks);
     this.setNodeActive('name_label', !asks);
     this.setText('uid_label', `ID:${save?.userId ?? ''}`);
-    this.setText('name_label', save?.playerData.nickName || GUEST);
+    this.setText('name_label', save?.playerData.nickName || i18nManager.getLabel('UI_guest_name'));
     if (asks) this.avatar?.hideAvatar();
     else this.avatar?.setAvatarData(save?.getAvatarData() ?? {});
   }

@@ -108,11 +108,11 @@ export class MainViewController extends BaseViewController<MainView> {
     const { platform } = PlatformManager.instance;
     platform?.stopRecordVideo((longEnough) => {
       if (!longEnough) {
-        TipsManager.instance?.show('录屏时间不少于3秒');
+        TipsManager.instance?.show('UI_record_short');
         return;
       }
       platform.shareVideo((shared) => {
-        TipsManager.instance?.show(shared ? '分享录屏成功' : '分享录屏失败');
+        TipsManager.instance?.show(shared ? 'UI_record_shared' : 'UI_record_not_shared');
         if (shared) this.claimRecordReward();
         callback?.(shared);
       });

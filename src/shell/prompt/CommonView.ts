@@ -46,7 +46,14 @@ export class CommonView extends BaseView {
     this.greenCall = options.greenBtnCall;
     this.redCall = options.redBtnCall;
     this.closeCall = options.closeCall;
-    const { tip, title = '提示', greenBtnText, redBtnText = '取消', isShowRedBtn = false, isDanger = false } = options;
+    const {
+      tip,
+      title = 'UI_prompt_title',
+      greenBtnText,
+      redBtnText = 'UI_cancel',
+      isShowRedBtn = false,
+      isDanger = false,
+    } = options;
     this.write('btn_label', greenBtnText || 'UI_cxlj');
     this.write('red_btn_label', redBtnText);
     this.setNodeActive('red_btn', isShowRedBtn);
@@ -54,7 +61,7 @@ export class CommonView extends BaseView {
     if (green) green.width = isShowRedBtn ? BESIDE : ALONE;
     paintButton(green, isDanger ? 'red' : 'green');
     const heading = this.getComponentWithName('title_label', Label);
-    if (heading) heading.text = title;
+    if (heading) heading.text = i18nManager.getLabel(title);
     const message = this.getComponentWithName('text', RichText);
     if (message) {
       message.text = marked(tip || 'UI_wlyc');

@@ -53,10 +53,10 @@ export class CommonViewController extends BaseViewController<CommonView> {
 
   /** Asked once; who plays on is only reminded. */
   private offerRestart(): void {
-    const text = '这里要重新打开游戏才能看到，进度都在，放心吧。';
+    const text = 'UI_reopen_game';
     const restart = () => PlatformManager.instance.platform?.restartGame();
     if (this.hasOfferedRestart) TipsManager.instance?.show(text);
-    else this.showTip(text, restart, () => {}, '重新打开');
+    else this.showTip(text, restart, () => {}, 'UI_reopen');
     this.hasOfferedRestart = true;
   }
 }

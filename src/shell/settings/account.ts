@@ -12,8 +12,8 @@ const prompt = () => Entry.getController('CommonViewController');
 /** Asks first: what is deleted cannot come back. */
 export function offerDeletion(): void {
   prompt()?.showView({
-    tip: '注销账号后将无法恢复！账号内所有数据将被永久删除！',
-    greenBtnText: '确认注销',
+    tip: 'UI_delete_account',
+    greenBtnText: 'UI_delete_account_sure',
     isDanger: true,
     greenBtnCall: () => void deleteAccount(),
     closeCall: () => {},
@@ -26,20 +26,20 @@ export async function deleteAccount(): Promise<void> {
   const deleted = await blockInput(async () => PlayerManager.instance?.deleteData() ?? false);
   LoadingManager.instance?.hideLoading(spinner);
   if (!deleted) {
-    prompt()?.showTip('账号没有注销，数据都还在。请检查网络后再试一次。', undefined, undefined, '确定');
+    prompt()?.showTip('UI_delete_account_failed', undefined, undefined, 'UI_confirm');
     return;
   }
   PrefUtils.clearAll();
   await delayPromise(0.2);
   const leave = () => PlatformManager.instance.platform?.exitGame();
-  prompt()?.showTip('账号数据已清除完毕，需要重新启动游戏可生效。', leave, undefined, '确定');
+  prompt()?.showTip('UI_delete_account_done', leave, undefined, 'UI_confirm');
 }
 
 /** Keeps the save at the server, forgets the player on this device, and begins anew. */
 export async function logOut(): Promise<void> {
   const kept = await blockInput(async () => PlayerManager.instance?.leave() ?? false);
   if (!kept) {
-    prompt()?.showTip('UI_wlyc', undefined, undefined, '确定');
+    prompt()?.showTip('UI_wlyc', undefined, undefined, 'UI_confirm');
     return;
   }
   PrefUtils.clearAll();

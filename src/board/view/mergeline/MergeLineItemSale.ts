@@ -4,6 +4,7 @@ import { ShopType } from '#data/ShopType';
 import { Sprite } from '#engine/components/Sprite';
 import type { Point } from '#engine/math';
 import { Entry } from '#framework/Entry';
+import { i18nManager } from '#framework/i18nManager';
 import { Logger } from '#framework/Logger';
 import { TickManager } from '#framework/TickManager';
 import { ChildView } from '#framework/views/ChildView';
@@ -44,7 +45,7 @@ export class MergeLineItemSale extends ChildView {
     this.boundNode.active = goods !== undefined;
     if (!goods) return;
     this.setText('price', goods.price);
-    this.tell('今天可以直接买', true);
+    this.tell('UI_sale_today', true);
     void this.showPicture(goods);
   }
 
@@ -52,8 +53,8 @@ export class MergeLineItemSale extends ChildView {
     this.setText('sale_time_label', TickManager.formatTime(left));
   }
 
-  private tell(words: string, canBuy: boolean): void {
-    this.setText('sale_words', words);
+  private tell(key: string, canBuy: boolean): void {
+    this.setText('sale_words', i18nManager.getLabel(key));
     const line = this.getNodeWithName('sale_words');
     if (line) line.y = canBuy ? ABOVE_TIME : 0;
     for (const name of ['buy_btn', 'sale_time']) this.setNodeActive(name, canBuy);
@@ -85,7 +86,7 @@ export class MergeLineItemSale extends ChildView {
     const spending = { isShowAmination: true, targetWorldPoint: from, enCall: fly };
     try {
       const bought = await store.buyGoodsById(goods.id, MERGE_LINES, { isShowAmination: false }, spending);
-      if (bought && this.goods === goods) this.tell('买到啦，回棋盘就能拿', false);
+      if (bought && this.goods === goods) this.tell('UI_sale_bought', false);
     } catch (error) {
       Logger.error(`Goods ${goods.id} could not be bought.`, error);
     } finally {

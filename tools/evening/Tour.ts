@@ -1,5 +1,5 @@
 import { BESIDE, LEAVES, NEVER, numbered, WAYS_OUT } from './Curious';
-import type { Hands } from './Evening';
+import { type Evening, type Hands, isAnswered } from './Evening';
 import type { OpenButton } from './look';
 import { HOME, inTopWindow, misplaced, placeName } from './places';
 
@@ -24,8 +24,10 @@ export class Tour {
   private readonly see: () => readonly OpenButton[];
 
   constructor(
-    private readonly hands: Pick<Hands, 'look' | 'tap' | 'wait' | 'aside'>,
+    private readonly hands: Pick<Hands, 'look' | 'tap' | 'wait'>,
     see: () => readonly OpenButton[],
+    /** Knows what to do in the middle of a guide, or with a question. */
+    private readonly player: Pick<Evening, 'act'>,
     readonly ways: Ways = new Map(),
   ) {
     this.see = () => numbered(see());
@@ -34,7 +36,10 @@ export class Tour {
   /** One trip; false when all that he can reach is tried. */
   async go(): Promise<boolean> {
     const place = await this.arrive('the beginning');
-    const way = place && (this.untried(place) ?? this.wayFrom(place, (other) => this.untried(other) !== undefined));
+    if (!place) return false;
+    const next = (kind?: RegExp) =>
+      this.untried(place, kind) ?? this.wayFrom(place, (other) => this.untried(other, kind) !== undefined);
+    const way = next(DOOR) ?? next();
     if (!way) return false;
     await this.follow(place, way);
     return true;
@@ -44,9 +49,10 @@ export class Tour {
   async comeHome(): Promise<void> {
     let place = await this.arrive('the way home');
     for (let trips = 0; place && place !== HOME && trips < PATIENCE; trips++) {
-      const way = this.wayFrom(place, (other) => other === HOME) ?? this.untried(place);
-      if (!way) break;
-      await this.follow(place, way);
+      const way = this.wayFrom(place, (other) => other === HOME) ?? this.untried(place, DOOR) ?? this.untried(place);
+      if (way) await this.follow(place, way);
+      // Yesterday's ways may lead elsewhere today.
+      else this.ways.delete(place);
       place = await this.arrive('the way home');
     }
     if (place && place !== HOME) this.faults.push(`Nothing leads home from ${place}`);
@@ -78,15 +84,12 @@ export class Tour {
         this.learn(place, buttons);
         return place;
       }
-      const { guide, hand } = await this.hands.look();
-      if (guide) {
-        await this.hands.tap(hand ?? this.hands.aside);
-        await this.hands.wait(GLANCE);
+      const top = inTopWindow(buttons);
+      if ((await this.hands.look()).guide || top.some(({ path }) => isAnswered(path))) {
+        await this.player.act();
         continue;
       }
-      const inside = inTopWindow(buttons).filter(
-        (each) => (pressed.get(each.path) ?? 0) < (LEAVES.test(each.name) ? CROSSES : 1),
-      );
+      const inside = top.filter((each) => (pressed.get(each.path) ?? 0) < (LEAVES.test(each.name) ? CROSSES : 1));
       const next =
         [ON, ...WAYS_OUT].flatMap((way) => inside.findLast(({ name }) => way.test(name)) ?? [])[0] ?? inside[0];
       // Some want more than one tap, or one beside them.
@@ -108,9 +111,8 @@ export class Tour {
     this.ways.set(place, known);
   }
 
-  private untried(place: string): string | undefined {
-    const untried = [...(this.ways.get(place) ?? [])].flatMap(([path, reached]) => (reached === undefined ? path : []));
-    return untried.find((path) => DOOR.test(path)) ?? untried[0];
+  private untried(place: string, kind = /./): string | undefined {
+    return [...(this.ways.get(place) ?? [])].find(([path, reached]) => reached === undefined && kind.test(path))?.[0];
   }
 
   /** The first step of the shortest way to such a place. */

@@ -231,7 +231,7 @@ async function play(page: Page, length: number, cuts?: Cuts) {
     patience.watch(await session.look());
     shown.watch(session.played);
   }
-  const tour = new Tour(session, openButtons, ways);
+  const tour = new Tour(session, openButtons, evening, ways);
   for (let trip = 0; trip < TRIPS && (await tour.go()); ) trip++;
   if (TRIPS) await tour.comeHome();
   return {

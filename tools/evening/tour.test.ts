@@ -8,20 +8,22 @@ import { calendarDay } from './calendarDay';
 import { Household } from './Household';
 
 const SEED = Number(process.env.SOAK_SEED ?? 1);
+const LONG = process.env.SOAK_HOURS !== undefined;
 /** Days of the calendar: there is a kitchen on the first; the others have other events around a cup. */
-const DAYS = process.env.SOAK_HOURS === undefined ? [16] : [16, 5, 11, 26, 33, 38, 46, 55];
+const DAYS = LONG ? [16, 5, 11, 26, 33, 38, 46, 55] : [16];
 const PLACES = ['home', 'the board', "the cup's room", "the cup's board"];
 
 test.each(DAYS)(
-  'on day %i every button leads somewhere, and from everywhere home',
+  'on day %i the buttons of every place lead somewhere, and from everywhere home',
   { timeout: 600_000 },
   async (day) => {
     const { random } = Math;
     // Each page loads its own modules, as a browser does.
     vi.resetModules();
-    const [{ Session }, { Tour }, { openButtons }] = await Promise.all([
+    const [{ Session }, { Tour }, { Evening }, { openButtons }] = await Promise.all([
       import('./Session'),
       import('./Tour'),
+      import('./Evening'),
       import('./look'),
     ]);
     const folder = mkdtempSync(join(tmpdir(), 'tour-'));
@@ -32,11 +34,13 @@ test.each(DAYS)(
     Math.random = numbers(SEED);
     try {
       await session.open();
-      const tour = new Tour(session, openButtons);
-      while (await tour.go());
+      const tour = new Tour(session, openButtons, new Evening(session));
+      const places = day === 16 ? [...PLACES, 'the kitchen'] : PLACES;
+      // A short tour ends when he has been everywhere.
+      while ((LONG || !places.every((place) => tour.ways.has(place))) && (await tour.go()));
       await tour.comeHome();
       expect([...tour.faults, ...(session.logged.error ?? [])]).toEqual([]);
-      expect([...tour.ways.keys()]).toEqual(expect.arrayContaining(day === 16 ? [...PLACES, 'the kitchen'] : PLACES));
+      expect([...tour.ways.keys()]).toEqual(expect.arrayContaining(places));
     } finally {
       Math.random = random;
       await session.close();

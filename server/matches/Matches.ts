@@ -24,8 +24,8 @@ const REMEMBERED = 60 * 86_400;
  * quicker than for long.
  */
 const GRACE = 15;
-/** Seconds in which one may earn the price of a point. */
-const DILIGENT = 60;
+/** Seconds in which the quickest fingers earn the price of a point: who was long without a line has earned many. */
+const DILIGENT = 15;
 
 interface Payment extends Granted {
   /** Nothing when play has ended before the goal was reached. */

@@ -91,7 +91,7 @@ test('the first pot is there at once, and breaks under the six free sticks', asy
 test('only hits count whose sticks have left the save; what was earned offline comes as fast as one can earn', async () => {
   const player = await inRound(10);
   const counts = [await hit(player, 1, 4, 6), await hit(player, 1, 20, 5), await hit(player, 0, 20, 5)];
-  game.now += 200;
+  game.now += 50;
   counts.push(await hit(player, 1, 20, 3));
   expect(counts.map(({ list }) => hitsOf(list, player))).toEqual([4, 5, 5, 10]);
 });
@@ -103,6 +103,13 @@ test('what was won and spent between two saves counts by the whole time that has
   game.now += 30;
   const { list } = await hit(player, 1, 2, 0);
   expect(hitsOf(list, player)).toBe(2);
+});
+
+test('sticks that were earned and spent in a tunnel count as soon as the line is back', async () => {
+  const player = await inRound(0);
+  game.now += 600;
+  const { list } = await hit(player, 1, 13, 0);
+  expect(hitsOf(list, player)).toBe(13);
 });
 
 test('places and the last hit stand from the moment in which the pot breaks, also for who looks much later', async () => {

@@ -14,7 +14,7 @@ import { SDKManager } from '#platform/SDKManager';
 import { EnActivityType, type RewardItem } from '#schema/pb';
 import type { Activity, ActivityChange, RunEnd, Until } from './Activity';
 import { ActivityManager } from './ActivityManager';
-import { forgetLeft, markAsLeft } from './leftRuns';
+import { forgetLeft, markAsLeft, markAsSpent } from './leftRuns';
 import { showLater } from './paidAtLeaving';
 import { playerLevel } from './playerLevel';
 
@@ -166,6 +166,11 @@ export abstract class BaseActivityController extends BaseController implements P
     return [];
   }
 
+  /** Until when these can be spent, where that is not until the run is left. */
+  protected get spendsUntil(): RunEnd {
+    return this.leavesAt;
+  }
+
   /** The event's own play window has opened or closed, or the player has reached its level. */
   onCurActivityOpenStatusChange(): void {}
 
@@ -211,7 +216,8 @@ export abstract class BaseActivityController extends BaseController implements P
     const run = String(this.cacheActivityId);
     // A run that the server had taken back goes on.
     if (this.isActivityOpen && this.isRecordOfRun) forgetLeft(run);
-    if (this.isOver(run)) this.leaveOnce(run);
+    if (this.isOver(run, this.leavesAt)) this.leaveOnce(run);
+    else if (this.isOver(run, this.spendsUntil)) this.emptyPurses(run);
     // Where something can still be done after play, some come only then.
     if (!this.activity?.isOpenUntil(this.leavesAt) || this.isRecordOfRun) return;
     forgetLeft(run);
@@ -220,8 +226,8 @@ export abstract class BaseActivityController extends BaseController implements P
   }
 
   /** What the server does not list is over as well. */
-  private isOver(run: string): boolean {
-    return Entry.getManager('ActivityManager')?.getActivityById(run)?.isOver(this.leavesAt) ?? true;
+  private isOver(run: string, end: RunEnd): boolean {
+    return Entry.getManager('ActivityManager')?.getActivityById(run)?.isOver(end) ?? true;
   }
 
   private leaveOnce(run: string): void {
@@ -231,10 +237,15 @@ export abstract class BaseActivityController extends BaseController implements P
     } catch (error) {
       Logger.error(`Run ${run} of ${EnActivityType[this.activityType]} could not be left.`, error);
     }
+    this.emptyPurses(run);
+    PlayerManager.sync();
+  }
+
+  private emptyPurses(run: string): void {
+    if (this.spendsUntil !== this.leavesAt && !markAsSpent(run)) return;
     const resources = PlayerManager.instance?.userResData;
     for (const type of this.purses)
       resources?.minusResource(type, resources.getResourceByType(type), UseType.ClearActivityData);
-    PlayerManager.sync();
   }
 
   private followPlay(): void {

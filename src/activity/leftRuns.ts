@@ -18,8 +18,18 @@ export function markAsLeft(run: string): boolean {
   return true;
 }
 
+/** What only this run spends was taken, though the run itself is not left yet. False when that was done before. */
+export function markAsSpent(run: string): boolean {
+  const runs = PlayerManager.instance?.userData.activityData.leftRuns;
+  if (!runs || !isRun(run) || runs.includes(spent(run))) return false;
+  runs.push(spent(run));
+  return true;
+}
+
 /** The record tells of another run now. */
 export function forgetLeft(run: string): void {
   const data = PlayerManager.instance?.userData.activityData;
-  if (data) data.leftRuns = data.leftRuns.filter((each) => each !== run);
+  if (data) data.leftRuns = data.leftRuns.filter((each) => each !== run && each !== spent(run));
 }
+
+const spent = (run: string): string => `${run}:spent`;

@@ -94,7 +94,8 @@ export class PieceGifts {
       return;
     }
     if (refusal) tell(refusal);
-    if (refusal !== 'UI_wlyc') this.links.forget();
+    // A newcomer finds it again once he has the level.
+    if (refusal !== 'UI_wlyc' && refusal !== 'UI_JIGSAW_GOTO_UPLEVEL') this.links.forget();
   }
 
   /** What to tell the player; "" for his own link, which says nothing. */

@@ -83,6 +83,11 @@ export class YuanXiaoController extends BaseActivityController {
     return [ResourceType.TangYuan];
   }
 
+  /** On the day after play there is only energy to fetch. */
+  protected override get spendsUntil(): RunEnd {
+    return 'endOfPlay';
+  }
+
   /** A new run begins on a new board. Who knows the dumplings is not invited again. */
   override clearOldActivityData(): void {
     const { participate = false, accumulateStuffOutputScore = 0 } = this.record ?? {};

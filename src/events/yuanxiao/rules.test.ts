@@ -53,7 +53,7 @@ it('earns dough with energy spent on the main board: three pieces at once, then 
   expect([gains[0], held(), pass.passCardValue]).toEqual([1, 6, 4]);
   await at(49);
   board.tap(board.at('3,4'));
-  expect(held()).toBe(6);
+  expect([held(), pass.passCardValue]).toEqual([0, 4]);
 });
 
 describe('the ladder', () => {
@@ -98,6 +98,17 @@ describe('a run', () => {
     expect([kitchen.dough, data().dumplingMadeScore, data().board.gameBoard.isInit]).toEqual([0, 0, false]);
     expect([data().activityId, kitchen.isParticipated, kitchen.isInvited]).toEqual(['2', true, true]);
     expect(data().stuffTragetScore).toBeGreaterThanOrEqual(8);
+  });
+
+  it('takes dough that is left when play ends; what was paid for and comes on the day after is there for the next run', async () => {
+    event.save.resData.setResourceByType(TangYuan, 12);
+    await event.at(49);
+    expect(kitchen.dough).toBe(0);
+    event.save.resData.setResourceByType(TangYuan, 30);
+    await event.at(50);
+    await event.at(73);
+    event.begin(2);
+    expect(kitchen.dough).toBe(30);
   });
 
   it('pays what was finished and not fetched to whoever comes back a week later, once', async () => {

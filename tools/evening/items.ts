@@ -72,15 +72,13 @@ export function unequal(where: string, ours: unknown, theirs: unknown): string[]
   return [...names].flatMap((name) => unequal(`${where} ${name}`, ours[name], theirs[name]));
 }
 
-/** Moves on with every start, or is made anew only when somebody looks: the shelves of the store, marks that are over. */
+/** Moves on with every start, or is made anew only when somebody looks: the shelves of the store. */
 const OWN =
-  /^ (playerData|resourceData|shopData|statisticData)\b|^( \w+)* (requestTime|activityGiftPacks|roseTaskId|payload)\b/;
-/** The record of a pass begins when somebody asks for it. */
-const UNTOUCHED = /^ passCardData .*"exp":0,"buyScore":0/;
+  /^ (playerData|resourceData|shopData|statisticData)\b|^( \w+)* (requestTime|activityGiftPacks|roseTaskId)\b/;
 
 /** What a fresh start has, and a page that was left open over midnight has not, or the other way round. */
 export const missedByWhoStays = (stayed: object, fresh: object): string[] =>
-  unequal('', stayed, fresh).filter((difference) => !OWN.test(difference) && !UNTOUCHED.test(difference));
+  unequal('', stayed, fresh).filter((difference) => !OWN.test(difference));
 
 const isRecord = (value: unknown): value is Readonly<Record<string, unknown>> =>
   typeof value === 'object' && value !== null;

@@ -7,6 +7,7 @@ import { NodeHolder } from '#framework/views/NodeHolder';
 import { GIFT, giftPlace } from '#pass/screen/giftPlace';
 import { artOf } from './art';
 import { button, press } from './buttons';
+import { tag } from './marks';
 import { icon, picture } from './picture';
 import { text, type } from './text';
 import { named } from './view';
@@ -203,6 +204,7 @@ export function levelRow(name: string, look: RowLook = {}, place: Place = {}): D
     veil,
     picture('gou', 'check', { at: [VINE + 30, MIDDLE + 30], active: false }),
     levelPrice({ at: [VINE, MIDDLE - 52], active: unlockable }),
+    tag('sell_hint', '直达', { at: [VINE, MIDDLE + 54], width: 84, active: unlockable }),
   ];
   const bg = node('bg', {}, [], body);
   return node(

@@ -27,6 +27,7 @@ import { newItem } from '../items/newItem';
 import { ProduceItem } from '../items/ProduceItem';
 import { BoardFuncHelper } from '../registry/BoardFuncHelper';
 import { ToolItemController } from '../rules/props/ToolItemController';
+import { JuicerAnimation } from '../view/effects/JuicerAnimation';
 import { BoardViewController } from './BoardViewController';
 import type { GameBoardView } from './GameBoardView';
 
@@ -287,11 +288,13 @@ test('what a tool makes of a thing is there when it is let go', async () => {
   fillTable(ToolItemRuleModel, [
     { id: '1', toolType: ToolItemType.JUICER, dealItem: WHEAT, targetItems: [FLOUR, TEA] },
   ]);
+  const works = vi.spyOn(JuicerAnimation.prototype, 'playJuicerAnimation');
   const view = await open({ '0,0': WHEAT, '3,3': JUICER });
   game.stage.controller(ToolItemController);
   drag(view, '0,0', '3,3');
   expect(game.items.sort()).toEqual([FLOUR, JUICER, TEA].sort());
   await game.stage.seconds(2);
+  expect(works).toHaveBeenCalledOnce();
   for (const { vector } of game.board.boardGrids) expect(view.itemLayer.itemAt(vector)?.node?.active).toBe(true);
   expect(game.stage.logged('error')).toEqual([]);
 });

@@ -73,7 +73,7 @@ export class BasePassCardItems extends ChildView {
     if (label) label.color = isReached ? color.gold9 : color.ink5;
     const hasPrice = (rules.showModels[index]?.unlockDiamond ?? 0) > 0;
     const isForSale = hasPrice && index === rules.reached && rules.isOnline && !isWaiting;
-    this.setNodeActive('unlock_btn', isForSale);
+    for (const name of ['unlock_btn', 'sell_hint']) this.setNodeActive(name, isForSale);
     if (isForSale) this.setText('price', rules.unlockPrice(index));
     for (const cell of this.cells) {
       cell.refresh();

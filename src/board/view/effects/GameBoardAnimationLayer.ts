@@ -1,9 +1,11 @@
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
+import { ToolItem } from '#board/items/ToolItem';
 import { MARK_NAMES, type MarkName } from '#board/marks/ItemPayload';
 import { markRow } from '#board/marks/markRows';
 import { StencilMask } from '#engine/components/StencilMask';
 import type { Point, Rect } from '#engine/math';
 import type { Node } from '#engine/Node';
+import { atMost } from '#framework/atMost';
 import { BoardType } from '#framework/BoardType';
 import { eventNamed } from '#framework/eventNamed';
 import type { NewClass } from '#framework/registry';
@@ -27,6 +29,8 @@ import { Frames, LoadedFrames } from './templates';
 /** While these events show, producers may give for nothing. */
 const TIMED_RUNS = ['WorkshopController', 'ChefController'];
 const NORMAL_CHEST = 1;
+/** Seconds for a figure that comes late. */
+const PATIENCE = 2;
 const AUTO_MERGE = 'game_board_auto_merge_anim';
 const BLAST_HINT = 'game_board_blast_hint_anim';
 /** A place that is no cell: the merge prompt over the warehouse. */
@@ -83,7 +87,10 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     const loads: Promise<unknown>[] = [];
     const load = (template: string) => this.frames.load(template, this.boundNode);
     if (reveal && this.gameBoardContext.gameBoard.hasInvisibleGrid()) loads.push(load(reveal));
-    if (boardType === BoardType.CUP) loads.push(load(LoadedFrames.juicer));
+    const { boardGrids } = this.gameBoardContext.gameBoard;
+    if (boardType === BoardType.CUP || boardGrids.some(({ item }) => item instanceof ToolItem)) {
+      loads.push(load(LoadedFrames.juicer));
+    }
     for (const name of MARK_NAMES) loads.push(Promise.resolve(this.openEffects(name)?.load()));
     if (TIMED_RUNS.some((name) => eventNamed(name)?.activity?.isOnline())) {
       // The back node is given right after binding.
@@ -212,6 +219,10 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
   }
 
   async showBoardJuicerAnimationAtVector(vector: Point): Promise<void> {
+    // The board's first tool may have come after it was opened.
+    if (!this.frames.has(LoadedFrames.juicer)) {
+      await atMost(PATIENCE, 'The juicer', this.frames.load(LoadedFrames.juicer, this.boundNode));
+    }
     const grid = this.itemGridAt(vector);
     if (!grid) return;
     this.juicer ??= this.skeletonAt(LoadedFrames.juicer, vector, JuicerAnimation);

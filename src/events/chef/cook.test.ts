@@ -14,7 +14,7 @@ it('the cook among the orders goes on stirring, also when the board was covered 
   const template = (await stage.entry.getManager(AssetsManager)?.loadPrefabAsync(path)) ?? expect.fail();
   const node = instantiate(template);
   const cook = node.find('mainSpine')?.getComponent(Skeleton) ?? expect.fail();
-  const moves = ['idle1', 'idle2'].map((name) => [name, { duration: 1.7, events: [] }] as const);
+  const moves = ['idle1', 'idle2'].map((name) => [name, { name, duration: 1.7, events: [] }] as const);
   cook.data = new SpineData('cook', new Map(moves), [], undefined);
   new ChefExchangePowerView().bindNode(node);
   engine.root.addChild(node);

@@ -14,6 +14,9 @@ function pictureFolder(): string {
   return `${BUNDLE}_${tag}`;
 }
 
+/** Where they lie on the disk. */
+export const startPictures = (): string => `${CONTENT}assets/${pictureFolder()}/`;
+
 export const withPictures = (html: string): string => html.replaceAll(`${BUNDLE}/`, `${pictureFolder()}/`);
 
 /** Lets the page show the loading screen's own pictures before any script runs: they are the same files. */

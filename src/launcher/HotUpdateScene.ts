@@ -1,6 +1,9 @@
+import type { SpriteFrame } from '#engine/assets/assets';
 import { Component } from '#engine/Component';
+import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import { component } from '#engine/metadata';
+import { Node } from '#engine/Node';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
 import { GameUtils } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
@@ -18,6 +21,9 @@ export enum Scene {
 export class HotUpdateScene extends Component {
   /** Builds the main scene; it needs assets that are only known after the check. */
   static prepareMain: () => Promise<void> = () => Promise.resolve();
+  /** The address of what it shows. */
+  static picture: string | undefined;
+  private shown: SpriteFrame | undefined;
 
   override onLoad(): void {
     engine.setResolutionPolicy(GameUtils.isRoughiPad() ? 'fixed-height' : 'fixed-width');
@@ -25,6 +31,11 @@ export class HotUpdateScene extends Component {
     checker?.onProgress(this.onHotUpdateProgress, this);
     checker?.onComplete(this.onHotUpdateFinished, this);
     this.scheduleOnce(0, () => native.app?.hideSplash());
+    if (HotUpdateScene.picture) void this.show(HotUpdateScene.picture);
+  }
+
+  override onDestroy(): void {
+    this.shown?.decRef();
   }
 
   onHotUpdateProgress(percent: number): void {
@@ -39,6 +50,22 @@ export class HotUpdateScene extends Component {
     }
     Logger.info('热更新失败', error);
     showFailure(() => void this.getComponent(HotUpdateChecker)?.check());
+  }
+
+  private async show(picture: string): Promise<void> {
+    try {
+      const frame = (await engine.assets.loadPicture(picture)).addRef();
+      if (!this.isValid) {
+        frame.decRef();
+        return;
+      }
+      this.shown = frame;
+      const node = new Node('picture');
+      Object.assign(node.addComponent(Sprite), { sizeMode: SpriteSize.Raw, spriteFrame: frame });
+      this.node.addChild(node);
+    } catch (error) {
+      Logger.warn('The first picture is missing.', error);
+    }
   }
 
   private async enterMainScene(): Promise<void> {

@@ -15,12 +15,16 @@ import { isExplained } from '#net/JoinRefusal';
 import './AgePrompt';
 import './AgePromptView';
 import './MainScene';
-import { Scene } from './HotUpdateScene';
+import { HotUpdateScene, Scene } from './HotUpdateScene';
 import { registerScenes } from './scenes';
 import { showFailure } from './startFailure';
 
-/** Starts the game on a host whose engine is booted and whose ports are connected. */
-export function launch(_host: Host): void {
+/**
+ * Starts the game on a host whose engine is booted and whose ports are connected. Where no page shows the loading screen
+ * already, `picture` does.
+ */
+export function launch(_host: Host, picture?: string): void {
+  HotUpdateScene.picture = picture;
   // Whoever was refused at the login reads why.
   EntryBoot.onFailure = (error, retry) => isExplained(error) || showFailure(retry);
   Game.onFailure = () => showFailure();

@@ -31,7 +31,7 @@ function screenWide(name: string): Node {
   return node;
 }
 
-/** The first scene shows nothing of its own: the page already looks like the game. */
+/** The first scene shows at most a picture: a page already looks like the game. */
 function hotUpdate(): Node {
   const root = screenWide(Scene.HotUpdate);
   root.position = { x: root.width / 2, y: root.height / 2 };

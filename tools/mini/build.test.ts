@@ -9,9 +9,9 @@ const folder = mkdtempSync(join(tmpdir(), 'kiosk-mini-'));
 afterAll(() => rmSync(folder, { recursive: true }));
 
 describe.each(names)('the build for %s', (name) => {
-  it('is one script of this runtime alone, which makes no code from text', async () => {
+  it('is one script of this runtime alone and its first picture, and makes no code from text', async () => {
     const { code, modules } = await buildMini(name, { server: 'https://game.example', folder: join(folder, name) });
-    expect(readdirSync(join(folder, name))).toEqual(['game.js']);
+    expect(readdirSync(join(folder, name))).toEqual(['game.js', 'start.jpg']);
     expect(code).not.toMatch(/\beval\s*\(|(?<![\w.$])Function\s*\(/);
     const foreign = [...names.filter((other) => other !== name), 'headless'].map((other) => `/${other}/`);
     expect(

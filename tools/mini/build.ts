@@ -2,9 +2,11 @@ import { join, relative } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { build, type Plugin } from 'vite';
 import { type Publisher, publisher } from '../publisher';
+import { paintStart } from './paintStart';
 
 const ROOT = fileURLToPath(new URL('../../', import.meta.url));
 const FOLDER = 'src/hosts/mini';
+const START_PICTURE = 'start.jpg';
 
 /** The folder of each runtime, with the name of its object there and the name that the game knows it by. */
 export const RUNTIMES = {
@@ -31,7 +33,7 @@ export interface Built {
   readonly modules: readonly string[];
 }
 
-/** Makes the one script that such a runtime wants. */
+/** Makes the one script that such a runtime wants, and the picture that stands there until the game can draw its own. */
 export async function buildMini(name: RuntimeName, { server, folder, ...brought }: MiniBuild): Promise<Built> {
   const { object, platform } = RUNTIMES[name];
   const outDir = folder ?? join(ROOT, 'dist/mini', name);
@@ -46,6 +48,7 @@ export async function buildMini(name: RuntimeName, { server, folder, ...brought 
       RUNTIME: object,
       RUNTIME_PLATFORM: JSON.stringify(platform),
       SERVER: JSON.stringify(server),
+      START_PICTURE: JSON.stringify(START_PICTURE),
     },
     build: {
       outDir,
@@ -57,6 +60,7 @@ export async function buildMini(name: RuntimeName, { server, folder, ...brought 
   const files = first && 'output' in first ? first.output : [];
   const [chunk, ...more] = files.flatMap((file) => (file.type === 'chunk' ? [file] : []));
   if (!chunk || more.length) throw new Error(`The build for "${name}" came in ${more.length + 1} scripts.`);
+  await paintStart(join(outDir, START_PICTURE));
   const modules = Object.keys(chunk.modules).map((module) => relative(ROOT, module));
   return { file: join(outDir, 'game.js'), code: chunk.code, modules };
 }

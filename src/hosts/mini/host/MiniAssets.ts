@@ -6,6 +6,10 @@ import { fetchBytes } from './fetchBytes';
 import { KeptFiles } from './KeptFiles';
 import type { Machine } from './Machine';
 
+const PACKAGE = 'package:';
+/** The address of a file that came with the game's script. */
+export const packaged = (file: string): string => PACKAGE + file;
+
 /** Files from the publisher's own address, made into what this runtime draws and plays. */
 export class MiniAssets implements AssetSource {
   readonly root: string;
@@ -33,6 +37,7 @@ export class MiniAssets implements AssetSource {
   }
 
   async picture(url: string): Promise<TexturePage> {
+    if (url.startsWith(PACKAGE)) return this.draw(url.slice(PACKAGE.length));
     const path = await this.kept.keep(this.whole(url));
     if (!path) return this.draw(this.whole(url));
     return this.draw(path).catch(() => {

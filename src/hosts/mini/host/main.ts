@@ -2,4 +2,6 @@ import './prepare';
 import 'virtual:runtime';
 import { startGame } from './start';
 
-startGame(RUNTIME, RUNTIME_PLATFORM, { server: SERVER }).catch((error: unknown) => console.error(error));
+startGame(RUNTIME, RUNTIME_PLATFORM, { server: SERVER, picture: START_PICTURE }).catch((error: unknown) =>
+  console.error(error),
+);

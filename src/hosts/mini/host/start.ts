@@ -6,18 +6,21 @@ import { launch } from '#launcher/launch';
 import { services } from '#net/ports';
 import { fetchBytes } from './fetchBytes';
 import type { Machine } from './Machine';
+import { packaged } from './MiniAssets';
 import { MiniHost } from './MiniHost';
 
 export interface Places {
   /** Of the publisher's files and game server: "https://..." without a "/" at its end. */
   readonly server: string;
+  /** Of the first moment; it lies beside the script. */
+  readonly picture: string;
 }
 
 /** Starts the game in a runtime whose platform and agents are loaded. */
 export async function startGame(
   machine: Machine,
   platform: RuntimeInfo['platform'],
-  { server }: Places,
+  { server, picture }: Places,
 ): Promise<void> {
   const host = await MiniHost.open(machine, { server, background: 0xc3ecdd });
   engine.boot(host);
@@ -30,5 +33,5 @@ export async function startGame(
   });
   services.openRooms = (url, ticket) => openRooms(whole(url), ticket);
   new FrameLoop().start();
-  launch(host);
+  launch(host, packaged(picture));
 }

@@ -139,7 +139,7 @@ export class GroupDetailView extends BaseView<'remote/-card/groupdetail/prefab/g
     if (!group) return;
     if (group.isLocked()) {
       const isByErrand = CardHelper.isEntrustGroupCard(group);
-      TipsManager.instance?.show(isByErrand ? '该卡组还未解锁,快去完成任务吧吧!' : '该卡组还未解锁,快去升级吧!!');
+      TipsManager.instance?.show(isByErrand ? 'card_group_needs_errand' : 'card_group_next_needs_level');
     } else {
       this.pages = { ...this.pages, index };
       this.refresh();

@@ -1,6 +1,7 @@
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Sprite } from '#engine/components/Sprite';
 import { Entry } from '#framework/Entry';
+import { i18nManager } from '#framework/i18nManager';
 import { SDKManager } from '#platform/SDKManager';
 import type { RewardItem } from '#schema/pb';
 import { byTurns } from '#shell/rewards/byTurns';
@@ -37,10 +38,10 @@ export class PassBar {
 
   /** What stands in place of the points when no more can be earned. */
   private endOf(isOver: boolean): string | undefined {
-    if (isOver) return '赛季已结束';
+    if (isOver) return i18nManager.getLabel('card_season_over');
     const pass = passOf();
     if (!pass?.getFinishAll()) return undefined;
-    return pass.isHasUnGeted() ? '已经全部完成' : '已经全部领取';
+    return i18nManager.getLabel(pass.isHasUnGeted() ? 'pass_all_done' : 'pass_all_taken');
   }
 
   private showNext(picture: Sprite | undefined, reward: RewardItem | undefined): void {

@@ -85,9 +85,9 @@ export class CardGiveController extends BaseController {
   shareJigsaw(recordId: string, card: CardData | undefined): void {
     const platform = PlatformManager.instance.platform;
     if (!card || !platform?.enableShare()) return;
-    const album = card.isMainCard() ? '主线' : '赛季';
+    const album = i18nManager.getLabel(card.isMainCard() ? 'card_album_main' : 'card_album_season');
     const name = `${card.configData?.showId ?? ''}${i18nManager.getLabel(card.name)}`;
-    const title = `你的好友送给你一张${album}卡牌【${name}】。快去领取！`;
+    const title = i18nManager.getLabel('card_gift_share', [album, name]);
     const query = `recordId=${recordId}&activity=card&cardId=${card.id}`;
     platform.share({ title, imageUrl: SHARE_PICTURE, query }, ShareType.GiveCaed);
   }

@@ -108,12 +108,11 @@ export class ChangeListViewController extends BaseViewController<ChangeListView>
     return new Promise((resolve) => {
       if (!prompt) return resolve(false);
       prompt.showView({
-        title: '提示',
         tip: i18nManager.getLabel('GIVE_CARD_LIST_FLUU_TIP', [nameOf(last?.cardId ?? '')]),
-        greenBtnText: '取消',
+        greenBtnText: 'UI_cancel',
         greenBtnCall: () => resolve(false),
         isShowRedBtn: true,
-        redBtnText: '赠送',
+        redBtnText: 'card_give',
         redBtnCall: () => resolve(true),
         closeCall: () => resolve(false),
       });
@@ -124,7 +123,9 @@ export class ChangeListViewController extends BaseViewController<ChangeListView>
 function nameOf(cardId: string): string {
   const card = CardController.instance?.getCardData(cardId);
   const group = CardController.instance?.getGroupData(card?.groupId ?? '');
-  return card && group ? `【${i18nManager.getLabel(group.name)}${card.configData?.showId ?? ''}】` : '记录里的最后一张';
+  return card && group
+    ? `【${i18nManager.getLabel(group.name)}${card.configData?.showId ?? ''}】`
+    : i18nManager.getLabel('card_last_given');
 }
 
 declare module '#framework/Controllers' {

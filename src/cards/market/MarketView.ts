@@ -1,6 +1,7 @@
 import { countDown } from '#activity/kit/countDown';
 import { Skeleton } from '#engine/components/Skeleton';
 import { tween } from '#engine/Tween';
+import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
@@ -87,9 +88,9 @@ export class MarketView extends BaseView<'remote/-card/market/market_view'> {
     this.setNodeActive('select_label_layout', count > 0);
     for (const name of ['Label2', 'card_group_label'] as const) this.setNodeActive(name, groups > 0);
     for (const name of ['Label3', 'card_reward_label'] as const) this.setNodeActive(name, energy > 0);
-    this.setText('card_value_label', `${count}张卡牌`);
-    this.setText('card_group_label', `${groups}个卡组`);
-    this.setText('card_reward_label', `${energy}体力`);
+    this.setText('card_value_label', i18nManager.getLabel('card_market_cards', [count]));
+    this.setText('card_group_label', i18nManager.getLabel('card_market_groups', [groups]));
+    this.setText('card_reward_label', i18nManager.getLabel('card_market_energy', [energy]));
     this.showPrice();
   }
 

@@ -5,6 +5,7 @@ import { Opacity } from '#engine/components/Opacity';
 import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
+import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
@@ -55,7 +56,7 @@ export class CardIntroduceView extends BaseView<'remote/-card/introduce/prefab/c
     this.setText('group_count', album.collectedGroupCount());
     const diamonds = album.countRedundantCardSalePrice();
     this.setText('reward_count', diamonds);
-    this.setText('reward_btn_label', diamonds > 0 ? '收下钻石' : '好呀');
+    this.setText('reward_btn_label', i18nManager.getLabel(diamonds > 0 ? 'card_take_diamonds' : 'card_season_okay'));
     for (const name of LINES) this.fade(name, 0);
   }
 

@@ -1,5 +1,6 @@
 import { instantiate } from '#engine/prefab/instantiate';
 import { Entry } from '#framework/Entry';
+import { i18nManager } from '#framework/i18nManager';
 import { paintButton } from '#framework/paintButton';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
@@ -95,7 +96,7 @@ export class MatSelectView extends BaseView<'remote/-card/divination/matselect/p
   private sortBy(sort: MatSort): void {
     if (sort === this.sort && canTurn(sort)) sort.type = ~sort.type;
     this.sort = sort;
-    this.setText('sortTypeLabel', sort.words);
+    this.setText('sortTypeLabel', i18nManager.getLabel(sort.name));
     showDirection(this.getNodeWithName('tipArrow'), sort);
     pointArrow(this.getNodeWithName('dropArrow'), false);
     this.refreshList();

@@ -4,6 +4,7 @@ import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
+import { i18nManager } from '#framework/i18nManager';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
@@ -75,7 +76,7 @@ export class JigsawRecordView extends BaseView<'remote/-jigsaw/record/prefab/jig
       node.active = active;
       label.text = text;
     };
-    write('level', `等级:${level}`, level > 0);
+    write('level', i18nManager.getLabel('jigsaw_level', [level]), level > 0);
     write('name', oneLine(nickName || uid), isTaken);
     for (const name of ['send_prompt', 'send_btn', 'cell_light']) {
       const node = row.child(name);

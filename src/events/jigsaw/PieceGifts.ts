@@ -6,6 +6,7 @@ import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
 import { ShareType } from '#framework/GameEnum';
+import { i18nManager } from '#framework/i18nManager';
 import { Logger } from '#framework/Logger';
 import { PromiseError } from '#framework/PromiseError';
 import { TipsManager } from '#framework/views/TipsManager';
@@ -60,7 +61,8 @@ export class PieceGifts {
   share(point: number, recordId: string): void {
     const { platform } = PlatformManager.instance;
     if (!platform?.enableShare()) return;
-    const title = JigsawModel.modelsArray.find((row) => row.point === point)?.shareSentence || '有好友给你送拼图';
+    const title =
+      JigsawModel.modelsArray.find((row) => row.point === point)?.shareSentence || i18nManager.getLabel('jigsaw_share');
     const query = `recordId=${recordId}&point=${point}&activity=jigsaw`;
     platform.share({ title, imageUrl: `${SHARE_PICTURES}${point}.jpg`, query }, ShareType.JIGSAW);
   }

@@ -2,6 +2,7 @@ import { amountOf } from '#common/rewards/amountOf';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Sprite } from '#engine/components/Sprite';
 import { Entry } from '#framework/Entry';
+import { i18nManager } from '#framework/i18nManager';
 import { write } from '#framework/views/write';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { rewardsOfRow } from './ScratchController';
@@ -58,7 +59,10 @@ export class CardHead {
     if (bar) bar.progress = progress;
     const isOver = pass.getFinishAll();
     page.setText('pass_text', isOver ? '' : `${currentExp}/${needExp}`);
-    page.setText('pass_complete', pass.getNotHasNextRewards() ? '已经全部领取' : '已经全部完成');
+    page.setText(
+      'pass_complete',
+      i18nManager.getLabel(pass.getNotHasNextRewards() ? 'pass_all_taken' : 'pass_all_done'),
+    );
     page.setNodeActive('pass_complete', isOver);
     page.setText('pass_level', level);
   }

@@ -47,10 +47,10 @@ export abstract class BaseQqViewController extends BaseViewController<BaseQqView
       await PlatformManager.instance.platform?.doForGame(deed);
     } catch (error) {
       Logger.warn(`QQ did not do "${deed}".`, error);
-      TipsManager.instance?.show('添加失败');
+      TipsManager.instance?.show('desktop_not_added');
       return false;
     }
-    TipsManager.instance?.show('添加成功');
+    TipsManager.instance?.show('desktop_added');
     return true;
   }
 

@@ -74,7 +74,7 @@ export class CardGroupContent extends ScrollCardGroupBase<'remote/-card/cardmain
     const { item: group } = this;
     if (!group) return;
     if (!group.isLocked()) Entry.getController('GroupDetailViewController')?.showViewWithLoadCardAtlas(group);
-    else if (CardHelper.isEntrustGroupCard(group)) TipsManager.instance?.show('该卡组还未解锁,快去完成任务吧吧!');
-    else TipsManager.instance?.show('该卡组还未解锁,快去升级吧!');
+    else if (CardHelper.isEntrustGroupCard(group)) TipsManager.instance?.show('card_group_needs_errand');
+    else TipsManager.instance?.show('card_group_needs_level');
   }
 }

@@ -1,4 +1,5 @@
 import { ChapterModel } from '#config/generated/models';
+import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { CardHelper } from '../../CardHelper';
@@ -52,7 +53,7 @@ export class CardGroupUnlockText extends ScrollCardGroupBase<'remote/-card/cardm
     if (!group?.isLocked()) return;
     const isCommission = CardHelper.isEntrustGroupCard(group);
     this.setNodeActive('suffix_text', !isCommission);
-    this.setText('area_text', isCommission ? '特殊任务解锁' : roomOf(group));
+    this.setText('area_text', isCommission ? i18nManager.getLabel('card_group_by_errand') : roomOf(group));
   }
 }
 

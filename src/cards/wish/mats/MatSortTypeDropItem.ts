@@ -1,5 +1,6 @@
 import { component } from '#engine/metadata';
 import type { Node } from '#engine/Node';
+import { i18nManager } from '#framework/i18nManager';
 import { write } from '#framework/views/write';
 import type { QXDropDown } from '#framework/widgets/QXDropDown';
 import { QXDropDownItem } from '#framework/widgets/QXDropDownItem';
@@ -8,15 +9,16 @@ import { MatSortType } from './spareCards';
 /** A way to sort; `type` changes when its direction turns. */
 export interface MatSort {
   type: MatSortType;
-  readonly words: string;
+  /** The key of its name. */
+  readonly name: string;
 }
 
 export const newSorts = (): readonly MatSort[] => [
-  { type: MatSortType.DEFAULT, words: '默认' },
-  { type: MatSortType.NUMDOWNUP, words: '数量' },
-  { type: MatSortType.QUALITYDOWNUP, words: '品质' },
-  { type: MatSortType.MAINFIRST, words: '主线' },
-  { type: MatSortType.MATCHFIRST, words: '赛季' },
+  { type: MatSortType.DEFAULT, name: 'card_sort_default' },
+  { type: MatSortType.NUMDOWNUP, name: 'card_sort_count' },
+  { type: MatSortType.QUALITYDOWNUP, name: 'card_sort_quality' },
+  { type: MatSortType.MAINFIRST, name: 'card_album_main' },
+  { type: MatSortType.MATCHFIRST, name: 'card_album_season' },
 ];
 
 const TURNING: readonly MatSortType[] = [MatSortType.NUMDOWNUP, MatSortType.QUALITYDOWNUP];
@@ -38,7 +40,7 @@ export function showDirection(arrow: Node | undefined, sort: MatSort): void {
 export class MatSortTypeDropItem extends QXDropDownItem {
   override setData(sort: MatSort, dropDown: QXDropDown): void {
     super.setData(sort, dropDown);
-    write(this.node.find('descLabel'), sort.words);
+    write(this.node.find('descLabel'), i18nManager.getLabel(sort.name));
     showDirection(this.node.find('helpArrow'), sort);
   }
 }

@@ -169,10 +169,10 @@ export class DYPlatform extends MiniGamePlatform {
 
   override addDesktop(): void {
     ask(this.runtime.addShortcut, {}).then(
-      () => TipsManager.instance?.show('添加成功'),
+      () => TipsManager.instance?.show('desktop_added'),
       (error: unknown) => {
         Logger.warn('The shortcut was not added.', error);
-        TipsManager.instance?.show('添加失败');
+        TipsManager.instance?.show('desktop_not_added');
       },
     );
   }

@@ -47,7 +47,7 @@ export class HuaweiMiniPlatform extends QuickGamePlatform {
       () => this.setShortcut(true),
       (error: unknown) => {
         Logger.warn('The shortcut was not added.', error);
-        TipsManager.instance?.show('添加失败');
+        TipsManager.instance?.show('desktop_not_added');
       },
     );
   }

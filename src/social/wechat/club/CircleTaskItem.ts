@@ -89,7 +89,7 @@ export class CircleTaskItem extends ChildView<'remote/-views/invite/prefab/circl
     if (this.isClaiming || club.isRewarded(row.id)) return;
     // A new day may have begun since the button was drawn.
     if (!club.isReached(row)) {
-      TipsManager.instance?.show('任务未完成！');
+      TipsManager.instance?.show('club_task_open');
       return;
     }
     this.isClaiming = true;

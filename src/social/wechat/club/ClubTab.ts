@@ -14,10 +14,10 @@ import { CircleTaskItem } from './CircleTaskItem';
 
 /** Why the runtime tells nothing, and what the player can do about it. */
 const REASONS: Readonly<Record<string, string>> = {
-  '-999': '请点击右上角“三个小点”按钮，在【设置】中打开【游戏圈数据】，即可授权成功！',
-  '-1000': '授权失败，请重启游戏后同意隐私协议~',
+  '-999': 'club_not_allowed',
+  '-1000': 'club_privacy_refused',
 };
-const TOO_OFTEN = '请求过于频繁，稍后再试试看吧！';
+const TOO_OFTEN = 'club_too_often';
 
 /** The club's page in the window of invitations. Over its large button the runtime lays its own, which leads there. */
 export class ClubTab {

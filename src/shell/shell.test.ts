@@ -5,6 +5,7 @@ import commonView from '#content/prefabs/gameassets/common-5/common_view';
 import settingView from '#content/prefabs/remote/-views/setting/setting_view';
 import { PlayerManager } from '#data/PlayerManager';
 import { fillSaveTables } from '#data/testTables';
+import { playerIsBusy } from '#board/boardMoments';
 import { SpriteFrame } from '#engine/assets/assets';
 import { Opacity } from '#engine/components/Opacity';
 import { RichText } from '#engine/components/RichText';
@@ -162,6 +163,18 @@ test('a touch beside the open drawer closes it; two quick ones are a double tap;
   touches.unRegisterClickEvent(handle ?? 0);
   await touch(60, 700, 999);
   expect(heard).toHaveLength(5);
+});
+
+test('a drawer that was left open behind another page keeps nothing from opening there', async () => {
+  const main = add(MainViewController);
+  main.showView();
+  await stage.seconds(1);
+  main.openDrawer();
+  await stage.seconds(1);
+  expect(playerIsBusy.ask()).toBe(true);
+  main.hideView();
+  await stage.seconds(1);
+  expect(playerIsBusy.ask()).toBe(false);
 });
 
 test('the game club can be entered only while its line of the drawer is in sight', async () => {

@@ -51,7 +51,8 @@ export class DrawerView extends ChildView {
       this.headView.bindNode(head);
       this.headView.updateView();
     }
-    playerIsBusy.attach('DrawerView', () => this.isValid() && (this.isOpen || this.animating));
+    // A tab that is touched while it still slides in leaves it open behind.
+    playerIsBusy.attach('DrawerView', () => this.isActive() && (this.isOpen || this.animating));
     this.listenToTaps();
     this.addEventListener(EventName.UP_LEVEL, this.updateButtonVisible);
     this.prepareClub();

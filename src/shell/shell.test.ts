@@ -1,11 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { playerIsBusy } from '#board/boardMoments';
 import mainView from '#content/prefabs/gameassets/-views/main/main_view';
 import touchView from '#content/prefabs/gameassets/-views/screen/screen_touch_view';
 import commonView from '#content/prefabs/gameassets/common-5/common_view';
 import settingView from '#content/prefabs/remote/-views/setting/setting_view';
 import { PlayerManager } from '#data/PlayerManager';
 import { fillSaveTables } from '#data/testTables';
-import { playerIsBusy } from '#board/boardMoments';
 import { SpriteFrame } from '#engine/assets/assets';
 import { Opacity } from '#engine/components/Opacity';
 import { RichText } from '#engine/components/RichText';

@@ -132,10 +132,8 @@ export class StatusBarView extends BaseView {
     const { resourceType: type, addValue, fake } = info;
     const targetLabel = this.labelOf(type);
     if (!targetLabel) return;
-    const curCount = ungrouped(targetLabel.text);
     this.playLabelScaleAnimation({
-      curCount,
-      targetCount: fake ? curCount + addValue : this.saved(type),
+      targetCount: fake ? ungrouped(targetLabel.text) + addValue : this.saved(type),
       targetLabel,
       delayTime: delayed ? 0.8 : 0,
       call: () => this.upResNoAnimationByType(type),

@@ -40,7 +40,8 @@ export interface ResAnimationModel {
 
 /** How a number runs on a label; times in seconds. */
 export interface LabelAnimationModel {
-  readonly curCount: number;
+  /** Without it the count begins with what the label shows by then. */
+  readonly curCount?: number | undefined;
   readonly targetCount: number;
   readonly targetLabel: Label | undefined;
   readonly delayTime?: number | undefined;

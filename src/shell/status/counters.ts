@@ -29,22 +29,25 @@ export const ungrouped = (text: string): number => leadingNumber(text.replaceAll
 /** Who writes a label now: of counts that overlap only the latest shows. */
 const writers = new WeakMap<Label, object>();
 
-/** Runs a number on a label. `call` comes at the end in every case, told whether this count had the last word. */
+/** Runs a number on a label. `call` comes at the end in every case. */
 export function runNumber(model: LabelAnimationModel, usual: number, scales: boolean): void {
-  const { curCount, targetCount, targetLabel: label, delayTime = 0, duration = usual, call } = model;
+  const { targetCount, targetLabel: label, delayTime = 0, duration = usual, call } = model;
   if (!label?.isValid) {
     call?.();
     return;
   }
   const writes = () => label.isValid && writers.get(label) === model;
+  let from = model.curCount ?? 0;
   tween({})
     .delay(delayTime)
     .call(() => {
       writers.set(label, model);
+      // Another count may have gone on while this one waited.
+      if (model.curCount === undefined && label.isValid) from = ungrouped(label.text);
       if (scales && label.isValid) scaleTo(label, 1.2);
     })
     .progress(duration, (ratio) => {
-      if (writes()) label.text = grouped(Math.floor(curCount + (targetCount - curCount) * ratio));
+      if (writes()) label.text = grouped(Math.floor(from + (targetCount - from) * ratio));
     })
     .call(() => {
       call?.();

@@ -98,6 +98,17 @@ test('counts that overlap end on the saved amount; a hidden gain waits for its c
   expect([landed, shown('star_label')]).toEqual([[3, 4], '7']);
 });
 
+test('orders that are paid one right after the other never count a counter back', async () => {
+  const seen: number[] = [];
+  for (let frame = 0; frame < 80; frame++) {
+    if (frame === 0 || frame === 22) save().resData.addResource(ResourceType.Star, 4);
+    await stage.seconds(0.05);
+    seen.push(Number(shown('star_label')));
+  }
+  expect(seen).toEqual(seen.toSorted((a, b) => a - b));
+  expect(seen.at(-1)).toBe(8);
+});
+
 test('a gain that nobody shows is counted after some quiet seconds, not under an open window', async () => {
   const covered = vi.spyOn(ViewManager.prototype, 'showingMaskCount', 'get').mockReturnValue(1);
   save().resData.addResource(ResourceType.Diamond, 7, { isNotShowAnimation: true });

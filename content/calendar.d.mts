@@ -18,8 +18,23 @@ export const plan: {
   readonly built: readonly number[];
 };
 
-/** Every run of the plan; `lane` is its place in events.json. */
-export const runs: readonly { readonly lane: string; readonly type: number }[];
+/** A run of the plan; its times are days, `lane` is its place in events.json. */
+export interface Run {
+  readonly id: number;
+  readonly lane: string;
+  readonly type: number;
+  readonly name: string;
+  readonly level: number;
+  readonly play: readonly [from: number, to: number];
+  readonly show: readonly [from: number, to: number];
+  readonly param: string;
+}
+export const runs: readonly Run[];
+
+/** The type of gifts beside live events. */
+export const GIFTS: number;
+/** Of each kind the game looks at one run at a time. */
+export function kindOf(type: number, param: string): string;
 
 /** Ids of two rounds of the calendar may name the same run of its plan. */
 export function isSameRun(one: string, other: string): boolean;

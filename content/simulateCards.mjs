@@ -1,7 +1,7 @@
 #!/usr/bin/env node
 // Players of a whole season open card boxes by the tables: how far do the albums come?
-//   node simulateCards.mjs     --days 28 --players 2000 --seed 1
-import { list, load } from './check.mjs';
+//   npx tsx content/simulateCards.mjs     --days 28 --players 2000 --seed 1
+import { list, readTables } from './loadTables.ts';
 
 const arg = (name, other) => {
   const i = process.argv.indexOf(`--${name}`);
@@ -15,7 +15,7 @@ const random = () => {
   return seed / 2147483647;
 };
 
-const t = load();
+const t = readTables();
 const number = (row, key) => Number(row[key]) || 0;
 const season = t.seasonCardGroups[0].matchId;
 const oddsOf = (item, id = '') =>

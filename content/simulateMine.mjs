@@ -1,8 +1,8 @@
 #!/usr/bin/env node
-import { list, load } from './check.mjs';
 // What the maps of the gem mine cost a player who strikes at random until he sees a gem, and then frees it.
 import gemMaps from './files/remote/-activity/-gamestone/main/levels.mjs';
-import { appraise } from './worth.mjs';
+import { list, readTables } from './loadTables.ts';
+import { appraise } from './worth.ts';
 
 const ROUNDS = 4000;
 const ENERGY = 10;
@@ -19,7 +19,7 @@ function strikes({ ground, stones }) {
   return before - standing.size;
 }
 
-const tables = load();
+const tables = readTables();
 const worth = appraise(tables);
 const [total, paid] = [[], []];
 for (const [i, { levels }] of tables.gameStoneLevels.entries()) {

@@ -1,10 +1,10 @@
 #!/usr/bin/env node
 // How far players come on the rose pass, on the daily tasks' pass and in the rankings; a few seconds of work.
-//   node simulatePasses.mjs     --players 200 --level 14 (of the player when the season starts) --roses 0.18 --pairs 0.9
+//   npx tsx content/simulatePasses.mjs     --players 200 --level 14 (of the player when the season starts) --roses 0.18 --pairs 0.9
 // Wanted: five sessions a day fill the free track two days before its end, a casual player gets two thirds of it.
 import { execFileSync } from 'node:child_process';
 import { fileURLToPath } from 'node:url';
-import { list, load } from './check.mjs';
+import { list, readTables } from './loadTables.ts';
 import { makeRivals, rankingAt } from './rivals.mjs';
 
 const arg = (name, other) => {
@@ -29,13 +29,15 @@ const habits = {
   'once a day': { sessions: () => 1, refill: 0.1 },
 };
 
-const t = load();
+const t = readTables();
 const num = (row, column) => Number(row[column]) || 0;
 const items = new Map(t.mergeItems.map((row) => [row.id, row]));
 
 // what an order takes at each level, as the bot of the main game played it
 const bot = fileURLToPath(new URL('simulate.mjs', import.meta.url));
-const played = JSON.parse(execFileSync(process.execPath, [bot, '--json', '--players', '3', '--days', '12'])).flat();
+const played = JSON.parse(
+  execFileSync(process.execPath, ['--import', 'tsx', bot, '--json', '--players', '3', '--days', '12']),
+).flat();
 const energyOfAnOrder = (level) => {
   const rows = played.filter((row) => Math.abs(row.level - level) <= 1);
   return rows.reduce((sum, row) => sum + row.energy, 0) / rows.reduce((sum, row) => sum + row.orders, 0);

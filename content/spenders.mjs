@@ -2,9 +2,9 @@
 // People play the same 30 days: one pays nothing, one buys a month card, one buys whatever is offered.
 // Besides the store they have what passes, rankings and cards give to everybody.
 // The bot of simulate.mjs plays for them; here they collect, watch, buy and fill up their energy.
-//   node spenders.mjs     --days 30 --players 4 --seed 1; a minute of work. Ends with 1 when somebody is too fast
+//   npx tsx content/spenders.mjs     --days 30 --players 4 --seed 1; a minute of work. Ends with 1 when somebody is too fast
 import { readFileSync } from 'node:fs';
-import { list, load } from './check.mjs';
+import { list, readTables } from './loadTables.ts';
 import { Player, START_OF_SESSIONS } from './simulate.mjs';
 
 const arg = (name, other) => {
@@ -20,7 +20,7 @@ const STORE_AT_MOST = 1.1;
 /** How much faster than who pays nothing. */
 const PAYING_AT_MOST = 1.8;
 
-const t = load();
+const t = readTables();
 const number = (row, column) => Number(row?.[column]) || 0;
 const row = (name, id) => t[name].find((each) => each.id === String(id));
 const pack = (id) => number(row('packs', id), 'unlockprice');

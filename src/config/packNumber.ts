@@ -3,7 +3,7 @@ import { PackModel } from './generated/models';
 /**
  * What each row of packs.tsv does, and what holds as long as the row is missing. The game reads them by name:
  * `packNumber('cardLevel')`. Times are seconds, chances percent, unless the name or the words beside it say otherwise.
- * A row that stands here twice tunes both.
+ * A row that stands here twice tunes both; the check of the tables tells it to whoever writes one.
  */
 export const packs = {
   // The board
@@ -47,6 +47,7 @@ export const packs = {
   mainRound7: ['30108', 0],
   smallOrderPause: ['30013', 0],
   smartOrderPause: ['30093', 300],
+  /** The same row as `outerRingShells`. */
   smartOrderLife: ['30366', 120],
   /** Stars of an order for one point. */
   workshopShare: ['30255', 9],
@@ -72,6 +73,7 @@ export const packs = {
   returningLevel: ['30156', 6],
 
   // Sharing
+  /** The same row as `growthFundLevel`. */
   inviteLevel: ['30064', 4],
   roomShareDiamonds: ['30074', 0],
   /** Seconds away until it counts as shared. */
@@ -101,6 +103,7 @@ export const packs = {
 
   // The store
   refreshDiamonds: ['30014', 20],
+  /** The same row as `inviteLevel`. */
   growthFundLevel: ['30064', 10],
   lifelongFundLevel: ['30130', 46],
   /** Or for whoever has spent so much. */
@@ -259,9 +262,11 @@ export const packs = {
   stickMost: ['30236', 50],
   /** Who beats so many has beaten everybody. */
   potRecord: ['30237', 50],
+  /** The same row as `fireflyLevel`. */
   potHintAfter: ['30238', 5],
 
   // 39, the fireflies
+  /** The same row as `potHintAfter`. */
   fireflyLevel: ['30238', 10],
   fireflyFirstPoints: ['30239', 10],
   fireflyEnergy: ['30240', 3],
@@ -362,6 +367,7 @@ export const packs = {
   // 55, the wheel
   shellEnergy: ['30362', 10],
   shellEnergySpread: ['30363', 2],
+  /** The same row as `smartOrderLife`. */
   outerRingShells: ['30366', 5],
   middleRingShells: ['30367', 15],
   innerRingShells: ['30368', 37],

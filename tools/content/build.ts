@@ -147,8 +147,8 @@ export async function build(isWanted?: (bundle: string) => boolean, cache = new 
 /** The rules of the tables and texts; what breaks them is printed. */
 async function checkContent(): Promise<void> {
   const pictures = dirname(createRequire(import.meta.url).resolve('@lobehub/fluent-emoji-3d/package.json'));
-  const args = [join(CONTENT, 'check.mjs'), '--pictures', join(pictures, 'assets')];
-  const { status } = spawnSync(process.execPath, args, { stdio: 'inherit' });
+  const args = ['--import', 'tsx', join(CONTENT, 'check.ts'), '--pictures', join(pictures, 'assets')];
+  const { status } = spawnSync(process.execPath, args, { cwd: ROOT, stdio: 'inherit' });
   if (status !== 0) throw new Error('The tables or texts break the rules named above.');
 }
 

@@ -1,8 +1,8 @@
 import { existsSync, readFileSync } from 'node:fs';
+import { readTables } from '#content/loadTables';
+import { appraise } from '#content/worth';
 import { GetType } from '#data/GetType';
 import { PropType } from '#framework/GameEnum';
-import { load } from '../../content/check.mjs';
-import { appraise } from '../../content/worth.mjs';
 
 type Reached = Readonly<Record<string, number>>;
 
@@ -42,7 +42,7 @@ export class Life {
 
 /** All gains that the game has logged, in energy. */
 function worthBySource(ledger: string): Record<string, number> {
-  const worth = appraise(load());
+  const worth = appraise(readTables());
   const sums: Record<string, number> = {};
   const rows = existsSync(ledger) ? readFileSync(ledger, 'utf8').trim().split('\n') : [];
   const [, beforehand] = rows[0]?.split('\t') ?? [];

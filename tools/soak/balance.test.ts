@@ -17,6 +17,8 @@ const fileOf = (path: string) => fileURLToPath(new URL(path, import.meta.url));
 /** What the designers' simulation of the same tables needs, player by player. */
 function planned(): Effort[] {
   const args = [
+    '--import',
+    'tsx',
     fileOf('../../content/simulate.mjs'),
     '--json',
     '--players',
@@ -24,7 +26,9 @@ function planned(): Effort[] {
     '--days',
     String(LONGEST),
   ];
-  const players: (Effort & { level: number })[][] = JSON.parse(execFileSync('node', args, { encoding: 'utf8' }));
+  const players: (Effort & { level: number })[][] = JSON.parse(
+    execFileSync('node', args, { cwd: fileOf('../../'), encoding: 'utf8' }),
+  );
   return players.map((levels) => {
     const below = levels.filter(({ level }) => level < LEVEL);
     expect(below).toHaveLength(LEVEL - 1);

@@ -1,7 +1,7 @@
+import { readTables } from '#content/loadTables';
+import { appraise, eventGoods } from '#content/worth';
 import { GetType } from '#data/GetType';
 import type { UserDataModel } from '#data/UserDataModel';
-import { load } from '../../content/check.mjs';
-import { appraise, eventGoods } from '../../content/worth.mjs';
 
 /** What comes with events or without; a thing is counted when it is given, and not when it is used. */
 const PLAY = [
@@ -26,7 +26,7 @@ export function watchWinnings(
   { resData, unclaimedData }: UserDataModel,
   share: number,
 ): Readonly<Record<string, number>> {
-  const worth = appraise(load());
+  const worth = appraise(readTables());
   const won: Record<string, number> = {};
   /** True when the player is to have it. */
   const book = (source: GetType, value: number): boolean => {

@@ -5,11 +5,11 @@ import { BornResult } from '#board/rules/BornResult';
 import { numbers } from '#board/testing/RulesPlay';
 import { resourceOfReward } from '#common/rewards/rewardKinds';
 import { MermaidBattlepassModel } from '#config/generated/models';
+import { readTables } from '#content/loadTables';
+import { appraise } from '#content/worth';
 import { ZERO } from '#engine/math';
 import { TickManager } from '#framework/TickManager';
 import { EnRewardType, type RewardItem } from '#schema/pb';
-import { load } from '../../../content/check.mjs';
-import { appraise } from '../../../content/worth.mjs';
 import { JackpotType } from './GoddessDayArg';
 import { GoddessDayController } from './GoddessDayController';
 
@@ -22,7 +22,7 @@ const BASKET = '10111';
 /** Energy a day, as bots of the levels 12 to 21 spend it. */
 const ENERGY = { 1: 85, 5: 570 } as const;
 
-const worth = appraise(load());
+const worth = appraise(readTables());
 /** Shells are worth what they bring. */
 const worthOf = (rewards: readonly RewardItem[]) =>
   rewards.reduce((sum, { type, itemId, amount }) => {

@@ -1,0 +1,45 @@
+// Loads the tables and texts and reports every broken rule; exits with 1 when there is one.
+//   npx tsx content/check.ts [--pictures <folder of the emoji pictures>]
+import { parseArgs } from 'node:util';
+import { number, readTables, readTexts, type Tables, type Texts, tableFiles } from './loadTables';
+import { brokenRules } from './rules/check';
+import { readCode } from './rules/code';
+import { checkFiles } from './rules/files';
+import { checkFirstBoard } from './rules/firstBoard';
+import { inspect } from './rules/Inspection';
+import { whoMakes } from './rules/making';
+import { sharedNumbers } from './rules/sharedNumbers';
+
+const { values } = parseArgs({ options: { pictures: { type: 'string' } } });
+const files = tableFiles();
+const [tables, texts] = [readTables(files), readTexts()];
+const problems = new Set<string>();
+checkFiles(files, { bad: (where, what) => problems.add(`${where}: ${what}`) });
+for (const problem of brokenRules({ tables, texts, code: readCode(), ...values })) problems.add(problem);
+
+for (const note of sharedNumbers(tables)) console.log(note);
+if (problems.size) {
+  console.log(`${[...problems].join('\n')}\n${problems.size} broken rules`);
+  process.exitCode = 1;
+} else tellMore(tables, texts);
+
+/** What helps who writes the next rows. */
+function tellMore(tables: Tables, texts: Texts): void {
+  const all = Object.values(tables);
+  const rows = all.reduce((sum, each) => sum + each.length, 0);
+  console.log(`All rules hold: ${all.length} tables, ${rows} rows, ${Object.keys(texts).length} texts.`);
+
+  const last = new Map<string, number>();
+  for (const { id } of tables.propss) last.set(id.slice(0, 4), Math.max(last.get(id.slice(0, 4)) ?? 0, number(id)));
+  const free = [...last.values()].sort((a, b) => a - b).map((id) => id + 1);
+  console.log(`Next free bundles: ${free.join(', ')}; event 45 begins its own with 1245001.`);
+
+  const inspection = inspect(tables, texts, new Set());
+  const making = whoMakes(inspection);
+  const opened = [...checkFirstBoard(inspection, making)].map(([level, cells]) => `${level}: +${cells}`);
+  console.log('Board cells that can be opened by level:', opened.join(', '));
+  const made = [...making.since].map(([line, level]) => {
+    return `${texts[inspection.row('mergelines', line)?.title ?? '']} ${level}`;
+  });
+  console.log('Goods can be made from level:', made.join(', '));
+}

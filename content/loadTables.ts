@@ -1,0 +1,51 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import type { ClientConfig } from '#schema/generated/config_pb';
+
+type Columns<Record> = Exclude<keyof Record, `$${string}`>;
+export type TableName = Columns<ClientConfig>;
+/** A row as it stands in its file: text in each cell, whatever the game makes of it. */
+export type Row<Table extends TableName> = { readonly [column in Columns<ClientConfig[Table][number]>]: string };
+export type Tables = { readonly [table in TableName]: readonly Row<table>[] };
+export type Texts = Readonly<Record<string, string>>;
+/** The tables of all boards have the same columns. */
+export type Item = Row<'littleBoardItems'>;
+
+const FOLDER = new URL('tables/', import.meta.url);
+
+/** The files of the tables as they are written, by the tables' names. */
+export function tableFiles(): ReadonlyMap<string, string> {
+  const files = readdirSync(FOLDER).filter((file) => file.endsWith('.tsv'));
+  return new Map(
+    files.sort().map((file) => [file.slice(0, -'.tsv'.length), readFileSync(new URL(file, FOLDER), 'utf8')]),
+  );
+}
+
+/** The columns, then the cells of each row. */
+export const cellsOf = (file: string): string[][] =>
+  file
+    .replace(/\n$/, '')
+    .split('\n')
+    .map((line) => line.split('\t'));
+
+export function readTables(files = tableFiles()): Tables {
+  const tables = [...files].map(([name, file]) => {
+    const [head = [], ...rows] = cellsOf(file);
+    return [name, rows.map((cells) => Object.fromEntries(head.map((column, i) => [column, cells[i] ?? ''])))];
+  });
+  return Object.fromEntries(tables);
+}
+
+export const readTexts = (): Texts => JSON.parse(readFileSync(new URL('texts/zh.json', import.meta.url), 'utf8'));
+
+/** The entries of a cell that holds a list. */
+export const list = (cell: string | undefined): readonly string[] => (cell ? cell.split(',') : []);
+
+/** What a cell counts; an empty one nothing. */
+export const number = (cell: string | undefined): number => Number(cell) || 0;
+
+/** Whether a cell holds one of the numbers of an enumeration. */
+export const is = (cell: string | undefined, ...numbers: readonly number[]): boolean =>
+  numbers.some((each) => cell === String(each));
+
+/** The first part of an entry such as "10001_50_0". */
+export const headOf = (entry: string): string => entry.split('_')[0] ?? '';

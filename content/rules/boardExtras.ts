@@ -1,0 +1,26 @@
+import { ResourceType } from '#framework/ResourceDefine';
+import { is, list, number } from '../loadTables';
+import type { Inspection } from './Inspection';
+
+/** Small tables that name items. */
+export function checkBoardExtras({ rows, bad, item }: Inspection): void {
+  for (const { id, chestId, chestItem } of rows('selectedChests'))
+    for (const each of [chestId, chestItem]) item(`chest row ${id}`, each);
+  for (const { id, dealItem, targetItems } of rows('toolItemRules'))
+    for (const each of [dealItem, ...list(targetItems)]) item(`tool rule ${id}`, each);
+  for (const { id, emptyItem, fullItem } of rows('progressItems'))
+    for (const each of [emptyItem, fullItem]) item(`progress row ${id}`, each);
+  for (const { id, targetItems } of rows('extraBornRules')) {
+    const [what, least, most] = targetItems.split('_');
+    item(`drop rule ${id}`, what);
+    if (!(number(least) > 0 && number(most) >= number(least))) bad(`drop rule ${id}`, 'needs item_least_most');
+  }
+  for (const { id, itemId } of rows('cardBoxs')) item(`card box ${id}`, itemId);
+  for (const { id, ticket } of rows('bingocoins')) item(`bingo row ${id}`, ticket);
+
+  // Those for coins stand apart.
+  const slots = rows('warehouses').filter(({ unlockType }) => !is(unlockType, ResourceType.Coin));
+  const firstLocked = slots.findIndex(({ beginLock }) => beginLock !== '1');
+  for (const { id, beginLock } of firstLocked < 0 ? [] : slots.slice(firstLocked))
+    if (beginLock === '1') bad(`slot ${id}`, 'open slots come before locked ones');
+}

@@ -1,0 +1,56 @@
+import { PropType } from '#framework/GameEnum';
+import { is, number, type Row } from '../loadTables';
+import type { Inspection } from './Inspection';
+
+type Bundle = Row<'propss'>;
+
+export interface Entry {
+  readonly type: string;
+  readonly id: string;
+  readonly count: string;
+}
+
+/** The five places of a bundle, empty ones too. */
+export const entriesOf = (row: Bundle): readonly Entry[] => [
+  { type: row.itemtype1, id: row.item1, count: row.itemnum1 },
+  { type: row.itemtype2, id: row.item2, count: row.itemnum2 },
+  { type: row.itemtype3, id: row.item3, count: row.itemnum3 },
+  { type: row.itemtype4, id: row.item4, count: row.itemnum4 },
+  { type: row.itemtype5, id: row.item5, count: row.itemnum5 },
+];
+
+/** What really lies in a bundle. */
+export const goodsOf = (row: Bundle | undefined): readonly Entry[] =>
+  row ? entriesOf(row).filter(({ type }) => type) : [];
+
+/** The things of events' own boards. */
+const SIDE_BOARDS = ['summerItems', 'chefMergeItems', 'midAtumMergeItems', 'littleBoardItems'] as const;
+const FOR_EVER = '-1';
+
+/**
+ * Bundles are paid at home, and some after their event: nobody would take a thing of its board. Only firecrackers throw
+ * such things, onto the board that they belong to.
+ */
+export function checkBundles({ rows, bad, has, item }: Inspection): void {
+  const thrown = new Set(rows('crackers').flatMap(({ lockitems, unlockitems }) => [lockitems, unlockitems]));
+  for (const row of rows('propss')) {
+    const where = `bundle ${row.id}`;
+    const entries = entriesOf(row);
+    const isFull = ({ type, id, count }: Entry) =>
+      Boolean(type && id) &&
+      (number(count) > 0 || (count === FOR_EVER && is(type, PropType.AVATAR_FRAME, PropType.CARD)));
+    entries.forEach((entry, i) => {
+      const { type, id, count } = entry;
+      if (!isFull(entry)) {
+        if (type || id || count) bad(where, `entry ${i + 1} is half empty`);
+        return;
+      }
+      if (!entries.slice(0, i).every(isFull)) bad(where, `entry ${i + 1} comes after an empty one and is never paid`);
+      if (!is(type, PropType.ITEM)) return;
+      const board = !thrown.has(row.id) && SIDE_BOARDS.find((table) => has(table, id));
+      if (board) bad(where, `holds ${id} of ${board}; only things of the main board can be taken at all times`);
+      else item(where, id);
+    });
+    if (!row.itemtype1) bad(where, 'is empty');
+  }
+}

@@ -1,0 +1,122 @@
+import type { Tables, Texts } from '../loadTables';
+import { checkBoardExtras } from './boardExtras';
+import { checkBundles } from './bundles';
+import { checkCalendar } from './calendar';
+import { checkCardOrders, checkCardPass, checkCards } from './cards';
+import type { Code } from './code';
+import { checkDailyTasks } from './dailyTasks';
+import { checkBingo } from './events/bingo';
+import { checkCandyTown } from './events/candyTown';
+import { checkCups } from './events/cups';
+import { checkDiceTrip } from './events/diceTrip';
+import { checkDreamPath } from './events/dreamPath';
+import { checkFanMeeting } from './events/fanMeeting';
+import { checkFireflies } from './events/fireflies';
+import { checkGemMine } from './events/gemMine';
+import { checkGoldenPig } from './events/goldenPig';
+import { checkKitchen, checkKitchenBoard } from './events/kitchen';
+import { checkEventPacks } from './events/packs';
+import { checkPots } from './events/pots';
+import { checkRaces } from './events/races';
+import { checkScratchCards } from './events/scratchCards';
+import { checkContest, checkWorkshop } from './events/timedOrders';
+import { checkWheel } from './events/wheel';
+import { checkZodiac } from './events/zodiac';
+import { checkIds } from './files';
+import { checkFirstBoard } from './firstBoard';
+import { checkGuides } from './guides';
+import { type Inspection, inspect } from './Inspection';
+import { checkItems } from './items';
+import { checkLetters } from './letters';
+import { checkLines } from './lines';
+import { type Making, whoMakes } from './making';
+import { checkNamed } from './named';
+import { checkOrderIds, checkOrders } from './orders';
+import { checkPasses, checkPassOrders } from './passes';
+import { checkLeague, checkRankings } from './rankings';
+import { checkLevels, checkRooms } from './rooms';
+import { checkFunds } from './store/funds';
+import { checkGifts } from './store/gifts';
+import { checkLittleStall } from './store/littleStall';
+import { checkPaidGoods } from './store/paidGoods';
+import { checkPrices, checkPurse } from './store/prices';
+import { checkPacks, checkPiggyBank, checkShelves } from './store/shelves';
+import { checkCommissions, checkEventRooms, checkTalks, checkThemes } from './story';
+import { checkShownTexts, checkTexts } from './texts';
+
+/** Each looks after one family of tables; a new one is written in a file of its own and named here. */
+const RULES: readonly ((inspection: Inspection, making: Making) => void)[] = [
+  checkIds,
+  checkLines,
+  checkOrders,
+  checkOrderIds,
+  checkLevels,
+  checkRooms,
+  checkBundles,
+  checkFirstBoard,
+  checkBoardExtras,
+  checkThemes,
+  checkTalks,
+  checkCommissions,
+  checkEventRooms,
+  checkCards,
+  checkCardOrders,
+  checkCardPass,
+  checkPasses,
+  checkPassOrders,
+  checkDailyTasks,
+  checkRankings,
+  checkLeague,
+  checkLetters,
+  checkCalendar,
+  checkKitchen,
+  checkKitchenBoard,
+  checkEventPacks,
+  checkDiceTrip,
+  checkWorkshop,
+  checkContest,
+  checkCandyTown,
+  checkFireflies,
+  checkGemMine,
+  checkPots,
+  checkFanMeeting,
+  checkRaces,
+  checkDreamPath,
+  checkWheel,
+  checkGoldenPig,
+  checkZodiac,
+  checkBingo,
+  checkScratchCards,
+  checkCups,
+  checkGifts,
+  checkPrices,
+  checkPurse,
+  checkPaidGoods,
+  checkShelves,
+  checkPacks,
+  checkPiggyBank,
+  checkLittleStall,
+  checkFunds,
+];
+
+export interface World {
+  readonly tables: Tables;
+  readonly texts: Texts;
+  readonly code: Code;
+  /** The folder with the pictures that items name; without it nobody looks for them. */
+  readonly pictures?: string;
+}
+
+/** Every broken rule of the tables and texts, as a sentence with its place. */
+export function brokenRules({ tables, texts, code, pictures = '' }: World): readonly string[] {
+  const problems = new Set<string>();
+  const inspection = inspect(tables, texts, problems);
+  const making = whoMakes(inspection);
+  checkItems(inspection, pictures);
+  checkNamed(code, inspection);
+  checkGuides(code, inspection);
+  for (const check of RULES) check(inspection, making);
+  checkShownTexts(code, inspection);
+  checkTexts(code, inspection);
+  return [...problems];
+}

@@ -1,0 +1,48 @@
+import { EnActivityType } from '#schema/generated/enums_pb';
+import { is, number, type Row } from '../../loadTables';
+import { goodsOf } from '../bundles';
+import type { Inspection } from '../Inspection';
+
+/** Its buildings, the places of a match, and what a run begins with. */
+const TOWN = { buildings: 7, places: 4, first: 40 };
+const WORDS = [
+  'UI_internet_check',
+  'no_enough_candy',
+  'no_arrive_target',
+  'has_occupied',
+  'has_received_freeitem',
+  'has_received_expensiveitem',
+];
+
+export function checkCandyTown(inspection: Inspection): void {
+  const { rows, bad, text } = inspection;
+  for (const key of WORDS) text('texts', key, 16);
+  const costs = rows('candyAdventureCosts');
+  const matches = new Set(costs.map(({ matchTimes }) => matchTimes));
+  for (let building = 1; building <= TOWN.buildings; building++) {
+    text('texts', `candy_house_${building}`, 8);
+    for (const match of matches)
+      if (!costs.some((row) => row.matchTimes === match && is(row.roomId, building) && number(row.weight) > 0))
+        bad(`town ${match}`, `building ${building} has no row`);
+  }
+  for (const row of costs) checkBuilding(row, inspection);
+  const prizes = rows('activityRankRewards').filter(({ activityType }) =>
+    is(activityType, EnActivityType.ACTIVITY_TYPE_CANDY),
+  );
+  if (prizes.length !== TOWN.places || prizes.some(({ highestRank }, i) => !is(highestRank, i + 1)))
+    bad('activityRankRewards', `the town pays ${TOWN.places} places, in order`);
+}
+
+function checkBuilding(building: Row<'candyAdventureCosts'>, { row, bad, pack }: Inspection): void {
+  const where = `building ${building.id}`;
+  const [arrive, occupy, jar] = [number(building.arriveCost), number(building.occupyCost), pack('candyJar')];
+  if (!(arrive > 0) || Math.max(arrive, occupy) > jar) bad(where, `costs nothing, or more than ${jar}`);
+  if (building.matchTimes === '1' && building.roomId === '1' && arrive > TOWN.first)
+    bad(where, `the first ${TOWN.first} candies do not lead there`);
+  // At the last building the places are paid.
+  if (number(building.roomId) >= TOWN.buildings) return;
+  for (const gift of [building.bigReward, building.freeReward])
+    if (goodsOf(row('propss', gift)).length !== 1)
+      bad(where, `bundle ${gift} is to be one kind of thing: its window shows no more`);
+  if (!(occupy > 0)) bad(where, 'gives its big gift away');
+}

@@ -1,0 +1,68 @@
+import trips from '../../files/remote/-activity/-christmas/map.mjs';
+import { headOf, list, number, type Row } from '../../loadTables';
+import type { Inspection } from '../Inspection';
+
+/** Its fields, kinds of things, and the places of a match. */
+const TRIP = { fields: 30, kinds: 10, places: 4 };
+/** Things by their kinds. The old man alone pays in passing; some move whoever lands on them onwards. */
+const OLD_MAN = '109';
+const PRIZES = ['107', '110'];
+const AGAIN = '102';
+const ONWARD = ['104', '105', '106'];
+
+type Thing = Row<'richmanthingss'>;
+
+export function checkDiceTrip(inspection: Inspection): void {
+  const { rows, bad, has } = inspection;
+  for (const thing of rows('richmanthingss')) checkThing(thing, inspection);
+  for (const map of rows('richmanmapss')) checkMap(map, inspection);
+  for (const { id, target, rankGift } of rows('xmasStages')) {
+    const where = `match ${id} of the journey`;
+    if (!(number(target) > 0)) bad(where, 'has no goal');
+    if (list(rankGift).length !== TRIP.places || !list(rankGift).every((gift) => has('propss', gift)))
+      bad(where, `pays a bundle for each of ${TRIP.places} places`);
+  }
+}
+
+const wanders = ({ eventTime }: Thing): boolean => number(eventTime) > 0;
+
+function checkThing(thing: Thing, { bad, has }: Inspection): void {
+  const where = `thing ${thing.id} of the journey`;
+  if (thing.triggerType !== (thing.eventType === OLD_MAN ? '2' : '1'))
+    bad(where, 'only the old man is met in passing (triggerType 2)');
+  if (PRIZES.includes(thing.eventType) && !(thing.eventGift1 && thing.eventGift2))
+    bad(where, 'needs prizes below and from level 15');
+  if (wanders(thing) && !(number(thing.maxNum) > 0 && list(thing.groundRange).length === 2))
+    bad(where, 'wanders: it needs maxNum and the first and last field of its range');
+  for (const entry of [...list(thing.eventGift1), ...list(thing.eventGift2)]) {
+    const [bundle, weight] = entry.split('_');
+    if (!has('propss', bundle) || !(number(weight) > 0)) bad(where, `"${entry}" is no bundle with its weight`);
+  }
+}
+
+function checkMap({ id, mapsType, groundThing }: Row<'richmanmapss'>, { rows, row, bad }: Inspection): void {
+  const where = `map ${id} of the journey`;
+  const fields = (trips[mapsType]?.layers[0].objects ?? []).map(({ name }) => headOf(name));
+  if (fields.length !== TRIP.fields || fields.some((field, i) => field !== String(i + 1)))
+    bad(where, `"${mapsType}" is no way with the fields 1 to ${TRIP.fields}`);
+  const things = new Map<string, Thing | undefined>();
+  for (const entry of list(groundThing)) {
+    const [field = '', what] = entry.split('_');
+    const thing = row('richmanthingss', what);
+    things.set(field, thing);
+    if (!thing || wanders(thing) || !fields.includes(field) || field === '1')
+      bad(where, `"${entry}" puts nothing that stands still on a field behind the start`);
+  }
+  const kinds = new Set([...things.values(), ...rows('richmanthingss').filter(wanders)].map((each) => each?.eventType));
+  if (kinds.size < TRIP.kinds) bad(where, 'each kind of thing stands on it at least once');
+
+  /** Where somebody may go on to from a field, before it is his turn again. */
+  const onward = (field: string): readonly string[] => {
+    const kind = things.get(field)?.eventType ?? '';
+    const steps = kind === AGAIN ? [1, 2, 3, 4, 5, 6] : [ONWARD.indexOf(kind) + 1].filter(Boolean);
+    return steps.map((each) => fields[(fields.indexOf(field) + each) % fields.length] ?? '');
+  };
+  const isRing = (field: string, way: readonly string[]): boolean =>
+    way.includes(field) || onward(field).some((next) => isRing(next, [...way, field]));
+  if (fields.some((field) => isRing(field, []))) bad(where, 'fields that move on lead in a ring');
+}

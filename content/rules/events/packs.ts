@@ -1,0 +1,12 @@
+import type { Inspection } from '../Inspection';
+
+/** Kinds of packs whose window has three cells. */
+const THREE_PACKS = { 13: 'balloons', 15: 'fireflies', 17: 'the workshop', 18: 'the candy town', 20: 'the mini board' };
+
+export function checkEventPacks({ rows, bad, text }: Inspection): void {
+  text('texts', 'UI_national_comingsoon', 16);
+  for (const [kind, event] of Object.entries(THREE_PACKS)) {
+    const packs = rows('gifts').filter(({ actType }) => actType === kind).length;
+    if (packs > 3) bad('gifts', `${packs} packs of ${event}, 3 show`);
+  }
+}

@@ -1,0 +1,33 @@
+import { PropType } from '#framework/GameEnum';
+import { ResourceType } from '#framework/ResourceDefine';
+import { is, number } from '../../loadTables';
+import { type Entry, goodsOf } from '../bundles';
+import type { Inspection } from '../Inspection';
+
+/** Kinds of cards, and what each holds. */
+const CARDS = { 1: 'normal', 2: 'better' } as const;
+const GROUPS = { 1: 'small', 2: 'middle', 3: 'big' } as const;
+const BIG = '3';
+/** Things of a prize that its line in the record, and the card's head, have room for. */
+const ROOM = 4;
+
+/** Things, coins, energy and diamonds fly out of their cell. */
+const flies = (entry: Entry | undefined): boolean =>
+  is(entry?.type, PropType.ITEM) ||
+  (is(entry?.type, PropType.RESOURCE) && is(entry?.id, ResourceType.Power, ResourceType.Diamond, ResourceType.Coin));
+
+export function checkScratchCards({ rows, row, bad, has }: Inspection): void {
+  const lots = rows('scratchs');
+  for (const [card, kind] of Object.entries(CARDS))
+    for (const [prize, size] of Object.entries(GROUPS))
+      if (!lots.some(({ type, group }) => type === card && group === prize))
+        bad('scratchs', `no ${size} row of ${kind} cards`);
+  for (const { id, group, propId, weight } of lots) {
+    const where = `scratch row ${id}`;
+    const goods = goodsOf(row('propss', propId));
+    if (!has('propss', propId)) bad(where, `no bundle ${propId}`);
+    if (!(number(weight) > 0)) bad(where, 'is never drawn');
+    if (group !== BIG && !flies(goods[0])) bad(where, 'begins with something that cannot fly out of its cell');
+    if (goods.length > ROOM) bad(where, `more than ${ROOM} goods`);
+  }
+}

@@ -1,0 +1,94 @@
+import { ItemType } from '#board/items/ItemDefine';
+import { energyPrices, packs } from '#config/packNumber';
+import { type Item, is, list, number } from '../../loadTables';
+import type { Inspection } from '../Inspection';
+import { linesFrom, type Making } from '../making';
+
+interface RunTables {
+  readonly orders: 'shoptasks' | 'chefLimitedTasks';
+  readonly items: 'mergeItems' | 'chefMergeItems';
+  readonly rewards: 'stagerewards' | 'chefLimitedRewards';
+}
+
+/** Orders against the clock: one opens the next, then they come again and again; each makes a line of producers free. */
+function checkRuns(tables: RunTables, { rows, row, items, bad, has }: Inspection): void {
+  const orders = rows(tables.orders);
+  const isFirst = ({ infortask }: { readonly infortask: string }) => infortask === '' || infortask === '0';
+  const own: readonly Item[] = rows(tables.items);
+  /** What the producers of a line give. */
+  const given = (line: string) =>
+    own
+      .filter(({ ownchain, isCreator }) => ownchain === line && is(isCreator, ItemType.TapProduce))
+      .flatMap((producer) => linesFrom(items, producer));
+  /** Of a dish one needs both materials. */
+  const partsOf = (id: string) => {
+    const recipe = rows('menuRules').find(({ menuList }) => menuList === id);
+    return recipe ? [recipe.materialOne, recipe.materialTwo] : [id];
+  };
+  if (!orders.some(isFirst)) bad(tables.orders, 'without a first order (infortask 0) no run has any');
+  for (const order of orders) {
+    const where = `${tables.orders} ${order.id}`;
+    if (!isFirst(order) && !has(tables.orders, order.infortask)) bad(where, `follows ${order.infortask}, no order`);
+    if (order.cycle !== '1' && !orders.some(({ infortask }) => infortask === order.id))
+      bad(where, 'comes once in a run, and nothing follows it');
+    const free = given(order.Sources);
+    for (const id of list(order.taskItems))
+      if (!partsOf(id).some((part) => free.includes(row(tables.items, part)?.ownchain)))
+        bad(where, `asks for ${id}, which producers of line ${order.Sources} do not give`);
+  }
+  rows(tables.rewards).forEach(({ id, order, reward }, i, all) => {
+    const where = `${tables.rewards} ${id}`;
+    if (!has('propss', reward)) bad(where, `no bundle ${reward}`);
+    if (i && number(order) <= number(all[i - 1]?.order)) bad(where, 'wants more orders than the last one');
+  });
+}
+
+/** From this level on the workshop is played. */
+const WORKSHOP = 10;
+
+/** Its orders form chains that must never end: a run without an order would stand still. */
+export function checkWorkshop(inspection: Inspection, { canMake }: Making): void {
+  checkRuns({ orders: 'shoptasks', items: 'mergeItems', rewards: 'stagerewards' }, inspection);
+  for (const { id, taskItems } of inspection.rows('shoptasks'))
+    for (const wanted of list(taskItems))
+      if (!canMake(wanted, WORKSHOP))
+        inspection.bad(`shoptasks ${id}`, `asks for ${wanted}, which cannot be made at level ${WORKSHOP}`);
+}
+
+/** Behind which order each group of the kitchen begins anew. */
+const ROUNDS = ['chefRound1', 'chefRound2', 'chefRound3', 'chefRound4'] as const;
+/** Energy that a star costs at home. */
+const STAR = 2.75;
+
+export function checkContest(inspection: Inspection): void {
+  const { rows, row, bad, has, pack } = inspection;
+  checkRuns({ orders: 'chefLimitedTasks', items: 'chefMergeItems', rewards: 'chefLimitedRewards' }, inspection);
+  if (!rows('chefLimitedTasks').some(({ inforMainTask }) => has('chefTasks', inforMainTask)))
+    bad('chefLimitedTasks', 'no order of the kitchen (inforMainTask) opens the timed runs');
+  ROUNDS.forEach((round, i) => {
+    if (!is(row('chefTasks', String(pack(round)))?.taskgroup, i + 1))
+      bad(`packs ${packs[round][0]}`, `names no order of group ${i + 1}, so the group ends`);
+  });
+  for (const { id, unlockId } of rows('chefTasks'))
+    for (const before of list(unlockId))
+      if (before !== '0' && !has('chefTasks', before)) bad(`chefTasks ${id}`, `waits for ${before}`);
+  checkPower(inspection);
+}
+
+/** Energy at home becomes power of the kitchen. */
+function checkPower({ rows, row, bad, pack }: Inspection): void {
+  const tiers = rows('powerRelationships');
+  tiers.forEach(({ id, mainBoardPower }, i) => {
+    if (!(number(mainBoardPower) > number(tiers[i - 1]?.mainBoardPower)))
+      bad(`powerRelationships ${id}`, 'tiers cost energy, each more than the last one');
+  });
+  if (tiers.filter(({ cycleOrNot }) => cycleOrNot === '1').length !== 1)
+    bad('powerRelationships', 'one tier (cycleOrNot 1) goes on behind the last one');
+  // Both are sold by the hundred.
+  const priceOf = (id: string | undefined) => number(row('packs', id)?.unlockprice);
+  energyPrices.board.forEach((energy, i) => {
+    const power = energyPrices.kitchen[i];
+    if (priceOf(power) / priceOf(energy) < STAR / pack('chefEnergyPerStar'))
+      bad(`packs ${power}`, 'to buy power and leave it gives stars for less than energy does');
+  });
+}

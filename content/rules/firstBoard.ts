@@ -1,0 +1,85 @@
+import { ItemState, ItemType, TOP_OF_THE_MERGE_LINE_MARK } from '#board/items/ItemDefine';
+import { is, list, number } from '../loadTables';
+import type { Inspection } from './Inspection';
+import type { Making } from './making';
+
+const [WIDTH, HEIGHT] = [7, 9];
+/** A cell without a thing. */
+const NOTHING = 3;
+/** Levels within which the whole board can be freed. */
+const LEVELS = 25;
+/** Two of them lie there for the first merge. */
+const MERGE_GUIDE = '10001';
+
+interface Cell {
+  readonly grid: string;
+  readonly item: string;
+  readonly x: number;
+  readonly y: number;
+  isOpen: boolean;
+  isSealed: boolean;
+}
+
+/** The first board, played out by its rules of touch. Tells how many cells can be opened with each level. */
+export function checkFirstBoard(inspection: Inspection, making: Making): ReadonlyMap<number, number> {
+  const { rows, bad } = inspection;
+  const cells = readCells(inspection);
+  if (cells.length !== WIDTH * HEIGHT) bad('board', `${cells.length} of ${WIDTH * HEIGHT} cells`);
+  if (is(rows('mainboards')[0]?.type, NOTHING)) bad('board', 'the first row must hold an item');
+  const opened = new Map<number, number>();
+  for (let level = 1; level <= LEVELS; level++) {
+    const count = playLevel(level, cells, inspection, making);
+    if (count) opened.set(level, count);
+  }
+  for (const { isOpen, grid } of cells) if (!isOpen) bad(`board ${grid}`, 'can never be opened');
+  if (making.seeds.filter((id) => id === MERGE_GUIDE).length !== 2)
+    bad('board', `the merge guide needs exactly two ${MERGE_GUIDE} to start with`);
+  return opened;
+}
+
+function readCells({ rows, bad, item }: Inspection): readonly Cell[] {
+  const cells = new Map<string, Cell>();
+  for (const row of rows('mainboards')) {
+    const where = `board ${row.grid}`;
+    const [x = Number.NaN, y = Number.NaN] = list(row.grid).map(Number);
+    if (!(x >= 0 && x < WIDTH && y >= 0 && y < HEIGHT) || cells.has(row.grid))
+      bad(where, 'outside the board, or twice');
+    if (!/^[0-3]$/.test(row.type)) bad(where, `type ${row.type}`);
+    const isCovered = is(row.type, ItemState.Invisible, ItemState.Sealed);
+    if (item(where, row.item)?.mergeTarget === TOP_OF_THE_MERGE_LINE_MARK && isCovered)
+      bad(where, 'a covered item at the top of its line can never be freed');
+    const isOpen = is(row.type, ItemState.Normal, NOTHING);
+    cells.set(row.grid, { grid: row.grid, item: row.item, x, y, isOpen, isSealed: is(row.type, ItemState.Sealed) });
+  }
+  return [...cells.values()];
+}
+
+/** Opens all that can be opened at a level, and tells how many cells that were. */
+function playLevel(level: number, cells: readonly Cell[], { items }: Inspection, { gifts, since }: Making): number {
+  const isBeside = (one: Cell, other: Cell) => Math.abs(one.x - other.x) + Math.abs(one.y - other.y) === 1;
+  const canMatch = ({ item }: Cell, free: number): boolean => {
+    const row = items.get(item);
+    const [line = '', size] = [row?.ownchain, number(row?.lv)];
+    // There has to be room to pile up one of each level.
+    if (is(row?.isCreator, ItemType.Merge)) return (since.get(line) ?? 99) <= level && free > size + 3;
+    const own = gifts.filter((gift) => gift.level <= level && items.get(gift.id)?.ownchain === line);
+    return own.reduce((sum, { id }) => sum + 2 ** (number(items.get(id)?.lv) - 1), 0) >= 2 ** (size - 1);
+  };
+  let opened = 0;
+  for (let goesOn = true; goesOn; ) {
+    goesOn = false;
+    const free = cells.filter(({ isOpen }) => isOpen).length;
+    for (const cell of cells.filter(({ isOpen }) => !isOpen)) {
+      // Any merge beside it uncovers it.
+      if (!cell.isSealed && cells.some((other) => other.isOpen && isBeside(cell, other))) {
+        cell.isSealed = true;
+        goesOn = true;
+      }
+      if (!cell.isSealed || !canMatch(cell, free)) continue;
+      cell.isOpen = true;
+      goesOn = true;
+      opened++;
+    }
+  }
+  return opened;
+}

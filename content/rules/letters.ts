@@ -1,0 +1,32 @@
+import { readFileSync } from 'node:fs';
+import type { Inspection } from './Inspection';
+import { checkBundle } from './passes';
+
+interface Mail {
+  readonly id: string;
+  readonly title: string;
+  readonly content: string;
+  readonly rewards?: string;
+}
+
+/** Characters. */
+const [TITLE, LINE] = [10, 24];
+const GOODS = 5;
+
+/** What friends and mails bring. */
+export function checkLetters(inspection: Inspection): void {
+  const { rows, bad, text } = inspection;
+  for (const { id, inviteReward } of rows('friendInvites'))
+    checkBundle(`invitation ${id}`, inviteReward, GOODS, inspection);
+  for (const { id, Reward, TaskTitle } of rows('gamecircleTaskss')) {
+    checkBundle(`club task ${id}`, Reward, GOODS, inspection);
+    text(`club task ${id}`, TaskTitle, 16);
+  }
+  const mails: readonly Mail[] = JSON.parse(readFileSync(new URL('../mails.json', import.meta.url), 'utf8'));
+  for (const { id, title, content, rewards } of mails) {
+    const where = `mail ${id}`;
+    if ([...title].length > TITLE) bad(where, `its title is longer than ${TITLE} characters`);
+    if (content.split('\n').some((line) => [...line].length > LINE)) bad(where, `a line holds ${LINE} characters`);
+    if (rewards) checkBundle(where, rewards, GOODS, inspection);
+  }
+}

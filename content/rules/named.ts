@@ -1,0 +1,137 @@
+import { ItemType } from '#board/items/ItemDefine';
+import { energyPrices, type PackName, packs } from '#config/packNumber';
+import { is, list } from '../loadTables';
+import type { Code } from './code';
+import type { Inspection } from './Inspection';
+
+/** Items that the code asks for by their ids, by what they are to it. */
+const ITEMS: readonly (readonly [ItemType, readonly number[]])[] = [
+  [ItemType.Merge, [10001, 10004, 10055, 1620074]],
+  [ItemType.TapProduce, [10241, 1620033, 1620051, 1620052, 1620082]],
+  [ItemType.Resource, [10215, 10216, 10217, 10218, 10219, 10220, 10221, 10222, 10223, 10224, 10225, 10234]],
+  [ItemType.Resource, [10260, 10265, 10266, 1620076, 1620086]],
+  [ItemType.LegacyDisappearProduce, [10281]],
+  [ItemType.CustomBox, [10249]],
+  [ItemType.MainCardBox, [10245]],
+  [ItemType.MatchCardBox, [10248, 10290]],
+  [ItemType.Collect, [10280]],
+  [ItemType.Consume, [10291]],
+  [ItemType.ActivityResource, [10325]],
+];
+/** Accepting a commission ends the side orders that ask for it. */
+const FREE_LINE = '20008';
+/** The code names them, and gets on without. */
+const DISPENSABLE = [FREE_LINE, '210096', '180014', '180015', '180019'];
+/** Guides that stored saves may know, though no code quotes them. */
+const GUIDES = [210049, 210050, 210051, 210065, 220012, 220013, 220014, 220027, 220037, 220038, 220052, 220088].map(
+  String,
+);
+const THEME = '1560003';
+/** Numbers of "packs" that are always said; without the others their usual ones hold. */
+const NUMBERS: readonly PackName[] = [
+  'videoUnlockPrice',
+  'videoSpeedup',
+  'minutesPerDiamond',
+  'smallOrderPause',
+  'storeLevel',
+  'foundItemDiamonds',
+  'foundBuildingDiamonds',
+  'videosADay',
+  'afterFirstSteps',
+  'blastLuck',
+  'bookLevel',
+  'noticeLevel',
+  'bubbleOrderChance',
+  'freeBubbles',
+  'mainOrders',
+  'mainRound1',
+  'mainRound2',
+  'mainRound3',
+  'mainRound4',
+  'mainRound5',
+  'mainRound6',
+  'startingDiamonds',
+  'stoneExchanges',
+  'roomShareDiamonds',
+  'firstShareTime',
+  'secondShareTime',
+  'videoCardLevel',
+  'videoCardPause',
+  'videoCardsADay',
+  'pagePacksADay',
+  'bubbleForLarger',
+  'bubbleForNext',
+  'bubbleForLevel',
+  'bubbleForLine',
+  'bubbleForTwin',
+  'smartOrderPause',
+  'remindersADay',
+  'newcomerAfterOnline',
+  'newcomerBelowLevel',
+  'cardLevel',
+  'cardOrdersBetween',
+  'cardOrders',
+  'cardOrderLife',
+  'mainCardVideoPause',
+  'mainRound7',
+  'cardGiftsADay',
+  'cardMarketDays',
+  'colouredButterflyLife',
+  'cupLevel',
+  'cardsTakenADay',
+  'returningAfterDays',
+  'returningLevel',
+  'sellProducersAbove',
+  'gamePacksADay',
+  'videoBoxDelay',
+  'videoBoxLevel',
+  'videoBoxPause',
+  'videoBoxEnergy',
+  'doubleBetLevel',
+  'naughtyBalloonLife',
+  'eventPacksADay',
+  'leagueLevel',
+  'workshopShare',
+  'workshopCardShare',
+  'diceShare',
+  'diceCardShare',
+  'chefLevel',
+  'chefShare',
+  'chefFreeBubbles',
+  'chefHintAfter',
+  'dramaEnergy',
+  'luckyCatFreeMinutes',
+  'luckyCatPaidMinutes',
+  'luckyCatOffersAfter',
+  'luckyCatOffersADay',
+  'pigPerStar',
+  'pigPerCardStar',
+  'pigPerCupStar',
+  'heartsPerStar',
+  'heartsPerCardStar',
+  'sandClockLevel',
+];
+
+/** Whatever the game's code asks for by its id stands in the tables. */
+export function checkNamed({ ids }: Code, { tables, items, bad, has, row }: Inspection): void {
+  const all = new Set(Object.values(tables).flatMap((rows) => rows.map(({ id }) => id)));
+  const families = new Set([...all].map(familyOf));
+  for (const [id, file] of ids)
+    if (families.has(familyOf(id)) && !all.has(id) && !DISPENSABLE.includes(id))
+      bad(`row ${id}`, `is missing; ${file} names it`);
+  for (const [type, wanted] of ITEMS)
+    for (const id of wanted)
+      if (!is(items.get(String(id))?.isCreator, type)) bad(`item ${id}`, `must exist with type ${type}`);
+  for (const id of GUIDES) if (!has('guides', id)) bad('guides', `row ${id} is missing`);
+  if (!has('boardThemes', THEME)) bad('boardThemes', `row ${THEME} is missing`);
+  for (const id of [...NUMBERS.map((name) => packs[name][0]), ...energyPrices.board])
+    if (!has('packs', id)) bad('packs', `row ${id} is missing`);
+  for (const id of list(row('packArrays', '9990041')?.unlockprice))
+    if (!has('mergelines', id)) bad('packArrays 9990041', `no line ${id}`);
+  if (has('mergelines', FREE_LINE))
+    bad(`line ${FREE_LINE}`, 'accepting a commission ends the side orders that ask for it; leave the id free');
+  if (!items.get('10055')?.bubbleItems) bad('item 10055', 'must offer a bubble');
+}
+
+/** Ids of a table have the same length and begin alike; so a colour or a time in quotes is no id. */
+const familyOf = (id: string): string => `${id.length} ${id.slice(0, id.length > 5 ? 3 : 2)}`;

@@ -1,0 +1,124 @@
+import { TaskType } from '#data/TaskType';
+import { runs } from '../calendar.mjs';
+import { is, list, number } from '../loadTables';
+import { type LevelTable, passes } from '../passes';
+import { appraise } from '../worth';
+import { goodsOf } from './bundles';
+import type { Inspection } from './Inspection';
+import type { Making } from './making';
+
+/**
+ * Points that five visits of eight minutes bring to an event's pass in a day: `npm run soak -- --event N --count five`
+ * measures them. They are to reach the end of its free track, and not before the last two days.
+ */
+const EARNED: Readonly<Record<string, number>> = {
+  JigsawPassCard: 10,
+  ButterFlyPassCard: 113,
+  ChefPassCard: 110,
+  PetPassCard: 230,
+  ScratchPassCard: 54,
+  BalloonPassCard: 116,
+  SpritePassCard: 210,
+  CandyPassCard: 140,
+  GoldenPigPassCard: 2950,
+  LoverPassCard: 172,
+  YuanxiaoPass: 45,
+  GoddessDayPass: 49,
+  NewYearPassCard: 24.3,
+  BingoPassCard: 81,
+};
+/** Energy that a free track gives for each day of its event. */
+const GIVEN = { least: 50, most: 150 };
+/** So many levels a pass has at least; the daily one is longer, or nobody could finish it. */
+const SHORTEST = { daily: 31, other: 2 };
+/** Goods that a level has room for. */
+const ROOM = 3;
+
+export function checkPasses(inspection: Inspection): void {
+  const { bad, has } = inspection;
+  for (const [name, { event, levels, sells = {}, cups = {}, titles = {} }] of Object.entries(passes)) {
+    const where = `pass ${name}`;
+    const goods = [sells, ...Object.values(cups)].flatMap((each) => Object.values(each));
+    // What sells nothing may wait for its event.
+    if (goods.length && !runs.some(({ type }) => type === event))
+      bad(where, `no run of event ${event} in the calendar`);
+    for (const id of goods) if (!titles[id]) bad(where, `the till has no name for ${id}`);
+    for (const id of [...goods, ...Object.keys(titles)])
+      if (!has('hotsells', id)) bad(where, `"hotsells" has no row ${id}`);
+    checkLevels(levels, inspection);
+    checkPace(name, inspection);
+  }
+}
+
+function checkLevels(table: LevelTable, inspection: Inspection): void {
+  const { rows, bad } = inspection;
+  const levels = rows(table);
+  const least = table === 'mainLineBattlepasss' ? SHORTEST.daily : SHORTEST.other;
+  if (levels.length < least) bad(table, `has ${levels.length} levels; ${least} are needed to finish it`);
+  levels.forEach((row, i) => {
+    const where = `${table} ${row.id}`;
+    const before = levels[i - 1];
+    if (before ? number(row.bpPoint) <= number(before.bpPoint) : number(row.bpPoint) !== 0)
+      bad(where, 'points start at 0 and rise with each level');
+    if (row.pointLoop === '1' && i < levels.length - 1) bad(where, 'only the last level may come again');
+    if (!is(row.unlockDiamond, 0, 1)) bad(where, 'unlockDiamond is 1 or 0: diamonds can buy it, or not');
+    for (const gift of [row.normalGift, row.xiaokelaoGift, row.kelaoGift])
+      if (gift !== '0') checkBundle(where, gift, ROOM, inspection);
+  });
+}
+
+/** The bundle exists, and its goods have room where it shows. */
+export function checkBundle(where: string, id: string, room: number, { row, bad }: Inspection): void {
+  const bundle = row('propss', id);
+  if (!bundle) bad(where, `no bundle ${id}`);
+  else if (goodsOf(bundle).length > room) bad(where, `bundle ${id} has more than ${room} goods`);
+}
+
+function checkPace(name: string, { rows, bad, tables }: Inspection): void {
+  const [pass, earned] = [passes[name], EARNED[name]];
+  if (!pass || !earned) return;
+  const days = Math.min(...runs.filter(({ type }) => type === pass.event).map(({ play: [from, to] }) => to - from));
+  const levels = rows(pass.levels).filter(({ pointLoop }) => pointLoop !== '1');
+  const last = number(levels.at(-1)?.bpPoint) / earned;
+  if (last > days || last <= days - 2)
+    bad(`pass ${name}`, `five visits a day fill it on day ${Math.ceil(last)} of ${days}: the last two are right`);
+  const { bundle } = appraise(tables);
+  const given = levels.reduce((sum, { normalGift }) => sum + bundle(normalGift), 0) / days;
+  if (given < GIVEN.least || given > GIVEN.most)
+    bad(
+      `pass ${name}`,
+      `its free track gives ${given.toFixed(0)} energy a day, others ${GIVEN.least} to ${GIVEN.most}`,
+    );
+}
+
+/** What productions bring while the cat is there, on the main board and on those of the cups. */
+const FISH = { catTasks: '10260', challengeCattasks: '1460098' } as const;
+
+/** Orders that pay points of a pass. */
+export function checkPassOrders({ rows, bad, pack }: Inspection, { canMake }: Making): void {
+  const level = pack('eventLevel');
+  const checkGoods = (where: string, wanted: readonly string[]) => {
+    for (const id of wanted)
+      if (!canMake(id, level)) bad(where, `asks for ${id}, which cannot be made at level ${level}`);
+  };
+  for (const { id, taskType, taskBonus, taskItems } of rows('snowtasks')) {
+    const where = `rose order ${id}`;
+    if (!is(taskType, TaskType.RosePassTask) || !(number(taskBonus) > 0)) bad(where, 'needs taskType 7 and pays roses');
+    checkGoods(where, list(taskItems));
+  }
+  // One never follows itself.
+  if (rows('catTasks').length < 2) bad('catTasks', 'the cat needs two orders at least');
+  for (const row of rows('catTasks')) {
+    const where = `order of the cat ${row.id}`;
+    if (!is(row.taskType, TaskType.PetLimitTask)) bad(where, 'needs taskType 13');
+    for (const column of ['deduct', 'time', 'bonus'] as const)
+      if (!(number(row[column]) > 0)) bad(where, `needs a ${column}`);
+    checkGoods(
+      where,
+      list(row.taskItems).filter((id) => id !== FISH.catTasks),
+    );
+  }
+  for (const table of ['catTasks', 'challengeCattasks'] as const)
+    if (!rows(table).some(({ taskItems }) => list(taskItems).includes(FISH[table])))
+      bad(table, `no order wants fish ${FISH[table]}: nobody has to choose between the cat and its order`);
+}

@@ -1,0 +1,22 @@
+import { number } from '../../loadTables';
+import type { Inspection } from '../Inspection';
+
+/** The first row of a fund stands for its purchase, and what was paid for can be reached. */
+export function checkFunds({ rows, bad }: Inspection): void {
+  let experience = rows('scenes').reduce((sum, { xpreward }) => sum + number(xpreward), 0);
+  let highest = 1;
+  for (const { needxp } of rows('levels')) {
+    experience -= number(needxp);
+    if (experience >= 0) highest++;
+  }
+  const funds = {
+    growFunds: rows('growFunds').map(({ id, growLevel }) => ({ id, level: number(growLevel) })),
+    lifelongFunds: rows('lifelongFunds').map(({ id, lifelongLevel }) => ({ id, level: number(lifelongLevel) })),
+  };
+  for (const [name, steps] of Object.entries(funds))
+    steps.forEach(({ id, level }, i) => {
+      const before = steps[i - 1];
+      if (before ? !(level > before.level) : level) bad(`${name} ${id}`, 'levels rise from 0');
+      if (level > highest) bad(`${name} ${id}`, `the rooms lead to level ${highest}`);
+    });
+}

@@ -1,0 +1,27 @@
+import { headOf, list, number } from '../../loadTables';
+import type { Inspection } from '../Inspection';
+
+/** So many gift boxes of a kind are there at the first level of the store. */
+const BOXES = { 1: 3, 2: 2, 3: 1 } as const;
+const FIRST_LEVEL = 5;
+
+/** Gifts, and the bundles that their tables name. */
+export function checkGifts({ rows, bad, has, reward }: Inspection): void {
+  const boxes = rows('giftBoxss');
+  for (const { id, chestItem } of boxes) reward(`gift box ${id}`, chestItem);
+  for (const [kind, least] of Object.entries(BOXES))
+    if (boxes.filter(({ type, unlockValue }) => type === kind && number(unlockValue) <= FIRST_LEVEL).length < least)
+      bad('giftBoxss', `fewer than ${least} rows of type ${kind} at level ${FIRST_LEVEL}`);
+  for (const { id, giftSet } of rows('luckyCats'))
+    for (const gift of list(giftSet)) reward(`lucky cat ${id}`, headOf(gift));
+  const named = {
+    gifts: rows('gifts').map(({ id, props }) => [id, props]),
+    hotsells: rows('hotsells').map(({ id, props }) => [id, props]),
+    growFunds: rows('growFunds').map(({ id, growGift }) => [id, growGift]),
+    lifelongFunds: rows('lifelongFunds').map(({ id, lifelongGift }) => [id, lifelongGift]),
+    newPlayerGifts: rows('newPlayerGifts').map(({ id, giftId }) => [id, giftId]),
+  };
+  for (const [table, all] of Object.entries(named))
+    for (const [id, bundles] of all)
+      for (const bundle of list(bundles)) if (!has('propss', bundle)) bad(`${table} ${id}`, `no bundle ${bundle}`);
+}

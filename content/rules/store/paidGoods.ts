@@ -1,0 +1,52 @@
+import { ItemType } from '#board/items/ItemDefine';
+import { PropType } from '#framework/GameEnum';
+import { ResourceType } from '#framework/ResourceDefine';
+import { is } from '../../loadTables';
+import { ladders } from '../../offers';
+import { eventGoods } from '../../worth';
+import { type Entry, goodsOf } from '../bundles';
+import type { Inspection } from '../Inspection';
+
+/** What a paid order can deliver; stars are earned, never bought. */
+const SOLD = [
+  ResourceType.Power,
+  ResourceType.Diamond,
+  ResourceType.Coin,
+  ResourceType.ShortVideo,
+  ...Object.keys(eventGoods).map(Number),
+];
+/** Always on offer, so it does not open by itself. */
+const NO_TRIGGER = '0';
+
+/** What lies in all that is paid for with money. */
+export function checkPaidGoods(inspection: Inspection): void {
+  const { rows, tables } = inspection;
+  for (const { id, props, Triggertype } of rows('gifts'))
+    checkPaid(`gifts ${id}`, props, Triggertype !== NO_TRIGGER, inspection);
+  for (const { id, propId } of rows('bubbleGifts')) checkPaid(`bubbleGifts ${id}`, propId, false, inspection);
+  for (const { id, props } of rows('weekCycleGifts')) checkPaid(`weekCycleGifts ${id}`, props, true, inspection);
+  for (const { id, orderGift } of rows('unlimitedGifts'))
+    checkPaid(`unlimitedGifts ${id}`, orderGift, false, inspection);
+  for (const { name, gifts } of [...ladders(tables).values()].flat())
+    for (const gift of gifts) if (gift !== '0') checkPaid(name, gift, false, inspection);
+}
+
+function checkPaid(name: string, id: string, popsUp: boolean, { row, bad, has, items }: Inspection): void {
+  if (!has('propss', id)) bad(name, `no bundle ${id}`);
+  const held = goodsOf(row('propss', id));
+  const holds = (type: PropType) => held.filter((entry) => is(entry.type, type));
+  for (const { id: resource } of holds(PropType.RESOURCE))
+    if (!is(resource, ...SOLD))
+      bad(name, `resource ${resource} cannot be sold; goods of an event stand in eventGoods.json`);
+  for (const { id: what } of holds(PropType.ITEM)) {
+    const item = has('mergeItems', what) ? items.get(what) : undefined;
+    if (is(item?.isCreator, ItemType.TapProduce, ItemType.AutoProduce)) bad(name, `sells producer ${what}`);
+    if (is(item?.isCreator, ItemType.Resource) && is(item?.useRestype, ResourceType.Star))
+      bad(name, `sells stars as item ${what}`);
+  }
+  if (!popsUp) return;
+  if (holds(PropType.RANDOM_PROP).length) bad(name, 'random goods cannot be rolled in a pop-up');
+  const isCoin = ({ type, id: what }: Entry) => is(type, PropType.RESOURCE) && is(what, ResourceType.Coin);
+  if (holds(PropType.ITEM).length > 1 || held.some(isCoin))
+    bad(name, 'the pop-up shows diamonds, energy and one item only');
+}

@@ -1,0 +1,44 @@
+import { ResourceType } from '#framework/ResourceDefine';
+import { is, list, number } from '../../loadTables';
+import { offers } from '../../offers';
+import { appraise } from '../../worth';
+import type { Inspection } from '../Inspection';
+
+/** The card tab's little shop: its bundle, what it is paid with, how many, how often a day. */
+const CARD_SHOP = ['9990002', '9990003'];
+/** The shelf with the day's bargains. */
+const BARGAINS = '2';
+
+/** No false discount, and nothing dearer that is worth less. */
+export function checkPrices({ tables, bad }: Inspection): void {
+  const all = offers(tables);
+  for (const { name, price, shown, discount, worth, list: highest, shelf } of all) {
+    if (Number.isNaN(worth)) bad(name, 'holds a basket or a tree; what one can make is never for sale');
+    if (shown && !(shown > price && shown <= highest))
+      bad(name, `shows ¥${shown} crossed out, but its ${Math.round(worth)} energy would cost ¥${highest}`);
+    if (discount !== undefined && shown && Number(discount) !== Math.ceil((price / shown) * 100 - 1e-9) / 10)
+      bad(name, `says ${discount}折; ¥${price} of ¥${shown} is another share`);
+    if (!shown && number(discount)) bad(name, 'shows a discount of nothing');
+    for (const other of all)
+      if (other.shelf === shelf && other.price < price && !(other.worth < worth))
+        bad(name, `costs more than ${other.name} and is not worth more`);
+  }
+}
+
+/** Goods for coins and diamonds cost at least what they are worth. */
+export function checkPurse({ tables, rows, row, bad }: Inspection): void {
+  const { bundle, goods, item, resource } = appraise(tables);
+  for (const good of rows('shops').filter(({ moneyType }) => is(moneyType, ResourceType.Diamond, ResourceType.Coin))) {
+    if (Number.isNaN(goods(good))) bad(`shops ${good.id}`, 'sells a basket or a tree');
+    const price = resource(good.moneyType, number(good.price));
+    const isItem = good.items.length >= 4;
+    if (isItem && price && price < item(good.items) * 0.99 && good.type !== BARGAINS)
+      bad(`shops ${good.id}`, `sells ${item(good.items)} energy for ${price}`);
+  }
+  for (const id of CARD_SHOP) {
+    const [sold, currency, price] = list(row('packArrays', id)?.unlockprice);
+    const worth = bundle(sold);
+    if (resource(currency, number(price)) > worth)
+      bad(`packArrays ${id}`, `asks ${price} of resource ${currency} for ${worth} energy`);
+  }
+}

@@ -1,0 +1,39 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import type { Code } from './code';
+import type { Inspection } from './Inspection';
+import { SHORT_TEXTS } from './shortTexts';
+
+const PREFABS = fileURLToPath(new URL('../prefabs', import.meta.url));
+/** Characters: of a short line, of a sentence, of what the inhabitant of a room thinks. */
+const [LINE, SENTENCE, THOUGHT] = [20, 60, 10];
+const SENTENCES = ['UI_sell_remind', 'UI_discard_remind', 'GIVE_CARD_LIST_FLUU_TIP', 'UI_room_migrate_content'];
+/** The code puts a garden's number behind them. */
+const BEGINNINGS = ['UI_groupb', 'UI_signb'];
+
+/** Whatever is shown has a text. */
+export function checkShownTexts(code: Code, { rows, text, shown }: Inspection): void {
+  for (const key of SHORT_TEXTS) text('texts', key, LINE);
+  for (const key of SENTENCES) text('texts', key, SENTENCE);
+  for (const [key, file] of code.texts) if (!BEGINNINGS.includes(key)) text(file, key, Number.POSITIVE_INFINITY);
+  for (const { id, buildName } of rows('builds')) text(`old object ${id}`, buildName, 8);
+  for (const { id, chapterName } of rows('chapters')) text(`chapter ${id}`, chapterName, 8);
+  for (const file of readdirSync(PREFABS, { recursive: true, encoding: 'utf8' })) {
+    if (!file.endsWith('.ts')) continue;
+    const prefab = readFileSync(join(PREFABS, file), 'utf8');
+    for (const [, key = ''] of prefab.matchAll(/'(think_\d+_\w+)'/g)) text(file, key, THOUGHT);
+    for (const [, key = ''] of prefab.matchAll(/i18nKey: '(\w+)'/g)) text(file, key, SENTENCE);
+  }
+  // The collection book may have something to say of a line.
+  for (const { title } of rows('mergelines')) for (const more of ['d', 'end']) shown.add(`${title}_${more}`);
+}
+
+/** Comes last: by then all others have said what they show. */
+export function checkTexts(code: Code, { texts, shown, bad }: Inspection): void {
+  for (const [key, words] of Object.entries(texts)) {
+    const [sign] = /%[sd]|\{\d*\}/.exec(words) ?? [];
+    if (sign) bad('texts', `"${key}" says "${sign}", but only &0, &1 … are replaced`);
+    if (!shown.has(key) && !code.quoted.has(key)) bad('texts', `"${key}" is used by no table, no screen and no code`);
+  }
+}

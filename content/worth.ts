@@ -1,0 +1,120 @@
+// What things are worth, in energy: one rule for everything that is given or sold, so that all prices can be compared.
+import { readFileSync } from 'node:fs';
+import { ItemType, PropItemType } from '#board/items/ItemDefine';
+import { PropType } from '#framework/GameEnum';
+import { type Item, is, list, number, type Row, type Tables } from './loadTables';
+import { goodsOf } from './rules/bundles';
+
+/** What live events bring into the save beside the four resources of the house, by its number. */
+export const eventGoods: Readonly<Record<string, { readonly event: number; readonly worth: number }>> = JSON.parse(
+  readFileSync(new URL('eventGoods.json', import.meta.url), 'utf8'),
+);
+/**
+ * Energy for one of a resource. A diamond buys five, taken over the first four refills of a day; a star costs that much
+ * play, goods of a live event what earns them: each event adds its own to eventGoods.json.
+ */
+const RESOURCES: Readonly<Record<string, number>> = {
+  ...Object.fromEntries(Object.entries(eventGoods).map(([id, { worth }]) => [id, worth])),
+  0: 2.75,
+  1: 1,
+  2: 5,
+  3: 0.5,
+};
+/** Half an hour that a basket need not be waited for. */
+const HALF_HOUR = { seconds: 1800, worth: 10 };
+/** The smallest wand; two make the next one. */
+const WAND = 8;
+/** A box of cards: an order that gives one pays that much less. */
+const CARD_BOX = 25;
+/** The plain price when no bag of diamonds is for sale: energy for a yuan. */
+const PLAIN = 50;
+
+/** Everything in energy. */
+export interface Appraisal {
+  resource(type: string | number | undefined, amount: number): number;
+  item(id: string | undefined): number;
+  bundle(id: string | undefined): number;
+  /** One of the store's own goods. */
+  goods(row: Row<'shops'>): number;
+  /** What so much energy costs without any discount, in whole yuan. */
+  listPrice(worth: number): number;
+}
+
+export function appraise(tables: Tables): Appraisal {
+  const byId = <Each extends { readonly id: string }>(rows: readonly Each[]) =>
+    new Map(rows.map((row) => [row.id, row]));
+  const [items, bundles, random] = [byId(tables.mergeItems), byId(tables.propss), byId(tables.randomitems)];
+  const sum = (numbers: readonly number[]) => numbers.reduce((all, each) => all + each, 0);
+
+  const resource: Appraisal['resource'] = (type, amount) => (RESOURCES[type ?? ''] ?? 0) * amount;
+
+  /** What comes out of a box, on average. */
+  const drops = (row: Item) => {
+    const entries = list(row.createData).map((entry) => entry.split('_'));
+    const weights = sum(entries.map(([, weight]) => number(weight)));
+    const mean = sum(entries.map(([id, weight]) => item(id) * number(weight))) / weights;
+    return mean * number(row.outPut) * number(row.storeNum);
+  };
+  const chest = (id: string) => {
+    const things = tables.selectedChests.filter(({ chestId }) => chestId === id);
+    return sum(things.map(({ chestItem }) => item(chestItem))) / things.length;
+  };
+  /** Baskets and trees have no price: they are never sold. */
+  function item(id: string | undefined): number {
+    const row = items.get(id ?? '');
+    if (!row) return 0;
+    const tier = 2 ** (number(row.lv) - 1);
+    const use = number(row.useResnum);
+    switch (Number(row.isCreator)) {
+      case ItemType.Merge:
+        return tier;
+      case ItemType.TapProduce:
+      case ItemType.AutoProduce:
+        return Number.NaN;
+      case ItemType.DisappearProduce:
+      case ItemType.BoxProduce:
+        return drops(row);
+      case ItemType.Resource:
+        return resource(row.useRestype, use);
+      case ItemType.Prop:
+        if (is(row.useRestype, PropItemType.Booster)) return (use / HALF_HOUR.seconds) * HALF_HOUR.worth;
+        return WAND * tier;
+      case ItemType.CustomBox:
+        return chest(row.id);
+      case ItemType.MainCardBox:
+      case ItemType.MatchCardBox:
+        return CARD_BOX;
+      case ItemType.Consume:
+        return HALF_HOUR.worth;
+      default:
+        return 0;
+    }
+  }
+
+  /** Random goods count with the least that can come out. */
+  const entry = (type: string, id: string, amount: number) => {
+    switch (Number(type)) {
+      case PropType.RESOURCE:
+        return resource(id, amount);
+      case PropType.ITEM:
+        return item(id) * amount;
+      case PropType.RANDOM_MATCH_CARD:
+        return CARD_BOX * amount;
+      case PropType.RANDOM_PROP:
+        return resource(random.get(id)?.item, number(list(random.get(id)?.randrange)[0]));
+      default:
+        return 0;
+    }
+  };
+  const bundle = (id: string | undefined) =>
+    sum(goodsOf(bundles.get(id ?? '')).map(({ type, id: what, count }) => entry(type, what, number(count))));
+  const goods = ({ items: what, itemsnum }: Row<'shops'>) =>
+    what.length < 4 ? resource(what, number(itemsnum)) : item(what);
+
+  /** Energy for a yuan in the smallest bag of diamonds. */
+  const [bag] = tables.shops.filter(({ type }) => type === '6').sort((a, b) => number(a.price) - number(b.price));
+  const plain = bag ? goods(bag) / number(bag.price) : PLAIN;
+  const listPrice = (worth: number) => Math.floor(worth / plain + 1e-9);
+
+  return { resource, item, bundle, goods, listPrice };
+}

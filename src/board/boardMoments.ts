@@ -44,6 +44,12 @@ export const playerIsBusy = new Question<[], boolean>(false);
 /** Whether a live event takes its resource now; an event that refuses its own tells the player why. */
 export const eventTakesResource = new Question<[item: ResourceItem], boolean | undefined>(undefined);
 
+/** An event asks before a thing of its own is used that an order wants, and goes on with `use` when the player agrees. */
+export const askBeforeUse = new Question<[item: ResourceItem], ((use: () => void) => void) | undefined>(undefined);
+
+/** An event's resource can be used now, and the bar below the board says so. */
+export const canUseResource = new Question<[item: ResourceItem], boolean>(false);
+
 /** An event's bottle, empty, half full or full: it has no line to show. */
 export const isEventBottle = new Question<[itemId: string], boolean>(false, ['FireflyController']);
 
@@ -58,6 +64,9 @@ export interface ExtraDrops {
 
 /** The player has come to a board. */
 export const boardEntered = new Moment<[board: BoardType]>(['ChefController', 'YearsEveController']);
+
+/** The page of the main board is not in front any more. */
+export const boardPageHidden = new Moment();
 
 /** The player has arrived at a board, and none of its own guides speaks: an event that begins one answers true. */
 export const guideAtBoard = new Question<[board: BoardType], boolean>(false, [

@@ -1,4 +1,4 @@
-import { Entry } from '#framework/Entry';
+import { ticketGrant } from '#common/rewards/ticketGrant';
 import { EnRewardType, type RewardItem, EnValentineLevelType as Ticket } from '#schema/pb';
 import { PassReward, type Track } from './PassReward';
 
@@ -16,12 +16,12 @@ interface Claim {
 
 /** Tickets among rewards are the raffle's server to grant, before anything counts as claimed. Rejects when it did not. */
 export async function takeRaffleTickets(claims: readonly Claim[]): Promise<void> {
-  const raffle = Entry.getController('LoverRaffleController');
-  if (!raffle?.canTakeTicket()) return;
+  const grant = ticketGrant.ask();
+  if (!grant) return;
   const levels = new Map<Ticket, string[]>();
   for (const { track, level, rewards } of claims) {
     if (!rewards.some(({ type }) => type === EnRewardType.REWARD_TYPE_LOVER_REWARD_TICKET)) continue;
     levels.set(KINDS[track], [...(levels.get(KINDS[track]) ?? []), level.id]);
   }
-  if (levels.size) await raffle.requestTakeTicket([...levels].map(([levelType, level]) => ({ levelType, level })));
+  if (levels.size) await grant([...levels].map(([levelType, level]) => ({ levelType, level })));
 }

@@ -1,4 +1,5 @@
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest';
+import { type TicketLevels, ticketGrant } from '#common/rewards/ticketGrant';
 import { ChapterModel, LockAreaModel, PropsModel, SceneModel, VipareaModel } from '#config/generated/models';
 import levelUp from '#content/prefabs/gameassets/-views/uplevel/up_level_view';
 import { fillTable } from '#data/testTables';
@@ -35,12 +36,12 @@ class Question extends BaseController {
 }
 
 /** A raffle whose tickets come with what is built. */
-@registerClass('LoverRaffleController')
-class Raffle extends BaseController {
-  state: 'granted' | 'refused' | 'over' = 'granted';
+class Raffle {
   readonly asked: unknown[] = [];
-  canTakeTicket = () => this.state !== 'over';
-  async requestTakeTicket([first]: readonly { readonly level: readonly string[] }[]): Promise<void> {
+  constructor(private readonly state: 'granted' | 'refused' | 'over') {
+    ticketGrant.attach('LoverRaffleController', () => (state === 'over' ? undefined : (levels) => this.grant(levels)));
+  }
+  private async grant([first]: readonly TicketLevels[]): Promise<void> {
     this.asked.push(first?.level);
     if (this.state === 'refused') throw new Error('接口请求失败');
   }
@@ -178,8 +179,8 @@ describe('building', () => {
         bundle('tickets', String(ResourceType.LoverRewardTicket)),
         bundle('energy', String(ResourceType.Power)),
       ]);
-      const raffle = stage.controller(Raffle);
-      raffle.state = state;
+      const raffle = new Raffle(state);
+      onTestFinished(() => ticketGrant.detach('LoverRaffleController'));
       const done = rooms.runUnlockObjectProcess('a', reward);
       await stage.seconds(4);
       await done;

@@ -1,11 +1,11 @@
 // What all cups show of their passes.
 
+import { OfCup } from '#activity/kit/OfCup';
 import { cupIds } from '#content/art/cups';
 import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
 import { type Draft, part } from '#engine/prefab/builder';
 import type { AssetRef } from '#engine/prefab/PrefabData';
-import { OfCup } from '#events/cups/OfCup';
 import { artOf } from './art';
 
 const art = artOf('gameassets/-views/task-3/textures/task_texture');

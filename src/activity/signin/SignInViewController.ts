@@ -12,6 +12,7 @@ import { dayNumber, GameDate, startOfDay } from '#framework/GameDate';
 import { EventName } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 import { PrefUtils } from '#framework/PrefUtils';
+import { Question } from '#framework/Question';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { trackEvent } from '#framework/trackEvent';
@@ -45,6 +46,9 @@ export interface SignInOpening {
 const LEVEL = 10;
 const DAYS = 7;
 const OPENED = 'signed_today';
+
+/** An event that is still to be discovered wants to be alone: the sign-in does not open by itself. */
+export const isEventNew = new Question<[], boolean>(false);
 
 /** The rules of the sign-in: seven days, one gift a day. */
 @registerClass('SignInViewController')
@@ -87,11 +91,8 @@ export class SignInViewController extends BaseViewController<SignInView> {
     return playerLevel() >= LEVEL && (this.activity?.isOpenCanPlay() ?? false);
   }
 
-  /** Who has the dice trip to discover first is left alone with it. */
   isOnGameStartOpen(): boolean {
-    const trip = Entry.getController('ChristmasController');
-    const isTripNew = trip?.activity?.isOpenCanPlay() === true && !trip.christmasData?.matchUnlocked;
-    return this.canShow() && !this.todayIsOpened && !isTripNew;
+    return this.canShow() && !this.todayIsOpened && !isEventNew.ask();
   }
 
   /** From 0, by the game's calendar. */

@@ -1,7 +1,7 @@
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
-import { Entry } from '#framework/Entry';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
+import { canUseResource } from '../boardMoments';
 import { ActivityResourceItem } from '../items/ActivityResourceItem';
 import type { BaseItem } from '../items/BaseItem';
 import { BoxProduceItem } from '../items/BoxProduceItem';
@@ -103,8 +103,7 @@ export class GameItemOperateData {
 
   /** The event takes it now. */
   get canUse(): boolean {
-    const event = Entry.getController('BingoController');
-    return this.item instanceof ActivityResourceItem && (event?.isPlayable ?? false);
+    return this.item instanceof ActivityResourceItem && canUseResource.ask(this.item);
   }
 
   get canShowCountDownTimer(): boolean {

@@ -7,6 +7,7 @@ import { playSound } from '#framework/playSound';
 import { TipsManager } from '#framework/views/TipsManager';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
+import { askBeforeUse } from '../boardMoments';
 import { CustomBoxType, NORMAL_CHEST } from '../chest/CustomBoxDescViewController';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import { BoxProduceItem } from '../items/BoxProduceItem';
@@ -15,6 +16,7 @@ import { GridChangeSource } from '../items/ItemDefine';
 import { MainCardBoxProduceItem } from '../items/MainCardBoxProduceItem';
 import { MatchCardBoxProduceItem } from '../items/MatchCardBoxProduceItem';
 import { ProduceItem } from '../items/ProduceItem';
+import { ResourceItem } from '../items/ResourceItem';
 import { BornResult } from '../rules/BornResult';
 import { applyProduction, countProduction } from '../rules/moves/applyProduction';
 import { ProcessorsDispatcher } from '../rules/processors/ProcessorsDispatcher';
@@ -123,7 +125,7 @@ export class BoardProductions {
   }
 
   confirmUse(grid: GameBoardGrid): void {
-    Entry.getController('PetUsePromptViewController')?.showView(() => this.produce(grid));
+    if (grid.item instanceof ResourceItem) askBeforeUse.ask(grid.item)?.(() => this.produce(grid));
   }
 
   consumeItem(grid: GameBoardGrid): void {

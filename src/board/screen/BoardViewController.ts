@@ -3,6 +3,7 @@ import { boardPage } from '#common/tabs/boardPage';
 import { inspection } from '#engine/inspection';
 import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
+import { boardPageHidden } from '../boardMoments';
 import { ItemHelper } from '../items/ItemHelper';
 import { orderManager } from '../orders';
 import * as recycling from '../recycling/lineRecycling';
@@ -42,7 +43,7 @@ export class BoardViewController extends BaseTabBarBoardViewController {
     super.viewDidDisappear();
     Entry.getStatic('ViewAutoPopupFlow')?.executeGiftViewProcess2();
     Entry.getController('BankFloatingWindowController')?.playingHideAnimation();
-    Entry.getController('MidAutumnActivityViewController')?.hideView();
+    boardPageHidden.emit();
   }
 
   /** "x,y" to what lies there on the page in front, which can be a cup's: "?" is hidden, "!" is sealed. */

@@ -1,8 +1,7 @@
-import { create, type Message } from '@bufbuild/protobuf';
+import type { Message } from '@bufbuild/protobuf';
 import type { GenMessage } from '@bufbuild/protobuf/codegenv2';
 import type { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
-import { Entry } from '#framework/Entry';
 import { dispatch } from '#framework/EventManager';
 import { EventName, PropType } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
@@ -11,13 +10,7 @@ import { NetworkManager } from '#net/NetworkManager';
 import { SaveUserDataRequestQueue } from '#net/SaveUserDataRequestQueue';
 import type { EnErrorCode } from '#schema/apiMsg';
 import { idOfMessage } from '#schema/messages';
-import {
-  type ChangeItem,
-  EnActivityType as Event,
-  type RewardChange,
-  type UserData,
-  ZodiacDataSchema,
-} from '#schema/pb';
+import { type ChangeItem, EnActivityType as Event, type RewardChange, type UserData } from '#schema/pb';
 import { takeStoreCards } from '../pay/takeStoreCards';
 import { announceUnclaimed } from './unclaimedChanged';
 
@@ -98,11 +91,20 @@ export function replaceServerRewardData(change: RewardChange | undefined, getTyp
   });
 }
 
-const isOfEvent = ({ activityId, activityType, itemType }: ChangeItem): boolean =>
-  activityId !== '' &&
-  (activityType === Event.ACTIVITY_TYPE_JIGSAW ||
-    activityType === Event.ACTIVITY_TYPE_YEAR_EVE ||
-    (activityType === Event.ACTIVITY_TYPE_CANDY && !itemType));
+type ChangeTaker = (change: ChangeItem) => void;
+const changeTakers = new Map<Event, ChangeTaker>();
+
+/** For an event that keeps in its record what the server counts: `liesInRecord` names them. */
+export function registerChangeTaker(event: Event, take: ChangeTaker): void {
+  changeTakers.set(event, take);
+}
+
+const liesInRecord = ({ activityType, itemType }: ChangeItem): boolean =>
+  activityType === Event.ACTIVITY_TYPE_JIGSAW ||
+  activityType === Event.ACTIVITY_TYPE_YEAR_EVE ||
+  (activityType === Event.ACTIVITY_TYPE_CANDY && !itemType);
+
+const isOfEvent = (change: ChangeItem): boolean => change.activityId !== '' && liesInRecord(change);
 
 /** How much a save holds of what a change speaks of. */
 function heldIn(save: UserData, { activityId, activityType, itemType, itemId }: ChangeItem): number {
@@ -127,26 +129,9 @@ export function replaceData(change: ChangeItem | undefined, getType: GetType): v
 
 export function replaceActivityData(change: ChangeItem, getType: GetType): void {
   if (change.activityType === Event.ACTIVITY_TYPE_MATCH_CARD) return;
-  if (change.activityType === Event.ACTIVITY_TYPE_JIGSAW) Entry.getController('JigsawController')?.setCount(change);
-  else if (change.activityType === Event.ACTIVITY_TYPE_YEAR_EVE) replaceYearEvesData(change);
-  else if (change.activityType === Event.ACTIVITY_TYPE_CANDY && !change.itemType)
-    Entry.getController('CandyController')?.takeChange(change);
+  if (liesInRecord(change)) changeTakers.get(change.activityType)?.(change);
   else if (PAY_NORMALLY.includes(change.activityType)) replaceNormalData(change, getType);
   else Logger.error('活动类型不支持', change.activityType);
-}
-
-export function replaceYearEvesData({ itemType, itemId, amount }: ChangeItem): void {
-  const data = PlayerManager.instance?.userData.yearsEveData;
-  if (!data) return;
-  if (itemType === ZChangeType.BRANGER) {
-    data.banger = amount;
-    dispatch(EventName.UP_BRANGER);
-  }
-  if (itemType !== ZChangeType.ZODIAC) return;
-  const zodiac = data.zodiacs.find(({ id }) => id === itemId);
-  if (zodiac) zodiac.count = amount;
-  else data.zodiacs.push(create(ZodiacDataSchema, { id: itemId, count: amount }));
-  dispatch(EventName.UP_ZODIAC);
 }
 
 export function replaceNormalData(change: ChangeItem, getType: GetType): void {

@@ -11,8 +11,9 @@ import { EventName } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 import { ResourceType } from '#framework/ResourceDefine';
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
+import type {} from './CountChange';
 import { resourceOfReward } from './rewardKinds';
-import { canBeTaken } from './takers';
+import { canBeTaken, takerOf } from './takers';
 import { announceUnclaimed } from './unclaimedChanged';
 
 /** What a reward does to the save when it is taken, and what only needs redrawing when the save has it already. */
@@ -37,15 +38,11 @@ const OTHERS: Readonly<Record<number, (taking: Taking) => void>> = {
   },
   [Kind.REWARD_TYPE_AVATAR_BOX]: ({ save, reward }) => save.resData.addDecorate(reward),
   [Kind.REWARD_TYPE_BUSINESS_CARD]: ({ save, reward }) => save.resData.addDecorate(reward),
-  [Kind.REWARD_TYPE_NATIONAL_PASS]: ({ reward }) => Entry.getController('PassCardController')?.takePassCard(reward),
   [Kind.REWARD_TYPE_GROWTH_FUND]({ save }) {
     payFund(save.shopData.growthFund, GrowFundModel.getModelByIndex(0)?.id, EventName.UP_GROWTH_FUND);
   },
   [Kind.REWARD_TYPE_LIFELONG__FUND]({ save }) {
     payFund(save.shopData.lifelongLevelFund, LifelongFundModel.getModelByIndex(0)?.id, EventName.UP_LIFELONG_FUND);
-  },
-  [Kind.REWARD_TYPE_OMNIPOTENT_PUZZLE]({ reward, options }) {
-    Entry.getController('JigsawController')?.addJigsawRes(0, reward.amount, options.getType);
   },
   [Kind.REWARD_TYPE_CARD]({ reward, options, delivered }) {
     if (delivered) Entry.getController('CardController')?.refreshRedDot();
@@ -54,13 +51,6 @@ const OTHERS: Readonly<Record<number, (taking: Taking) => void>> = {
   [Kind.REWARD_TYPE_SHORT_VIDEO]({ save }) {
     save.shopData.shortVideoGift.isPaied = true;
     dispatch(EventName.UP_SHORT_VIDEO);
-  },
-  [Kind.REWARD_TYPE_FORTUNATE_CAT]: () => Entry.getController('FortunateCatController')?.addRightTime(),
-  [Kind.REWARD_TYPE_ZODIAC]({ reward }) {
-    Entry.getController('YearsEveController')?.addZodiacById(reward.itemId, {
-      value: reward.amount,
-      isSaveData: false,
-    });
   },
 };
 
@@ -71,6 +61,7 @@ export function takeReward(reward: RewardItem, options: ResourceChangeOptions, d
   const resource = resourceOfReward(reward.type);
   if (!canBeTaken(reward)) Logger.error(`Nobody takes a reward of kind ${Kind[reward.type]} now: it is lost.`);
   if (resource === undefined) {
+    takerOf(reward.type)?.take(reward, options.getType);
     OTHERS[reward.type]?.({ save, reward, options, delivered });
     return;
   }

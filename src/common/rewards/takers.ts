@@ -1,25 +1,38 @@
+import type { GetType } from '#data/GetType';
 import { Entry } from '#framework/Entry';
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 
 /** Puts a kind of reward into a record of its own, which it may not have at all times. */
-interface Taker {
+export interface RewardTaker {
   canTake(reward: RewardItem): boolean;
+  take(reward: RewardItem, getType?: GetType): void;
 }
 
+const passes = () => Entry.getController('PassCardController');
+
 /** Rewards that need the code of a feature, and often a run of its event. Paid ones wait for it. */
-const takers: Readonly<Record<number, (() => Taker | undefined) | undefined>> = {
-  [Kind.REWARD_TYPE_NATIONAL_PASS]: () => Entry.getController('PassCardController'),
-  [Kind.REWARD_TYPE_OMNIPOTENT_PUZZLE]: () => Entry.getController('JigsawController'),
-  [Kind.REWARD_TYPE_FORTUNATE_CAT]: () => Entry.getController('FortunateCatController'),
-  [Kind.REWARD_TYPE_ZODIAC]: () => Entry.getController('YearsEveController'),
-};
+const takers = new Map<Kind, RewardTaker | undefined>([
+  [
+    Kind.REWARD_TYPE_NATIONAL_PASS,
+    { canTake: (reward) => passes()?.canTake(reward) ?? false, take: (reward) => passes()?.takePassCard(reward) },
+  ],
+  // These events bring their own.
+  [Kind.REWARD_TYPE_OMNIPOTENT_PUZZLE, undefined],
+  [Kind.REWARD_TYPE_FORTUNATE_CAT, undefined],
+  [Kind.REWARD_TYPE_ZODIAC, undefined],
+]);
 
 const awaited = new Set<Kind>();
 
-export function canBeTaken(reward: RewardItem): boolean {
-  const taker = takers[reward.type];
-  return !taker || taker()?.canTake(reward) === true;
+/** For an event that is in the list above. */
+export function registerRewardTaker(kind: Kind, taker: RewardTaker): void {
+  takers.set(kind, taker);
 }
+
+export const takerOf = (kind: Kind): RewardTaker | undefined => takers.get(kind);
+
+export const canBeTaken = (reward: RewardItem): boolean =>
+  !takers.has(reward.type) || takerOf(reward.type)?.canTake(reward) === true;
 
 /** Notes which goods of the paid orders find nobody to take them. */
 export function noteAwaited(rewards: readonly RewardItem[]): void {

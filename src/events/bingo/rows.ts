@@ -6,7 +6,7 @@ import { type PrizeBookController, registerPrizeBook } from '#activity/kit/prize
 import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
 import { seenOnDevice } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
-import { eventResourceGained, eventTakesResource, guideAtBoard } from '#board/boardMoments';
+import { canUseResource, eventResourceGained, eventTakesResource, guideAtBoard } from '#board/boardMoments';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
@@ -44,6 +44,11 @@ const isInvited = () => rules()?.isInvited() ?? false;
 /** Also after play, as long as the event shows. */
 eventTakesResource.attach('BingoController', ({ resType }) =>
   resType === ResourceType.BingoCoin ? (rules()?.isActivityOnline ?? false) : undefined,
+);
+
+canUseResource.attach(
+  'BingoController',
+  ({ resType }) => resType === ResourceType.BingoCoin && (rules()?.isPlayable ?? false),
 );
 
 eventResourceGained.attach('BingoController', ({ type, count, fromItemId = '' }, from) => {

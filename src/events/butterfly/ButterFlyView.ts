@@ -4,8 +4,8 @@ import { MarkKind } from '#board/marks/MarkKind';
 import { Sprite } from '#engine/components/Sprite';
 import { type Point, ZERO } from '#engine/math';
 import { tween } from '#engine/Tween';
+import { flap } from '#shell/status/flap';
 import { MarkOverlay } from '../collecting/MarkOverlay';
-import { flap } from './flap';
 
 const WINGS = ['left', 'right'] as const;
 const PICTURES = {

@@ -6,6 +6,7 @@ import { mayInterrupt } from '#board/registry/handsFree';
 import type { BornResult } from '#board/rules/BornResult';
 import type { MergeResult } from '#board/rules/MergeResult';
 import { guideManager, startGuide } from '#common/guides';
+import { registerChangeTaker } from '#common/rewards/serverRewards';
 import { showRewards } from '#common/rewards/showRewards';
 import { MergeItemModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
@@ -175,6 +176,10 @@ const counts = ({ nextItemId = '' }: MergeResult): boolean =>
   isMainBoardItem(nextItemId) && (MergeItemModel.getModelById(nextItemId)?.butterflynum ?? 0) > 0;
 
 activityRecord('candyData', () => new CandyMatchData());
+
+registerChangeTaker(EnActivityType.ACTIVITY_TYPE_CANDY, (change) =>
+  Entry.getController('CandyController')?.takeChange(change),
+);
 
 declare module '#data/parts/UserActivityDataModel' {
   interface ActivityRecords {

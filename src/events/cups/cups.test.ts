@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, it, test } from 'vitest';
 import { ActivityManager } from '#activity/ActivityManager';
+import { OfCup } from '#activity/kit/OfCup';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { ItemInitialState } from '#board/items/ItemDefine';
 import { newItem } from '#board/items/newItem';
@@ -32,7 +33,6 @@ import { CupAchieveTaskType as Kind } from './CupAchieveData';
 import { CupAchieveTaskController } from './CupAchieveTaskController';
 import { CupController } from './CupController';
 import { CupRoomViewController } from './CupRoomViewController';
-import { OfCup } from './OfCup';
 
 const [SUMMER, OTHER, THIRD] = ['1450001', '1450002', '1450003'];
 const DAY = 86_400;

@@ -9,6 +9,7 @@ import { seenInRecord } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { registerPopup } from '#activity/popups/Popup';
 import { isInBoard, isInMainModule, isOnTab, isQuiet } from '#activity/popups/where';
+import { isEventNew } from '#activity/signin/SignInViewController';
 import { guideManager } from '#common/guides';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
@@ -43,6 +44,11 @@ const BOARDS = [BoardType.MAIN, BoardType.CUP];
 const rules = () => Entry.getController('ChristmasController');
 const board = () => Entry.getController('MonopolyViewController');
 const invitation = () => Entry.getController('ChristmasActivityOpenViewController');
+
+isEventNew.attach('ChristmasController', () => {
+  const trip = rules();
+  return trip?.activity?.isOpenCanPlay() === true && !trip.christmasData?.matchUnlocked;
+});
 
 registerEventCell(ChristmasEntrance, rules, {
   boards: BOARDS,

@@ -3,6 +3,7 @@ import { goToBoard } from '#activity/kit/goToBoard';
 import { mayInterrupt } from '#board/registry/handsFree';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
+import { registerRewardTaker } from '#common/rewards/takers';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
 import { activityRecord } from '#data/parts/UserActivityDataModel';
@@ -12,7 +13,7 @@ import { EventName } from '#framework/GameEnum';
 import { PrefUtils } from '#framework/PrefUtils';
 import { TickManager } from '#framework/TickManager';
 import { trackEvent } from '#framework/trackEvent';
-import { EnActivityType } from '#schema/pb';
+import { EnActivityType, EnRewardType } from '#schema/pb';
 import { FortunateCatData } from './FortunateCatData';
 
 /** How the offer opens: to choose from, or to tell of the first time that everybody gets. */
@@ -273,6 +274,12 @@ export class FortunateCatController extends BaseActivityController {
 
 activityRecord('fortunateCatData', () => new FortunateCatData());
 
+const rules = () => Entry.getController('FortunateCatController');
+registerRewardTaker(EnRewardType.REWARD_TYPE_FORTUNATE_CAT, {
+  canTake: () => rules()?.canTake() ?? false,
+  take: () => rules()?.addRightTime(),
+});
+
 declare module '#data/parts/UserActivityDataModel' {
   interface ActivityRecords {
     fortunateCatData: FortunateCatData;
@@ -282,11 +289,5 @@ declare module '#data/parts/UserActivityDataModel' {
 declare module '#framework/Controllers' {
   interface Controllers {
     FortunateCatController: FortunateCatController;
-  }
-}
-
-declare module '#framework/EventPayloads' {
-  interface EventPayloads {
-    [EventName.UP_FORTUNATE_CAT]: undefined;
   }
 }

@@ -6,7 +6,7 @@ import { RedDotType } from '#common/redDots/RedDotType';
 import { TaskType } from '#data/TaskType';
 import { Entry } from '#framework/Entry';
 import { ClientActivityType } from '#framework/GameEnum';
-import { starLevelOf } from '#tasks/cells/fortunateCat';
+import { isCatWorking, starLevelOf } from '#tasks/cells/fortunateCat';
 import { orderHandedIn } from '#tasks/orderMoments';
 import './FortunateCatTaskIcon';
 import './FortunateCatTaskSpine';
@@ -15,6 +15,8 @@ import './FortunateCatTaskText';
 /* Where the lucky cat takes part in the game. */
 
 const rules = () => Entry.getController('FortunateCatController');
+
+isCatWorking.attach('FortunateCatController', () => rules()?.rightIsWorking ?? false);
 
 orderHandedIn.attach('FortunateCatController', (order) => {
   if (order.taskType !== TaskType.CupLimitTask) rules()?.countOrder(starLevelOf(order));

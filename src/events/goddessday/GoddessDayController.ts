@@ -21,7 +21,6 @@ import { Logger } from '#framework/Logger';
 import { ResourceType, UseType } from '#framework/ResourceDefine';
 import { TickManager } from '#framework/TickManager';
 import { TipsManager } from '#framework/views/TipsManager';
-import type { CountChange } from '#pass/entrance/EarningCell';
 import {
   EnActivityType,
   EnRewardType,
@@ -287,7 +286,6 @@ declare module '#framework/Controllers' {
 
 declare module '#framework/EventPayloads' {
   interface EventPayloads {
-    [EventName.UP_SHELL_VALUE]: CountChange;
     [EventName.GODDESS_DAY_VIEW_UPDATE]: undefined;
   }
 }

@@ -4,7 +4,7 @@ import { goToBoard } from '#activity/kit/goToBoard';
 import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { isMasked } from '#activity/popups/where';
-import { eventResourceGained, eventTakesResource, itemPlaced, itemSold } from '#board/boardMoments';
+import { askBeforeUse, eventResourceGained, eventTakesResource, itemPlaced, itemSold } from '#board/boardMoments';
 import { startGuide } from '#common/guides';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { PlayerManager } from '#data/PlayerManager';
@@ -81,6 +81,11 @@ eventTakesResource.attach(NAME, ({ itemId = '', resType }) => {
   }
   trackEvent('pet_task_upload', { item_id: itemId, current_item_num: pass()?.passCardValue ?? 0 });
   return true;
+});
+
+askBeforeUse.attach(NAME, ({ resType }) => {
+  if (resType !== ResourceType.PetPassValue || !rules()?.isPlayable) return undefined;
+  return (use) => Entry.getController('PetUsePromptViewController')?.showView(use);
 });
 
 eventResourceGained.attach(NAME, ({ type, count }, from) => {

@@ -5,6 +5,8 @@ import { WeightRandom } from '#board/rules/WeightRandom';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { registerChangeTaker } from '#common/rewards/serverRewards';
+import { registerRewardTaker } from '#common/rewards/takers';
 import { JigsawModel, PuzzleRuleModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { GetType } from '#data/GetType';
@@ -21,6 +23,7 @@ import {
   type ChangeItem,
   EnActivityType,
   EnMid,
+  EnRewardType,
   JigsawBlockSchema,
   NcJigsawProbGroupSchema,
   NsJigsawProbGroupSchema,
@@ -248,6 +251,13 @@ export class JigsawController extends BaseActivityController {
 }
 
 activityRecord('jigsawData', () => new JigsawData());
+
+const rules = () => Entry.getController('JigsawController');
+registerRewardTaker(EnRewardType.REWARD_TYPE_OMNIPOTENT_PUZZLE, {
+  canTake: () => rules()?.canTake() ?? false,
+  take: ({ amount }, getType) => rules()?.addJigsawRes(ANY, amount, getType),
+});
+registerChangeTaker(EnActivityType.ACTIVITY_TYPE_JIGSAW, (change) => rules()?.setCount(change));
 
 declare module '#data/parts/UserActivityDataModel' {
   interface ActivityRecords {

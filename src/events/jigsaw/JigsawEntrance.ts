@@ -1,22 +1,17 @@
 import { EventCell } from '#activity/kit/EventCell';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
-import type { Point } from '#engine/math';
 import { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { followPass, type PassFollower } from '#pass/entrance/followPass';
+import type { NewPiece } from '#shell/rewards/RewardItem';
 import type { JigsawController } from './JigsawController';
 import { JigsawDoor } from './JigsawViewController';
 
 /** Seconds for a new piece, and how small it is when it arrives. */
 const [FLIGHT, ARRIVED] = [0.3, 0.1];
-
-interface NewPiece {
-  readonly idx: number;
-  readonly startWorldPosition: Point;
-}
 
 /** The jigsaw among the orders: how much of the picture is there, and how far its pass is. */
 @registerClass('JigsawEntrance')
@@ -72,11 +67,5 @@ export class JigsawEntrance extends EventCell {
       if (piece.isValid) piece.destroy();
     }
     if (this.isValid()) this.showPicture();
-  }
-}
-
-declare module '#framework/EventPayloads' {
-  interface EventPayloads {
-    [EventName.JIGSAW_GAIN]: NewPiece;
   }
 }

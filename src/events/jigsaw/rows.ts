@@ -15,6 +15,8 @@ import { TipsManager } from '#framework/views/TipsManager';
 import { registerPass } from '#pass/registerPass';
 import { make } from '#schema/codec';
 import { EnActivityType, EnRewardType, RewardItemSchema } from '#schema/pb';
+import { loadPiecePicture } from '#shell/rewards/piecePicture';
+import { countersShown } from '#shell/status/countersShown';
 import type { EventPackViewController } from '#store/eventPacks/EventPackViewController';
 import { registerEventPacks } from '#store/eventPacks/registerEventPacks';
 import { JigsawEntrance } from './JigsawEntrance';
@@ -53,6 +55,11 @@ eventResourceGained.attach(NAME, ({ type }, from) => {
   });
   return true;
 });
+
+// The player may have come by the link of a friend's gift.
+countersShown.attach(NAME, () => rules()?.getGiveJigsaw(false));
+
+loadPiecePicture.attach(NAME, (piece) => page()?.getNumJigsawImageByPoint(piece));
 
 // ---- entrances and windows
 

@@ -5,7 +5,7 @@ import { type RulePageController, registerRulePage } from '#activity/kit/rulePag
 import { seenInRecord } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { registerPopup } from '#activity/popups/Popup';
-import { itemsMerged, produced } from '#board/boardMoments';
+import { boardPageHidden, itemsMerged, produced } from '#board/boardMoments';
 import { festivalChain } from '#board/items/festivalChain';
 import { isMidAutumnItem } from '#board/items/itemRows';
 import { RedDotType } from '#common/redDots/RedDotType';
@@ -32,6 +32,7 @@ const hasGifts = () => rules()?.isUnsettled ?? false;
 
 itemsMerged.attach('MidAutumnController', (result, at) => rules()?.countMerge(result, at));
 produced.attach('MidAutumnController', (result) => rules()?.countProduction(result));
+boardPageHidden.attach('MidAutumnController', () => page()?.hideView());
 itemOfOtherBoard.attach(
   'MidAutumnController',
   (id, count) => isMidAutumnItem(id) && (rules()?.takeItem(id, count) ?? false),

@@ -1,6 +1,7 @@
 import type { Activity, RunEnd } from '#activity/Activity';
 import { BaseActivityController } from '#activity/BaseActivityController';
 import { claimFromServer } from '#common/rewards/serverRewards';
+import { type TicketLevels, ticketGrant } from '#common/rewards/ticketGrant';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { activityRecord } from '#data/parts/UserActivityDataModel';
@@ -16,7 +17,6 @@ import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
 import { LoverRaffleData, RaffleResult } from './LoverRaffleData';
 
-type Levels = readonly { readonly levelType: pb.EnValentineLevelType; readonly level: readonly string[] }[];
 type News = pb.NsShowTicketValentine;
 
 /** Seconds between two questions about the same raffle. */
@@ -90,7 +90,7 @@ export class LoverRaffleController extends BaseActivityController {
   }
 
   /** Resolves when the tickets of these levels are settled. Rejects when nobody knows, and tells the player. */
-  async requestTakeTicket(levels: Levels): Promise<void> {
+  async requestTakeTicket(levels: readonly TicketLevels[]): Promise<void> {
     const list = levels.filter((each) => each?.level.length);
     if (!this.canTakeTicket() || !list.length) return;
     const activityId = this.linkActivity?.id ?? 0;
@@ -185,6 +185,11 @@ export class LoverRaffleController extends BaseActivityController {
 const NOTHING_MORE: readonly number[] = [EnErrorCode.CODE_GOT_REWARD, EnErrorCode.CODE_INVALID_REWARD];
 
 activityRecord('raffleData', () => new LoverRaffleData());
+
+ticketGrant.attach('LoverRaffleController', () => {
+  const raffle = Entry.getController('LoverRaffleController');
+  return raffle?.canTakeTicket() ? (levels) => raffle.requestTakeTicket(levels) : undefined;
+});
 
 declare module '#data/parts/UserActivityDataModel' {
   interface ActivityRecords {

@@ -7,7 +7,7 @@ import { ClientActivityType } from '#framework/GameEnum';
 import { EnActivityType } from '#schema/pb';
 import { RaffleResult } from './LoverRaffleData';
 
-/* Where the raffle takes part in the game. Passes and rooms ask its controller before they pay a ticket. */
+/* Where the raffle takes part in the game. Passes and rooms ask it for their tickets (`ticketGrant`). */
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_RAFFLE;
 

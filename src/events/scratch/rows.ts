@@ -29,6 +29,7 @@ import { registerPass } from '#pass/registerPass';
 import { TwoTrackPassView } from '#pass/screen/TwoTrackPassView';
 import { EnActivityType } from '#schema/pb';
 import { registerTestGift } from '#shell/testpanel/testGifts';
+import { winsAreFlying } from '#store/eventPacks/rows';
 import { foundRewards } from './foundRewards';
 import { rewardsOfRow } from './ScratchController';
 import { isBig } from './ScratchData';
@@ -71,6 +72,8 @@ eventResourceGained.attach(NAME, ({ type, count }, from) => {
 });
 
 // ---- entrances and windows
+
+winsAreFlying.attach(NAME, () => page()?.inAllRewardAnim() ?? false);
 
 RedDotManager.when(RedDotType.Scratch, () => {
   const { isPlayable = false, scratchCoinCount = 0 } = rules() ?? {};

@@ -216,9 +216,3 @@ declare module '#framework/Controllers' {
     SkyController: SkyController;
   }
 }
-
-declare module '#framework/EventPayloads' {
-  interface EventPayloads {
-    [EventName.SKY_RAINBOW_STATUS_CHANGE]: undefined;
-  }
-}

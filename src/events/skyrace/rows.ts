@@ -17,6 +17,7 @@ import { ClientActivityType, ClientButtonType } from '#framework/GameEnum';
 import { EnActivityType, EnPayPointType } from '#schema/pb';
 import { registerTestGift } from '#shell/testpanel/testGifts';
 import { deliverInOwnWay } from '#store/delivery/paidMoments';
+import { rainbowChanged } from '#tasks/bar/rainbowChanged';
 import { Visit } from '../racing/RacePageController';
 import { type RankRewardController, registerRankReward } from '../racing/rankReward';
 import { noteGiftSeen } from './noteGiftSeen';
@@ -25,6 +26,7 @@ import { SkyEntrance } from './SkyEntrance';
 import type {} from './SkyLimitGiftViewController';
 import type {} from './SkyTaskController';
 import type {} from './SkyWishViewController';
+import { showRainbow } from './showRainbow';
 
 /* Where the balloon race takes part in the game. */
 
@@ -40,6 +42,7 @@ const until = () => rules()?.until() ?? false;
 mergeScored.attach('SkyTravelController', () => rules()?.addUserScore());
 doubleEnergySpent.attach('SkyTravelController', () => rules()?.addUserScore());
 newDay.attach('SkyTravelController', () => rules()?.onDayChange());
+rainbowChanged.attach('SkyController', (bar) => void showRainbow(bar));
 
 registerEventCell(SkyEntrance, rules, { boards: [BoardType.MAIN, BoardType.CUP], until: isPrizeWaiting });
 registerEventEntrance(ClientActivityType.SKY, rules, {

@@ -6,6 +6,7 @@ import { showLater } from '#activity/paidAtLeaving';
 import type { BornResult } from '#board/rules/BornResult';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { type Claim, claimFromServer, ZChangeType } from '#common/rewards/serverRewards';
+import { registerRewardTaker } from '#common/rewards/takers';
 import { tellFailure } from '#common/rewards/tellFailure';
 import { ZodiacGroupModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
@@ -14,12 +15,14 @@ import { PlayerManager } from '#data/PlayerManager';
 import { saveModel } from '#data/UserDataModel';
 import type { Point } from '#engine/math';
 import { controller } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { PrefUtils } from '#framework/PrefUtils';
 import { trackEvent } from '#framework/trackEvent';
 import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
 import { remindOfWhip } from './autoOpen';
+import './replaceYearEvesData';
 import { WHIP } from './whip';
 import { YearsEveData } from './YearsEveData';
 import { giftsFor, isAtWill, isFull } from './zodiacGroups';
@@ -224,6 +227,12 @@ export class YearsEveController extends BaseActivityController {
 
 saveModel('yearsEveData', () => new YearsEveData());
 
+const rules = () => Entry.getController('YearsEveController');
+registerRewardTaker(pb.EnRewardType.REWARD_TYPE_ZODIAC, {
+  canTake: () => rules()?.canTake() ?? false,
+  take: ({ itemId, amount }) => rules()?.addZodiacById(itemId, { value: amount }),
+});
+
 declare module '#data/UserDataModel' {
   interface SaveModels {
     yearsEveData: YearsEveData;
@@ -239,6 +248,5 @@ declare module '#framework/Controllers' {
 declare module '#framework/EventPayloads' {
   interface EventPayloads {
     [EventName.UP_BRANGER]: EarnedBanger | undefined;
-    [EventName.UP_ZODIAC]: undefined;
   }
 }

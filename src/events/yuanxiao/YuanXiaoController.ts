@@ -16,7 +16,6 @@ import { EventName } from '#framework/GameEnum';
 import { GameUtils } from '#framework/GameUtils';
 import { ResourceType, UseType } from '#framework/ResourceDefine';
 import { trackEvent } from '#framework/trackEvent';
-import type { CountChange } from '#pass/entrance/EarningCell';
 import { EnActivityType, type RewardItem } from '#schema/pb';
 import { Ladder } from './ladder';
 import { YuanXiaoData } from './YuanXiaoData';
@@ -188,11 +187,5 @@ declare module '#data/UserDataModel' {
 declare module '#framework/Controllers' {
   interface Controllers {
     YuanXiaoController: YuanXiaoController;
-  }
-}
-
-declare module '#framework/EventPayloads' {
-  interface EventPayloads {
-    [EventName.UP_STUFF_VALUE]: CountChange;
   }
 }

@@ -6,14 +6,6 @@ import { TaskView } from '#tasks/bar/TaskView';
 import type { BasePassCardViewController } from '../BasePassCardViewController';
 import { followPass, type PassFollower } from './followPass';
 
-/** What an event is played with has become more or less. */
-export interface CountChange {
-  /** One was earned on the board, there. */
-  readonly isShowAnimation: boolean;
-  readonly worldPoint?: Point | undefined;
-  readonly value: number;
-}
-
 /**
  * An event among the orders that counts what it is played with. Each piece that energy has earned flies in, and is a
  * point of the pass when it has arrived.

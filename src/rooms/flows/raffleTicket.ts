@@ -1,5 +1,5 @@
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
-import { Entry } from '#framework/Entry';
+import { ticketGrant } from '#common/rewards/ticketGrant';
 import { Logger } from '#framework/Logger';
 import { EnRewardType, EnValentineLevelType } from '#schema/pb';
 
@@ -8,15 +8,13 @@ import { EnRewardType, EnValentineLevelType } from '#schema/pb';
  * did not: then nothing is built.
  */
 export async function takeRaffleTicket(rewardId: string | undefined, rewardIndex: number): Promise<boolean> {
-  const raffle = Entry.getController('LoverRaffleController');
-  if (!rewardId || rewardIndex < 0 || !raffle?.canTakeTicket()) return true;
+  const grant = ticketGrant.ask();
+  if (!rewardId || rewardIndex < 0 || !grant) return true;
   const isTicket = EnRewardType.REWARD_TYPE_LOVER_REWARD_TICKET;
   const bundle = FunctionsUtils.convertConfigPropsToPbDatas(rewardId);
   if (!bundle.some(({ type, amount }) => type === isTicket && (amount ?? 0) > 0)) return true;
   try {
-    await raffle.requestTakeTicket([
-      { levelType: EnValentineLevelType.VALENTINE_LEVEL_BUILD, level: [String(rewardIndex)] },
-    ]);
+    await grant([{ levelType: EnValentineLevelType.VALENTINE_LEVEL_BUILD, level: [String(rewardIndex)] }]);
     return true;
   } catch (error) {
     Logger.info(`No ticket was granted for the reward ${rewardId}.`, error);

@@ -26,6 +26,12 @@ const BOARD_SIDE = 128;
 /** For what has no picture of its own. */
 const WRAPPED = 'gift';
 
+/** A piece of the jigsaw flies out of the box. */
+export interface NewPiece {
+  readonly idx: number;
+  readonly startWorldPosition: Point;
+}
+
 /** One reward of the box: flies out of it, waits in its cell, and flies to where it belongs. */
 @registerClass('RewardItem')
 export class RewardItem extends ChildView {
@@ -216,5 +222,11 @@ export class RewardItem extends ChildView {
       .set({ active: true, scale: 0 })
       .to(5 * FRAME, { scaleX: size, scaleY: size })
       .start();
+  }
+}
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.JIGSAW_GAIN]: NewPiece;
   }
 }

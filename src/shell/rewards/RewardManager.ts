@@ -8,6 +8,7 @@ import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 import { showLate, showNothing } from './latePicture';
+import { loadPiecePicture } from './piecePicture';
 import { frameOfReward } from './rewardFrames';
 
 type Picture = Promise<SpriteFrame | undefined>;
@@ -75,9 +76,7 @@ export class RewardManager extends BaseManager {
 
   /** Without an id it is the piece that fits everywhere. */
   static async loadPuzzleSprite(itemId = ''): Picture {
-    const jigsaws = Entry.getController('JigsawViewController');
-    if (!itemId) return jigsaws?.getJigsawImageByPoint(0);
-    return jigsaws?.getNumJigsawImageByPoint(Number.parseInt(itemId, 10) || 0);
+    return loadPiecePicture.ask(Number.parseInt(itemId, 10) || 0);
   }
 
   static loadHotSaleCardSprite(itemId: string): Picture {

@@ -13,12 +13,8 @@ import { rising } from '#framework/pitch';
 import { playSound } from '#framework/playSound';
 import { ResourceType } from '#framework/ResourceDefine';
 import { TweenUtils } from '#framework/widgets/TweenUtils';
+import { ButterFlyAnimation } from './ButterFlyAnimation';
 import type { ResAnimationModel } from './UpResModel';
-
-interface Butterfly extends Component {
-  refreshAsNormal(): void;
-  refreshAsColorful(): void;
-}
 
 const BUTTERFLY = 'bf_animation';
 const BURST_TIME = 0.67;
@@ -215,7 +211,7 @@ export class AddResAnimation extends Component {
       icon.addChild(node);
       const own = icon.getComponent(Sprite);
       if (own) own.spriteFrame = undefined;
-      const wings = node.getComponent('ButterFlyAnimation') as Butterfly | undefined;
+      const wings = node.getComponent(ButterFlyAnimation);
       if (colourful) wings?.refreshAsColorful();
       else wings?.refreshAsNormal();
     }

@@ -30,6 +30,7 @@ import { PowerEntrance } from '#shell/energy/PowerEntrance';
 import { gainLevel } from '#shell/levelup/gainLevel';
 import { showBuildCounters, spacingFor } from './buildCounters';
 import { counterPlaces, grouped, runNumber, ungrouped } from './counters';
+import { countersShown } from './countersShown';
 import { Flights } from './Flights';
 import { clockText, sandClockLeft } from './sandClock';
 import type { LabelAnimationModel, UpResModel } from './UpResModel';
@@ -60,8 +61,7 @@ export class StatusBarView extends BaseView {
     PlayerManager.instance?.userResData.trackRes();
     SDKManager.Ad.onLoadAd();
     if (native.app) void this.fitInto(native.app);
-    // The player may have come by the link of a friend's gift.
-    Entry.getController('JigsawController')?.getGiveJigsaw(false);
+    countersShown.emit();
     const hasFreeGoods = RedDotManager.getIsShowByTypes([RedDotType.StoreBtn]);
     Entry.getController('StatusBarViewController')?.setRedDotNodeActive(hasFreeGoods);
     this.listenToTaps();

@@ -161,3 +161,9 @@ declare module '#framework/Controllers' {
     DeliveryController: DeliveryController;
   }
 }
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.UP_ZODIAC]: undefined;
+  }
+}

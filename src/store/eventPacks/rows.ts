@@ -1,11 +1,14 @@
 import { ActivityType } from '#activity/ActivityType';
-import { Entry } from '#framework/Entry';
 import { ClientButtonType } from '#framework/GameEnum';
+import { Question } from '#framework/Question';
 import { ResourceType } from '#framework/ResourceDefine';
 import { EnActivityType } from '#schema/pb';
 import type { EventPackController } from './EventPackController';
 import type { EventPackViewController } from './EventPackViewController';
 import { registerEventPacks } from './registerEventPacks';
+
+/** What was won on the cards is flying: their packs wait. */
+export const winsAreFlying = new Question<[], boolean>(false);
 
 /* The packs of the scratch cards. The store's own packs are reported by them, too. */
 
@@ -19,7 +22,7 @@ registerEventPacks('ActivityGiftpack', {
     after: 'gamePacksAfter',
     left: 'ActivityGiftPackShowTime',
     type: 4,
-    mayOffer: () => !Entry.getController('ScratchViewController')?.inAllRewardAnim(),
+    mayOffer: () => !winsAreFlying.ask(),
   },
   report: { opened: 'pack_open', name: 'scratch', resource: ResourceType.ScratchCoin },
 });

@@ -37,7 +37,7 @@ export class FortunateCats {
 
   /** The right has begun or ended, or other orders show. */
   follow(): void {
-    if (!isCatWorking()) {
+    if (!isCatWorking.ask()) {
       this.leave();
       return;
     }
@@ -64,7 +64,7 @@ export class FortunateCats {
   }
 
   private count(): void {
-    if (!isCatWorking()) this.leave();
+    if (!isCatWorking.ask()) this.leave();
     for (const cell of this.cells.all) cell.fortunateCatTaskText?.updateTime();
   }
 
@@ -79,7 +79,7 @@ async function seat(cell: BaseTaskBottom): Promise<void> {
     template<CatSpine>('FortunateCatTaskSpine'),
     template<CatTime>('FortunateCatTaskText'),
   ]);
-  if (!icon || !isCatWorking() || !cell.task || cell.fortunateCatTaskIcon) return;
+  if (!icon || !isCatWorking.ask() || !cell.task || cell.fortunateCatTaskIcon) return;
   cell.fortunateCatTaskSpine = spine?.(cell);
   cell.fortunateCatTaskIcon = icon(cell);
   cell.fortunateCatTaskText = time?.(cell);

@@ -36,10 +36,10 @@ import { newOrders, OFFERED, TIMELY, UNLOCKED } from './newOrders';
 import { OrderCells } from './OrderCells';
 import { placeCells } from './placeCells';
 import { RunSettlement } from './RunSettlement';
+import { rainbowChanged } from './rainbowChanged';
 import { restartCup } from './restartCup';
 import type { TrailingCell } from './SideCell';
 import { SideCells } from './SideCells';
-import { showRainbow } from './showRainbow';
 import { timedEventOf, timedOrdersOf } from './timedOrders';
 
 const STARS = [ResourceType.Star, ResourceType.CupStar];
@@ -367,7 +367,9 @@ export class TaskView extends BarPlaces implements Bar {
       for (const cell of this.cells.all) cell.updateSaleTags();
     });
     this.addEventListener(FrameworkEvent.HideView, () => this.settlement.check());
-    this.addEventListener(EventName.SKY_RAINBOW_STATUS_CHANGE, () => void showRainbow(this));
+    this.addEventListener(EventName.SKY_RAINBOW_STATUS_CHANGE, () => {
+      if (BoardController.curBoardType === this.boardType) rainbowChanged.emit(this);
+    });
     this.addEventListener(EventName.CHANGE_BOARD_NPC, () => this.cells.changeGivers());
     this.addEventListener(PASS_JOINED, followEvents);
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, followEvents);

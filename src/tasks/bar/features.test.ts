@@ -13,7 +13,6 @@ import '#events/chef/ChefTaskBottom';
 import '#events/chef/ChefTaskHandler';
 import { SnowQuestion } from '#events/dicetrip/SnowQuestion';
 import { AssetsManager } from '#framework/assets/AssetsManager';
-import { BaseController } from '#framework/BaseController';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
@@ -28,6 +27,7 @@ import { CELL, OrderBarStage } from '#hosts/headless/OrderBarStage';
 import { make } from '#schema/codec';
 import { EnRewardType, type RewardItem, RewardItemSchema } from '#schema/pb';
 import type { BaseTaskBottom } from '../cells/BaseTaskBottom';
+import { isCatWorking } from '../cells/fortunateCat';
 import { TaskBottom } from '../cells/TaskBottom';
 import { TaskHandler } from '../handlers/TaskHandler';
 import { orderBarOpened, orderHandedIn } from '../orderMoments';
@@ -117,10 +117,8 @@ registerClass('WorkshopTaskBottom')(
 );
 
 /** The fortunate cat of a test: each of its parts is a blank picture. */
-@registerClass('FortunateCatController')
-class Cat extends BaseController {
-  rightIsWorking = true;
-}
+const cat = { isWorking: false };
+isCatWorking.attach('FortunateCatController', () => cat.isWorking);
 
 class CatPart extends ChildView {
   static async loadPrefab(): Promise<Prefab> {
@@ -352,7 +350,7 @@ test('the fortunate cat sits on orders while its right runs, and adds to what th
     ],
     ['10001'],
   );
-  const cat = game.stage.controller(Cat);
+  cat.isWorking = true;
   EventManager.instance?.dispatchEvent(EventName.UP_FORTUNATE_CAT);
   await game.stage.seconds(1);
   const seated = (type: TaskType) => cells(type).map((cell) => cell.fortunateCatTaskIcon !== undefined);
@@ -363,7 +361,7 @@ test('the fortunate cat sits on orders while its right runs, and adds to what th
   await game.stage.frames(3);
   expect(diamonds() - before).toBe(2);
   await game.stage.seconds(2);
-  cat.rightIsWorking = false;
+  cat.isWorking = false;
   await game.stage.seconds(1.1);
   expect(seated(TaskType.MainTask)).toEqual([false]);
 });

@@ -1,6 +1,7 @@
 import { LuckyCatModel } from '#config/generated/models';
 import type { Node } from '#engine/Node';
-import { Entry } from '#framework/Entry';
+import type { EventName } from '#framework/GameEnum';
+import { Question } from '#framework/Question';
 import type { ChildView } from '#framework/views/ChildView';
 import type { RewardItem } from '#schema/pb';
 import type { BaseTask } from '../orders/BaseTask';
@@ -24,8 +25,8 @@ export interface CatTime extends ChildView {
   updateTime(): void;
 }
 
-/** Orders bring a reward more while this is so. */
-export const isCatWorking = (): boolean => Entry.getController('FortunateCatController')?.rightIsWorking ?? false;
+/** Orders bring a reward more while this is so; its event answers, and tells by `UP_FORTUNATE_CAT` when that changes. */
+export const isCatWorking = new Question<[], boolean>(false);
 
 /** The more stars an order pays, the better the cat's reward; 1 for the least. */
 export function starLevelOf(order: BaseTask | undefined): number {
@@ -34,4 +35,10 @@ export function starLevelOf(order: BaseTask | undefined): number {
     ({ taskStarNum: [least = 0, most = 0] }) => stars >= least && stars <= most,
   );
   return stars ? Math.max(row, 0) + 1 : 1;
+}
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    [EventName.UP_FORTUNATE_CAT]: undefined;
+  }
 }

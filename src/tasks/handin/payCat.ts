@@ -8,7 +8,7 @@ import type { Payment } from '../payout/Payment';
 
 /** The fortunate cat adds a reward of its own: drawn and saved with the order's, shown after them. */
 export function payCat({ fortunateCatTaskIcon: icon, fortunateCatTaskSpine }: BaseTaskBottom, payment: Payment): void {
-  if (!icon || !isCatWorking()) return;
+  if (!icon || !isCatWorking.ask()) return;
   void icon.playShakingAnim();
   playSound(AudioPath.PB_CAT_GET);
   fortunateCatTaskSpine?.playCatSpine();

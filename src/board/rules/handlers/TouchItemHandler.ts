@@ -1,7 +1,6 @@
 import { BehaviorSubject } from 'rxjs';
 import type { Point } from '#engine/math';
-import { Entry } from '#framework/Entry';
-import { ResourceType } from '#framework/ResourceDefine';
+import { askBeforeUse } from '../../boardMoments';
 import type { GameBoardGrid } from '../../grid/GameBoardGrid';
 import { TouchResult } from '../../items/ItemDefine';
 import { ResourceItem } from '../../items/ResourceItem';
@@ -29,8 +28,7 @@ export class TouchItemHandler extends BoardItemHandler {
 
   /** Using it would spend what an order wants. */
   needAskUse({ item }: GameBoardGrid): boolean {
-    if (!(item instanceof ResourceItem) || !item.taskNeed || item.resType !== ResourceType.PetPassValue) return false;
-    return Entry.getController('PetPassCardController')?.isPlayable ?? false;
+    return item instanceof ResourceItem && Boolean(item.taskNeed) && askBeforeUse.ask(item) !== undefined;
   }
 
   selectBoardGrid(grid: GameBoardGrid | undefined): void {

@@ -1,6 +1,6 @@
 import { Sprite } from '#engine/components/Sprite';
 import { node, of, part } from '#engine/prefab/builder';
-import { ButterFlyAnimation } from '#events/butterfly/ButterFlyAnimation';
+import { ButterFlyAnimation } from '#shell/status/ButterFlyAnimation';
 import { artOf } from '../../../kit/art';
 import { butterflyParts, WINGS } from '../../../kit/butterfly';
 

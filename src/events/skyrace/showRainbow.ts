@@ -1,11 +1,11 @@
-import { BoardController } from '#board/registry/BoardController';
 import { ZERO } from '#engine/math';
 import { Entry } from '#framework/Entry';
-import type { TaskView } from './TaskView';
+import type { TaskView } from '#tasks/bar/TaskView';
+import type {} from './RainbowAnimViewController';
+import type {} from './RainbowTriggerViewController';
 
-/** The sky race: its rainbow rises from the entrance on the bar. */
+/** It rises from the entrance on the bar. */
 export async function showRainbow(bar: TaskView): Promise<void> {
-  if (BoardController.curBoardType !== bar.boardType) return;
   const sky = Entry.getController('SkyController');
   if (!sky?.isPlayable || !sky.inRainbowEvent) return;
   await bar.srollToLeft();

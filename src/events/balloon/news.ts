@@ -8,13 +8,13 @@ const naughty = [`${FOLDER}/naughty`, 'idle', 'idle'] as const;
 /** What the balloons have to tell over the board. */
 export const news = {
   frenzy: {
-    words: '气球狂欢开始啦',
+    words: 'balloon_news_frenzy',
     picture: bunch,
     figure: [`${FOLDER}/frenzy`, 'idle'],
     sound: AudioPath.BUTTERFLY_FRENZY,
   },
-  frenzyEnds: { words: '狂欢只剩一分钟', picture: bunch },
-  naughty: { words: '来了个调皮气球', figure: naughty, sound: AudioPath.BUTTERFLY_SHOW, goes: 'withTap' },
-  ranAway: { words: '调皮气球溜走啦', picture: `${FOLDER}/textures/away`, goes: 'whenTold' },
-  caught: { words: '抓住调皮气球啦', picture: `${FOLDER}/textures/caught` },
+  frenzyEnds: { words: 'balloon_news_frenzy_ends', picture: bunch },
+  naughty: { words: 'balloon_news_naughty', figure: naughty, sound: AudioPath.BUTTERFLY_SHOW, goes: 'withTap' },
+  ranAway: { words: 'balloon_news_ran_away', picture: `${FOLDER}/textures/away`, goes: 'whenTold' },
+  caught: { words: 'balloon_news_caught', picture: `${FOLDER}/textures/caught` },
 } as const satisfies Readonly<Record<string, News>>;

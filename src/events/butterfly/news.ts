@@ -6,10 +6,15 @@ const picture = `${FOLDER}/textures/swarm`;
 
 /** What the butterflies have to tell over the board. */
 export const news = {
-  frenzy: { words: '蝴蝶漫天飞', picture, figure: [`${FOLDER}/frenzy`, 'Torrent'], sound: AudioPath.BUTTERFLY_FRENZY },
-  frenzyEnds: { words: '蝴蝶快要飞走啦', picture },
+  frenzy: {
+    words: 'butterfly_news_frenzy',
+    picture,
+    figure: [`${FOLDER}/frenzy`, 'Torrent'],
+    sound: AudioPath.BUTTERFLY_FRENZY,
+  },
+  frenzyEnds: { words: 'butterfly_news_frenzy_ends', picture },
   colourful: {
-    words: '飞来一只彩蝶',
+    words: 'butterfly_news_colourful',
     figure: [`${FOLDER}/colourful`, 'ShowUp', 'Idle'],
     sound: AudioPath.BUTTERFLY_SHOW,
     goes: 'withTap',

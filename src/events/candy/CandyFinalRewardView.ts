@@ -5,6 +5,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
+import { i18nManager } from '#framework/i18nManager';
 import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
@@ -30,7 +31,7 @@ export class CandyFinalRewardView extends BaseView<'remote/-candy/popupreward/pr
     this.setNodeActive('screen', false);
     const { record, isActivityOpen = true } = Entry.getController('CandyController') ?? {};
     // Play may have ended on the way.
-    if (!isActivityOpen) this.setText('title_label', '小镇打烊啦');
+    if (!isActivityOpen) this.setText('title_label', i18nManager.getLabel('candy_closed'));
     const place = record?.rankidList.at(-1) ?? 4;
     const medal = this.getComponentWithName('place', Sprite);
     if (medal) medal.spriteFrame = this.getAssetWithName('town', SpriteAtlas)?.getSpriteFrame(String(place));

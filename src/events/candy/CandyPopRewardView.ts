@@ -113,18 +113,26 @@ export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/pref
     const isNews = town.arrivedAt === house.roomId;
     this.mark('freeItem', !isNews && town.hasFreeGift(house.roomId));
     this.mark('expensiveItem', house.occupyUser !== '');
-    this.setText('hasReceived1', isMe({ userId: house.occupyUser }) ? '归你啦' : '已被兑换');
+    this.setText(
+      'hasReceived1',
+      i18nManager.getLabel(isMe({ userId: house.occupyUser }) ? 'candy_prize_yours' : 'candy_prize_taken'),
+    );
     this.setText('tip', this.told(house));
   }
 
   private told({ occupyUser, occupyCost }: Building): string {
     const holder = this.town?.matchRoomData.rankList.find(({ userId }) => userId === occupyUser);
-    if (occupyUser && isMe({ userId: occupyUser })) return '大奖归你，到城堡一起领';
-    if (occupyUser) return `大奖被${holder ? calledInShort(holder) : '别人'}换走了`;
-    if (this.isAhead) return '开到这里，就能换大奖';
-    if (!this.isHere) return '已经开过去啦';
+    if (occupyUser && isMe({ userId: occupyUser })) return i18nManager.getLabel('candy_prize_at_castle');
+    if (occupyUser)
+      return i18nManager.getLabel('candy_prize_gone', [
+        holder ? calledInShort(holder) : i18nManager.getLabel('candy_somebody'),
+      ]);
+    if (this.isAhead) return i18nManager.getLabel('candy_prize_ahead');
+    if (!this.isHere) return i18nManager.getLabel('candy_house_passed');
     const missing = occupyCost - (Entry.getController('CandyController')?.candies ?? 0);
-    return missing > 0 ? `还差 ${missing} 颗糖，就能换走大奖` : `点一下大奖，花 ${occupyCost} 颗糖换走`;
+    return missing > 0
+      ? i18nManager.getLabel('candy_prize_missing', [missing])
+      : i18nManager.getLabel('candy_prize_price', [occupyCost]);
   }
 
   private showGift(name: 'freeItem' | 'expensiveItem', bundle: string): void {
@@ -144,7 +152,7 @@ export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/pref
 
   private showChoice(): void {
     this.setNodeActive('expensiveItem_chosen', this.isChosen);
-    this.setText('go_label', this.isChosen ? '兑换' : '好的');
+    this.setText('go_label', i18nManager.getLabel(this.isChosen ? 'candy_take_prize' : 'UI_certain'));
   }
 
   private showPlaces(): void {

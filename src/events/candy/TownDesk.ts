@@ -34,7 +34,7 @@ export class TownDesk implements MatchDesk<pb.NsReceiveCandyAdventureReward> {
     const question = make(pb.NcSearchCandyAdventureSchema, { activityId: this.ears.run() });
     const answer = await ask(question, pb.NsSearchCandyAdventureSchema);
     if (answer?.code === EnErrorCode.CODE_ACTIVITY_NOT_JOIN) {
-      TipsManager.instance?.show('活动未参与,请重新匹配');
+      TipsManager.instance?.show('match_not_joined');
       this.ears.onStranger();
     }
     if (!answer?.content) return undefined;

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { MergeResult } from '#board/rules/MergeResult';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
@@ -10,6 +10,7 @@ import { AssetsManager } from '#framework/assets/AssetsManager';
 import { PrefUtils } from '#framework/PrefUtils';
 import { classByName, type NewClass } from '#framework/registry';
 import type { BaseViewController } from '#framework/views/BaseViewController';
+import { loadTexts } from '#hosts/headless/contentFiles';
 import '#framework/views/ViewAnimators';
 import { CandyController } from './CandyController';
 import { CandyEntrance } from './CandyEntrance';
@@ -46,6 +47,7 @@ const rankList = ['a', 'me', 'b', 'c'].map((userId, i) => ({
   ...{ rankId: i + 1, userId, userName: `小猫咪${userId}的朋友`, value: userId === 'a' ? 2 : 0, color: i + 1, flag: 0 },
 }));
 
+beforeAll(loadTexts);
 beforeEach(async () => {
   event = openEvent(CandyController, { started: true });
   rules = event.rules;

@@ -13,6 +13,7 @@ import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { Node } from '#engine/Node';
 import { Entry } from '#framework/Entry';
 import { ClientActivityType } from '#framework/GameEnum';
+import { i18nManager } from '#framework/i18nManager';
 import type { BaseView } from '#framework/views/BaseView';
 import { registerPass } from '#pass/registerPass';
 import { EnActivityType } from '#schema/pb';
@@ -57,7 +58,10 @@ function lookBack(page: BaseView): Record<string, string | boolean> {
   const medals = page.getNodeWithName('medals');
   medals?.destroyAllChildren();
   for (const place of rankidList) medals?.addChild(medalFor(place, page.getAssetWithName('town', SpriteAtlas)));
-  return { finish_counts: rewardCnt ? `走完了 ${rewardCnt} 趟小镇` : '', no_match: rewardCnt === 0 };
+  return {
+    finish_counts: rewardCnt ? i18nManager.getLabel('candy_trips', [rewardCnt]) : '',
+    no_match: rewardCnt === 0,
+  };
 }
 
 /** The place of a match that was ended. */

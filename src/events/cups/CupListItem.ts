@@ -108,7 +108,10 @@ export class CupListItem extends ChildView<'remote/-cup/cuplist/item'> {
     const run = rules()?.activity;
     if (this.data.type === Type.Activity && run?.isOnline()) {
       this.setText('clock', TickManager.formatActivityButtonTime(run.intervalToOpen()));
-      this.setText('cup_time', run.isOnlineButClose() ? '已结束' : time(run.intervalToClose()));
+      this.setText(
+        'cup_time',
+        run.isOnlineButClose() ? i18nManager.getLabel('cup_run_over') : time(run.intervalToClose()),
+      );
     } else this.setText('cup_time', time(cup?.interval ?? 0));
   }
 

@@ -114,7 +114,7 @@ export class CupListViewController extends BaseViewController<CupListView> {
       const cup = recordOf(cupId);
       // As one's own cup, which says so when it asks.
       if (cup?.canRestart() && cup.giveUpTrophyThings()) {
-        tellNews({ words: '新一届，材料重新合', figure: [trophyOf(cupId), 'an1', 'an2'], goes: 'withTap' });
+        tellNews({ words: 'cup_news_again', figure: [trophyOf(cupId), 'an1', 'an2'], goes: 'withTap' });
       }
       rules()?.startCupActivity(cupId);
       PlayerManager.sync();
@@ -127,7 +127,7 @@ export class CupListViewController extends BaseViewController<CupListView> {
     const isEvent = rules()?.inLimitCupActivity && rules()?.limitCupId === cupId;
     if (!isEvent || !recordOf(cupId)?.isCupTaken || winnerGreeted.isSeen) return;
     winnerGreeted.mark();
-    tellNews({ words: '奖杯有啦，来争榜首', figure: [trophyOf(cupId), 'an1', 'an2'], goes: 'withTap' });
+    tellNews({ words: 'cup_news_won', figure: [trophyOf(cupId), 'an1', 'an2'], goes: 'withTap' });
   }
 
   private remind(cupId: string): void {

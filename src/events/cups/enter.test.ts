@@ -124,5 +124,5 @@ test('who has won the trophy already is told once in a run what he plays for', a
     await stage.seconds(4);
     await left;
   }
-  expect(told).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ words: '奖杯有啦，来争榜首' }));
+  expect(told).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ words: 'cup_news_won' }));
 });

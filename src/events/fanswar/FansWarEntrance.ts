@@ -3,6 +3,7 @@ import { floatUp } from '#activity/kit/floatUp';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
+import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
 import { type FansWarController, PlayerStatus } from './FansWarController';
 
@@ -35,7 +36,9 @@ export class FansWarEntrance extends EventCell {
     const open = (round?.fansCount ?? 0) - (record?.curRoundAiScore ?? 0);
     const bar = this.getComponentWithName('speed_bg', ProgressBar);
     if (bar) bar.progress = open > 0 ? Math.min(1, own / open) : 0;
-    const waits = curPlayerStatus === PlayerStatus.MATCHING ? '找对手' : '去上台';
+    const waits = i18nManager.getLabel(
+      curPlayerStatus === PlayerStatus.MATCHING ? 'fans_seeks_rival' : 'fans_go_on_stage',
+    );
     this.setText('score', isFighting ? `${own}/${open}` : waits);
     this.setNodeActive('reddot', false);
   }

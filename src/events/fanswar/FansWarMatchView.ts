@@ -204,17 +204,17 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
     const { record, round, fansLeft } = rules ?? {};
     if (!rules || !record || !round || fansLeft === undefined) return;
     const nameOf = (fans: number) => i18nManager.getLabel(titleOf(fans).desc);
-    this.setText('player_label1', `我的粉丝总数${record.accumScore}`);
-    this.setText('ai_label1', `粉丝总数${record.curAiAccumScore}`);
+    this.setText('player_label1', i18nManager.getLabel('fans_total_own', [record.accumScore]));
+    this.setText('ai_label1', i18nManager.getLabel('fans_total_rival', [record.curAiAccumScore]));
     this.setText('player_honor_label', nameOf(record.accumScore));
     this.setText('ai_honor_label', nameOf(record.curAiAccumScore));
     this.setText('player_fans_num', record.curRoundPlayerScore);
     this.setText('ai_fans_num', record.curRoundAiScore);
-    this.setText('fans_num', `这一场有 ${round.fansCount} 位粉丝`);
-    this.setText('reward_fans_num', `赢下这一场，再送 ${round.rewardFans} 位粉丝`);
-    this.setText('total_rounds', `上台 ${record.accumRounds} 场`);
-    this.setText('win_rounds', `赢了 ${record.winRounds} 场`);
-    this.setText('total_fans', `粉丝 ${record.accumScore}`);
+    this.setText('fans_num', i18nManager.getLabel('fans_of_round', [round.fansCount]));
+    this.setText('reward_fans_num', i18nManager.getLabel('fans_for_winner', [round.rewardFans]));
+    this.setText('total_rounds', i18nManager.getLabel('fans_rounds', [record.accumRounds]));
+    this.setText('win_rounds', i18nManager.getLabel('fans_rounds_won', [record.winRounds]));
+    this.setText('total_fans', i18nManager.getLabel('fans_count', [record.accumScore]));
     const { userData } = PlayerManager.instance ?? {};
     this.setText('name', userData?.playerData.nickName || userData?.userId || '');
     this.setNodeActive('middle_glow', rules.isAhead && record.curRoundPlayerScore * 2 >= round.fansCount);
@@ -235,7 +235,10 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
         .to(isAtOnce ? 0 : 1, { progress })
         .start();
     this.setText('honor_label', `${done}/${whole}`);
-    this.setText('next_leftfans_num', done < whole ? `再来 ${whole - done} 位粉丝就有礼物` : '礼物在星光大道等你');
+    this.setText(
+      'next_leftfans_num',
+      done < whole ? i18nManager.getLabel('fans_to_gift', [whole - done]) : i18nManager.getLabel('fans_gift_waits'),
+    );
     this.setText('label', i18nManager.getLabel(nextTitle.desc));
     const picture = this.getComponentWithName('reward_icon', Sprite);
     byTurns(picture, FunctionsUtils.convertConfigPropsToPbDatas(nextTitle.rewardId), (reward) => {

@@ -112,7 +112,7 @@ export class WalkOfFameView extends BaseView<'remote/-activity/-fanswar/title/pr
       if (node) node.active = shows;
     };
     write('title_name', i18nManager.getLabel(title.desc));
-    write('title_fans', `粉丝数:${title.fansCount}`);
+    write('title_fans', i18nManager.getLabel('fans_of_title', [title.fansCount]));
     byTurns(picture, FunctionsUtils.convertConfigPropsToPbDatas(title.rewardId), (reward) => {
       write('number', `x${reward?.amount ?? 0}`);
       RewardManager.showReward(picture, reward);

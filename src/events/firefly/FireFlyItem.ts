@@ -1,6 +1,7 @@
 import { isMe } from '#data/isMe';
 import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
+import { i18nManager } from '#framework/i18nManager';
 import { pick } from '#framework/lists';
 import { shortName } from '#framework/shortName';
 import { ChildView } from '#framework/views/ChildView';
@@ -25,7 +26,10 @@ export class FireFlyItem extends ChildView {
   }
 
   upData(entry: RankEntry): void {
-    this.setText('name_label', isMe(entry) ? '我' : shortName(nameOf(entry), LONGEST) || '...');
+    this.setText(
+      'name_label',
+      isMe(entry) ? i18nManager.getLabel('UI_me') : shortName(nameOf(entry), LONGEST) || '...',
+    );
   }
 
   private float(rest: number): void {

@@ -1,5 +1,6 @@
 import { Sprite } from '#engine/components/Sprite';
 import { Entry } from '#framework/Entry';
+import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { LoadingManager } from '#framework/views/LoadingManager';
@@ -20,7 +21,7 @@ export class FireflyEndView extends BaseView<'remote/-firefly/endview/firefly_en
     const picture = this.getComponentWithName('introducation', Sprite);
     const frame = this.getSpriteFrameWithName(look?.isFail ? 'end_failed' : 'end_normal');
     if (picture && frame) picture.spriteFrame = frame;
-    this.setText('words', look?.isFail ? '这次差一点，换几位队友再来' : '三人一队，先攒够的队伍打开宝箱');
+    this.setText('words', i18nManager.getLabel(look?.isFail ? 'firefly_next_team' : 'firefly_how_to_win'));
   }
 
   private async begin(): Promise<void> {

@@ -119,7 +119,7 @@ export class FireflyEntrance extends EventCell {
   /** One more for the team rises from the bar; with the last one the match is won. */
   private gain(): void {
     this.refresh();
-    if (this.match?.getIsWin) tellNews({ words: '我们队赢啦！', picture: WON });
+    if (this.match?.getIsWin) tellNews({ words: 'firefly_news_won', picture: WON });
     const template = this.getPrefabWithName('add_firefly');
     const place = this.getNodeWithName('self_team_value_anim_node');
     if (!template || !place || this.match?.status !== Status.MATCHING) return;

@@ -290,7 +290,7 @@ class ForestDesk implements MatchDesk<Prize> {
     const answer = await ask(make(NcSearchFireflyForestMatchSchema, this.run), NsSearchFireflyForestMatchSchema);
     if (answer?.code === EnErrorCode.CODE_ACTIVITY_NOT_JOIN && this.saved.state === 'searching') {
       this.saved.state = 'away';
-      TipsManager.instance?.show('firefly_not_joined');
+      TipsManager.instance?.show('match_not_joined');
     }
     const { content } = answer ?? {};
     return content && { state: content.state ? 'playing' : 'searching', match: content.rewardCnt };

@@ -87,7 +87,7 @@ boardFocused.attach(NAME, (board) => {
   const left = (event?.activity?.endOpenTime ?? 0) - TickManager.timestamp;
   if (board !== BoardType.MAIN || !event?.isPlayable || left > LAST_HOURS || toldOfEnd.isSeen || isMasked()) return;
   toldOfEnd.mark();
-  tellNews({ words: '今晚灯笼就收走啦', picture: `${FOLDER}/news/textures/lantern` });
+  tellNews({ words: 'firefly_news_last_day', picture: `${FOLDER}/news/textures/lantern` });
 });
 
 // ---- the match

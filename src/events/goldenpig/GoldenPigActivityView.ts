@@ -10,6 +10,7 @@ import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
+import { i18nManager } from '#framework/i18nManager';
 import { paintButton } from '#framework/paintButton';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
@@ -244,7 +245,7 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
   private showBeans(): void {
     const { beans = 0, lotteryCost = 0, draws = 0 } = this.rules ?? {};
     this.setText('lottery_btn_label', beans);
-    this.setText('told', draws ? '抽一次' : '还差');
+    this.setText('told', i18nManager.getLabel(draws ? 'goldenpig_draw' : 'goldenpig_missing'));
     this.setText('price', draws ? lotteryCost : lotteryCost - beans);
     paintButton(this.getNodeWithName('lottery_btn'), draws ? 'green' : 'grey');
   }

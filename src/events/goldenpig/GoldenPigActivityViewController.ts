@@ -50,7 +50,7 @@ export class GoldenPigActivityViewController extends EventPageController<GoldenP
 
   /** A draw that cannot be paid. */
   offerBeans(): void {
-    TipsManager.instance?.show('金豆不足');
+    TipsManager.instance?.show('goldenpig_no_beans');
     this.forgetGift();
     this.gift =
       Entry.getManager(TimerManager)?.delayCall(READING, () => this.isViewVisible && this.showGiftView()) ?? 0;

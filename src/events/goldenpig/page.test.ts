@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import view from '#content/prefabs/remote/-activity/-goldenpig/activity/prefab/golden_pig_activity_view';
@@ -6,6 +6,7 @@ import { Label } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
 import { TouchEvent } from '#engine/Touches';
 import { ResourceType } from '#framework/ResourceDefine';
+import { loadTexts } from '#hosts/headless/contentFiles';
 import '#framework/views/ViewAnimators';
 import './GoldenPigActivityView';
 import { GoldenPigActivityViewController } from './GoldenPigActivityViewController';
@@ -26,6 +27,7 @@ const open = async () => {
   await event.stage.seconds(2);
 };
 
+beforeAll(loadTexts);
 beforeEach(async () => {
   event = openEvent(GoldenPigController);
   pig = event.rules;

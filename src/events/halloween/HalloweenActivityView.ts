@@ -17,6 +17,7 @@ import { TouchEvent } from '#engine/Touches';
 import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
+import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { blockInput } from '#framework/views/blockInput';
@@ -214,7 +215,10 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     const worn = maxCount ? Math.min(1, (maxCount - left) / maxCount) : 0;
     const bar = this.getComponentWithName('progress_bar', ProgressBar);
     if (bar) bar.progress = worn && Math.min(1, worn + LEAST);
-    this.setText('remain_label', left ? `还能挨 ${left} 下` : '要碎啦！');
+    this.setText(
+      'remain_label',
+      left ? i18nManager.getLabel('halloween_pot_left', [left]) : i18nManager.getLabel('halloween_pot_breaks'),
+    );
     const isFighting = this.status === HalloweenStatus.FIGHTING;
     for (const [i, seat] of this.seats.entries()) {
       const player = isFighting ? rules.list[i] : undefined;

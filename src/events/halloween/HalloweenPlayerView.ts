@@ -4,6 +4,7 @@ import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
+import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
 import { Avatar } from '#framework/widgets/Avatar';
@@ -33,7 +34,7 @@ export class HalloweenPlayerView extends ChildView {
     this.setNodeActive('self', own);
     this.setNodeActive('rank', player.value > 0 && player.rankId <= MEDALS);
     this.setText('rank_label', player.rankId);
-    this.setText('name', own ? '我' : ghost ? '' : nameOf(player));
+    this.setText('name', own ? i18nManager.getLabel('UI_me') : ghost ? '' : nameOf(player));
     const score = this.getComponentWithName('score', Label);
     if (score && score.text !== '0' && score.text !== String(player.value)) this.beat();
     this.setText('score', player.value);

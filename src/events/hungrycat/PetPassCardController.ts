@@ -56,7 +56,7 @@ export class PetPassCardController extends BaseActivityController {
   /** At the board, as soon as no window is open. */
   private readonly lastMeal = new PageOffer(
     () => true,
-    () => void tellNews({ words: '小鱼都给猫咪吃啦', figure: [CAT, 'Eating3-2', 'PlayBall'] }),
+    () => void tellNews({ words: 'cat_news_last_meal', figure: [CAT, 'Eating3-2', 'PlayBall'] }),
     { waits: true },
   );
 

@@ -34,7 +34,7 @@ export class Celebration {
     if (!ground || !thing || !sprite) return;
     void showLate(sprite, loadItemSprite(itemId));
     page.setText('light_name', i18nManager.getLabel(name));
-    page.setText('new_told', isBest ? '满月啦！' : '点亮新灯');
+    page.setText('new_told', i18nManager.getLabel(isBest ? 'midautumn_full_moon' : 'midautumn_new_light'));
     page.setNodeActive('guests', isBest);
     if (isBest)
       for (const guest of GUESTS) page.getComponentWithName(guest, Skeleton)?.setAnimation('NormalIdle3', true);

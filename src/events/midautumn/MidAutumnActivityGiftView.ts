@@ -4,6 +4,7 @@ import { Sprite } from '#engine/components/Sprite';
 import type { Node } from '#engine/Node';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
+import { i18nManager } from '#framework/i18nManager';
 import { paintButton } from '#framework/paintButton';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
@@ -63,7 +64,7 @@ export class MidAutumnActivityGiftView extends BaseView<'remote/-activity/-midau
       write(cell.child('value'), `×${reward?.amount ?? ''}`);
     });
     const button = node.child('buy_btn');
-    write(button?.child('label'), isBought ? '已购买' : `¥${row.realPrice}`);
+    write(button?.child('label'), isBought ? i18nManager.getLabel('UI_bought') : `¥${row.realPrice}`);
     paintButton(button, isBought ? 'grey' : 'green');
     write(node.child('worth')?.child('org_price'), `¥${row.orgPrice}`);
   }

@@ -3,6 +3,7 @@ import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import type { BubbleGiftModel } from '#config/generated/models';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
+import { i18nManager } from '#framework/i18nManager';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { TipsManager } from '#framework/views/TipsManager';
@@ -26,7 +27,14 @@ export class MidAutumnActivityGiftViewController extends BaseViewController<MidA
     Entry.getController('ActivityGiftpackController')?.trackViewBuyEvent(id);
     const count = FunctionsUtils.convertConfigPropsToPbDatas(propId).length;
     try {
-      await buy({ point: EnPayPointType.ACTIVITY_GIFT, id, price, name: 'gift', title: '灯火礼盒', count });
+      await buy({
+        point: EnPayPointType.ACTIVITY_GIFT,
+        id,
+        price,
+        name: 'gift',
+        title: i18nManager.getLabel('midautumn_gift'),
+        count,
+      });
     } finally {
       this.isPaying = false;
     }

@@ -2,6 +2,7 @@ import { EventCell } from '#activity/kit/EventCell';
 import { floatUp } from '#activity/kit/floatUp';
 import { SpaceStatus } from '#activity/match/races';
 import { ProgressBar } from '#engine/components/ProgressBar';
+import { i18nManager } from '#framework/i18nManager';
 import type { RaceController } from './RaceController';
 
 const MEDALS = [1, 2, 3, 4, 5];
@@ -28,8 +29,8 @@ export abstract class RaceEntrance extends EventCell {
     const score = isRacing ? (record?.currentScore ?? 0) : 0;
     const bar = this.getComponentWithName('speed_bg', ProgressBar);
     if (bar) bar.progress = target ? score / target : 0;
-    const waits = status === SpaceStatus.MATCHING ? '等对手' : '去出发';
-    this.setText('score', isComplete ? '领奖' : isRacing ? `${score}/${target}` : waits);
+    const waits = i18nManager.getLabel(status === SpaceStatus.MATCHING ? 'race_seeks_rivals' : 'race_go');
+    this.setText('score', isComplete ? i18nManager.getLabel('race_prize') : isRacing ? `${score}/${target}` : waits);
     for (const each of MEDALS) this.setNodeActive(`medal_${each}`, isRacing && each === place);
     this.setNodeActive('reddot', false);
   }

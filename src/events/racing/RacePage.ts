@@ -11,6 +11,7 @@ import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
 import { EventName } from '#framework/GameEnum';
+import { i18nManager } from '#framework/i18nManager';
 import { BaseView } from '#framework/views/BaseView';
 import { OneAtATime } from '#framework/views/OneAtATime';
 import { TipsManager } from '#framework/views/TipsManager';
@@ -307,7 +308,7 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
   /** As he was seen last. */
   protected stand(runner: Runner<Racer>): void {
     const { racer, slot, player, seen } = runner;
-    racer.showPlayer(slot === 0 && !player.nickName ? '我' : nameOf(player), seen.score);
+    racer.showPlayer(slot === 0 && !player.nickName ? i18nManager.getLabel('UI_me') : nameOf(player), seen.score);
     if (seen.score) this.goTo(racer, slot, seen.score / (this.rules?.target || 1));
     else this.toStart(racer, slot);
     if (this.isAtRest(runner)) this.rest(runner);

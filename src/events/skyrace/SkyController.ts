@@ -187,7 +187,7 @@ export class SkyController extends RaceController<SkyData> {
   private remind(): void {
     if (this.hasReminded || this.rainbowInterval > FADES || !BoardController.isTabBoardViewTop()) return;
     this.hasReminded = true;
-    tellNews({ words: '彩虹快要消失啦，快飞到终点！', picture: 'remote/-activity/-sky/news/textures/rainbow' });
+    tellNews({ words: 'sky_news_fades', picture: 'remote/-activity/-sky/news/textures/rainbow' });
   }
 
   private fade(): void {

@@ -2,6 +2,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
+import { i18nManager } from '#framework/i18nManager';
 import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
@@ -37,7 +38,7 @@ export class SkyWishView extends BaseView<'remote/-activity/-sky/wish/prefab/sky
   }
 
   override onOpen(): void {
-    this.setText('price', `全都要 ￥${this.page.price}`);
+    this.setText('price', i18nManager.getLabel('sky_wish_all', [this.page.price]));
     const { length = 0 } = this.wish?.stars ?? {};
     for (const i of STARS) {
       const star = this.getNodeWithName(`star_${i}`);

@@ -1,4 +1,5 @@
 import { PlayerManager } from '#data/PlayerManager';
+import { i18nManager } from '#framework/i18nManager';
 import type { AvatarData } from '#framework/widgets/Avatar';
 
 /** One player of a ranking, as servers tell of him. Name and picture are what somebody else has typed. */
@@ -22,7 +23,7 @@ export function ownPlayer(rankId: number, value: number): RankedPlayer {
     rankId,
     value,
     userId: save?.userId ?? '',
-    nickName: save?.playerData.nickName || '我',
+    nickName: save?.playerData.nickName || i18nManager.getLabel('UI_me'),
     level: save?.playerData.level ?? 1,
     avatarUrl,
     systemAvatar: sysAvatarId,

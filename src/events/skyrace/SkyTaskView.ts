@@ -28,6 +28,8 @@ import type {} from './SkyWishViewController';
 
 const limitGift = () => Entry.getController('SkyLimitGiftViewController');
 const WISHES = [0, 1, 2] as const;
+/** Seconds from one of their things to the next. */
+const APART = 0.15;
 
 /** The notebook: what finished races still pay, and how far the next wish is. */
 @registerClass('SkyTaskView')
@@ -70,7 +72,17 @@ export class SkyTaskView extends BaseView<'remote/-activity/-sky/task/prefab/sky
   }
 
   override onOpenAnimationComplete(): void {
-    startGuide('SkyTaskGuideChecker');
+    const { dueTasks = [], wishTask } = this.notes ?? {};
+    const canTake = dueTasks.length > 0 || (wishTask !== undefined && this.notes?.canReward(wishTask));
+    if (!startGuide('SkyTaskGuideChecker') && !canTake) this.showBottleReward();
+  }
+
+  /** What the next wish brings comes forward, one thing after the other: that is what the races are for. */
+  showBottleReward(): void {
+    for (const i of WISHES) {
+      const thing = this.getNodeWithName(`wish_thing_${i}`);
+      if (thing) this.delayCall(i * APART, () => void FunctionsUtils.doCheckScaleAnim(thing).start());
+    }
   }
 
   /** What guides point at. */

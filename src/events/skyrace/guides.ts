@@ -29,4 +29,4 @@ registerLocation('SkyWishReward', () => notes()?.getView()?.rectOf('wish_reward_
 registerStep('SkySetOut', () => invitation()?.enter());
 /** The player has read it. */
 registerStep('SkyRead', () => undefined, { anywhere: true });
-registerStep('SkyShowTaskReward', () => undefined, { anywhere: true });
+registerStep('SkyShowTaskReward', () => notes()?.getView()?.showBottleReward(), { anywhere: true });

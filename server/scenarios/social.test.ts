@@ -137,6 +137,17 @@ test.each([
   expect(diamonds(player) - before).toBe(diamondsIn(GIFT.rewards));
 });
 
+test('without a connection all mails can be taken that are known to be new, whatever else lies in the list', async () => {
+  const player = await withGift();
+  const before = diamonds(player);
+  // Taken long ago: the server speaks of it no more.
+  const old = player.mails.mailDatas.find((mail) => mail.isReward()) ?? expect.fail('No mail was taken');
+  Object.assign(old, { id: 'old' });
+  vi.spyOn(player.mails, 'requestMailDatas').mockRejectedValue(new Error('No connection'));
+  await player.mails.rewardAllMail();
+  expect(diamonds(player) - before).toBe(diamondsIn(GIFT.rewards));
+});
+
 test('a page that ends before its save arrived has both the gift and the receipt, or neither', async () => {
   const player = await withGift();
   const before = diamonds(player);

@@ -60,6 +60,13 @@ it('heads the levels with the one that fills', async () => {
   ]);
 });
 
+it('says of the next level alone that diamonds lead there', async () => {
+  event.reach(3);
+  await open();
+  const hinted = rows().filter((row) => row.find('sell_hint')?.active);
+  expect(hinted.map((row) => row.find('level_label')?.getComponent(Label)?.text)).toEqual(['4']);
+});
+
 it('claims a reward where it is tapped, and the rest together', async () => {
   event.reach(3);
   await open();

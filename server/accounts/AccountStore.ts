@@ -17,6 +17,8 @@ const isUid = (uid: string): boolean => /^\d{1,12}$/.test(uid);
 export class AccountStore {
   private readonly accounts = new Map<string, Account>();
   private readonly indexes: AccountIndex[] = [];
+  /** Nothing brings them back, not even what friends do with them as they go. */
+  private readonly deleted = new Set<string>();
   private readonly channels = this.indexBy(({ channelKey }) => (channelKey ? [channelKey] : []));
   private readonly receipts = this.indexBy(({ receipts }) => receipts);
 
@@ -36,6 +38,7 @@ export class AccountStore {
   }
 
   find(uid: string): Account | undefined {
+    if (this.deleted.has(uid)) return undefined;
     const known = this.accounts.get(uid);
     if (known || !isUid(uid) || !existsSync(this.file(uid))) return known;
     const account = readStored(this.file(uid), (text) => readAccount(uid, text), this.serverLog);
@@ -87,7 +90,7 @@ export class AccountStore {
    * has got it.
    */
   keep(account: Account, giver?: Account, pages: readonly Page[] = []): Promise<void> {
-    const accounts = giver ? [giver, account] : [account];
+    const accounts = [giver, account].flatMap((each) => (each && !this.deleted.has(each.uid) ? [each] : []));
     for (const each of accounts) this.put(each);
     const written = this.disk.write([...pages, ...accounts.map((each) => this.pageOf(each))]);
     // After a failure the disk's word counts.
@@ -99,7 +102,7 @@ export class AccountStore {
 
   /** The ledger: every gain that a player reported, with the save's version that brought it. */
   async log(uid: string, version: number, gains: readonly Operation[]): Promise<void> {
-    if (gains.length === 0) return;
+    if (gains.length === 0 || this.deleted.has(uid)) return;
     const rows = gains.map(({ type, id, source, change }) =>
       [this.now(), version, type, id, source, change].join('\t'),
     );
@@ -109,8 +112,15 @@ export class AccountStore {
   async delete(uid: string): Promise<boolean> {
     const account = this.find(uid);
     if (!account) return false;
-    await Promise.all([this.disk.remove(this.file(uid)), this.disk.remove(this.ledger(uid))]);
+    this.deleted.add(uid);
     this.drop(uid);
+    try {
+      await Promise.all([this.disk.remove(this.file(uid)), this.disk.remove(this.ledger(uid))]);
+    } catch (error) {
+      this.deleted.delete(uid);
+      this.recall(uid);
+      throw error;
+    }
     return true;
   }
 
@@ -147,7 +157,7 @@ export class AccountStore {
   private freeUid(): string {
     for (;;) {
       const uid = String(this.newUid());
-      if (!this.find(uid) && !this.isDamaged(uid)) return uid;
+      if (!this.find(uid) && !this.deleted.has(uid) && !this.isDamaged(uid)) return uid;
     }
   }
 

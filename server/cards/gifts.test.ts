@@ -30,7 +30,7 @@ test('a card goes to the first who opens its link, once', async () => {
   const [giver, friend, late] = await people(3);
   if (!giver || !friend || !late) expect.fail();
   const link = await giver.give();
-  expect(await friend.take(link), 'before the giver has saved').toBe(Code.CODE_INVALID_PARAM);
+  expect(await friend.take(link), 'before the giver has saved').toBe(Code.CODE_ACTIVITY_NOT_ARRIVE);
   await giver.keep();
   expect(await giver.take(link), 'his own link').toBe(Code.CODE_INVALID_PARAM);
   expect(await friend.take(`${link}x`)).toBe(Code.CODE_INVALID_PARAM);
@@ -72,6 +72,15 @@ test('a friend whose account is gone keeps his name in the list, and his links s
   await server.controls.deleteAccount(giver.uid);
   expect([await names(), await late.take(open)]).toEqual([before, Code.CODE_INVALID_USER]);
   expect(before[0]).toMatch(/./);
+});
+
+test('nothing that friends do as somebody deletes his account brings it back', async () => {
+  const [giver] = await people(1);
+  const account = server.accounts.find(giver?.uid ?? '') ?? expect.fail();
+  await Promise.all([server.accounts.delete(account.uid), server.accounts.keep(account)]);
+  expect(server.accounts.find(account.uid)).toBeUndefined();
+  await server.restart();
+  expect(server.accounts.find(account.uid)).toBeUndefined();
 });
 
 test('the last copy stays, and a day has five gifts', async () => {

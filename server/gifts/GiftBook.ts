@@ -66,7 +66,8 @@ export class GiftBook<Kind extends Gift> {
       throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${recordId} is his already`);
     if (giver.uid === account.uid) throw invalid(`${recordId} is his own gift`);
     // Until then the giver could still have it back.
-    if (!hasArrived(giver, gift.claim)) throw invalid(`the save of the giver does not know of ${recordId} yet`);
+    if (!hasArrived(giver, gift.claim))
+      throw new Refusal(EnErrorCode.CODE_ACTIVITY_NOT_ARRIVE, `the save of the giver does not know of ${recordId} yet`);
     return { gift, giver };
   }
 

@@ -92,7 +92,7 @@ const puzzler = (pieces: number) => new Puzzler(server.address).begin(pieces);
 test('a piece goes to the first who opens its link, once', async () => {
   const [giver, friend, late] = await Promise.all([puzzler(2), puzzler(1), puzzler(0)]);
   const link = await giver.give();
-  expect(await friend.take(link), 'before the giver has saved').toBe(Code.CODE_INVALID_PARAM);
+  expect(await friend.take(link), 'before the giver has saved').toBe(Code.CODE_ACTIVITY_NOT_ARRIVE);
   await giver.keep();
   expect(await giver.take(link), 'his own link').toBe(Code.CODE_INVALID_PARAM);
   expect(await friend.take(`${link}0`), 'of another run').toBe(Code.CODE_ACTIVITY_END);

@@ -68,12 +68,14 @@ async function saved(player: Player): Promise<void> {
   });
 }
 
-/** Gives a card and shares its link. */
-async function give(player: Player): Promise<string> {
+/** Gives a card and shares its link; on a bad line the server hears of the giver's new save later. */
+async function give(player: Player, isLineBad = false): Promise<string> {
+  if (isLineBad) vi.spyOn(player.page.game.PlayerManager, 'sync').mockReturnValueOnce(undefined as never);
   const gift = await player.gifts.giveCards(CARD, 0);
   if (!gift.success) return expect.fail(player.toasts.join());
   player.gifts.shareJigsaw(gift.recordId, cardOf(player));
-  await saved(player);
+  if (!isLineBad) await saved(player);
+  await vi.waitFor(() => expect(player.link).toContain(gift.recordId));
   return player.link;
 }
 
@@ -136,6 +138,17 @@ test('a claim whose answer gets lost keeps its link, and the card comes with the
   await Promise.all(both);
   await friend.gifts.onReceiveCards(false);
   expect([friend.toasts, counts(giver, friend)]).toEqual([['UI_wlyc'], [1, 2]]);
+});
+
+test('a card whose giver has a bad line is on its way, and comes by itself', async () => {
+  const giver = await open(2);
+  const friend = await open(1);
+  await follow(friend, await give(giver, true));
+  await friend.gifts.openDueGifts();
+  expect([friend.toasts, counts(friend)]).toEqual([['gift_on_its_way'], [1]]);
+  await saved(giver);
+  await friend.gifts.openDueGifts();
+  expect([friend.toasts, counts(giver, friend)]).toEqual([['gift_on_its_way'], [1, 2]]);
 });
 
 test('a gift whose answer gets lost leaves the card where it was, and the player is told', async () => {

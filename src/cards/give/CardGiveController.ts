@@ -20,7 +20,7 @@ import { NcGiveCardSchema, NcReceiveCardSchema, NsGiveCardSchema, NsReceiveCardS
 import type { ShowOptions } from '#social/launch/AppRouter';
 import { GiftLinks } from '#social/launch/GiftLinks';
 import { launchQuery } from '#social/launch/launchQuery';
-import { whyNoGift } from '#social/launch/whyNoGift';
+import { ON_ITS_WAY, whyNoGift } from '#social/launch/whyNoGift';
 import { CardController } from '../CardController';
 import { CardHelper } from '../CardHelper';
 import { sayWhyNot } from '../cardRequests';
@@ -36,8 +36,14 @@ export type ReceiveResult =
   | { readonly success: false; readonly err: number };
 
 const UNDECIDED = -1;
+const NO_ANSWER = 'UI_wlyc';
 /** Reasons that are none for ever: the card waits for the player. */
-const PASSING: readonly string[] = ['TIPS_CARD_RECEIVE_LIMIT', 'TIPS_CARD_GROUP_LOCK', 'UI_JIGSAW_GOTO_UPLEVEL'];
+const PASSING: readonly string[] = [
+  'TIPS_CARD_RECEIVE_LIMIT',
+  'TIPS_CARD_GROUP_LOCK',
+  'UI_JIGSAW_GOTO_UPLEVEL',
+  ON_ITS_WAY,
+];
 const SHARE_PICTURE = `${buildSettings.shareHost}/ormelMerge/wxshare/card/card_share.jpg`;
 
 /**
@@ -104,22 +110,19 @@ export class CardGiveController extends BaseController {
     return this.links.open(recordId, () => this.showReceiveView(recordId, activityId, cardId));
   }
 
-  /** Ends when the player has seen the card, or why there is none. */
-  async showReceiveView(recordId: string, activityId: string, cardId: string): Promise<void> {
+  /** Ends when the player has seen the card, or why there is none; one that has waited is tried without being asked for. */
+  async showReceiveView(recordId: string, activityId: string, cardId: string, isAsked = true): Promise<void> {
     const refusal = this.whyNotNow(activityId, cardId);
     const result = refusal ? undefined : await this.receiveCard(recordId);
     if (result?.success) {
       this.forget(recordId);
-      await this.showCard({ cardId: result.cardId, isFromList: false });
-    } else if (result?.err === UNDECIDED) {
-      // One that waits is tried again without being asked for.
-      if (!this.waiting.has(recordId)) TipsManager.instance?.show('UI_wlyc');
-    } else {
-      const reason = refusal ?? this.whyRefused(recordId, result?.err);
-      this.forget(recordId);
-      if (PASSING.includes(reason)) this.waiting.add({ recordId, cardId });
-      TipsManager.instance?.show(reason);
+      return this.showCard({ cardId: result.cardId, isFromList: false });
     }
+    const reason = refusal ?? this.whyRefused(recordId, result?.err);
+    const isPassing = PASSING.includes(reason);
+    if (reason !== NO_ANSWER) this.forget(recordId);
+    if (isPassing) this.waiting.add({ recordId, cardId });
+    if (isAsked || !(isPassing || reason === NO_ANSWER)) TipsManager.instance?.show(reason);
   }
 
   /** Of the cards that came too early, those of which the player can hear now. */
@@ -132,7 +135,7 @@ export class CardGiveController extends BaseController {
 
   async openDueGifts(): Promise<void> {
     for (const { recordId, cardId } of this.dueGifts)
-      await this.links.open(recordId, () => this.showReceiveView(recordId, eventIdOf(recordId), cardId));
+      await this.links.open(recordId, () => this.showReceiveView(recordId, eventIdOf(recordId), cardId, false));
   }
 
   /** Never rejects. */
@@ -162,6 +165,7 @@ export class CardGiveController extends BaseController {
   }
 
   private whyRefused(recordId: string, code = UNDECIDED): string {
+    if (code === UNDECIDED) return NO_ANSWER;
     if (code === EnErrorCode.CODE_CARD_RECEIVE_COUNT_OVER) return 'TIPS_CARD_RECEIVE_LIMIT';
     const isOwn = recordId.startsWith(`${PlayerManager.instance?.userData.userId}-`);
     return whyNoGift(code, isOwn) ?? 'UI_CARD_SLOW_BIG';

@@ -25,7 +25,7 @@ import {
 } from '#schema/pb';
 import { askServer } from '#social/askServer';
 import { GiftLinks } from '#social/launch/GiftLinks';
-import { whyNoGift } from '#social/launch/whyNoGift';
+import { ON_ITS_WAY, whyNoGift } from '#social/launch/whyNoGift';
 import type { JigsawController } from './JigsawController';
 
 /** The id of a record ends with that of its run. */
@@ -81,8 +81,9 @@ export class PieceGifts {
       tell('UI_wlyc');
       return;
     }
-    this.links.forget();
-    tell(claim.outcome === 'granted' ? 'tishi_collect' : whyNoPiece(claim.code));
+    const word = claim.outcome === 'granted' ? 'tishi_collect' : whyNoPiece(claim.code);
+    if (word !== ON_ITS_WAY) this.links.forget();
+    tell(word);
   }
 
   private get run(): string {

@@ -186,9 +186,9 @@ export class Matches {
   }
 
   /** Of points that the save tells of, those count that were paid for: in part with what came since the last save. */
-  private withPoints({ save }: Account, run: MatchRun, seat: Seat): Seat {
+  private withPoints(account: Account, run: MatchRun, seat: Seat): Seat {
     const { goal, scoreIn } = eventOf(run);
-    const saved = scoreIn(save.parts, run.activityId);
+    const saved = scoreIn(account.save.parts, run.activityId);
     if (saved?.match !== seat.match) return seat;
     const { purse: left = 0, score } = saved;
     const { points = [], purse = left, since } = seat;
@@ -197,7 +197,9 @@ export class Matches {
     const gathered = Math.floor(Math.max(0, now - since) / DILIGENT);
     const most = Math.min(goal(this.tables, seat.match), soundScore(score));
     const news = this.rooms.isOpen(seat) ? most - points.length : 0;
-    const more = Math.max(0, Math.min(news, spent + gathered));
+    const earned = Math.max(0, Math.min(news, spent + gathered));
+    // Of points that come in one second those count that were told first.
+    const more = earned && Math.min(earned, this.rooms.openPoints(account, run, seat));
     if (!more && left === seat.purse) return seat;
     const all = [...points, ...Array<number>(more).fill(now)];
     // Time in which nothing was gathered and spent at once stays for what comes later.

@@ -65,20 +65,30 @@ export class Rooms {
     return { match, ...(stage !== match && { stage }), room, chair, opens, score: 0, since: opens };
   }
 
+  /** What a goal that all share still takes; of what is told after the end of play, too. */
+  openPoints(account: Account, run: MatchRun, seat: Seat): number {
+    const standings = this.standings(account, run, seat, Math.min(this.world.clock.now(), run.end));
+    return eventOf(run).goal(this.tables, seat.match) - standings.reduce((sum, { value }) => sum + value, 0);
+  }
+
   /** The best first; of equal ones who was there first. Always as many as the match has seats. */
-  standings(account: Account, run: MatchRun, seat: Seat): readonly Contender[] {
+  standings(account: Account, run: MatchRun, seat: Seat, until = this.endOf(run)): readonly Contender[] {
     const { goal, shared } = eventOf(run);
-    const now = this.world.clock.now();
     const neighbours = this.neighbours(run, seat);
     const all: Omit<Contender, 'chair'>[] = [...neighbours];
     this.partsIn(account, run, seat).forEach(({ isGone, ...part }, i) => {
       const { chair = i } = part;
       all[chair] = { ...contender(part), ...(isGone && { rival: neighbours[chair]?.rival }) };
     });
-    const until = now < run.end ? now : Number.POSITIVE_INFINITY;
     return (shared ? sharesOf(all, goal(this.tables, seat.match), until) : all)
       .map((each, chair): Contender => ({ ...each, chair }))
       .sort((a, b) => b.value - a.value || a.since - b.since || (a.userId < b.userId ? -1 : 1));
+  }
+
+  /** What is left of a shared goal when play ends falls to the neighbours. */
+  private endOf({ end }: MatchRun): number {
+    const now = this.world.clock.now();
+    return now < end ? now : Number.POSITIVE_INFINITY;
   }
 
   /** Those who play on when an account goes for good: they remember what it has done for all. */

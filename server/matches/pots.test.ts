@@ -132,6 +132,22 @@ test('places and the last hit stand from the moment in which the pot breaks, als
   expect((await look(await game.back(one))).list).toEqual(broken.list);
 });
 
+test('of two who strike last in the same second the first one has broken the pot, and both see the same', async () => {
+  const [late, first] = [await guided(), await guided()];
+  for (const player of [late, first]) {
+    await player.codeOf(claim());
+    await player.codeOf(saved(1, 0, 30));
+    await join(player);
+  }
+  game.now += 10;
+  await hit(late, 1, 8, 22);
+  game.now += 1;
+  const broken = await hit(first, 1, 20, 10);
+  expect([broken.remainCount, lastHitter(broken.list)]).toEqual([0, first.uid]);
+  expect((await hit(late, 1, 20, 10)).list).toEqual(broken.list);
+  expect((await look(first)).list).toEqual(broken.list);
+});
+
 test('what was beaten stays beaten when whoever has hit most deletes his account', async () => {
   const [keen, mate] = [await guided(), await guided()];
   for (const player of [keen, mate]) {

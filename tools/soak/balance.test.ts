@@ -19,7 +19,7 @@ function planned(): Effort[] {
   const args = [
     '--import',
     'tsx',
-    fileOf('../../content/simulate.mjs'),
+    fileOf('../../content/simulate.ts'),
     '--json',
     '--players',
     String(PLAYERS),

@@ -1,0 +1,144 @@
+// A bot plays the core loop by the rules, with a casual player's habits.
+//   npx tsx content/simulate.ts     the first evening, then 5 sessions of 8 minutes a day; half a minute of work
+//   --days 20 --players 10 --seed 1 --session 8 --log     (--log tells what one player does in the first evening)
+//   --json                only the sessions, as figures that programs read
+import { parseArgs } from 'node:util';
+import { type LevelStory, Player, START_OF_SESSIONS } from './simulation/Player';
+import { mean, tables, texts } from './simulation/world';
+
+const { values } = parseArgs({
+  options: {
+    days: { type: 'string', default: '20' },
+    players: { type: 'string', default: '10' },
+    seed: { type: 'string', default: '1' },
+    session: { type: 'string', default: '8' },
+    log: { type: 'boolean', default: false },
+    json: { type: 'boolean', default: false },
+  },
+});
+const [days, players, seed, minutes] = [values.days, values.players, values.seed, values.session].map(Number) as [
+  number,
+  number,
+  number,
+  number,
+];
+const DAY = 86_400;
+const seeds = Array.from({ length: players }, (_, i) => i + seed);
+const live = (isCareless: boolean) =>
+  seeds.map((each) => new Player(each * 104_729, false, isCareless).live(days, minutes));
+
+if (values.json) tellPrograms(live(false));
+else {
+  tellFirstEvening();
+  const careful = live(false);
+  tellLevels(careful);
+  tellRooms(careful);
+  tellOneVisitADay();
+  tellCareless(live(true), careful);
+}
+
+function daysOf({ from, to = from }: LevelStory): number {
+  return (to - from) / DAY;
+}
+
+/** What each player's finished levels took. */
+function tellPrograms(all: readonly Player[]): void {
+  const levels = all.map(({ stories }) =>
+    stories.filter(({ to }) => to).map(({ level, orders, energy }) => ({ level, orders, energy })),
+  );
+  console.log(JSON.stringify(levels));
+}
+
+/** One long sitting. */
+function tellFirstEvening(): void {
+  console.log(`\nFirst evening, one sitting (minutes of play, mean of ${players})`);
+  const evenings = seeds.map((each, i) => {
+    const player = new Player(each * 7919, values.log && i === 0);
+    player.pass(60);
+    player.session(90);
+    return player;
+  });
+  for (const [i, { name }] of (evenings[0]?.rooms ?? []).entries()) {
+    const ends = evenings.flatMap(({ rooms }) => rooms[i]?.played ?? []);
+    console.log(`  ${name} done: ${(mean(ends) / 60).toFixed(1)} min`);
+  }
+  const orders = mean(evenings.map(({ stories }) => stories.reduce((sum, story) => sum + story.orders, 0)));
+  console.log(
+    `  energy used up after ${mean(evenings.map(({ played }) => played / 60)).toFixed(0)} min,`,
+    `level ${mean(evenings.map(({ level }) => level)).toFixed(1)}, ${orders.toFixed(0)} orders`,
+  );
+}
+
+function tellLevels(all: readonly Player[]): void {
+  console.log(`\n${START_OF_SESSIONS.length} sessions of ${minutes} minutes a day, ${days} days, mean of ${players}`);
+  const columns: readonly (readonly [title: string, digits: number, of: (stories: readonly LevelStory[]) => number])[] =
+    [
+      ['level', 0, ([story]) => story?.level ?? 0],
+      ['from day', 1, (stories) => mean(stories.map(({ from }) => from / DAY)) + 0.67],
+      ['takes days', 2, (stories) => mean(stories.map(daysOf))],
+      ['(worst)', 2, (stories) => Math.max(...stories.map(daysOf))],
+      ['play min', 1, (stories) => mean(stories.map(({ played, playedTo = 0 }) => (playedTo - played) / 60))],
+      ['energy', 0, (stories) => mean(stories.map(({ energy }) => energy))],
+      ['orders', 1, (stories) => mean(stories.map(({ orders }) => orders))],
+      ['stars', 0, (stories) => mean(stories.map(({ stars }) => stars))],
+      [
+        'energy/star',
+        1,
+        (stories) => mean(stories.map(({ energy }) => energy)) / mean(stories.map(({ stars }) => stars)),
+      ],
+      ['free cells', 1, (stories) => mean(stories.flatMap(({ free }) => free))],
+      ['(least)', 0, (stories) => Math.min(...stories.flatMap(({ free }) => free))],
+      ['full', 1, (stories) => mean(stories.map(({ full }) => full))],
+      ['sold', 1, (stories) => mean(stories.map(({ sold }) => sold))],
+      ['open cells', 0, (stories) => mean(stories.map(({ open }) => open))],
+    ];
+  console.log(columns.map(([title]) => title).join('  '));
+  for (let level = 1; level <= tables.levels.length; level++) {
+    const stories = all.flatMap((player) => player.stories.find((story) => story.level === level && story.to) ?? []);
+    if (stories.length < players / 2) return;
+    const cells = columns.map(([title, digits, of]) => of(stories).toFixed(digits).padStart(title.length));
+    console.log(cells.join('  '));
+  }
+}
+
+function tellRooms(all: readonly Player[]): void {
+  for (const [i, { name }] of (all[0]?.rooms ?? []).entries()) {
+    const ends = all.flatMap(({ rooms }) => rooms[i] ?? []);
+    const play = mean(ends.map(({ played }) => played / 60)).toFixed(0);
+    console.log(`${name} done: ${play} min of play, day ${(mean(ends.map(({ now }) => now / DAY)) + 0.67).toFixed(1)}`);
+  }
+  const dry = mean(all.map(({ stories }) => stories.reduce((sum, story) => sum + story.dry, 0)));
+  const [first] = all;
+  console.log('orders by kind', first?.handedIn, 'rounds', first?.orders.rounds);
+  console.log(`waited for a refill: ${Math.floor(dry / days)} s a day`);
+}
+
+/** Whoever comes once a day must see his home change. */
+function tellOneVisitADay(): void {
+  const visits = new Map<string, { visits: number; steps: number }>();
+  for (const each of seeds) {
+    const player = new Player(each * 7907);
+    for (let day = 0; day < days * START_OF_SESSIONS.length && player.room; day++) {
+      player.pass(Math.max(0, day * DAY + 20 * 3600 - player.now), false);
+      const { room, steps } = player;
+      player.session(minutes);
+      const seen = visits.get(room.areaName) ?? { visits: 0, steps: 0 };
+      visits.set(room.areaName, { visits: seen.visits + 1, steps: seen.steps + player.steps - steps });
+    }
+  }
+  const pace = [...visits].map(([room, { visits: count, steps }]) => `${texts[room]} ${(count / steps).toFixed(1)}`);
+  console.log(`One visit a day, visits for each thing built: ${pace.join(', ')}`);
+}
+
+/** Never stuck: players who tap any basket, merge late and spoil what orders want. */
+function tellCareless(careless: readonly Player[], careful: readonly Player[]): void {
+  const levelOf = (all: readonly Player[]) => mean(all.map(({ level }) => level)).toFixed(1);
+  const sold = mean(careless.map(({ stories }) => stories.reduce((sum, story) => sum + story.sold, 0)));
+  const stuck = [...careless, ...careful].reduce((sum, player) => sum + player.stuck, 0);
+  console.log(
+    `Careless players reach level ${levelOf(careless)} in ${days} days (careful ones ${levelOf(careful)}),`,
+    `throw away ${sold.toFixed(0)} items, stuck ${stuck} times`,
+  );
+  const early = careless.flatMap(({ stories }) => stories.filter(({ to, level }) => to && level < 15));
+  console.log(`their longest level below 15: ${Math.max(...early.map(daysOf)).toFixed(1)} days`);
+}

@@ -1,0 +1,101 @@
+// Players of a whole season open card boxes by the tables: how far do the albums come?
+//   npx tsx content/simulateCards.ts     --days 28 --players 2000 --seed 1
+import { parseArgs } from 'node:util';
+import { list, number } from './loadTables';
+import { Album } from './simulation/Album';
+import { mean, tables } from './simulation/world';
+
+const { values } = parseArgs({
+  options: {
+    days: { type: 'string', default: '28' },
+    players: { type: 'string', default: '2000' },
+    seed: { type: 'string', default: '1' },
+  },
+});
+const [days, players] = [Number(values.days), Number(values.players)];
+let seed = Number(values.seed) * 7919;
+const random = (): number => {
+  seed = (seed * 16807) % 2147483647;
+  return seed / 2147483647;
+};
+
+/** Boxes: of the house's album, the season's large and small ones. */
+const BOXES = { main: '10245', large: '10248', small: '10290' };
+const season = tables.seasonCardGroups[0]?.matchId ?? '';
+const oddsOf = (item: string, seasonId = ''): readonly number[] =>
+  list(tables.cardBoxs.find((row) => row.itemId === item && row.seasonId === seasonId)?.dropProb).map(Number);
+
+/** What somebody does on a day. Boxes are means; luck decides about the part below one. */
+interface Habit {
+  readonly large: number;
+  readonly small: number;
+  readonly main: number;
+  readonly wishes: boolean;
+  /** Cards with so many stars that he buys. */
+  readonly sure?: readonly number[];
+}
+const DAILY: Habit = { large: 1.5, small: 1.8, main: 2.4, wishes: true };
+const habits: Readonly<Record<string, Habit>> = {
+  'free, plays daily': DAILY,
+  'free, without wishes': { ...DAILY, wishes: false },
+  'free, every other day': { large: 0.8, small: 0.8, main: 1.2, wishes: true },
+  'with the season pass': { ...DAILY, large: 1.9, sure: [3, 4, 5] },
+};
+
+function openSome(album: Album, boxes: number, odds: readonly number[]): void {
+  for (let i = 0; i < Math.floor(boxes + random()); i++) album.open(odds);
+}
+
+function play({ large, small, wishes, sure = [] }: Habit): Album {
+  const groups = tables.seasonCardGroups.filter(({ matchId }) => matchId === season).map(({ id }) => id);
+  const album = new Album(groups, tables.seasoncards, random);
+  for (let day = 0; day < days; day++) {
+    openSome(album, large, oddsOf(BOXES.large, season));
+    openSome(album, small, oddsOf(BOXES.small, season));
+    // Wishes are for the second half, when spares have gathered; one a day.
+    if (wishes && day > days / 3) album.wish(oddsOf(BOXES.small, season));
+  }
+  for (const stars of sure) album.addAny(stars);
+  return album;
+}
+
+/** What the cards that are left over sell for at the end. */
+function diamondsOf(album: Album): number {
+  const sell = (cards: Album['groups'][number]) => {
+    const kept = cards.every((card) => album.countOf(card)) ? 1 : 0;
+    return cards.reduce((sum, card) => sum + Math.max(0, album.countOf(card) - kept) * number(card.salePrice), 0);
+  };
+  return album.groups.reduce((sum, cards) => sum + sell(cards), 0);
+}
+
+/** Days until a main album is full, all its groups being open. */
+function mainDays(id: string): number {
+  const groups = tables.mainCardGroups.filter(({ matchId }) => matchId === id).map((row) => row.id);
+  const album = new Album(groups, tables.maincards, random);
+  const odds = oddsOf(BOXES.main);
+  let day = 0;
+  for (; album.full < groups.length && day < 400; day++) {
+    openSome(album, DAILY.main, odds);
+    if (day > 10 && day % 2) album.wish(odds);
+  }
+  return day;
+}
+
+console.log(`Season ${season}, ${days} days, ${players} players each`);
+for (const [name, habit] of Object.entries(habits)) {
+  const albums = Array.from({ length: players }, () => play(habit));
+  const groups = albums[0]?.groups.length ?? 0;
+  const share = (least: number) =>
+    `${Math.round((100 * albums.filter(({ full }) => full >= least).length) / albums.length)} %`;
+  const of = (key: 'full' | 'drawn' | 'fresh' | 'wishes' | 'granted') => mean(albums.map((album) => album[key]));
+  console.log(
+    `${name.padEnd(24)} groups ${of('full').toFixed(1)} of ${groups} (4 or more ${share(4)}, all ${share(groups)})`,
+    `cards ${of('drawn').toFixed(0)}, new ${of('fresh').toFixed(0)}`,
+    `wishes ${of('wishes').toFixed(0)}, granted ${of('granted').toFixed(1)},`,
+    `diamonds at the end ${mean(albums.map(diamondsOf)).toFixed(0)}`,
+  );
+}
+for (const id of new Set(tables.mainCardGroups.map(({ matchId }) => matchId))) {
+  const all = Array.from({ length: 200 }, () => mainDays(id));
+  console.log(`Main album ${id}: full after ${mean(all).toFixed(0)} days`);
+}

@@ -1,0 +1,38 @@
+// What the maps of the gem mine cost a player who strikes at random until he sees a gem, and then frees it.
+//   npx tsx content/simulateMine.ts
+import gemMaps from './files/remote/-activity/-gamestone/main/levels.mjs';
+import { list } from './loadTables';
+import { mean, pack, tables } from './simulation/world';
+import { appraise } from './worth';
+
+const ROUNDS = 4000;
+
+/** Pickaxes until all gems of a map are free. */
+function strikes({ ground, stones }: (typeof gemMaps)[string]): number {
+  const standing = new Set(ground.data.flatMap((cell, index) => (cell === 1 ? [index] : [])));
+  const before = standing.size;
+  const isFree = ({ occupy }: (typeof stones)[number]) => occupy.every((block) => !standing.has(block));
+  while (!stones.every(isFree)) {
+    const seen = stones.find((gem) => !isFree(gem) && gem.occupy.some((block) => !standing.has(block)));
+    const choice = seen ? seen.occupy.filter((block) => standing.has(block)) : [...standing];
+    standing.delete(choice[Math.floor(Math.random() * choice.length)] ?? 0);
+  }
+  return before - standing.size;
+}
+
+const worth = appraise(tables);
+const levels = tables.gameStoneLevels.map(({ levels: maps }) => {
+  const costs = list(maps).map((map) => {
+    const drawn = gemMaps[`level${map}`];
+    if (!drawn) throw new Error(`Nobody has drawn map ${map}.`);
+    return mean(Array.from({ length: ROUNDS }, () => strikes(drawn)));
+  });
+  const row = tables.gameStones.find(({ level }) => level === list(maps)[0]);
+  return { costs, paid: worth.bundle(row?.reward) };
+});
+for (const [i, { costs, paid }] of levels.entries())
+  console.log(`level ${i + 1}: ${costs.map((cost) => cost.toFixed(1)).join(', ')} pickaxes, pays ${paid} energy`);
+const pickaxes = levels.reduce((sum, { costs }) => sum + mean(costs), 0);
+const back = levels.reduce((sum, { paid }) => sum + paid, 0);
+const energy = pickaxes * pack('pickaxeEnergy');
+console.log(`${pickaxes.toFixed(0)} pickaxes, ${energy.toFixed(0)} energy; back come ${back.toFixed(0)}`);

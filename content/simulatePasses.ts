@@ -1,0 +1,130 @@
+// How far players come on the rose pass, on the daily tasks' pass and in the rankings; a few seconds of work.
+//   npx tsx content/simulatePasses.ts     --players 200 --level 14 (of the player when the season starts) --roses 0.18 --pairs 0.9
+// Wanted: five sessions a day fill the free track two days before its end, a casual player gets two thirds of it.
+import { parseArgs } from 'node:util';
+import { number } from './loadTables';
+import { makeRivals, type Rival, rankingAt } from './rivals.mjs';
+import {
+  DAILY_DAYS,
+  ENERGY,
+  ENERGY_PER_STAR,
+  type Habit,
+  playDailyPass,
+  playRosePass,
+  ROSE_DAYS,
+  type Season,
+} from './simulation/seasons';
+import { mean, tables } from './simulation/world';
+
+const { values } = parseArgs({
+  options: {
+    players: { type: 'string', default: '200' },
+    level: { type: 'string', default: '14' },
+    roses: { type: 'string', default: '0.18' },
+    pairs: { type: 'string', default: '0.9' },
+  },
+});
+const [players, level] = [Number(values.players), Number(values.level)];
+const measured = { roses: Number(values.roses), pairs: Number(values.pairs) };
+const habits: Readonly<Record<string, Habit>> = {
+  'five sessions': { sessions: () => 5, refill: 0.8 },
+  casual: { sessions: (random) => (random() < 0.5 ? 2 : 3), refill: 0.3 },
+  'once a day': { sessions: () => 1, refill: 0.1 },
+};
+const DAY = 86_400;
+const BEGIN = 1_800_000_000;
+/** Of the league. */
+const [WEEKS, GROUP, CLIMBERS] = [26, 12, 20];
+
+/** Each player has numbers of his own. */
+function randomOf(player: number): () => number {
+  let seed = player * 7919 + 1;
+  return () => {
+    seed = (1103515245 * seed + 12345) % 2147483648;
+    return seed / 2147483648;
+  };
+}
+const playRoses = (habit: Habit, player: number): Season => playRosePass(habit, level, randomOf(player), measured);
+
+tellPass('Rose pass', ROSE_DAYS, playRoses);
+tellPass('Daily tasks', DAILY_DAYS, (habit, player) => playDailyPass(habit, level, randomOf(player)));
+tellRoseRanking();
+tellLeague();
+
+function tellPass(name: string, length: number, play: (habit: Habit, player: number) => Season): void {
+  console.log(`\n${name}, ${length} days, players of level ${level}`);
+  for (const [title, habit] of Object.entries(habits)) {
+    const seasons = Array.from({ length: players }, (_, player) => play(habit, player));
+    const top = seasons[0]?.top ?? 0;
+    const full = seasons.map(({ days }) => days.findIndex((reached) => reached >= top) + 1).filter((day) => day > 0);
+    const orders = mean(seasons.map((season) => season.orders / length));
+    const points = mean(seasons.map((season) => season.points / length));
+    console.log(
+      `  ${title.padEnd(14)}${points.toFixed(0).padStart(4)} points a day, ` +
+        `${mean(seasons.map(({ days }) => days.at(-1) ?? 0)).toFixed(1)} of ${top} levels, ` +
+        (full.length > players / 2 ? `full on day ${mean(full).toFixed(1)}` : 'never full') +
+        (orders ? `, ${orders.toFixed(1)} rose orders a day` : ''),
+    );
+  }
+}
+
+function placeOf(people: readonly Rival[], end: number, points: number): number {
+  return 1 + rankingAt(people, end).filter(({ value }) => value > points).length;
+}
+
+function tellRoseRanking(): void {
+  console.log('\nRanking of the rose pass, groups of 30');
+  const track = Math.max(
+    ...tables.battlePasss.filter(({ pointLoop }) => pointLoop !== '1').map(({ bpPoint }) => number(bpPoint)),
+  );
+  const end = BEGIN + ROSE_DAYS * DAY;
+  for (const [title, habit] of Object.entries(habits)) {
+    const places = Array.from({ length: 60 }, (_, player) => {
+      // What the best and the middle of a group collect, in free tracks.
+      const group = { best: track * 1.3, middle: track * 0.6 };
+      const people = makeRivals({ seed: `2601:${player}`, begin: BEGIN, end, ...group });
+      return placeOf(people, end, playRoses(habit, player).points);
+    });
+    console.log(`  ${title.padEnd(14)}place ${mean(places).toFixed(1)}, best ${Math.min(...places)}`);
+  }
+}
+
+/** Where does a habit lead in half a year, and which places does it see there? */
+function tellLeague(): void {
+  console.log(`\nLeague, ${WEEKS} weeks from grade 1`);
+  for (const [title, habit] of Object.entries(habits)) {
+    const all = Array.from({ length: CLIMBERS }, (_, player) => climb(habit, player));
+    const grade = mean(all.map((each) => each.grade));
+    const later = all.flatMap(({ places }) => places.slice(WEEKS / 2));
+    const wins = all.flatMap(({ places }) => places).filter((place) => place === 1).length / CLIMBERS;
+    console.log(
+      `  ${title.padEnd(14)}grade ${grade.toFixed(1)}, mean place there ${mean(later).toFixed(1)}, first in ${wins} weeks`,
+    );
+  }
+}
+
+function climb(habit: Habit, player: number): { readonly grade: number; readonly places: readonly number[] } {
+  const random = randomOf(player);
+  const places: number[] = [];
+  let [grade, usual] = [1, 0];
+  for (let week = 0; week < WEEKS; week++) {
+    const row = tables.rankActivityGrades[grade - 1];
+    const begin = BEGIN + week * 7 * DAY;
+    const end = begin + 7 * DAY;
+    const seed = `league:${player}:${week}`;
+    const [best, middle] = [number(row?.robotTarget), number(row?.robotExpect)];
+    const people = makeRivals({ seed, count: GROUP - 1, begin, end, best, middle, usual });
+    usual = starsOfAWeek(habit, random);
+    const place = placeOf(people, end, usual);
+    places.push(place);
+    if (place <= number(row?.changeLevel)) grade++;
+    else if (place > GROUP - number(row?.mostChange)) grade--;
+  }
+  return { grade, places };
+}
+
+function starsOfAWeek({ sessions }: Habit, random: () => number): number {
+  let energy = 0;
+  for (let day = 0; day < 7; day++) energy += sessions(random) * ENERGY * (0.85 + random() * 0.3);
+  return energy / ENERGY_PER_STAR;
+}

@@ -1,0 +1,211 @@
+import { TaskType } from '#data/TaskType';
+import { is, list, number, type Row } from '../loadTables';
+import { levelOf, lineOf, pack, sizeOf, tables } from './world';
+
+export type Kind = 'main' | 'side' | 'small' | 'smart';
+
+export interface Order {
+  readonly kind: Kind;
+  readonly id: string;
+  readonly group: number;
+  readonly wanted: readonly string[];
+  readonly stars: number;
+  readonly gifts: readonly string[];
+  /** A smart order that cannot be handed in yet goes away some time after this. */
+  since?: number;
+}
+
+/** An order that cannot be handed in, and what it still lacks. */
+export interface Lack {
+  readonly order: Order;
+  readonly missing: readonly string[];
+  readonly size: number;
+}
+
+type MainRow = Row<'mainTasks'>;
+const ofKind = (type: TaskType): readonly MainRow[] => tables.mainTasks.filter(({ taskType }) => is(taskType, type));
+const ROWS = {
+  main: ofKind(TaskType.MainTask),
+  side: ofKind(TaskType.SublineTask),
+  small: ofKind(TaskType.RandomLowlyTask),
+};
+const ROUNDS = [
+  'mainRound1',
+  'mainRound2',
+  'mainRound3',
+  'mainRound4',
+  'mainRound5',
+  'mainRound6',
+  'mainRound7',
+] as const;
+const [SMALL, SMART] = [3, 2];
+
+interface Owner {
+  readonly now: number;
+  readonly level: number;
+  /** All that he has seen. */
+  readonly seen: ReadonlySet<string>;
+  /** What he could hand in. */
+  readonly stock: ReadonlyMap<string, number>;
+  random(): number;
+}
+
+const byId = (one: MainRow, other: MainRow): number => Number(one.id) - Number(other.id);
+const sum = (ids: readonly string[]): number => ids.reduce((all, id) => all + sizeOf(id), 0);
+
+/** The orders of a simulated player: which ones come, and what his things are good for. */
+export class Orders {
+  /** How many times a group has begun again. */
+  rounds = 0;
+  askedAt = 0;
+  private readonly doing = new Map<string, Order>();
+  private readonly done = new Set<string>();
+  private mainAt = 0;
+  private smartAt = Number.NEGATIVE_INFINITY;
+
+  constructor(private readonly owner: Owner) {}
+
+  get asked(): readonly string[] {
+    return [...this.doing.values()].flatMap(({ wanted }) => wanted);
+  }
+
+  /** Those that wait too long for a thing go away. */
+  wait(): void {
+    for (const [key, { since }] of this.doing)
+      if (since && this.owner.now - since >= pack('smartOrderLife')) this.doing.delete(key);
+  }
+
+  /** New ones after an order that was handed in, or because the bar opens. */
+  fill(after?: Order): void {
+    if (!after || after.kind === 'main') this.fillMain(after?.group);
+    if (!this.count('side')) {
+      const [next] = this.fresh('side', after).sort(byId);
+      if (next) this.accept('side', next);
+    }
+    this.fillTimely(after);
+  }
+
+  private fillMain(last: number | undefined): void {
+    let room = pack('mainOrders') - this.count('main');
+    const groups = [...new Set(ROWS.main.map(({ taskgroup }) => number(taskgroup)))]
+      .filter((group) => group > 0)
+      .sort((a, b) => a - b);
+    const at =
+      last === undefined
+        ? 0
+        : Math.max(
+            0,
+            groups.findIndex((group) => group > last),
+          );
+    for (const group of [...groups.slice(at), ...groups.slice(0, at)]) {
+      if (room <= 0) return;
+      const isRound = group <= ROUNDS.length;
+      const rows = ROWS.main.filter(({ taskgroup }) => number(taskgroup) === group);
+      if (isRound && rows.some(({ id }) => this.doing.has(`main${id}`))) continue;
+      const fresh = rows.filter((row) => this.isFresh('main', row)).sort(byId);
+      for (const row of fresh.slice(0, isRound ? 1 : room)) {
+        this.accept('main', row);
+        room--;
+      }
+    }
+  }
+
+  /** Small ones and those for spare things; the bar also asks for them while the player stays. */
+  fillTimely(after?: Order): void {
+    const { now } = this.owner;
+    this.askedAt = now;
+    if (this.mainAt && now - this.mainAt >= pack('smallOrderPause')) {
+      const pool = this.fresh('small', after);
+      for (let room = SMALL - this.count('small'); room > 0 && pool.length; room--)
+        this.accept('small', this.drawFrom(pool));
+    }
+    if (after || now - this.smartAt < pack('smartOrderPause')) return;
+    this.smartAt = now;
+    const { stock } = this.owner;
+    const asked = this.asked;
+    const spare = (id: string) => (stock.get(id) ?? 0) - asked.filter((each) => each === id).length;
+    const pool = tables.smartTasks.filter(
+      ({ id, taskItems, unlockCount }) =>
+        !this.doing.has(`smart${id}`) && list(taskItems).every((each) => spare(each) >= number(unlockCount)),
+    );
+    for (let room = SMART - this.count('smart'); room > 0 && pool.length; room--)
+      this.accept('smart', this.drawFrom(pool));
+  }
+
+  private drawFrom<Each>(pool: Each[]): Each {
+    const [drawn] = pool.splice(Math.floor(this.owner.random() * pool.length), 1);
+    return drawn as Each;
+  }
+
+  private count(kind: Kind): number {
+    return [...this.doing.values()].filter((order) => order.kind === kind).length;
+  }
+
+  private accept(kind: Kind, row: MainRow | Row<'smartTasks'>): void {
+    this.doing.set(kind + row.id, {
+      kind,
+      id: row.id,
+      group: 'taskgroup' in row ? number(row.taskgroup) : 0,
+      wanted: list(row.taskItems),
+      stars: number(row.rewardMagicnum),
+      gifts: list(row.rewardItems),
+    });
+    if (kind === 'main') this.mainAt = this.owner.now;
+  }
+
+  /** Those that may come now; behind another one only its successors. */
+  private fresh(kind: 'side' | 'small', after?: Order): MainRow[] {
+    const follows = ({ unlockId }: MainRow) => !after || !unlockId || list(unlockId).includes(after.id);
+    return ROWS[kind].filter((row) => this.isFresh(kind, row) && follows(row));
+  }
+
+  private isFresh(kind: Kind, row: MainRow): boolean {
+    const { level, seen } = this.owner;
+    const hasSeen = (id: string) =>
+      seen.has(id) || [...seen].some((each) => lineOf(each) === lineOf(id) && levelOf(each) >= levelOf(id));
+    return (
+      !this.doing.has(kind + row.id) &&
+      !this.done.has(row.id) &&
+      level >= number(row.Levelunlockid) &&
+      list(row.unlockItems).every((id) => id === '0' || hasSeen(id)) &&
+      list(row.unlockId).every((id) => id === '0' || this.done.has(id))
+    );
+  }
+
+  /** Gives every order its things, cheapest first; what is left over is free to merge. */
+  plan(): { readonly ready?: Order; readonly spare: Map<string, number>; readonly lacks: readonly Lack[] } {
+    const spare = new Map(this.owner.stock);
+    const lacks: Lack[] = [];
+    let ready: Order | undefined;
+    for (const order of [...this.doing.values()].sort((a, b) => sum(a.wanted) - sum(b.wanted))) {
+      const missing = order.wanted.filter((id) => {
+        const left = spare.get(id) ?? 0;
+        if (left > 0) spare.set(id, left - 1);
+        return left <= 0;
+      });
+      if (!missing.length) {
+        ready ??= order;
+        continue;
+      }
+      if (order.kind === 'smart') order.since ??= this.owner.now;
+      lacks.push({ order, missing, size: sum(missing) });
+    }
+    return { ready, spare, lacks };
+  }
+
+  finish({ kind, id, group }: Order): void {
+    this.doing.delete(kind + id);
+    if (kind === 'main' || kind === 'side') this.done.add(id);
+    if (kind === 'main') this.beginAgain(group);
+  }
+
+  /** A group whose orders are all done comes round again behind one of them. */
+  private beginAgain(group: number): void {
+    const round = ROUNDS[group - 1];
+    const from = round ? pack(round) : 0;
+    const rows = ROWS.main.filter(({ taskgroup }) => number(taskgroup) === group);
+    if (!from || !rows.every(({ id }) => this.done.has(id))) return;
+    for (const { id } of rows) if (Number(id) > from) this.done.delete(id);
+    this.rounds++;
+  }
+}

@@ -1,0 +1,301 @@
+import { ItemState } from '#board/items/ItemDefine';
+import { PropType } from '#framework/GameEnum';
+import { ResourceType } from '#framework/ResourceDefine';
+import { is, list, number, type Row } from '../loadTables';
+import { goodsOf } from '../rules/bundles';
+import { Board, type FullCell } from './Board';
+import { nextStep } from './habits';
+import { type Order, Orders } from './Orders';
+import { itemOf, pack, tables, texts } from './world';
+
+/** Hours of the day. */
+export const START_OF_SESSIONS = [8, 12.5, 16, 19.5, 22.5];
+const HOUR = 3600;
+const DAY = 24 * HOUR;
+/** Seconds that a thumb needs. */
+const TIMES = { tap: 0.8, merge: 1.8, order: 4.5, build: 11, take: 1.5, use: 1.2, sell: 2.5 };
+/** A newcomer reads and looks around. */
+const slowness = (played: number): number => 1.2 + 0.9 * Math.exp(-played / 600);
+/** Seconds from one look at the bar of orders to the next. */
+const LOOK = 120;
+/** After a room there is something to look at. */
+const CELEBRATION = 15;
+
+/** What happened on one level. */
+export interface LevelStory {
+  readonly level: number;
+  /** Cells of the board that could be used when it began. */
+  readonly open: number;
+  readonly from: number;
+  readonly played: number;
+  to?: number;
+  playedTo?: number;
+  energy: number;
+  orders: number;
+  stars: number;
+  /** Cells that were free, step by step. */
+  readonly free: number[];
+  /** Seconds of waiting for a basket. */
+  dry: number;
+  /** How often the board was full, and what had to be sold for that. */
+  full: number;
+  sold: number;
+}
+
+/** Something to build; rooms that are still to be written have no rows. */
+export interface Plan {
+  readonly price: number;
+  readonly row?: Row<'scenes'>;
+}
+
+/** Plays the core loop by the rules, with a casual player's habits. */
+export class Player {
+  now = 8 * HOUR;
+  /** Seconds. */
+  played = 0;
+  level = 1;
+  experience = 0;
+  stars = 0;
+  diamonds = pack('startingDiamonds');
+  energy = 100;
+  fullEnergy = 100;
+  /** Seconds for one. */
+  energyEvery = 120;
+  hasFreeEnergy = true;
+  room = tables.lockAreas.find(({ exunlockArea }) => exunlockArea === '0');
+  /** Built in all rooms. */
+  steps = 0;
+  /** How often he was at a loss with a full board. */
+  stuck = 0;
+  readonly received: { readonly id: string; count: number }[] = [];
+  readonly seen = new Set<string>();
+  /** Of the warehouse; those for coins stand apart. */
+  readonly slots: (string | undefined)[] = tables.warehouses
+    .filter(({ beginLock, unlockType }) => beginLock === '1' && !is(unlockType, ResourceType.Coin))
+    .map(() => undefined);
+  readonly orders = new Orders(this);
+  readonly board = new Board(this);
+  readonly stories: LevelStory[] = [];
+  readonly rooms: { readonly name: string; readonly played: number; readonly now: number }[] = [];
+  readonly handedIn: Record<string, number> = {};
+  private built = new Set<string>();
+  private energySince = this.now;
+  private day = -1;
+
+  constructor(
+    private seed: number,
+    private readonly log = false,
+    readonly isCareless = false,
+  ) {
+    this.beginStory();
+  }
+
+  random(): number {
+    this.seed = (1103515245 * this.seed + 12345) % 2147483648;
+    return this.seed / 2147483648;
+  }
+
+  say(...words: readonly unknown[]): void {
+    if (this.log) console.log(`${(this.played / 60).toFixed(1).padStart(6)} min`, ...words);
+  }
+
+  private beginStory(): void {
+    const open = this.board.cells.filter(({ thing }) => !thing || thing.state === ItemState.Normal).length;
+    const none = { energy: 0, orders: 0, stars: 0, free: [], dry: 0, full: 0, sold: 0 };
+    this.stories.push({ level: this.level, open, from: this.now, played: this.played, ...none });
+  }
+
+  get story(): LevelStory {
+    return this.stories.at(-1) as LevelStory;
+  }
+
+  // ---- what he has
+  see(id: string): void {
+    this.seen.add(id);
+  }
+
+  /** Gifts wait beside the board, the latest first. */
+  receive(id: string): void {
+    const at = this.received.findIndex((each) => each.id === id);
+    const [gift = { id, count: 0 }] = at < 0 ? [] : this.received.splice(at, 1);
+    gift.count++;
+    this.received.unshift(gift);
+    this.see(id);
+  }
+
+  gainStars(count: number): void {
+    this.stars += count;
+    this.story.stars += count;
+  }
+
+  get asked(): readonly string[] {
+    return this.orders.asked;
+  }
+
+  get stock(): ReadonlyMap<string, number> {
+    const stock = new Map<string, number>();
+    const lying = this.board.open.map(({ thing }) => thing.id);
+    for (const id of [...lying, ...this.slots]) if (id) stock.set(id, (stock.get(id) ?? 0) + 1);
+    return stock;
+  }
+
+  // ---- time
+  pass(seconds: number, isPlaying = true): void {
+    this.now += seconds;
+    if (isPlaying) this.played += seconds;
+    if (this.energy < this.fullEnergy) {
+      const ready = Math.floor((this.now - this.energySince) / this.energyEvery);
+      if (ready > 0) {
+        this.energy = Math.min(this.fullEnergy, this.energy + ready);
+        this.energySince += ready * this.energyEvery;
+      }
+    } else this.energySince = this.now;
+    const day = Math.floor(this.now / DAY);
+    this.board.wait(day !== this.day);
+    this.day = day;
+    this.orders.wait();
+  }
+
+  act(what: keyof typeof TIMES): void {
+    this.pass(TIMES[what] * slowness(this.played));
+  }
+
+  // ---- the board
+  canProduce({ thing }: FullCell): boolean {
+    return thing.produces && thing.store > 0 && this.energy >= thing.energy;
+  }
+
+  produce(cell: FullCell): void {
+    const { energy } = cell.thing;
+    if (!this.board.free.length) return;
+    if (energy && this.energy >= this.fullEnergy) this.energySince = this.now;
+    this.energy -= energy;
+    this.story.energy += energy;
+    this.board.produce(cell);
+    this.act('tap');
+  }
+
+  merge(from: FullCell, to: FullCell): void {
+    const frees = to.thing.state === ItemState.Sealed;
+    const { id } = this.board.merge(from, to);
+    this.act('merge');
+    if (frees) this.say('opens a cell:', nameOf(id));
+  }
+
+  // ---- orders
+  handIn(order: Order): void {
+    for (const id of order.wanted) {
+      const cell = this.board.open.find(({ thing }) => thing.id === id);
+      if (cell) {
+        this.board.clear(cell);
+        this.board.ripen(cell);
+      } else this.slots[this.slots.indexOf(id)] = undefined;
+    }
+    this.gainStars(order.stars);
+    this.story.orders++;
+    this.handedIn[order.kind] = (this.handedIn[order.kind] ?? 0) + 1;
+    for (const id of order.gifts) this.receive(id);
+    this.orders.finish(order);
+    this.act('order');
+    this.say('order', order.id, order.wanted.map(nameOf).join('+'), `+${order.stars}★`);
+    this.orders.fill(order);
+  }
+
+  // ---- rooms and levels
+  /** The cheapest thing that can be built now, if he has a room. */
+  get plan(): Plan | undefined {
+    const [row] = tables.scenes
+      .filter(({ belongArea, id }) => belongArea === this.room?.id && !this.built.has(id))
+      .filter(({ unlockType }) => !unlockType || this.built.has(unlockType))
+      .sort((a, b) => number(a.unlockMagicnum) - number(b.unlockMagicnum));
+    return row && { row, price: number(row.unlockMagicnum) };
+  }
+
+  build({ row, price }: Plan): void {
+    const { room } = this;
+    if (!row || !room) return;
+    this.stars -= price;
+    this.built.add(row.id);
+    this.steps++;
+    this.experience += number(row.xpreward);
+    this.act('build');
+    const step = list(room.unlockprogress).indexOf(String(this.built.size));
+    const reward = list(room.unlockreward)[step];
+    if (reward) this.reward(reward);
+    this.say('builds', texts[row.buildName], `-${price}★`);
+    this.levelUp();
+    if (!tables.scenes.some(({ belongArea, id }) => belongArea === room.id && !this.built.has(id))) this.leave(room);
+    this.orders.fill();
+  }
+
+  private leave(room: Row<'lockAreas'>): void {
+    const name = texts[room.areaName] ?? room.id;
+    this.rooms.push({ name, played: this.played, now: this.now });
+    this.say('ROOM DONE', name);
+    this.built = new Set();
+    this.room = tables.lockAreas.find(({ exunlockArea }) => exunlockArea === room.id);
+    this.pass(CELEBRATION);
+  }
+
+  private reward(id: string): void {
+    const bundle = tables.propss.find((row) => row.id === id);
+    if (!bundle) this.receive(id);
+    for (const { type, id: what, count } of goodsOf(bundle)) {
+      if (is(type, PropType.ITEM)) for (let i = 0; i < number(count); i++) this.receive(what);
+      if (!is(type, PropType.RESOURCE)) continue;
+      if (is(what, ResourceType.Power)) this.energy += number(count);
+      if (is(what, ResourceType.Diamond)) this.diamonds += number(count);
+      if (is(what, ResourceType.Star)) this.stars += number(count);
+    }
+  }
+
+  levelUp(): void {
+    const rowNow = () => tables.levels[Math.min(this.level, tables.levels.length) - 1];
+    for (let row = rowNow(); row && this.experience >= number(row.needxp); row = rowNow()) {
+      this.experience -= number(row.needxp);
+      this.level++;
+      for (const id of list(row.reward)) this.receive(id);
+      this.story.to = this.now;
+      this.story.playedTo = this.played;
+      this.beginStory();
+      this.act('take');
+      this.say('LEVEL', this.level, 'free cells', this.board.free.length);
+    }
+  }
+
+  // ---- the day
+  /** False when nothing is left to do. */
+  step(): boolean {
+    return nextStep(this);
+  }
+
+  /** True when the time was up before he had no more to do. */
+  session(minutes: number): boolean {
+    const end = this.now + minutes * 60;
+    this.pass(0);
+    this.orders.fill();
+    while (this.now < end) {
+      if (this.now - this.orders.askedAt >= LOOK) this.orders.fillTimely();
+      if (this.step()) continue;
+      this.orders.fill();
+      if (!this.step()) break;
+    }
+    return this.now >= end;
+  }
+
+  /** Sits down so many times a day. */
+  live(days: number, minutes: number): this {
+    for (let day = 0; day < days; day++)
+      for (const hour of START_OF_SESSIONS) {
+        const start = day * DAY + hour * HOUR;
+        if (start > this.now) this.pass(start - this.now, false);
+        this.session(minutes);
+      }
+    return this;
+  }
+}
+
+function nameOf(id: string): string {
+  const { name, isCreator, lv } = itemOf(id);
+  return (texts[name] ?? id) + (isCreator === '0' ? '' : lv);
+}

@@ -1,0 +1,88 @@
+import { ItemState, ItemType, MAX_RECOVER_INCREASE_COUNT } from '#board/items/ItemDefine';
+import { is, number } from '../loadTables';
+import { type Item, itemOf } from './world';
+
+const FILLS_AGAIN = [
+  ItemType.TapProduce,
+  ItemType.AutoProduce,
+  ItemType.DisappearProduce,
+  ItemType.LegacyDisappearProduce,
+  ItemType.LegacyDisappearAutoProduce,
+];
+
+/** A thing on a simulated board, with what lies in it. */
+export class Thing {
+  readonly row: Item;
+  state = ItemState.Normal;
+  store = 0;
+  /** When it is filled the next time; 0 while nothing is on its way. */
+  readyAt = 0;
+  /** Today; each makes the next one slower. */
+  refills = 0;
+  wasFilled = false;
+
+  constructor(readonly id: string) {
+    this.row = itemOf(id);
+  }
+
+  is(...types: readonly ItemType[]): boolean {
+    return is(this.row.isCreator, ...types);
+  }
+
+  /** Gives things: baskets, trees, parcels and boxes. */
+  get produces(): boolean {
+    return this.is(...FILLS_AGAIN, ItemType.BoxProduce);
+  }
+
+  get isOpen(): boolean {
+    return this.state === ItemState.Normal;
+  }
+
+  get level(): number {
+    return number(this.row.lv);
+  }
+
+  get isTop(): boolean {
+    return this.row.mergeTarget === '0';
+  }
+
+  get energy(): number {
+    return number(this.row.energyUse);
+  }
+
+  private get room(): number {
+    return number(this.row.outPut) * number(this.row.storeNum);
+  }
+
+  get pause(): number {
+    return number(this.row.cdTime) + this.refills * number(this.row.cdupTime);
+  }
+
+  /** A new thing, or one that has come out of its box. */
+  begin(now: number): void {
+    if (!this.is(...FILLS_AGAIN)) return;
+    const rounds = { 1: number(this.row.storeNum), 2: 1 }[this.row.mergeState] ?? 0;
+    if (!this.store) for (let i = 0; i < rounds; i++) this.fill();
+    this.recover(now);
+  }
+
+  recover(now: number): void {
+    const isSpent = this.is(ItemType.DisappearProduce) && this.wasFilled;
+    if (!this.readyAt && this.store < this.room && !isSpent) this.readyAt = now + this.pause;
+  }
+
+  /** Brings what has become ready meanwhile. */
+  wait(now: number): void {
+    while (this.readyAt && this.readyAt <= now) {
+      const at = this.readyAt;
+      this.fill();
+      this.readyAt = this.store < this.room ? at + this.pause : 0;
+    }
+  }
+
+  private fill(): void {
+    this.store = Math.min(this.room, this.store + number(this.row.outPut));
+    this.refills = Math.min(MAX_RECOVER_INCREASE_COUNT, this.refills + 1);
+    this.wasFilled = true;
+  }
+}

@@ -1,0 +1,52 @@
+import { ItemType } from '#board/items/ItemDefine';
+import { type PackName, packs } from '#config/packNumber';
+import { headOf, is, list, number, type Row, readTables, readTexts } from '../loadTables';
+
+/** What all simulated players share: the tables as they are now, and what follows from them. */
+export const tables = readTables();
+export const texts = readTexts();
+
+export type Item = Row<'mergeItems'>;
+
+const byId = <Each extends { readonly id: string }>(rows: readonly Each[]): ReadonlyMap<string, Each> =>
+  new Map(rows.map((row) => [row.id, row]));
+
+const items = byId(tables.mergeItems);
+export function itemOf(id: string): Item {
+  const item = items.get(id);
+  if (!item) throw new Error(`"mergeItems" has no row ${id}.`);
+  return item;
+}
+export const lineOf = (id: string): string => itemOf(id).ownchain;
+export const levelOf = (id: string): number => number(itemOf(id).lv);
+
+const numbers = byId(tables.packs);
+export function pack(name: PackName): number {
+  const [id, usual] = packs[name];
+  return Number(numbers.get(id)?.unlockprice ?? usual);
+}
+
+/** Things of the lowest level that a good is made of; anything else is made of none. */
+export const sizeOf = (id: string): number => {
+  const item = items.get(id);
+  return item && is(item.isCreator, ItemType.Merge) ? 2 ** (number(item.lv) - 1) : 0;
+};
+
+export interface Drop {
+  readonly id: string;
+  readonly weight: number;
+}
+const drops = new Map(
+  tables.mergeItems.map(({ id, createData }) => [
+    id,
+    list(createData).map((entry): Drop => ({ id: headOf(entry), weight: Number(entry.split('_')[1]) })),
+  ]),
+);
+export const dropsOf = (id: string): readonly Drop[] => drops.get(id) ?? [];
+
+/** Whether a producer gives things of a line. */
+export const gives = (producer: string, line: string): boolean =>
+  dropsOf(producer).some(({ id }) => lineOf(id) === line);
+
+export const mean = (values: readonly number[]): number =>
+  values.length ? values.reduce((sum, value) => sum + value, 0) / values.length : Number.NaN;

@@ -1,0 +1,156 @@
+import { ItemType, PropItemType } from '#board/items/ItemDefine';
+import { energyPrices } from '#config/packNumber';
+import { PropType } from '#framework/GameEnum';
+import { ResourceType } from '#framework/ResourceDefine';
+import { is, number, type Row, type TableName } from '../loadTables';
+import { goodsOf } from '../rules/bundles';
+import type { Order } from '../simulation/Orders';
+import { type Plan, Player } from '../simulation/Player';
+import { itemOf, pack, tables } from '../simulation/world';
+import type { Habits } from './people';
+
+/** Rows of "shops": a full store of energy, and some for a video. */
+const [FULL_ENERGY, VIDEO_ENERGY] = ['1090113', '1090114'];
+/** With this card a video does not keep anybody waiting. */
+const NO_VIDEOS = '170005';
+const VIDEO_SECONDS = 30;
+/** A thing in a room that is still to be written costs what one of the last room does. */
+const FURTHER = 120;
+
+const NAMES = {
+  [ResourceType.Power]: 'energy',
+  [ResourceType.Diamond]: 'diamonds',
+  [ResourceType.Coin]: 'coins',
+} as const;
+export const PURSE = Object.values(NAMES);
+type Purse = Record<(typeof PURSE)[number], number>;
+
+export function rowOf<Table extends TableName>(table: Table, id: string | number): Row<Table> {
+  const rows: readonly Row<Table>[] = tables[table];
+  const found = rows.find((row) => row.id === String(id));
+  if (!found) throw new Error(`"${table}" has no row ${id}.`);
+  return found;
+}
+
+/** The simulated player, who also collects, watches, buys and fills up his energy. */
+export class Guest extends Player {
+  coins = 0;
+  /** Yuan. */
+  paid = 0;
+  /** What came in, by its source. */
+  readonly income: Record<string, Purse> = {};
+  /** Of the day. */
+  refillsToday = 0;
+  videosToday = 0;
+  /** Of all days. */
+  refills = 0;
+  private readonly claimed = new Set<string>();
+  private bank = { level: 1, diamonds: 0 };
+
+  constructor(
+    seed: number,
+    readonly habits: Habits,
+  ) {
+    super(seed);
+  }
+
+  total(what: 'energy' | 'stars'): number {
+    return this.stories.reduce((sum, story) => sum + story[what], 0);
+  }
+
+  gain(source: string, type: ResourceType | string, amount: number): void {
+    const name = NAMES[Number(type) as keyof typeof NAMES];
+    if (!name) return;
+    this[name] += amount;
+    const purse = this.income[source] ?? { energy: 0, diamonds: 0, coins: 0 };
+    purse[name] += amount;
+    this.income[source] = purse;
+  }
+
+  take(source: string, id: string): void {
+    for (const { type, id: what, count } of goodsOf(rowOf('propss', id))) {
+      if (is(type, PropType.RESOURCE)) this.gain(source, what, number(count));
+      if (is(type, PropType.ITEM)) for (let i = 0; i < number(count); i++) this.receive(what);
+    }
+  }
+
+  buy(source: string, price: number, bundle: string): void {
+    this.paid += price;
+    this.take(source, bundle);
+  }
+
+  /** True the first time that something is asked for. */
+  once(key: string): boolean {
+    const isFirst = !this.claimed.has(key);
+    this.claimed.add(key);
+    return isFirst;
+  }
+
+  /** Clocks hurry baskets along; the bot waits for none, and has no use for them. It opens cards at once. */
+  override receive(id: string): void {
+    const { isCreator, useRestype } = itemOf(id);
+    const isUseless = is(isCreator, ItemType.MainCardBox, ItemType.MatchCardBox, ItemType.Consume);
+    if (!isUseless && !is(useRestype, PropItemType.Booster)) super.receive(id);
+  }
+
+  // ---- energy
+  override step(): boolean {
+    return super.step() || this.refill();
+  }
+
+  private refill(): boolean {
+    if (this.energy >= 1 || !this.board.free.length) return false;
+    const video = rowOf('shops', VIDEO_ENERGY);
+    if (this.videosToday < Math.min(this.habits.videos, number(video.limitNum))) {
+      this.videosToday++;
+      this.gain('videos', ResourceType.Power, number(video.itemsnum));
+      if (!this.habits.cards?.includes(NO_VIDEOS)) this.pass(VIDEO_SECONDS);
+      return true;
+    }
+    const dearest = energyPrices.board.length - 1;
+    const price = number(rowOf('packs', energyPrices.board[Math.min(dearest, this.refillsToday)] ?? '').unlockprice);
+    if (price > this.habits.refill || this.diamonds < price) return false;
+    this.diamonds -= price;
+    this.energy += number(rowOf('shops', FULL_ENERGY).itemsnum);
+    this.refillsToday++;
+    this.refills++;
+    return true;
+  }
+
+  // ---- the piggy bank gets a share of each order
+  private get bankRow(): Row<'banks'> {
+    return rowOf('banks', tables.banks[this.bank.level - 1]?.id ?? '');
+  }
+
+  override handIn(order: Order): void {
+    super.handIn(order);
+    if (this.level < pack('bankLevel')) return;
+    const gain = Math.max(1, Math.floor((order.stars / number(this.bankRow.rate)) * 10));
+    this.bank.diamonds = Math.min(number(this.bankRow.limitScore), this.bank.diamonds + gain);
+  }
+
+  smashBank(): void {
+    const { level, diamonds } = this.bank;
+    if (diamonds < number(this.bankRow.buyScore)) return;
+    this.paid += number(this.bankRow.price);
+    this.gain('piggy bank', ResourceType.Diamond, diamonds);
+    this.bank = { level: Math.min(tables.banks.length, level + 1), diamonds: 0 };
+  }
+
+  // ---- rooms that are still to be written
+  override get plan(): Plan | undefined {
+    return super.plan ?? (this.room ? undefined : { price: FURTHER });
+  }
+
+  override build(plan: Plan): void {
+    if (plan.row) {
+      super.build(plan);
+      return;
+    }
+    this.stars -= plan.price;
+    this.experience += plan.price;
+    this.act('build');
+    this.levelUp();
+    this.orders.fill();
+  }
+}

@@ -1,0 +1,67 @@
+import { is, number } from '../loadTables';
+import { passes } from '../passes';
+import { tables } from '../simulation/world';
+import { type Guest, rowOf } from './Guest';
+
+/**
+ * Passes, as far as simulatePasses.ts and simulateCards.ts say that one comes: points for the energy that is played, the
+ * level from which they are open, the days until the next one begins; what opens the paid tracks, if one buys it.
+ */
+const SEASONS = [
+  { name: 'MainPassCard', points: 0.153, level: 10, days: 14 },
+  { name: 'MainLineBpPassCard', points: 0.33, level: 10, days: 28 },
+  { name: 'CardBattlepass', points: 0.052, level: 18, days: 28 },
+].flatMap(({ name, ...season }) => {
+  const pass = passes[name];
+  const card = pass?.sells?.both ?? pass?.sells?.high ?? pass?.sells?.middle;
+  return pass && card ? [{ ...season, table: pass.levels, card }] : [];
+});
+/** Where somebody usually ends in a ranking. */
+const PLACE = 3;
+const EVENT_LEVEL = 10;
+const CARD_LEVEL = 18;
+const CARD_SEASON = 28;
+/** Full groups of cards: four in a season, all towards its end, and one of the house's album every five days. */
+const seasonGroups = tables.seasonCardGroups
+  .filter(({ matchId }) => matchId === tables.seasonCardGroups[0]?.matchId)
+  .slice(0, 4);
+
+/** What passes, rankings and cards give to everybody on a day. */
+export function takePrizes(guest: Guest, day: number, begun: Map<string, number>): void {
+  takeLevels(guest, day, begun);
+  if (guest.level >= EVENT_LEVEL) takeRankings(guest, day);
+  if (guest.level < CARD_LEVEL) return;
+  const season = seasonGroups[(day % CARD_SEASON) - (CARD_SEASON - seasonGroups.length)];
+  if (season) guest.take('cards', season.rewardProp);
+  const house = day % 5 === 0 && tables.mainCardGroups.find(({ id }) => guest.once(id));
+  if (house) guest.take('cards', house.rewardProp);
+}
+
+/** `begun` holds what energy had been played when the season of each pass began. */
+function takeLevels(guest: Guest, day: number, begun: Map<string, number>): void {
+  const played = guest.total('energy');
+  for (const { table, points, level, days, card } of SEASONS) {
+    if (day % days === 0) begun.set(table, played);
+    if (guest.level < level) continue;
+    const season = Math.floor(day / days);
+    const reached = (played - (begun.get(table) ?? 0)) * points;
+    const steps = tables[table].filter(({ pointLoop, bpPoint }) => pointLoop !== '1' && number(bpPoint) <= reached);
+    for (const step of steps.filter(({ id }) => guest.once(`${id} ${season}`))) {
+      guest.take('passes', step.normalGift);
+      if (!guest.habits.packs) continue;
+      if (guest.once(`${card} ${season}`)) guest.paid += number(rowOf('hotsells', card).price);
+      for (const id of [step.xiaokelaoGift, step.kelaoGift]) if (id !== '0') guest.take('paid passes', id);
+    }
+  }
+}
+
+function takeRankings(guest: Guest, day: number): void {
+  if (day % 7 === 0 && day) {
+    const grade = Math.min(10, day / 7);
+    const prize = tables.rankRewards.find((row) => is(row.grade, grade) && number(row.numberMax) >= PLACE);
+    if (prize) guest.take('rankings', prize.reward);
+  }
+  if (day % 14 !== 13) return;
+  const prize = tables.activityRankRewards.filter(({ rankType }) => rankType === '6')[PLACE - 1];
+  if (prize) guest.take('rankings', prize.propsId);
+}

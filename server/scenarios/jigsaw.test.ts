@@ -1,0 +1,92 @@
+import { expect, test, vi } from 'vitest';
+import type { JigsawController } from '#events/jigsaw/JigsawController';
+import { MemoryStore } from '#hosts/headless/HeadlessHost';
+import { EnActivityType, EnMid } from '#schema/pb';
+import { eventRun } from '../testing/eventRun';
+import { freshServer, tables } from './freshServer';
+import type { GamePage } from './GamePage';
+import { playEvents } from './playEvents';
+
+/* Pieces of the jigsaw that travel as links: there are never more or fewer, and each reads what is true. */
+
+vi.setConfig({ testTimeout: 60_000 });
+
+const POINT = 4;
+const DAY = 86_400;
+const event = eventRun('77', EnActivityType.ACTIVITY_TYPE_JIGSAW, 2);
+
+const game = freshServer(({ controls, world }) => {
+  const startTime = world.clock.now() - 100;
+  const endTime = startTime + 2 * DAY;
+  controls.setEvents([{ ...event, startTime, startShowTime: startTime, endTime, endShowTime: endTime + DAY }]);
+});
+
+interface Player {
+  readonly page: GamePage;
+  readonly jigsaw: JigsawController;
+  readonly toasts: string[];
+}
+
+async function open(pieces: number): Promise<Player> {
+  const page = await game.openPage(new MemoryStore());
+  page.game.ClientConfigManager.override(tables);
+  const { JigsawController } = await import('#events/jigsaw/JigsawController');
+  const { TipsManager } = await import('#framework/views/TipsManager');
+  const { make } = await import('#schema/codec');
+  const { JigsawBlockSchema } = await import('#schema/pb');
+  const toasts: string[] = [];
+  vi.spyOn(TipsManager, 'instance', 'get').mockReturnValue({ show: (text: string) => toasts.push(text) } as never);
+  const jigsaw = (await playEvents(page, game.server)).addController(JigsawController);
+  page.controllers.set('JigsawController', jigsaw);
+  page.controllers.set('GiveJigsawViewController', { showFound: (_: number, id: string) => jigsaw.gifts.receive(id) });
+  jigsaw.gameStart();
+  Object.assign(jigsaw.record ?? {}, { blocks: [make(JigsawBlockSchema, { point: POINT, value: pieces })] });
+  const player = { page, jigsaw, toasts };
+  await saved(player);
+  return player;
+}
+
+async function saved({ page }: Player): Promise<void> {
+  page.game.PlayerManager.forceSync();
+  const { version } = page.save.userData;
+  const stored = () => game.server.accounts.find(page.uid)?.save.version;
+  await vi.waitFor(() => expect(stored()).toBeGreaterThanOrEqual(version), { timeout: 10_000, interval: 10 });
+}
+
+async function give(player: Player): Promise<string> {
+  const recordId = await player.jigsaw.gifts.give(POINT);
+  await saved(player);
+  return recordId ?? expect.fail(player.toasts.join());
+}
+
+const follow = ({ jigsaw }: Player, recordId: string) =>
+  jigsaw.gifts.openLink({ recordId, point: String(POINT), activity: 'jigsaw' });
+const counts = (...players: readonly Player[]) =>
+  players.map(({ jigsaw }) => jigsaw.record?.blocks.find(({ point }) => point === POINT)?.value ?? 0);
+
+test('of two who open a link at once one gets the piece, also when his answer gets lost; nothing is given after the event', async () => {
+  const [giver, friend, other] = [await open(4), await open(0), await open(0)];
+  const link = await give(giver);
+  await Promise.all([follow(friend, link), follow(other, link)]);
+  expect(counts(giver, friend, other).sort()).toEqual([0, 1, 3]);
+  const [happy, late] = counts(friend)[0] ? [friend, other] : [other, friend];
+  await saved(happy);
+  for (const player of [giver, happy, late]) await follow(player, link);
+  expect([giver.toasts, happy.toasts]).toEqual([[], ['tishi_collect', 'gift_is_yours']]);
+  expect(new Set(late.toasts)).toEqual(new Set(['UI_JIGSAW_SLOW_BIG']));
+
+  const second = await give(giver);
+  game.server.controls.loseNextAnswer(EnMid.MID_NC_RECEIVE_JIGSAW);
+  for (let i = 0; i < 2; i++) await follow(late, second);
+  expect([counts(giver, happy, late), late.toasts.slice(-2)]).toEqual([
+    [2, 1, 1],
+    ['UI_wlyc', 'tishi_collect'],
+  ]);
+
+  game.server.controls.forwardClock(2 * DAY);
+  expect([await giver.jigsaw.gifts.give(POINT), giver.toasts, counts(giver)]).toEqual([
+    undefined,
+    ['activity_offline'],
+    [2],
+  ]);
+});

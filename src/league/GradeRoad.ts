@@ -1,6 +1,7 @@
 import { Label } from '#engine/components/Label';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Sprite } from '#engine/components/Sprite';
+import { i18nManager } from '#framework/i18nManager';
 import { color } from '#framework/style';
 import type { BaseView } from '#framework/views/BaseView';
 import type { RankEntry } from '#schema/pb';
@@ -77,19 +78,20 @@ export class GradeRoad {
 
 function resultOf(grade: number, place: number): string {
   const zone = zoneOf(grade, place);
-  if (zone === undefined) return '新的一周马上开始';
-  if (zone === Zone.Keep) return '守住了，这周继续加油';
-  return zone === Zone.Up ? '恭喜，升到下一级' : '这周再来，把它赢回来';
+  if (zone === undefined) return i18nManager.getLabel('league_new_week');
+  if (zone === Zone.Keep) return i18nManager.getLabel('league_week_kept');
+  return i18nManager.getLabel(zone === Zone.Up ? 'league_week_rose' : 'league_week_fell');
 }
 
 /** The one thing that the player can do about his place. */
 export function goalOf(grade: number, place: number, group: readonly Pick<RankEntry, 'rankId' | 'value'>[]): string {
   const own = zoneOf(grade, place);
-  if (!own) return '收集星星，和邻居比一比';
-  if (own === Zone.Up) return '保持住，周一就晋级';
+  if (!own) return i18nManager.getLabel('league_goal_begin');
+  if (own === Zone.Up) return i18nManager.getLabel('league_goal_hold');
   const better = own - 1;
   const last = placesIn(grade, Zone.Up) + (better === Zone.Keep ? placesIn(grade, Zone.Keep) : 0);
-  if (!last) return '已经在最高一级，继续保持';
+  if (!last) return i18nManager.getLabel('league_goal_top');
   const valueAt = (rank: number) => group.find(({ rankId }) => rankId === rank)?.value ?? 0;
-  return `再得 ${valueAt(last) - valueAt(place) + 1} 颗星，就能${better === Zone.Up ? '晋级' : '保级'}`;
+  const stars = valueAt(last) - valueAt(place) + 1;
+  return i18nManager.getLabel(better === Zone.Up ? 'league_goal_rise' : 'league_goal_keep', [stars]);
 }

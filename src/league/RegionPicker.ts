@@ -1,4 +1,5 @@
 import { tween } from '#engine/Tween';
+import { i18nManager } from '#framework/i18nManager';
 import type { BaseView } from '#framework/views/BaseView';
 import { QXDropDown } from '#framework/widgets/QXDropDown';
 import type { City, Regions } from './Regions';
@@ -8,7 +9,7 @@ interface Place<Region extends City = City> extends Choice {
   readonly region: Region;
 }
 
-const NONE = '请选择';
+const NONE = 'league_choose';
 
 /** The panel on which the player says where he is at home: first the province, then the city if it has any. */
 export class RegionPicker {
@@ -32,7 +33,7 @@ export class RegionPicker {
   show(): void {
     if (this.view.getNodeWithName('selectRegionPanel')?.active) return;
     this.province = undefined;
-    this.view.setText('province_name', NONE);
+    this.view.setText('province_name', i18nManager.getLabel(NONE));
     this.clearCity([]);
     this.view.setNodeActive('confirm', false);
     this.view.setNodeActive('selectRegionPanel', true);
@@ -60,7 +61,7 @@ export class RegionPicker {
 
   private clearCity(cities: readonly City[]): void {
     this.city = undefined;
-    this.view.setText('city_name', this.province && !cities.length ? this.province.name : NONE);
+    this.view.setText('city_name', this.province && !cities.length ? this.province.name : i18nManager.getLabel(NONE));
     this.dropDown('city')?.hideDropItems();
     this.dropDown('city')?.setClickOpenStatus(cities.length > 0);
     this.fill('city', cities);

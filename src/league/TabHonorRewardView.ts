@@ -1,5 +1,6 @@
 import { Skeleton } from '#engine/components/Skeleton';
 import { Entry } from '#framework/Entry';
+import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
 import { EnRankTitle as Title } from '#schema/pb';
@@ -13,7 +14,7 @@ export class TabHonorRewardView extends ChildView<'remote/-tabrank/main/prefab/r
     const isPeak = titleType === Title.RANK_TITLE_PEAK;
     const regions = Entry.getController('TabRankViewController')?.regions;
     const isCity = titleType === Title.RANK_TITLE_REGION_CITY;
-    this.setText('rank_tag_name', isPeak ? '巅峰榜' : '地区榜');
+    this.setText('rank_tag_name', i18nManager.getLabel(isPeak ? 'league_peak' : 'league_regions'));
     this.setText(isPeak ? 'peak_num' : 'region_num', `No.${rankID}`);
     this.setText('prev_name', (isCity ? regions?.nameOfCity(id) : regions?.nameOfProvince(id)) ?? '');
     this.setNodeActive('peak_rank', false);

@@ -2,6 +2,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import { Sprite } from '#engine/components/Sprite';
 import type { Node } from '#engine/Node';
 import { EventName } from '#framework/GameEnum';
+import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
 import { shortName } from '#framework/shortName';
 import { TipsManager } from '#framework/views/TipsManager';
@@ -87,8 +88,8 @@ export class TabRankItem extends BaseRankItem {
   protected lineOf({ title, weekRankGrade }: LeaguePlayer, isMe: boolean): string {
     const { rules } = this.page;
     if (title) return this.nameOfHonor(title);
-    if (isMe && rules.rankTitles.length) return '请选择称号';
-    return `当前${nameOfGrade(isMe ? rules.CurStage : weekRankGrade)}阶段`;
+    if (isMe && rules.rankTitles.length) return i18nManager.getLabel('league_choose_title');
+    return i18nManager.getLabel('league_in_grade', [nameOfGrade(isMe ? rules.CurStage : weekRankGrade)]);
   }
 
   private nameOfHonor({ title, rankId, provinceId, cityId }: RankTitle): string {

@@ -1,13 +1,14 @@
 import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
 import { Entry } from '#framework/Entry';
+import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { chestOf, soundGrade, Zone, zoneOf } from './grades';
 import { PLACES } from './road';
 
 const CHESTS = [1, 2, 3, 4, 5] as const;
-const WORDS = { [Zone.Up]: '晋级', [Zone.Keep]: '保级', [Zone.Down]: '降级' } as const;
+const WORDS = { [Zone.Up]: 'league_up', [Zone.Keep]: 'league_keep', [Zone.Down]: 'league_down' } as const;
 
 /** Which chest each place of the player's grade wins, and where it leads. */
 @registerClass('TabRankRuleView')
@@ -28,8 +29,13 @@ export class TabRankRuleView extends BaseView<'remote/-tabrank/main/prefab/rule/
       const [first = 0, last = first] = [own[0], own.at(-1)];
       const zone = zoneOf(grade, first) ?? Zone.Keep;
       const row = this.getNodeWithName(`place_${chest}`);
-      write(row?.find('place')?.getComponent(Label), first === last ? `第 ${first} 名` : `${first} 到 ${last} 名`);
-      write(row?.find('words')?.getComponent(Label), WORDS[zone]);
+      write(
+        row?.find('place')?.getComponent(Label),
+        first === last
+          ? i18nManager.getLabel('league_place', [first])
+          : i18nManager.getLabel('league_places', [first, last]),
+      );
+      write(row?.find('words')?.getComponent(Label), i18nManager.getLabel(WORDS[zone]));
       const mark = row?.find('zone')?.getComponent(Sprite);
       if (mark) mark.spriteFrame = this.getSpriteFrameWithName(`treetop_${zone}`);
     }

@@ -8,6 +8,7 @@ import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
+import { i18nManager } from '#framework/i18nManager';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
@@ -329,8 +330,8 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     this.setNodeActive('region_dropdown', isRegion && this.rules.ProvinceId > 0);
     const hasFailed = this.failed.has(this.key);
     this.setNodeActive('nobody', hasFailed || (list !== undefined && !list.rankList.length));
-    const nobody = this.rankDay ? '没有人得星星' : '还没有人得星星，你来当第一名';
-    this.setText('empty', hasFailed ? '名次还没送到，点一下标签再试' : nobody);
+    const nobody = this.rankDay ? 'league_nobody_had' : 'league_nobody_has';
+    this.setText('empty', i18nManager.getLabel(hasFailed ? 'league_not_delivered' : nobody));
     if (isWeek) this.road.show(this.grade, list?.selfRank ?? 0, list?.rankList ?? [], this.rankDay === LAST_WEEK);
     else this.showStanding(list);
     if (isRegion) this.fillRegions();
@@ -346,9 +347,9 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     this.setNodeActive('peak_picture', isPeak);
     this.setNodeActive('home_picture', this.isChoosingRegion);
     this.setNodeActive('shine', isPeak || this.isChoosingRegion);
-    const nowhere = this.isChoosingRegion ? '地区榜' : '还没上榜';
-    this.setText('standing_place', selfRank ? `第 ${selfRank} 名` : nowhere);
-    this.setText('standing_hint', isPeak ? '比谁一共得的星星多' : '和老乡比这周的星星');
+    const nowhere = i18nManager.getLabel(this.isChoosingRegion ? 'league_regions' : 'league_not_listed');
+    this.setText('standing_place', selfRank ? i18nManager.getLabel('league_place', [selfRank]) : nowhere);
+    this.setText('standing_hint', i18nManager.getLabel(isPeak ? 'league_peak_hint' : 'league_regions_hint'));
   }
 
   private me({ selfRank, selfValue }: RankList): LeaguePlayer {
@@ -389,13 +390,13 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     const choices: RegionChoice[] = [
       { words: regions.nameOfProvince(ProvinceId), title: Title.RANK_TITLE_REGION_PROVINCE },
       ...(CityId ? [{ words: regions.nameOfCity(CityId), title: Title.RANK_TITLE_REGION_CITY }] : []),
-      { words: '更改地区' },
+      { words: i18nManager.getLabel('league_change_region') },
     ];
     const shown = choices.find(({ title }) => title === CurSelectedTitle);
     const { regionChoice } = this;
     regionChoice?.pushItemDatas(choices);
     if (regionChoice) regionChoice.CurSelectedData = shown;
-    write(regionChoice?.node.find('descLabel'), shown?.words ?? '更改地区');
+    write(regionChoice?.node.find('descLabel'), shown?.words ?? i18nManager.getLabel('league_change_region'));
   }
 
   private chooseRegionList({ title = Title.RANK_TITLE_NONE }: RegionChoice): void {

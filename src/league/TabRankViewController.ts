@@ -6,6 +6,7 @@ import { TabBarViewController } from '#common/tabs/TabBarViewController';
 import { TabStage } from '#common/tabs/TabStage';
 import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
+import { i18nManager } from '#framework/i18nManager';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
@@ -178,7 +179,7 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
   getTitleName(title: Title, rankId: number, provinceId: number, cityId: number): string {
     switch (title) {
       case Title.RANK_TITLE_PEAK:
-        return `巅峰榜 No.${rankId}`;
+        return `${i18nManager.getLabel('league_peak')} No.${rankId}`;
       case Title.RANK_TITLE_REGION_CITY:
         return `${this.regions.nameOfCity(cityId)} No.${rankId}`;
       case Title.RANK_TITLE_REGION_PROVINCE:

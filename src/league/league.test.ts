@@ -1,6 +1,7 @@
-import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import { ClientConfigManager } from '#config/ClientConfigManager';
 import { shortName } from '#framework/shortName';
+import { loadTexts } from '#hosts/headless/contentFiles';
 import { NetworkManager } from '#net/NetworkManager';
 import { make } from '#schema/codec';
 import { EnRankType as List, type NcGetActivityRank, NsGetActivityRankSchema } from '#schema/pb';
@@ -14,6 +15,7 @@ import { tiersOf } from './tiers';
 
 const tables = readConfig(['content/tables']);
 
+beforeAll(loadTexts);
 beforeEach(() => {
   ClientConfigManager.override(tables);
 });

@@ -1,3 +1,4 @@
+import { i18nManager } from '#framework/i18nManager';
 import { TickManager } from '#framework/TickManager';
 
 const DAY = 86_400;
@@ -13,4 +14,6 @@ export const canMove = (): boolean => sinceMonday() > RESULTS && sinceMonday() <
 
 /** What is left of the week, in words. */
 export const timeLeft = (): string =>
-  isSettling() ? '结算中' : TickManager.formatActivityButtonTime(TickManager.weekEndTime() - TickManager.timestamp);
+  isSettling()
+    ? i18nManager.getLabel('league_settling')
+    : TickManager.formatActivityButtonTime(TickManager.weekEndTime() - TickManager.timestamp);

@@ -1,4 +1,5 @@
 import type { Until } from '#activity/Activity';
+import { i18nManager } from '#framework/i18nManager';
 import type { BaseView } from '#framework/views/BaseView';
 import type { PassCardData } from '#schema/pb';
 import { BasePassCardViewController } from './BasePassCardViewController';
@@ -61,7 +62,7 @@ export abstract class CupPass<V extends BaseView = BaseView> extends BasePassCar
 
   /** At its end no level is left to fill. */
   override get shownLevel(): string {
-    return this.getFinishAll() ? '满' : super.shownLevel;
+    return this.getFinishAll() ? i18nManager.getLabel('pass_top_level') : super.shownLevel;
   }
 
   /** Nobody joins a cup through its pass. */

@@ -103,7 +103,7 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
   unlockLevel(index: number): boolean {
     const missing = this.getTargetByLevel(index + 1) - this.getTargetByLevel(this.reached);
     if (missing <= 0 || !this.isOnline) {
-      const reason = missing < 0 ? '当前等级已解锁' : this.isOnline ? '数据异常' : 'activity_offline';
+      const reason = missing < 0 ? 'pass_level_unlocked' : this.isOnline ? 'pass_data_wrong' : 'activity_offline';
       Entry.getController('CommonViewController')?.showTip(reason);
       return false;
     }

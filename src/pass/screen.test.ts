@@ -1,4 +1,4 @@
-import { beforeEach, expect, it } from 'vitest';
+import { beforeAll, beforeEach, expect, it } from 'vitest';
 import ground from '#content/prefabs/remote/-passCard/-mainPassCard/passCard/Prefab/bgitem';
 import ground2 from '#content/prefabs/remote/-passCard/-mainPassCard/passCard/Prefab/bgitem2';
 import item from '#content/prefabs/remote/-passCard/-mainPassCard/passCard/Prefab/item';
@@ -8,6 +8,7 @@ import { ScrollView } from '#engine/components/ScrollView';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { TouchEvent } from '#engine/Touches';
+import { loadTexts } from '#hosts/headless/contentFiles';
 import '#framework/views/ViewAnimators';
 import { PassReward } from './PassReward';
 import { type OpenPass, openPass } from './testing/openPass';
@@ -25,6 +26,7 @@ const rows = (): readonly Node[] => {
 const press = (name: string, row?: Node) => (row ?? view()?.node)?.find(name)?.emit('click');
 const isMasked = () => engine.root.find('topUIContainer')?.find('mask')?.activeInHierarchy ?? false;
 
+beforeAll(loadTexts);
 beforeEach(() => {
   event = openPass();
   for (const [name, draft] of Object.entries({ item, bgitem: ground, bgitem2: ground2, main_pass_card_view: screen })) {

@@ -104,10 +104,10 @@ export abstract class BaseRankAwardViewController extends BaseViewController<Bas
     if (!prompt) later();
     prompt?.showView({
       tip: 'fail_receice_rank_reward',
-      greenBtnText: '再试一次',
+      greenBtnText: 'rank_award_again',
       greenBtnCall: () => void this.onGoOnHandle(),
       isShowRedBtn: true,
-      redBtnText: '下次再领',
+      redBtnText: 'rank_award_later',
       redBtnCall: later,
       closeCall: later,
     });

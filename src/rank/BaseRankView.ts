@@ -1,5 +1,6 @@
 import { ScrollEvent } from '#engine/components/ScrollView';
 import { Entry } from '#framework/Entry';
+import { i18nManager } from '#framework/i18nManager';
 import { Logger } from '#framework/Logger';
 import { TipsManager } from '#framework/views/TipsManager';
 import { Clock } from '#framework/widgets/Clock';
@@ -71,8 +72,12 @@ export abstract class BaseRankView extends RankListsView<'remote/-passCard/-main
     const { activityOpen, pass } = this.owner;
     if (!activityOpen || !this.isToday || !rankId) return '';
     const next = this.shown?.rankList[rankId - 2];
-    if (next) return `再得 ${next.value - value + 1} ${pass?.pass.unit ?? '分'}，前进一名`;
-    return rankId === 1 ? '现在是第一名' : '';
+    if (next)
+      return i18nManager.getLabel('rank_to_next_place', [
+        next.value - value + 1,
+        pass?.pass.unit ?? i18nManager.getLabel('rank_points'),
+      ]);
+    return rankId === 1 ? i18nManager.getLabel('rank_is_first') : '';
   }
 
   protected get owner(): BaseRankViewController {
@@ -89,7 +94,7 @@ export abstract class BaseRankView extends RankListsView<'remote/-passCard/-main
     this.setNodeActive('topRankItems', !isLoading && !people);
     const canEnter = this.isToday && this.owner.activityOpen;
     this.setNodeActive('few', canEnter && !this.shown?.selfRank && people > 0 && people <= FEW);
-    this.setText('empty', canEnter ? '还没有人上榜，你来当第一名' : '没有人上榜');
+    this.setText('empty', i18nManager.getLabel(canEnter ? 'rank_nobody_yet' : 'rank_nobody'));
     this.setNodeActive('empty', !this.hasFailed);
     this.setNodeActive('failed', this.hasFailed);
     if (this.shown) this.ownRow?.setData(this.me(this.shown));
@@ -152,7 +157,7 @@ export abstract class BaseRankView extends RankListsView<'remote/-passCard/-main
     const isGroup = this.curType === Type.RANK_TYPE_GROUP;
     const group = this.owner.getRankGroupData(this.curType);
     this.setNodeActive('day_rank_group', isGroup && group !== undefined);
-    this.setText('day_group', `第 ${group} 组`);
+    this.setText('day_group', i18nManager.getLabel('rank_day_group', [group ?? '']));
     if (!isGroup || group !== undefined) return;
     void this.owner.requestRankGroup().then((isKnown) => {
       if (isKnown && this.isActive()) this.tryUpdateRankGroup();

@@ -1,3 +1,4 @@
+import { i18nManager } from '#framework/i18nManager';
 import type { RewardItem } from '#schema/pb';
 import type { BaseRankView } from './BaseRankView';
 import { BaseRankItem } from './common/BaseRankItem';
@@ -14,6 +15,6 @@ export class RankItem extends BaseRankItem {
   }
 
   protected lineOf(player: RankedPlayer, isMe: boolean): string {
-    return (isMe && this.ranking.goalOf(player)) || `${player.level} 级`;
+    return (isMe && this.ranking.goalOf(player)) || i18nManager.getLabel('xinxilan_dengji', [player.level]);
   }
 }

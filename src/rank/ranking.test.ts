@@ -1,9 +1,10 @@
 import type { Message } from '@bufbuild/protobuf';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Label } from '#engine/components/Label';
 import { ScrollView } from '#engine/components/ScrollView';
 import type { Node } from '#engine/Node';
 import { Entry } from '#framework/Entry';
+import { loadTexts } from '#hosts/headless/contentFiles';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
@@ -38,6 +39,7 @@ let choice: (question: NcSelectActivityRankGroup) => Reply;
 let game: ReturnType<typeof openRanking>;
 const asked: NcGetActivityRank[] = [];
 
+beforeAll(loadTexts);
 beforeEach(() => {
   asked.length = 0;
   lists = (question) => page(question, question.pageRankId ? 0 : 5);

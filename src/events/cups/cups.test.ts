@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, it, test } from 'vitest';
+import { beforeAll, beforeEach, describe, expect, it, test } from 'vitest';
 import { ActivityManager } from '#activity/ActivityManager';
 import { OfCup } from '#activity/kit/OfCup';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
@@ -22,6 +22,7 @@ import { GameModule } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { classByName, type NewClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
+import { loadTexts } from '#hosts/headless/contentFiles';
 import '#pass/passRules';
 import type { CupPass } from '#pass/CupPass';
 import '#rooms/build/MagicView';
@@ -70,6 +71,7 @@ function addRow(id: string, condition = 1): void {
   LevelChallengePassModel.modelsMap.set(id, row);
 }
 
+beforeAll(loadTexts);
 beforeEach(() => {
   event = openEvent(CupController);
   for (const id of [OTHER, THIRD]) addRow(id);

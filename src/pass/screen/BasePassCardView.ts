@@ -10,6 +10,7 @@ import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import type { PrefabNodes } from '#framework/generated/PrefabNodes';
+import { i18nManager } from '#framework/i18nManager';
 import { Logger } from '#framework/Logger';
 import { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
@@ -160,8 +161,10 @@ export abstract class BasePassCardView extends BaseView<Template> {
     if (bar) bar.progress = progress;
     this.setText('level_label', rules.shownLevel);
     this.setText('exp_label', rules.getCardHasValue());
-    const goal = next ? `再得 ${needExp - currentExp} ${rules.pass.unit}，就有新礼物` : '全部升满啦';
-    this.setText('goal_label', rules.isOpen ? goal : OVER);
+    const goal = next
+      ? i18nManager.getLabel('pass_to_next_gift', [needExp - currentExp, rules.pass.unit])
+      : i18nManager.getLabel('pass_full');
+    this.setText('goal_label', rules.isOpen ? goal : i18nManager.getLabel('pass_over'));
     const gifts = next ? rules.rewardsOf(next, PassReward.Normal) : [];
     this.setNodeActive('next_gift', gifts.length > 0);
     const picture = this.getComponentWithName('next_icon', Sprite);
@@ -240,8 +243,6 @@ export abstract class BasePassCardView extends BaseView<Template> {
     Entry.getController('CongratsViewController')?.showView();
   }
 }
-
-const OVER = '已经结束，礼物记得领完';
 
 const pageNamed = (name: string | undefined): BaseViewController | undefined =>
   name ? Entry.getControllerByName(name, BaseViewController) : undefined;

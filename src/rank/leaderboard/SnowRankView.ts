@@ -47,7 +47,7 @@ class GardenRow extends BaseRankItem {
   }
 
   protected lineOf({ level }: RankedPlayer): string {
-    return `${level} 级`;
+    return i18nManager.getLabel('xinxilan_dengji', [level]);
   }
 }
 
@@ -118,7 +118,7 @@ export class SnowRankView extends RankListsView<'remote/-passCard/-mainPassCard/
     this.setNodeActive('mai_nomail', !isLoading && people.length <= STEPS.length);
     this.setNodeActive('today_tab_bg', isToday);
     this.setNodeActive('yesterday_tab_bg', !isToday);
-    this.setText('change_rank', isToday ? '昨日排行' : '今日排行');
+    this.setText('change_rank', i18nManager.getLabel(isToday ? 'rank_yesterday' : 'rank_today'));
     const isRanked = shown !== undefined && shown.selfRank > 0;
     this.setNodeActive('me_rank', isRanked);
     this.setNodeActive('no_rank_prompt', !isLoading && !isRanked);
@@ -156,7 +156,7 @@ export class SnowRankView extends RankListsView<'remote/-passCard/-mainPassCard/
     this.setNodeActive('rank_content', isKnown);
     this.setNodeActive('day_rank_group', isDay);
     this.setNodeActive('total_rank_group', !isDay);
-    this.setText('day_group', `第 ${dayRankGroup} 组`);
+    this.setText('day_group', i18nManager.getLabel('rank_day_group', [dayRankGroup]));
     this.setText('group', i18nManager.getLabel(`${owner.skin?.settings.groupPre}_${garden}`));
     this.setText('sub_group', i18nManager.getLabel(`${owner.skin?.settings.subGroupPre}_${garden}`));
     if (!dayRankGroup && !this.isAskingGroup) void this.askGroup();

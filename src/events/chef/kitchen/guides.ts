@@ -4,7 +4,7 @@ import { MachineType } from '#board/items/ItemDefine';
 import { getMaterialItemIds } from '#board/items/menus';
 import { BoardController } from '#board/registry/BoardController';
 import type { GameBoardView } from '#board/screen/GameBoardView';
-import { startGuide } from '#common/guides';
+import { guideManager, startGuide } from '#common/guides';
 import { PlayerManager } from '#data/PlayerManager';
 import type { Point, Rect } from '#engine/math';
 import { BoardType } from '#framework/BoardType';
@@ -24,6 +24,8 @@ import type { GameBoardMachineLayer } from './GameBoardMachineLayer';
 
 const [RICE_BIN, FRUIT_BOX, SMALL_FRIDGE, BREAD_BOX] = ['1620001', '1620033', '1620051', '1620082'] as const;
 const FIRST_DISH = '1620011';
+/** Says that it takes a little while. */
+const COOKS = '220078';
 
 /** What is explained as soon as it has been merged, or has flown in. */
 const MERGED: Readonly<Record<string, string>> = {
@@ -40,6 +42,7 @@ mergeShown.attach('ChefController', ({ nextItemId = '' }) => {
   if (guide) startGuide(guide);
 });
 itemLanded.attach('ChefController', ({ itemId = '' }) => {
+  if (itemId === FIRST_DISH) guideManager()?.finishGuideById(COOKS);
   const guide = LANDED[itemId];
   // It came from the list of what waits, which would lie over what the guide points at.
   if (guide && startGuide(guide)) waiting()?.hideView();

@@ -99,7 +99,7 @@ describe('cooking', () => {
   });
 });
 
-it('the hand that shows what could be cooked goes as the player lifts something', async () => {
+it('a guide goes when its time is over: the hand over what could be cooked, the word that a dish takes a while', async () => {
   const ended: string[] = [];
   @registerClass('GuideManager')
   class Guides extends BaseManager {
@@ -107,8 +107,13 @@ it('the hand that shows what could be cooked goes as the player lifts something'
   }
   event.stage.entry.addManager(Guides);
   lay(2, 7, RICE);
+  lay(3, 7, TOMATO);
   await put(2, 7);
   expect(ended).toContain('220089');
+  await put(3, 7);
+  expect(ended).not.toContain('220078');
+  await event.stage.frames(25, 1.01);
+  expect(ended).toContain('220078');
 });
 
 it('the first lesson is about the guest who waits for the first dish, whoever stands before him', () => {

@@ -38,5 +38,4 @@ export const isOpeningView = (): boolean => Entry.getManager(ViewManager)?.hadVi
 export const isCurtainDown = (): boolean => Entry.getController('AnimationViewController')?.curtainAnimating ?? false;
 
 /** No other window is there or on its way: one that opens by itself now covers nothing, and nothing covers it. */
-export const isQuiet = (): boolean =>
-  !isMasked() && !isBuilding() && !(Entry.getManager(ViewManager)?.isLoadingView ?? false);
+export const isQuiet = (): boolean => !Entry.getManager(ViewManager)?.isCovered && !isBuilding();

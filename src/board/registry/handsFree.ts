@@ -30,8 +30,7 @@ export const areHandsFree = (home?: BoardType): boolean =>
  * for it then. False while the player's hands are busy, and while another window, a curtain or a guide speaks to him.
  */
 export function mayInterrupt(home?: BoardType): boolean {
-  const views = Entry.getManager(ViewManager);
-  const isCovered = (views?.showingMaskCount ?? 0) > 0 || views?.isLoadingView === true;
+  const isCovered = Entry.getManager(ViewManager)?.isCovered === true;
   const isCurtainDown = Entry.getController('AnimationViewController')?.curtainAnimating === true;
   return areHandsFree(home) && !isCovered && !isCurtainDown && hushHints();
 }

@@ -104,6 +104,11 @@ export class ViewManager extends BaseManager {
     return this.loading.size + this.coming.length > 0;
   }
 
+  /** The player reads a window, or is about to. */
+  get isCovered(): boolean {
+    return this.showingMaskCount > 0 || this.isLoadingView;
+  }
+
   /** It stands there, or is on its way in or out; one that was destroyed, or hidden before it came, does not. */
   isShowing(controller: Controller): boolean {
     const view = controller.getView();

@@ -260,8 +260,7 @@ export class StatusBarView extends BaseView {
 
   /** What nobody has shown on its way into the save is counted all the same. */
   private settle(): void {
-    const views = Entry.getManager(ViewManager);
-    const isCovered = (views?.showingMaskCount ?? 0) > 0 || views?.isLoadingView === true;
+    const isCovered = Entry.getManager(ViewManager)?.isCovered;
     this.quietFor = isCovered || this.flights.areUnderWay ? 0 : this.quietFor + 1;
     if (this.quietFor > 0 && this.quietFor % QUIET === 0) this.writeAll();
   }

@@ -27,8 +27,9 @@ const LONGEST_FLIGHT = 3000;
 const JOY = 0.55;
 
 /**
- * Hands orders in, one at a time; who was touched meanwhile comes next. First the questions; then, in one step that nothing can cut in two, the things leave
- * the board, the rewards are paid and the order is done; at last the player sees it happen.
+ * Hands orders in, one at a time; who was touched meanwhile comes next. First the questions; then, in one step that
+ * nothing can cut in two, the things leave the board, the rewards are paid and the order is done; at last the player sees
+ * it happen.
  */
 export class HandIn {
   private running = false;

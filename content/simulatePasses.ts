@@ -3,7 +3,7 @@
 // Wanted: five sessions a day fill the free track two days before its end, a casual player gets two thirds of it.
 import { parseArgs } from 'node:util';
 import { number } from './loadTables';
-import { makeRivals, type Rival, rankingAt } from './rivals.mjs';
+import { makeRivals, type Rival, rankingAt } from './rivals';
 import {
   DAILY_DAYS,
   ENERGY,

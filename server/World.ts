@@ -1,6 +1,6 @@
+import { type AnnouncedRun, announced } from '#content/calendar';
 import { encode, make } from '#schema/codec';
 import { type NsGameConfig, NsGameConfigSchema } from '#schema/pb';
-import { type AnnouncedRun, announced } from '../content/calendar.mjs';
 import type { Disk, Page } from './Disk';
 import { Recent } from './Recent';
 import { readStored } from './readStored';

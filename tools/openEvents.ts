@@ -1,5 +1,5 @@
+import { announced, plan } from '#content/calendar';
 import type { LiveEvent } from '#server/World';
-import { announced, plan } from '../content/calendar.mjs';
 
 const DAY = 86_400;
 /** The calendar comes round after so many days. */

@@ -1,6 +1,6 @@
 import { spawnSync } from 'node:child_process';
 import { parseArgs } from 'node:util';
-import { plan } from '../content/calendar.mjs';
+import { plan } from '#content/calendar';
 import { LIVES } from './evening/Life';
 import { HABITS } from './soak/visits';
 

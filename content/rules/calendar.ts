@@ -1,5 +1,5 @@
 import { EnActivityType } from '#schema/generated/enums_pb';
-import { GIFTS, kindOf, plan, type Run, runs } from '../calendar.mjs';
+import { GIFTS, kindOf, plan, type Run, runs } from '../calendar';
 import type { Inspection } from './Inspection';
 
 /** Characters of an event's name. */

@@ -29,6 +29,7 @@ const GUIDES = [210049, 210050, 210051, 210065, 220012, 220013, 220014, 220027, 
 const THEME = '1560003';
 /** Numbers of "packs" that are always said; without the others their usual ones hold. */
 const NUMBERS: readonly PackName[] = [
+  'eventLevel',
   'videoUnlockPrice',
   'videoSpeedup',
   'minutesPerDiamond',

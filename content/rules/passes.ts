@@ -1,5 +1,5 @@
 import { TaskType } from '#data/TaskType';
-import { runs } from '../calendar.mjs';
+import { runs } from '../calendar';
 import { is, list, number } from '../loadTables';
 import { type LevelTable, passes } from '../passes';
 import { appraise } from '../worth';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { randomFrom } from '../../content/rivals.mjs';
+import { randomFrom } from '#content/rivals';
 import { nameOf } from './nameOf';
 
 test('players who stand beside each other are hardly ever called the same, and no list cuts a name', () => {

@@ -1,6 +1,6 @@
 import { FIRST_HALVES, SECOND_HALVES } from '#content/playerNames';
+import { randomFrom } from '#content/rivals';
 import { oneOf } from '#framework/lists';
-import { randomFrom } from '../../content/rivals.mjs';
 
 /** What everybody calls a player. It hangs on his id alone, so that it is the same everywhere and from the first day. */
 export function nameOf(uid: string): string {

@@ -1,5 +1,5 @@
+import { isSameRun } from '#content/calendar';
 import { EnActivityType, EnRankType as List, EnRankTitle as Title, UserPlayerDataSchema } from '#schema/pb';
-import { isSameRun } from '../../content/calendar.mjs';
 import type { Account, RankSettlement } from '../accounts/Account';
 import type { AccountIndex } from '../accounts/AccountIndex';
 import type { AccountStore } from '../accounts/AccountStore';

@@ -1,4 +1,4 @@
-import { makeRivals, pointsOf, type Rival } from '../../content/rivals.mjs';
+import { makeRivals, pointsOf, type Rival } from '#content/rivals';
 import type { Row } from '../GameTables';
 import { Recent } from '../Recent';
 import { WEEK } from './calendar';

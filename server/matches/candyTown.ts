@@ -1,5 +1,5 @@
+import { randomFrom } from '#content/rivals';
 import { EnActivityType, type RewardItem, UserActivityDataSchema } from '#schema/pb';
-import { randomFrom } from '../../content/rivals.mjs';
 import type { GameTables, Row } from '../GameTables';
 import { pick } from '../pick';
 import { readPart } from '../save/readPart';

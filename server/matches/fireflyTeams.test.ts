@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { randomFrom } from '../../content/rivals.mjs';
+import { randomFrom } from '#content/rivals';
 import { GameTables } from '../GameTables';
 import { fireflyTeams, isWon, nextStage } from './fireflyTeams';
 import type { Contender } from './Rooms';

@@ -1,7 +1,7 @@
+import { randomFrom } from '#content/rivals';
 import { ResourceType } from '#framework/ResourceDefine';
 import { prizesOf, rankTypeOfRound } from '#rank/prizes';
 import { EnActivityType, UserActivityDataSchema, UserResourceDataSchema } from '#schema/pb';
-import { randomFrom } from '../../content/rivals.mjs';
 import type { GameTables, Row } from '../GameTables';
 import { pick } from '../pick';
 import { readPart } from '../save/readPart';

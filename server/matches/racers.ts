@@ -1,5 +1,5 @@
+import { makeRivals, type Rival, randomFrom } from '#content/rivals';
 import { dayNumber, startOfDay } from '#framework/GameDate';
-import { makeRivals, type Rival, randomFrom } from '../../content/rivals.mjs';
 import { nameOf } from '../accounts/nameOf';
 
 /** How strong the neighbours of a match are: here an event decides who wins. */

@@ -1,7 +1,7 @@
+import { type Rival, rankingAt } from '#content/rivals';
 import { dayNumber, startOfDay } from '#framework/GameDate';
 import { prizesOf, RankType } from '#rank/prizes';
 import { EnRankType as List } from '#schema/pb';
-import { type Rival, rankingAt } from '../../content/rivals.mjs';
 import type { Account, RankSettlement } from '../accounts/Account';
 import type { AccountIndex } from '../accounts/AccountIndex';
 import type { AccountStore } from '../accounts/AccountStore';

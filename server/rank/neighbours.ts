@@ -1,4 +1,4 @@
-import { makeRivals, type Rival } from '../../content/rivals.mjs';
+import { makeRivals, type Rival } from '#content/rivals';
 import type { Round } from './RankRun';
 
 /** The invented people of one run, by their groups. They hang on its id alone, so nothing of them is stored. */

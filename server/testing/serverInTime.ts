@@ -2,9 +2,9 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach } from 'vitest';
+import { randomFrom } from '#content/rivals';
 import { connectPorts, ports } from '#framework/ports';
 import type { NcUserSaveData } from '#schema/pb';
-import { randomFrom } from '../../content/rivals.mjs';
 import { GameServer } from '../GameServer';
 import { TestPlayer, uploadOf } from './TestPlayer';
 

@@ -1,4 +1,4 @@
-import { randomFrom } from '../../../content/rivals.mjs';
+import { randomFrom } from '#content/rivals';
 import { type Pace, racersOf } from '../racers';
 import { sharesOf } from '../sharedGoal';
 import { HOURS, type Outcome, SEARCH, START, VISIT } from './playRuns';

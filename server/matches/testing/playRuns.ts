@@ -1,4 +1,4 @@
-import { randomFrom } from '../../../content/rivals.mjs';
+import { randomFrom } from '#content/rivals';
 import { type Pace, racersOf } from '../racers';
 
 interface Plan {

@@ -11,9 +11,9 @@ import { classByName, type NewClass, registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import '#framework/views/ViewAnimators';
+import { announced } from '#content/calendar';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import { SceneHelper } from '#rooms/config/SceneHelper';
-import { announced } from '../../../content/calendar.mjs';
 import { ChapterActivityController } from './ChapterActivityController';
 import './rows';
 

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it } from 'vitest';
 import { BoardThemeModel } from '#config/generated/models';
+import { runs } from '#content/calendar';
 import { PlayerManager } from '#data/PlayerManager';
 import { fillSaveTables, fillTable } from '#data/testTables';
 import { engine } from '#engine/Engine';
@@ -11,7 +12,6 @@ import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { Stage } from '#hosts/headless/Stage';
 import { EnActivityType } from '#schema/pb';
-import { runs } from '../../../content/calendar.mjs';
 import { themeRows } from './eventThemes';
 import { ThemeController } from './ThemeController';
 

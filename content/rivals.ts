@@ -1,0 +1,159 @@
+// The neighbours whom a player meets in rankings, for servers with few players.
+// A group hangs on its seed alone: the same seed gives the same people with the same scores at the same minute,
+// so nothing of them is ever stored. They never react to the player; who plays more simply passes them.
+
+const WHOLE = `
+  橘子汽水 晚风不急 山里有只猫 半糖主义 云朵收集员 小满 阿布 阿澈 糯米团子 今天也要早睡 一只饭团
+  豆浆加冰 毛豆妈妈 月亮邮局 江小鱼 木木 南瓜灯 阳台上的番茄 花花世界 大橘为重 三点半下午茶
+  慢慢来 萝卜不加班 桃桃乌龙 海盐芝士 爱睡觉的鲸 初一的月亮 七七 林间小鹿 草莓味的风 老王的小院
+  麦田 一颗小虎牙 冬瓜 向日葵小姐 星期八 小鱼不吃鱼 暖暖 阿婆的菜园 芋泥波波 六月荷风
+  西瓜中间那口 路过人间 喵呜 面包店老板 小酒窝 青团 胖虎爱画画 旺仔 一起去看海 米粒 没有烦恼
+  甜甜圈 晴天娃娃 外婆家的狗 柚子茶 知了知了 咕噜咕噜 小镇邮差 清风 果冻布丁 树懒先生 早安小镇
+  雨后 拾光 栗子 九月 玫瑰与猫 图书馆的猫 土豆丝
+`
+  .trim()
+  .split(/\s+/);
+const FIRST = '爱吃 想养 偷吃 追着 抱着 数着 等一朵 画一只 种一棵 捡到'.split(' ');
+const THEN = '草莓 小猫 云 柠檬 星星 兔子 橘子 松饼 柿子 小狗 葡萄 樱桃'.split(' ');
+/** The game's own pictures of players: 2800001 to 2800010. */
+const HEADS = 10;
+
+const HOURS = [8, 12.5, 16, 19.5, 22.5]; // when people take out their phones
+const DAY = 86400;
+
+export interface Rival {
+  readonly userId: string;
+  readonly nickName: string;
+  /** A frame of the atlas of avatars. */
+  readonly systemAvatar: string;
+  readonly level: number;
+  /** What he has at the end. */
+  readonly points: number;
+  readonly sittings: readonly Sitting[];
+}
+
+/** A time at which somebody plays; times and lengths are seconds. */
+interface Sitting {
+  readonly from: number;
+  readonly length: number;
+  /** Of his points. */
+  readonly share: number;
+  readonly orders: number;
+}
+
+export interface Contest {
+  /** One for each ranking, round and group, such as "2601:group:7". */
+  readonly seed: string;
+  readonly count?: number;
+  readonly begin: number;
+  readonly end: number;
+  /** The points with which its best and its middle one end. */
+  readonly best: number;
+  readonly middle: number;
+  /** What the player makes in such a time: it brings a strong group into his reach, never above `best`. */
+  readonly usual?: number;
+  readonly level?: number;
+}
+
+type Random = () => number;
+/** One leads early and rests, another comes from behind on the last evening. */
+type Habit = 'early' | 'late' | '';
+
+/** The same numbers from 0 to 1 for the same seed. */
+export const randomFrom = (seed: string): Random => {
+  let state = 2166136261;
+  for (const sign of seed) state = Math.imul(state ^ (sign.codePointAt(0) ?? 0), 16777619);
+  return () => {
+    state = (state + 0x6d2b79f5) | 0;
+    let mixed = Math.imul(state ^ (state >>> 15), 1 | state);
+    mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed;
+    return ((mixed ^ (mixed >>> 14)) >>> 0) / 4294967296;
+  };
+};
+const between = (value: number, least: number, most: number): number => Math.min(most, Math.max(least, value));
+
+/** How many points the people of place 0 (best) to 1 (last) have at the end. */
+const pointsAt = (place: number, best: number, middle: number): number =>
+  place < 0.5 ? best + (middle - best) * (place * 2) ** 1.25 : middle * (1 - 0.92 * (place * 2 - 1));
+
+/** When somebody plays, and which part of his points each sitting brings; the parts add up to 1. */
+function sittings(random: Random, { begin, end }: Contest, place: number, habit: Habit): readonly Sitting[] {
+  const often = between(5.4 - 5 * place + random(), 1, 5);
+  const own = (random() - 0.5) * 1.6;
+  const made: Sitting[] = [];
+  for (let day = Math.floor((begin + 8 * 3600) / DAY) * DAY - 8 * 3600; day < end; day += DAY) {
+    const weekend = [0, 6].includes(new Date((day + 8 * 3600) * 1000).getUTCDay());
+    for (const hour of HOURS) {
+      const from = day + (hour + own + random() * 0.7) * 3600;
+      const length = 360 + random() * 900;
+      const comes = random() < often / HOURS.length;
+      const share = (0.6 + random() * 0.8) * (weekend ? 1.25 : 1);
+      if (comes && from >= begin && from + length <= end)
+        made.push({ from, length, share, orders: 3 + Math.floor(random() * 6) });
+    }
+  }
+  if (!made.length) made.push({ from: begin + random() * (end - begin - 900), length: 900, share: 1, orders: 4 });
+  const last = end - Math.min(DAY / 4, (end - begin) / 4);
+  const eagerness = (from: number) => {
+    const gone = (from - begin) / (end - begin);
+    if (habit === 'early') return gone < 0.6 ? 1.3 : gone > 0.85 ? 0.15 : 0.65;
+    if (habit === 'late') return from > last ? 4 : 0.82;
+    return 1;
+  };
+  const shares = made.map(({ from, share }) => share * eagerness(from));
+  const all = shares.reduce((sum, share) => sum + share, 0) || 1;
+  return made.map((sitting, i) => ({ ...sitting, share: (shares[i] ?? 0) / all }));
+}
+
+/** A group for one ranking. */
+export function makeRivals(contest: Contest): Rival[] {
+  const { seed, count = 29, best, middle, usual = 0, level = 16 } = contest;
+  const random = randomFrom(seed);
+  const top = usual > 0 ? between(usual * 1.12, best * 0.7, best) : best;
+  const names = new Set<string>();
+  return Array.from({ length: count }, (_, i) => {
+    const place = count > 1 ? i / (count - 1) : 0;
+    const nickName = drawName(random, names);
+    const userId = Math.floor(random() * 36 ** 6).toString(36);
+    return {
+      userId: `n${userId.padStart(7, '0')}`,
+      nickName,
+      systemAvatar: String(2800001 + Math.floor(random() * HEADS)),
+      level: Math.max(10, Math.round(level + (0.5 - place) * 8 + (random() - 0.5) * 6)),
+      points: Math.max(1, Math.round(pointsAt(place, top, (middle * top) / best) * (i ? 0.97 + random() * 0.06 : 1))),
+      sittings: sittings(random, contest, place, i === 1 ? 'early' : i === 2 ? 'late' : ''),
+    };
+  });
+}
+
+/** A name that nobody of the group has yet. */
+function drawName(random: Random, taken: Set<string>): string {
+  const pick = (list: readonly string[]) => list[Math.floor(random() * list.length)] ?? '';
+  let name = '';
+  while (!name || taken.has(name)) {
+    name = random() < 0.75 ? pick(WHOLE) : pick(FIRST) + pick(THEN);
+    if (random() < 0.12) name += String(Math.floor(random() * 98) + 1).padStart(2, '0');
+  }
+  taken.add(name);
+  return name;
+}
+
+/** Somebody's points at a time in seconds. They come order by order while he plays, and stand still while he does not. */
+export function pointsOf({ points, sittings: all }: Rival, now: number): number {
+  let part = 0;
+  for (const { from, length, share, orders } of all)
+    if (now > from) part += share * Math.min(1, Math.floor(((now - from) / length) * orders) / orders);
+  return Math.round(points * Math.min(1, part));
+}
+
+/** The list at a time: everybody with points, the best first; `since` counts only what came after it (a day's list). */
+export function rankingAt(
+  people: readonly Rival[],
+  now: number,
+  since = 0,
+): { readonly person: Rival; readonly value: number }[] {
+  return people
+    .map((person) => ({ person, value: pointsOf(person, now) - (since ? pointsOf(person, since) : 0) }))
+    .filter(({ value }) => value > 0)
+    .sort((a, b) => b.value - a.value || (a.person.userId < b.person.userId ? -1 : 1));
+}

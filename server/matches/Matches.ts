@@ -198,10 +198,12 @@ export class Matches {
     const most = Math.min(goal(this.tables, seat.match), soundScore(score));
     const news = this.rooms.isOpen(seat) ? most - points.length : 0;
     const earned = Math.max(0, Math.min(news, spent + gathered));
-    // Of points that come in one second those count that were told first.
-    const more = earned && Math.min(earned, this.rooms.openPoints(account, run, seat));
+    const open = earned && this.rooms.openPoints(account, run, seat);
+    const more = Math.min(earned, open);
+    // Of points that come in one second those are the earlier ones that were told first.
+    const time = now + 1 - open / (goal(this.tables, seat.match) + 1);
     if (!more && left === seat.purse) return seat;
-    const all = [...points, ...Array<number>(more).fill(now)];
+    const all = [...points, ...Array<number>(more).fill(time)];
     // Time in which nothing was gathered and spent at once stays for what comes later.
     const used = DILIGENT * Math.max(0, more - spent);
     return { ...seat, points: all, score: all.length, since: since + used, purse: left };

@@ -125,14 +125,16 @@ export class Rooms {
   /** One for each chair, taken or not: whoever leaves changes nothing for the others. */
   private neighbours(run: MatchRun, seat: Seat) {
     const { room, opens, over = run.end } = seat;
-    const { extraOf, goal, pace, seats } = eventOf(run);
+    const { extraOf, goal, pace, seats, shared } = eventOf(run);
     const level = levelOf(seat);
     const now = Math.min(this.world.clock.now(), over);
     const field = { seed: room, count: seats, begin: opens, goal: goal(this.tables, level) };
     // Whoever opens a room sits on the first chair: the neighbour for it is seldom needed, and invented last.
     const racers = this.racers.get(room) ?? racersOf({ ...field, firstChair: 1, pace: pace(this.tables, level) });
     this.racers.set(room, racers);
-    return [...racers.slice(-1), ...racers.slice(0, -1)].map(({ rival, points }) => {
+    return [...racers.slice(-1), ...racers.slice(0, -1)].map(({ rival, points: times }) => {
+      // Within a second they come before what players tell in it.
+      const points = shared ? times.map(Math.ceil) : times;
       const value = points.findLastIndex((time) => time <= now) + 1;
       const extra = extraOf && { extra: extraOf(this.tables, level, value) };
       return { userId: rival.userId, rival, value, since: points[value - 1] ?? opens, points, ...extra };

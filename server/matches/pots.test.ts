@@ -146,6 +146,16 @@ test('of two who strike last in the same second the first one has broken the pot
   expect([broken.remainCount, lastHitter(broken.list)]).toEqual([0, first.uid]);
   expect((await hit(late, 1, 20, 10)).list).toEqual(broken.list);
   expect((await look(first)).list).toEqual(broken.list);
+
+  for (const player of [first, late]) {
+    expect(await player.codeOf(claim())).toBe(0);
+    await player.codeOf(saved(2, 0, 60));
+    await join(player);
+  }
+  game.now += 10;
+  await hit(first, 2, 8, 52);
+  const { remainCount, list } = await hit(late, 2, 60, 0);
+  expect([remainCount, lastHitter(list)]).toEqual([0, late.uid]);
 });
 
 test('what was beaten stays beaten when whoever has hit most deletes his account', async () => {

@@ -11,7 +11,7 @@ interface Sharer {
 export function sharesOf<Each extends Sharer>(all: readonly Each[], goal: number, until: number) {
   const counted = all
     .flatMap(({ userId, points = [] }) => points.map((time) => ({ userId, time })))
-    .filter(({ time }) => time <= until)
+    .filter(({ time }) => Math.floor(time) <= until)
     .sort((a, b) => a.time - b.time || (a.userId < b.userId ? -1 : 1))
     .slice(0, goal);
   const last = counted[goal - 1]?.userId;

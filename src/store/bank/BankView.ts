@@ -3,6 +3,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
+import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { trackEvent } from '#framework/trackEvent';
@@ -129,8 +130,11 @@ export class BankView extends BaseView<'remote/-bank/bankview/prefab/bank_view'>
     this.setText('value_label', value);
     this.setText('buy_mark_value', buyScore);
     this.setText('full_mark_value', limitScore);
-    this.setText('diamond_label', isForSale ? `${value}钻!` : `${buyScore}钻`);
-    this.setText('open_label', `，¥${price} 就能打开`);
+    this.setText(
+      'diamond_label',
+      isForSale ? i18nManager.getLabel('bank_holds', [value]) : i18nManager.getLabel('bank_opens_at', [buyScore]),
+    );
+    this.setText('open_label', i18nManager.getLabel('bank_price', [price]));
     if (isForSale) this.setText('price', `¥${price}`);
     fitDialog(this.boundNode, canReward ? SALE : 0);
   }

@@ -2,13 +2,18 @@ import { StoreCard } from '#common/pay/storeCards';
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
+import { i18nManager } from '#framework/i18nManager';
 import { DayChangeEvent } from '#framework/TickManager';
 import { SelectGroup } from '#framework/widgets/SelectGroup';
 import { EnStoreCardType, EnRewardType as Kind } from '#schema/pb';
 import { CardPage } from './CardPage';
 
 /** How long each of them holds, also where the choice is hidden. */
-const LENGTHS = { [StoreCard.Week]: '七天', [StoreCard.Month]: '三十天', [StoreCard.Year]: '一年' } as const;
+const LENGTHS = {
+  [StoreCard.Week]: 'vip_days_week',
+  [StoreCard.Month]: 'vip_days_month',
+  [StoreCard.Year]: 'vip_days_year',
+} as const;
 
 /** With so many days left the player is reminded. */
 const SOON = 3;
@@ -63,11 +68,15 @@ export class StoreHotSaleCardView extends CardPage<'remote/-views/store/cards/st
     const isClaimed = cards.isVipDailyRewardClaimedToday();
     this.getComponentWithName('reward_img', Sprite)?.setFrameByName(`hot_salehot_pic${this.chosen}`);
     for (const name of ['price', 'more_price'] as const) this.setText(name, `¥${row?.price ?? 0}`);
-    this.setText('daily_label', `${LENGTHS[this.chosen]}里，每天都能领`);
-    this.setText('renew_label', `再续${LENGTHS[this.chosen]}`);
+    const length = i18nManager.getLabel(LENGTHS[this.chosen]);
+    this.setText('daily_label', i18nManager.getLabel('vip_every_day', [length]));
+    this.setText('renew_label', i18nManager.getLabel('vip_renew', [length]));
     const daysLeft = cards.daysToOverdue();
     const isEnding = this.isReminder && daysLeft <= SOON;
-    this.setText('today_label', isEnding ? `再过 ${daysLeft} 天就到期啦` : '今天的这一份');
+    this.setText(
+      'today_label',
+      isEnding ? i18nManager.getLabel('vip_ends_in', [daysLeft]) : i18nManager.getLabel('vip_today'),
+    );
     this.setText('org_price', `¥${row?.originalprice ?? 0}`);
     this.setNodeActive('org', !isValid && (row?.originalprice ?? 0) > 0);
     this.setNodeActive('reward_show', isValid);

@@ -33,9 +33,9 @@ const NAME = 'StoreHotSaleController';
 const ROWS = { try: '170001', week: '170002', month: '170003', year: '170004', ad: '170005', pass: '170020' } as const;
 const VIP_ROWS = { [StoreCard.Week]: ROWS.week, [StoreCard.Month]: ROWS.month, [StoreCard.Year]: ROWS.year } as const;
 const VIP_TITLES = {
-  [StoreCard.Week]: '贵宾周卡',
-  [StoreCard.Month]: '贵宾月卡',
-  [StoreCard.Year]: '贵宾年卡',
+  [StoreCard.Week]: 'vip_card_week',
+  [StoreCard.Month]: 'vip_card_month',
+  [StoreCard.Year]: 'vip_card_year',
 } as const;
 /** What the player has not is shown before what he has. */
 const WANTED = 100;
@@ -173,7 +173,7 @@ export class StoreHotSaleController extends BaseController {
   }
 
   buySkipCard(): Promise<Bought> {
-    return this.buyCard(ROWS.ad, '免广告卡', '免看视频卡');
+    return this.buyCard(ROWS.ad, '免广告卡', 'skip_card');
   }
 
   buyVip(card: StoreCard): Promise<Bought> {

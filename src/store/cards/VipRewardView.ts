@@ -3,6 +3,7 @@ import { StoreCard } from '#common/pay/storeCards';
 import { instantiate } from '#engine/prefab/instantiate';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
+import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
 import { DayChangeEvent, TickManager } from '#framework/TickManager';
 import { trackEvent } from '#framework/trackEvent';
@@ -88,12 +89,12 @@ export class VipRewardView extends BaseView<'remote/-views/store/vip_reward_view
     const { price = 0, originalprice = 0 } = cards()?.monthCardHotsellModel ?? {};
     const isValid = cards()?.isVipValid() ?? false;
     this.setNodeActive('sale', !isValid);
-    this.setText('head_label', isValid ? '每天来拿一份' : '买一张，领三十天');
+    this.setText('head_label', i18nManager.getLabel(isValid ? 'vip_come_daily' : 'vip_buy_one'));
     fitDialog(this.boundNode, isValid ? SALE : 0);
     this.setNodeActive('head_hint', canWatchOrSkip(RewardAdSpot.VipRemedyDailyReward));
     this.setText('price', `¥${price}`);
     this.setText('old_price', `¥${originalprice}`);
-    this.setText('discount_01', `${Math.round((10 * price) / originalprice)}折\n超值`);
+    this.setText('discount_01', i18nManager.getLabel('vip_discount', [Math.round((10 * price) / originalprice)]));
     for (const name of ['old_price', 'discount'] as const) this.setNodeActive(name, originalprice > price);
     this.table?.reload();
     for (const cell of this.table?.cellsAtLayer(0) ?? []) {

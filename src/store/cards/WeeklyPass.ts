@@ -65,7 +65,7 @@ export class WeeklyPass {
   }
 
   async buy(button: PassButton, scene: Scene): Promise<boolean> {
-    const sale = cardSale('170020', '周享特典', '体力周卡');
+    const sale = cardSale('170020', '周享特典', 'weekly_card');
     if (!sale || !(await buy(sale))) return false;
     PrefUtils.setBool(SHOWN, true);
     trackEvent('weeklybonus_buy_success', { btn_type: button, click_scene: scene });

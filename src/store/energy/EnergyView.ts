@@ -119,7 +119,7 @@ export abstract class EnergyView extends BaseView<'remote/-views/power/plus_powe
     seller.checkReset();
     this.setText('diamond_value', `×${seller.amount}`);
     this.setText('price_label', String(seller.price));
-    this.setText('note', seller.isFirstFree ? '第一次免费' : '不限次数');
+    this.setText('note', i18nManager.getLabel(seller.isFirstFree ? 'energy_first_free' : 'energy_unlimited'));
     this.setNodeActive('price', !seller.isFirstFree);
     this.setNodeActive('free', seller.isFirstFree);
     const diamonds = PlayerManager.instance?.userResData.getResourceByType(ResourceType.Diamond) ?? 0;
@@ -138,7 +138,7 @@ export abstract class EnergyView extends BaseView<'remote/-views/power/plus_powe
     this.setText('video_value', `×${seller.videoAmount}`);
     this.setText('count_label', left > 0 ? i18nManager.getLabel('TC_TILI_SY', [left]) : (back ?? ''));
     this.setNodeActive('icon_ad', isReady);
-    if (isReady) this.setText('watch', '观看');
+    if (isReady) this.setText('watch', i18nManager.getLabel('energy_watch'));
     else this.setText('watch', left > 0 ? (store?.getTimeBySecond(wait) ?? '') : i18nManager.getLabel('UI_shouqing'));
     const button = this.getComponentWithName('video_btn', AdButton);
     if (!button) return;

@@ -23,6 +23,7 @@ const DAYS = /^\d{1,4}$/;
 const cards = () => Entry.getController('StoreHotSaleController');
 const packs = () => Entry.getController('GiftPackController');
 
+/** Title and words are keys. */
 interface CardLook {
   readonly picture: string;
   readonly title: string;
@@ -34,19 +35,19 @@ interface CardLook {
 const CARDS: Readonly<Record<string, CardLook>> = {
   '170003': {
     picture: 'pic_month',
-    title: '贵宾月卡',
-    words: '天天送钻石和体力',
+    title: 'vip_card_month',
+    words: 'vip_card_about',
     buy: () => cards()?.buyVip(StoreCard.Month),
   },
   '170005': {
     picture: 'pic_ad',
-    title: '免看视频卡',
-    words: '不看视频拿奖励',
+    title: 'skip_card',
+    words: 'skip_card_about',
     buy: () => cards()?.buySkipCard(),
   },
   [WEEKLY_PASS]: {
     picture: 'pic_week',
-    title: '体力周卡',
+    title: 'weekly_card',
     words: '',
     buy: () => sellWeeklyPass(WEEKLY_PASS_TRIGGER_SCENE.plusEnergy),
   },
@@ -93,7 +94,7 @@ export class PlusPowerGiftItem extends Component {
     this.giftModel = undefined;
     const look = CARDS[row.id];
     const old = row.id === WEEKLY_PASS ? 0 : row.originalprice;
-    this.showOffer(look?.picture ?? '', look?.title ?? '', row.price, old);
+    this.showOffer(look?.picture ?? '', i18nManager.getLabel(look?.title ?? ''), row.price, old);
     this.refresh();
   }
 
@@ -110,7 +111,9 @@ export class PlusPowerGiftItem extends Component {
     const time = isPass && cards()?.isWeeklyPassValid() ? (cards()?.getRemainingTime() ?? '') : '';
     show(this.renew, time !== '');
     if (this.weeklyPassDes)
-      this.weeklyPassDes.text = isPass ? passWords(time) : (CARDS[hotSellModel?.id ?? '']?.words ?? '');
+      this.weeklyPassDes.text = isPass
+        ? passWords(time)
+        : i18nManager.getLabel(CARDS[hotSellModel?.id ?? '']?.words ?? '');
   }
 
   async buyCard(): Promise<void> {
@@ -154,7 +157,9 @@ export class PlusPowerGiftItem extends Component {
 
 function passWords(time: string): string {
   if (!time) return i18nManager.getLabel('weekly_card_introduction');
-  return i18nManager.getLabel('weekly_card_detail', [DAYS.test(time) ? `${time}日` : time]);
+  return i18nManager.getLabel('weekly_card_detail', [
+    DAYS.test(time) ? i18nManager.getLabel('weekly_card_days', [time]) : time,
+  ]);
 }
 
 function write(label: Label | undefined, words: string): void {

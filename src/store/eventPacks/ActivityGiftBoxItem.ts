@@ -1,6 +1,7 @@
 import type { Sale } from '#common/pay/buy';
 import type { GiftModel } from '#config/generated/models';
 import { EventName } from '#framework/GameEnum';
+import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { EnPayPointType, EnRewardType as Kind, type RewardItem } from '#schema/pb';
@@ -35,7 +36,7 @@ export class ActivityGiftBoxItem extends GiftBoxItem {
   override upUI(): void {
     super.upUI();
     const row = this.giftModel;
-    if (row) this.setText('buy_count', `限购${this.leftOf(row)}次`);
+    if (row) this.setText('buy_count', i18nManager.getLabel('pack_limited_to', [this.leftOf(row)]));
   }
 
   setTriggerType(openType: number): void {

@@ -7,6 +7,7 @@ import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import { HotsellModel } from '#config/generated/models';
 import type { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
+import { i18nManager } from '#framework/i18nManager';
 import { Logger } from '#framework/Logger';
 import { trackEvent } from '#framework/trackEvent';
 import type { BaseView } from '#framework/views/BaseView';
@@ -26,7 +27,7 @@ export interface FundSettings {
   /** Its row of the table "hotsells". */
   readonly goods: string;
   readonly name: string;
-  /** How the player reads it, where orders call it otherwise. */
+  /** The key of how the player reads it, where orders call it otherwise. */
   readonly title?: string;
   /** Where the save keeps it, and that its ladder was shown once from end to end. */
   readonly record: 'growthFund' | 'lifelongLevelFund';
@@ -121,7 +122,7 @@ export abstract class FundViewController<V extends BaseView = BaseView> extends 
     }
     this.trackBuyClick();
     trackEvent('GiftClickBtn', { gift_id: id });
-    await buy({ point: EnPayPointType.POINT_HOT_SELL, id, price, name, title });
+    await buy({ point: EnPayPointType.POINT_HOT_SELL, id, price, name, title: title && i18nManager.getLabel(title) });
   }
 
   /** True when the reward is the player's now; `closed` follows its box. */

@@ -14,7 +14,7 @@ import type { LifelongFundView } from './LifelongFundView';
 const settings: FundSettings = {
   goods: '170016',
   name: '终身陪伴基金',
-  title: '陪伴基金',
+  title: 'lifelong_fund',
   record: 'lifelongLevelFund',
   opened: 'openedLifelongFund',
   getType: GetType.Lifelongfund,

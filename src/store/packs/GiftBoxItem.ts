@@ -6,6 +6,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { instantiate } from '#engine/prefab/instantiate';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
+import { i18nManager } from '#framework/i18nManager';
 import { paintButton } from '#framework/paintButton';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
@@ -107,8 +108,8 @@ export class GiftBoxItem extends ChildView<'remote/-views/store/parts/gift_box_i
     this.setNodeActive('buied_btn', isSoldOut);
     this.setNodeActive('count_bg', isLimited && !isSoldOut);
     this.setNodeActive('buy_count', isLimited && !isSoldOut);
-    this.setText('count_bg', this.isShop ? '剩余' : '限购');
-    this.setText('buy_count', this.isShop ? `${left}/${row.limitNum}` : `${left}次`);
+    this.setText('count_bg', i18nManager.getLabel(this.isShop ? 'pack_left' : 'pack_limited'));
+    this.setText('buy_count', this.isShop ? `${left}/${row.limitNum}` : i18nManager.getLabel('pack_times', [left]));
   }
 
   private buildGoods(row: GiftModel): void {

@@ -6,6 +6,7 @@ import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { type Touch, TouchEvent } from '#engine/Touches';
 import { tween } from '#engine/Tween';
+import { i18nManager } from '#framework/i18nManager';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 
@@ -26,7 +27,7 @@ export class SurpriseInfo extends ChildView<'remote/-views/giftpack/parts/pop_in
     info.bindNode(node);
     const [least = 0, most = least] = row.randrange;
     const words = info.getComponentWithName('info_label', RichText);
-    if (words) words.text = `里面有 ${least} 到 ${most} 个，<br/>打开才知道`;
+    if (words) words.text = i18nManager.getLabel('pack_surprise', [least, most]);
     return info;
   }
 

@@ -2,6 +2,7 @@ import type { GiftModel } from '#config/generated/models';
 import { Label } from '#engine/components/Label';
 import type { Sprite } from '#engine/components/Sprite';
 import type { Node } from '#engine/Node';
+import { i18nManager } from '#framework/i18nManager';
 
 interface Places {
   readonly picture: Sprite | undefined;
@@ -15,7 +16,7 @@ interface Places {
 export function showPack({ id, discount, Oriprice }: GiftModel, places: Places): void {
   const frame = places.picture?.atlas?.getSpriteFrame(`pack_${id}`);
   if (places.picture && frame) places.picture.spriteFrame = frame;
-  write(places.discount, discount > 0 ? `${discount}折` : '');
+  write(places.discount, discount > 0 ? i18nManager.getLabel('pack_discount', [discount]) : '');
   write(places.old, Oriprice > 0 ? `¥${Oriprice}` : '');
 }
 

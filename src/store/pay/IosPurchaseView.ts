@@ -29,7 +29,7 @@ export class IosPurchaseView extends BaseView<'remote/-qqPopUp/iosPurchase/ios_p
   private copyLink(): void {
     const { payUrl = '', platformType } = this.link ?? {};
     PlatformManager.instance.platform?.copyToClipboard(payUrl);
-    if (platformType === PLATFORM_TYPE.QQ) TipsManager.instance?.show('复制链接成功，请前往浏览器支付');
+    if (platformType === PLATFORM_TYPE.QQ) TipsManager.instance?.show('pay_link_copied');
     this.viewController?.hideView();
   }
 }

@@ -3,7 +3,8 @@
 //   --days 20 --players 10 --seed 1 --session 8 --log     (--log tells what one player does in the first evening)
 //   --json                only the sessions, as figures that programs read
 import { parseArgs } from 'node:util';
-import { type LevelStory, Player, START_OF_SESSIONS } from './simulation/Player';
+import type { LevelStory } from './simulation/LevelStory';
+import { Player, START_OF_SESSIONS } from './simulation/Player';
 import { mean, tables, texts } from './simulation/world';
 
 const { values } = parseArgs({
@@ -118,12 +119,12 @@ function tellOneVisitADay(): void {
   const visits = new Map<string, { visits: number; steps: number }>();
   for (const each of seeds) {
     const player = new Player(each * 7907);
-    for (let day = 0; day < days * START_OF_SESSIONS.length && player.room; day++) {
+    for (let day = 0; day < days * START_OF_SESSIONS.length && player.house.room; day++) {
       player.pass(Math.max(0, day * DAY + 20 * 3600 - player.now), false);
-      const { room, steps } = player;
+      const { room, steps } = player.house;
       player.session(minutes);
       const seen = visits.get(room.areaName) ?? { visits: 0, steps: 0 };
-      visits.set(room.areaName, { visits: seen.visits + 1, steps: seen.steps + player.steps - steps });
+      visits.set(room.areaName, { visits: seen.visits + 1, steps: seen.steps + player.house.steps - steps });
     }
   }
   const pace = [...visits].map(([room, { visits: count, steps }]) => `${texts[room]} ${(count / steps).toFixed(1)}`);

@@ -4,7 +4,9 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { is, list, number, type Row } from '../loadTables';
 import { goodsOf } from '../rules/bundles';
 import { Board, type FullCell } from './Board';
-import { nextStep } from './habits';
+import { House } from './House';
+import { nextStep } from './habits/nextStep';
+import type { LevelStory } from './LevelStory';
 import { type Order, Orders } from './Orders';
 import { itemOf, pack, tables, texts } from './world';
 
@@ -20,27 +22,6 @@ const slowness = (played: number): number => 1.2 + 0.9 * Math.exp(-played / 600)
 const LOOK = 120;
 /** After a room there is something to look at. */
 const CELEBRATION = 15;
-
-/** What happened on one level. */
-export interface LevelStory {
-  readonly level: number;
-  /** Cells of the board that could be used when it began. */
-  readonly open: number;
-  readonly from: number;
-  readonly played: number;
-  to?: number;
-  playedTo?: number;
-  energy: number;
-  orders: number;
-  stars: number;
-  /** Cells that were free, step by step. */
-  readonly free: number[];
-  /** Seconds of waiting for a basket. */
-  dry: number;
-  /** How often the board was full, and what had to be sold for that. */
-  full: number;
-  sold: number;
-}
 
 /** Something to build; rooms that are still to be written have no rows. */
 export interface Plan {
@@ -62,9 +43,6 @@ export class Player {
   /** Seconds for one. */
   energyEvery = 120;
   hasFreeEnergy = true;
-  room = tables.lockAreas.find(({ exunlockArea }) => exunlockArea === '0');
-  /** Built in all rooms. */
-  steps = 0;
   /** How often he was at a loss with a full board. */
   stuck = 0;
   readonly received: { readonly id: string; count: number }[] = [];
@@ -73,12 +51,12 @@ export class Player {
   readonly slots: (string | undefined)[] = tables.warehouses
     .filter(({ beginLock, unlockType }) => beginLock === '1' && !is(unlockType, ResourceType.Coin))
     .map(() => undefined);
+  readonly house = new House();
   readonly orders = new Orders(this);
   readonly board = new Board(this);
   readonly stories: LevelStory[] = [];
   readonly rooms: { readonly name: string; readonly played: number; readonly now: number }[] = [];
   readonly handedIn: Record<string, number> = {};
-  private built = new Set<string>();
   private energySince = this.now;
   private day = -1;
 
@@ -202,38 +180,29 @@ export class Player {
   }
 
   // ---- rooms and levels
-  /** The cheapest thing that can be built now, if he has a room. */
   get plan(): Plan | undefined {
-    const [row] = tables.scenes
-      .filter(({ belongArea, id }) => belongArea === this.room?.id && !this.built.has(id))
-      .filter(({ unlockType }) => !unlockType || this.built.has(unlockType))
-      .sort((a, b) => number(a.unlockMagicnum) - number(b.unlockMagicnum));
+    const row = this.house.next;
     return row && { row, price: number(row.unlockMagicnum) };
   }
 
   build({ row, price }: Plan): void {
-    const { room } = this;
-    if (!row || !room) return;
+    if (!row) return;
+    const reward = this.house.build(row.id);
     this.stars -= price;
-    this.built.add(row.id);
-    this.steps++;
     this.experience += number(row.xpreward);
     this.act('build');
-    const step = list(room.unlockprogress).indexOf(String(this.built.size));
-    const reward = list(room.unlockreward)[step];
     if (reward) this.reward(reward);
     this.say('builds', texts[row.buildName], `-${price}★`);
     this.levelUp();
-    if (!tables.scenes.some(({ belongArea, id }) => belongArea === room.id && !this.built.has(id))) this.leave(room);
+    if (this.house.isFull) this.leaveRoom();
     this.orders.fill();
   }
 
-  private leave(room: Row<'lockAreas'>): void {
-    const name = texts[room.areaName] ?? room.id;
+  private leaveRoom(): void {
+    const name = texts[this.house.room?.areaName ?? ''] ?? '';
     this.rooms.push({ name, played: this.played, now: this.now });
     this.say('ROOM DONE', name);
-    this.built = new Set();
-    this.room = tables.lockAreas.find(({ exunlockArea }) => exunlockArea === room.id);
+    this.house.moveOn();
     this.pass(CELEBRATION);
   }
 

@@ -139,7 +139,7 @@ export class Guest extends Player {
 
   // ---- rooms that are still to be written
   override get plan(): Plan | undefined {
-    return super.plan ?? (this.room ? undefined : { price: FURTHER });
+    return super.plan ?? (this.house.room ? undefined : { price: FURTHER });
   }
 
   override build(plan: Plan): void {

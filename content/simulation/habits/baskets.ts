@@ -1,0 +1,77 @@
+import { ItemType } from '#board/items/ItemDefine';
+import { number } from '../../loadTables';
+import type { FullCell } from '../Board';
+import type { Lack } from '../Orders';
+import type { Player } from '../Player';
+import { gives, lineOf, sizeOf, tables } from '../world';
+import { type Habit, isSpare } from './View';
+
+function tapSome(player: Player, cell: FullCell, times: number): boolean {
+  for (let i = 0; i < times && player.canProduce(cell) && (i === 0 || player.board.free.length > 2); i++)
+    player.produce(cell);
+  return true;
+}
+
+/** A handful for the order that pays best for what it still lacks. */
+export const tapBaskets: Habit = ({ player, open, free, lacks }) => {
+  if (!free) return false;
+  const baskets = open.filter((cell) => cell.thing.is(ItemType.TapProduce) && player.canProduce(cell));
+  if (player.isCareless && baskets.length) {
+    // Or just whatever basket is nearest the thumb.
+    const any = baskets[Math.floor(player.random() * baskets.length)];
+    return any !== undefined && tapSome(player, any, 12);
+  }
+  const priceOf = ({ order, size }: Lack) => size / order.stars;
+  for (const id of [...lacks].sort((a, b) => priceOf(a) - priceOf(b)).flatMap(({ missing }) => missing)) {
+    const [basket] = baskets
+      .filter(({ thing }) => gives(thing.id, lineOf(id)))
+      .sort((a, b) => b.thing.level - a.thing.level);
+    if (basket) return tapSome(player, basket, Math.min(sizeOf(id), 4 + Math.floor(player.random() * 9)));
+  }
+  const any = open.find((cell) => cell.thing.is(ItemType.TapProduce, ItemType.AutoProduce) && player.canProduce(cell));
+  return free > 6 && any !== undefined && tapSome(player, any, 6);
+};
+
+/** Stores something good, else lets the cheapest thing go. */
+export const makeRoom: Habit = (view) => {
+  const { player, open, free } = view;
+  if (free >= 2) return false;
+  player.story.full++;
+  const goods = open
+    .filter(({ thing }) => thing.is(ItemType.Merge))
+    .sort((a, b) => sizeOf(a.thing.id) - sizeOf(b.thing.id));
+  const junk = goods.filter((cell) => isSpare(view, cell));
+  const slot = player.slots.indexOf(undefined);
+  const best = junk.at(-1);
+  if (slot >= 0 && best) {
+    player.slots[slot] = best.thing.id;
+    player.board.clear(best);
+    player.act('take');
+    return true;
+  }
+  const cheapest = junk[0] ?? goods[0];
+  if (!cheapest) return false;
+  player.gainStars(Math.max(0, number(cheapest.thing.row.sellPrice)));
+  player.board.clear(cheapest);
+  player.act('sell');
+  player.story.sold++;
+  return true;
+};
+
+export const takeFreeEnergy: Habit = ({ player }) => {
+  if (player.energy >= 1 || !player.hasFreeEnergy) return false;
+  player.hasFreeEnergy = false;
+  player.energy += number(tables.shops.find(({ id }) => id === '1090113')?.itemsnum);
+  player.act('build');
+  player.say('free energy');
+  return true;
+};
+
+export const waitForBasket: Habit = ({ player, open }) => {
+  const isAlmostReady = ({ thing }: FullCell) => thing.readyAt > 0 && thing.readyAt < player.now + 60;
+  if (player.energy < 1 || !open.some((cell) => cell.thing.is(ItemType.TapProduce) && isAlmostReady(cell)))
+    return false;
+  player.pass(10);
+  player.story.dry += 10;
+  return true;
+};

@@ -1,0 +1,90 @@
+import { ItemType, PropItemType } from '#board/items/ItemDefine';
+import { ResourceType } from '#framework/ResourceDefine';
+import { is, number } from '../../loadTables';
+import type { FullCell } from '../Board';
+import { tables } from '../world';
+import { type Habit, isSpare } from './View';
+
+const find = (open: readonly FullCell[], type: ItemType): FullCell | undefined =>
+  open.find(({ thing }) => thing.is(type));
+
+export const takeGift: Habit = ({ player, free }) => {
+  const [gift] = player.received;
+  const middle = player.board.cells.find(({ x, y }) => x === 3 && y === 2);
+  if (!gift || !middle || free <= 3) return false;
+  if (!--gift.count) player.received.shift();
+  player.board.place(gift.id, middle);
+  player.act('take');
+  return true;
+};
+
+export const useResource: Habit = ({ player, open, free }) => {
+  const hasRoom = player.energy < 60 || free < 4;
+  const gift = open.find(
+    ({ thing }) => thing.is(ItemType.Resource) && (!is(thing.row.useRestype, ResourceType.Power) || hasRoom),
+  );
+  if (!gift) return false;
+  const { useRestype, useResnum } = gift.thing.row;
+  if (is(useRestype, ResourceType.Star)) player.gainStars(number(useResnum));
+  if (is(useRestype, ResourceType.Power)) player.energy += number(useResnum);
+  if (is(useRestype, ResourceType.Diamond)) player.diamonds += number(useResnum);
+  player.board.clear(gift);
+  player.act('use');
+  return true;
+};
+
+export const openParcel: Habit = ({ player, open, free }) => {
+  const parcel = open.find((cell) => cell.thing.is(ItemType.DisappearProduce) && player.canProduce(cell));
+  if (!parcel || free <= 5) return false;
+  player.produce(parcel);
+  return true;
+};
+
+/** Chooses what an order lacks. */
+export const openChest: Habit = ({ player, open, lacks }) => {
+  const chest = find(open, ItemType.CustomBox);
+  if (!chest) return false;
+  const choices = tables.selectedChests.flatMap((row) => (row.chestId === chest.thing.id ? [row.chestItem] : []));
+  const missing = lacks.flatMap((lack) => lack.missing);
+  const chosen =
+    choices.find((id) => missing.includes(id)) ?? choices[Math.floor(player.random() * choices.length)] ?? '';
+  player.board.replace(chest, chosen);
+  player.see(chosen);
+  player.act('use');
+  player.act('use');
+  return true;
+};
+
+export const openBox: Habit = ({ player, open, free }) => {
+  const box = find(open, ItemType.BoxProduce);
+  if (!box) return false;
+  const { thing } = box;
+  if (!thing.readyAt && !thing.store && !thing.wasFilled) {
+    thing.readyAt = player.now + thing.pause;
+    player.act('use');
+    return true;
+  }
+  if (!thing.store || free <= 6) return false;
+  const drawn = player.board.draw(thing);
+  if (!--thing.store) player.board.clear(box);
+  player.board.place(drawn, box);
+  player.act('tap');
+  return true;
+};
+
+/** Makes the best spare thing grow. */
+export const useWand: Habit = (view) => {
+  const { player, open } = view;
+  const wand = open.find(({ thing }) => thing.is(ItemType.Prop) && is(thing.row.useRestype, PropItemType.Universal));
+  if (!wand) return false;
+  const most = wand.thing.isTop ? Number.POSITIVE_INFINITY : 2 * wand.thing.level;
+  const [target] = open
+    .filter((cell) => cell.thing.is(ItemType.Merge) && !cell.thing.isTop && isSpare(view, cell))
+    .filter(({ thing }) => thing.level <= most)
+    .sort((a, b) => b.thing.level - a.thing.level);
+  if (!target) return false;
+  player.board.clear(wand);
+  player.board.replace(target, target.thing.row.mergeTarget);
+  player.act('merge');
+  return true;
+};

@@ -1,0 +1,37 @@
+import { ItemState, ItemType } from '#board/items/ItemDefine';
+import type { FullCell } from '../Board';
+import { levelOf, lineOf } from '../world';
+import type { Habit } from './View';
+
+/** Sealed twins first, then what orders need, then anything when room gets short. */
+export const merge: Habit = (view) => {
+  const { player, open, lacks, free, spare } = view;
+  /** Lines, each with the highest level that an order lacks. */
+  const wanted = new Map<string, number>();
+  for (const id of lacks.flatMap(({ missing }) => missing))
+    wanted.set(lineOf(id), Math.max(wanted.get(lineOf(id)) ?? 0, levelOf(id)));
+  const isTight = free < (player.isCareless ? 3 : 14) || player.energy < 1;
+  let best: { readonly score: number; readonly from: FullCell; readonly to: FullCell } | undefined;
+  const offer = (score: number, from: FullCell, to: FullCell) => {
+    if (score > (best?.score ?? 0)) best = { score, from, to };
+  };
+  for (const from of open.filter(({ thing }) => !thing.isTop)) {
+    const { thing } = from;
+    const isGood = thing.is(ItemType.Merge);
+    const loose = isGood && !player.isCareless ? (spare.get(thing.id) ?? 0) : 2;
+    if (loose < 1) continue;
+    const sealed = player.board.cells.find(
+      (cell): cell is FullCell => cell.thing?.state === ItemState.Sealed && player.board.canMerge(from, cell),
+    );
+    if (sealed) offer(90 - thing.level, from, sealed);
+    const twin = open.find((cell) => player.board.canMerge(from, cell));
+    if (!twin || loose < 2) continue;
+    const lasts = thing.produces && !thing.is(ItemType.DisappearProduce, ItemType.BoxProduce);
+    if (lasts) offer(95, from, twin);
+    else if ((wanted.get(thing.row.ownchain) ?? 0) > thing.level) offer(80 - thing.level, from, twin);
+    else if (isTight || !isGood) offer(60 - thing.level, from, twin);
+  }
+  if (!best) return false;
+  player.merge(best.from, best.to);
+  return true;
+};

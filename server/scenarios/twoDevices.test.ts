@@ -129,3 +129,32 @@ test('what support gives while one device is in a tunnel comes to the other one,
     page.close();
   }
 });
+
+test('who has missed nothing on the other device keeps what he played without a connection', async () => {
+  const phoneStore = new MemoryStore();
+  const phone = await game.openPage(phoneStore);
+  await openTill(phone);
+  const { MailViewController } = await import('#social/mail/MailViewController');
+  const mails = new MailViewController();
+  phone.controllers.set('MailViewController', mails);
+  mails.init();
+  mails.gameStart();
+  phone.save.userData.playerData.level = 2;
+  await saved(phone);
+  game.server.controls.writeMail(phone.uid, { title: 'Gift', content: '', rewards: '1204001' });
+  await eventually(async () => {
+    await mails.updateMail();
+    await mails.rewardAllMail();
+    expect(account(phone).social.mails).toEqual([]);
+  });
+  await saved(phone);
+  const coins = phone.amount(Coin);
+  await playInTunnel(phone);
+
+  const tablet = await game.openPage(otherDevice(phoneStore));
+  await saved(tablet);
+  tablet.close();
+
+  const back = await game.openPage(phoneStore);
+  expect([back.amount(Coin), back.save.hasLostPlay]).toEqual([coins + 60, false]);
+});

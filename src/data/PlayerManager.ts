@@ -126,7 +126,7 @@ export class PlayerManager extends BaseManager {
   static synchronizeUserData(): boolean {
     const manager = PlayerManager.instance;
     if (!manager || manager.silent) return false;
-    manager.userData.playerData.increaseVersion();
+    manager.uploads.raiseVersion();
     manager.userData.synchronize();
     return true;
   }
@@ -394,7 +394,7 @@ export class PlayerManager extends BaseManager {
       return;
     }
     Logger.info('Dirty sync user data.');
-    this.userData.playerData.increaseVersion();
+    this.uploads.raiseVersion();
     this.copy.take(this.userData.synchronize2(sync));
     if (forced) void this.syncUserDataToCloud();
     else void Promise.resolve().then(() => this.syncUserDataToCloud());

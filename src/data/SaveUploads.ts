@@ -45,6 +45,16 @@ export class SaveUploads {
   }
 
   /**
+   * Each save step gets a version of its own. The save also tells up to which one it knows the server's: after a restart
+   * that shows whether it has missed anything.
+   */
+  raiseVersion(): void {
+    const { playerData } = this.save;
+    playerData.grantVersion = Math.max(playerData.grantVersion, this.lastUpedUserDataVersion ?? 0);
+    playerData.increaseVersion();
+  }
+
+  /**
    * Changes get a version that the server does not know with other contents. One is enough until the next upload: a save
    * that ran far ahead here would win over what the player does on another device.
    */

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { readTables, readTexts, type TableName, type Tables } from '../loadTables';
 import { brokenRules } from './check';
 import { readCode } from './code';
+import { checkFiles } from './files';
 import { sharedNumbers } from './sharedNumbers';
 
 const world = { tables: readTables(), texts: readTexts(), code: readCode() };
@@ -63,4 +64,16 @@ test('whoever writes a number that does two things hears of both', () => {
   expect(sharedNumbers({ ...world.tables, packs })).toEqual([
     'packs 30366: 5 is the number of smartOrderLife (120 without it) and of outerRingShells (5 without it)',
   ]);
+});
+
+test.each([
+  ['id\tname\n1\tone', []],
+  ['id\tname\n1\tone\t', ['t 1: 3 cells for 2 columns']],
+  ['id\tname\n1\t one', ['t 1: a cell has blanks at its edge or beside a comma']],
+  ['id\tname\n1\t"one"', ['t: holds a quote or a carriage return']],
+  ['id\tid\n1\t2', ['t: a column name stands twice']],
+])('how a table is written: %j', (file, complaints) => {
+  const told: string[] = [];
+  checkFiles(new Map([['t', file]]), { bad: (where, what) => told.push(`${where}: ${what}`) });
+  expect(told).toEqual(complaints);
 });

@@ -159,9 +159,3 @@ declare module '#data/UserDataModel' {
     loverData: LoverActivityData;
   }
 }
-
-declare module '#framework/Controllers' {
-  interface Controllers {
-    ChapterActivityController: ChapterActivityController;
-  }
-}

@@ -3,10 +3,11 @@ import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
 import { ResourceType } from '#framework/ResourceDefine';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
+import { ChapterActivityController } from './ChapterActivityController';
 
 /** Builds what the hearts pay for, piece by piece. */
 export const play: Play = () => {
-  const lover = Entry.getController('ChapterActivityController');
+  const lover = Entry.getController(ChapterActivityController);
   const save = PlayerManager.instance?.userData;
   const room = save?.activitySceneData.getSceneData(lover?.activityRoomId ?? '');
   if (!lover || !save || !room) throw new Error('There is no room to build.');

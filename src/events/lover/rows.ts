@@ -17,6 +17,7 @@ import { EnActivityType, EnRankType as List } from '#schema/pb';
 import { registerTestGift } from '#shell/testpanel/testGifts';
 import { registerOrderShare } from '#tasks/payout/orderShares';
 import { TaskRewardType } from '#tasks/TaskInterface';
+import { ChapterActivityController } from './ChapterActivityController';
 import { flyHeart } from './flyHeart';
 import { visitEventRoom } from './visitRoom';
 
@@ -25,7 +26,7 @@ import { visitEventRoom } from './visitRoom';
 const EVENT = EnActivityType.ACTIVITY_TYPE_LOVER;
 const FOLDER = 'remote/-activity/-lover';
 
-const rules = () => Entry.getController('ChapterActivityController');
+const rules = () => Entry.getController(ChapterActivityController);
 const pass = () => Entry.getController('LoverPassCardViewController');
 
 /** Whoever has been in a room once knows the way, also in later runs; each pavilion is a new one. */

@@ -4,10 +4,11 @@ import { Logger } from '#framework/Logger';
 import { TipsManager } from '#framework/views/TipsManager';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import { watchRoom } from '#rooms/pass/watchRoom';
+import { ChapterActivityController } from './ChapterActivityController';
 
 /** To the event's room, to build there; a finished one is only looked at. */
 export async function visitEventRoom(): Promise<void> {
-  const event = Entry.getController('ChapterActivityController');
+  const event = Entry.getController(ChapterActivityController);
   if (!event) return;
   // An invitation may lie open for longer than the event.
   if (!event.isPlayable) {

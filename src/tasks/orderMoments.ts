@@ -6,6 +6,9 @@ import type { BaseTask } from './orders/BaseTask';
 /** The player has come to a board whose orders show. */
 export const orderBarOpened = new Moment<[board: BoardType]>(['EntrustController', 'CardTaskKeepViewController']);
 
+/** An order is reported, right before it is paid: events with orders of their own tell more. */
+export const orderReported = new Moment<[order: BaseTask]>();
+
 /** An order is being paid: what events make of it besides its rewards. They show it by `later`, when the player is to see it. */
 export const orderPaid = new Moment<[order: BaseTask, from: Point, later: (show: () => void) => void]>([
   'BankController',

@@ -24,12 +24,13 @@ import { EnActivityType, EnRankType as List } from '#schema/pb';
 import { BoardChangeType, type BoardWay, wayBeside } from '#tasks/bar/BoardChangeView';
 import { registerSideCell } from '#tasks/bar/sideCellRows';
 import { waitsForRun } from '#tasks/bar/timedOrders';
-import { orderPaid } from '#tasks/orderMoments';
+import { orderPaid, orderReported } from '#tasks/orderMoments';
 import { registerOrderShare, starsPerPoint } from '#tasks/payout/orderShares';
 import { TaskRewardType } from '#tasks/TaskInterface';
 import { joinTimedRuns } from '../looporder/joinTimedRuns';
 import { ChefExchangePowerView } from './ChefExchangePowerView';
 import { ChefLimitedOrderTaskWait } from './ChefLimitedOrderTaskWait';
+import { reportOrder } from './reportOrder';
 
 /* Where the cooking contest takes part in the game. */
 
@@ -48,6 +49,7 @@ boardEntered.attach(NAME, (board) => board === BoardType.CHEF && rules()?.join()
 resourceSpent.attach(NAME, (type, amount) => type === ResourceType.Power && rules()?.onPowerConsume(amount));
 itemOfOtherBoard.attach(NAME, (id, count) => isChefBoardItem(id) && (rules()?.takeItem(id, count) ?? false));
 orderPaid.attach(NAME, ({ taskType }) => taskType === TaskType.ChefTask && rules()?.tryStartLoadTask());
+orderReported.attach(NAME, reportOrder);
 joinTimedRuns(NAME, rules);
 
 // ---- ways into the kitchen

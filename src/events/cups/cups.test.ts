@@ -22,7 +22,9 @@ import { GameModule } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { classByName, type NewClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
+import { tracked } from '#framework/trackEvent';
 import { loadTexts } from '#hosts/headless/contentFiles';
+import { trackOrder } from '#tasks/payout/trackOrder';
 import '#pass/passRules';
 import type { CupPass } from '#pass/CupPass';
 import '#rooms/build/MagicView';
@@ -30,6 +32,7 @@ import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import type * as pb from '#schema/pb';
 import { TaskManager } from '#tasks/TaskManager';
 import './CupLimitTaskHandler';
+import './rows';
 import { CupAchieveTaskType as Kind } from './CupAchieveData';
 import { CupAchieveTaskController } from './CupAchieveTaskController';
 import { CupController } from './CupController';
@@ -347,6 +350,14 @@ test('the last order follows the cup in play, and stays away once it is won', ()
   expect([enter(SUMMER), enter(THIRD)]).toEqual([[false], []]);
   rules.startCupActivity(SUMMER);
   expect(enter(SUMMER)).toEqual([true]);
+  const reports: unknown[] = [];
+  tracked.attach('test', (name, { task_id, current_item_num }) => reports.push([name, task_id, current_item_num]));
+  for (const order of handler.getDoingTasks()) trackOrder(order);
+  tracked.detach('test');
+  expect(reports).toEqual([
+    ['TaskLevel', '1520001', undefined],
+    ['levelChallenge_limitedtask_finish', '1520001', 0],
+  ]);
   handler.setTaskStateWithId('1520001', TaskState.CompleteTask);
   expect(enter(SUMMER)).toEqual([]);
 });

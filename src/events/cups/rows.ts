@@ -16,9 +16,11 @@ import { SDKManager } from '#platform/SDKManager';
 import { registerRanking } from '#rank/registerRanking';
 import { EnActivityType, EnRankType as List } from '#schema/pb';
 import { BoardChangeType, type BoardWay, wayBeside } from '#tasks/bar/BoardChangeView';
+import { orderReported } from '#tasks/orderMoments';
 import { registerOrderShare } from '#tasks/payout/orderShares';
 import { TaskRewardType } from '#tasks/TaskInterface';
 import { CupPassView } from './CupPassView';
+import { reportOrder } from './reportOrder';
 
 /* Where the cups take part in the game. */
 
@@ -50,6 +52,8 @@ registerCenterEvent(EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP, {
     } else if (cup_id) void list()?.join(cup_id);
   },
 });
+
+orderReported.attach('CupController', reportOrder);
 
 wayBeside.attach('CupController', () => (rules()?.inLimitCupActivity ? wayToCup : undefined));
 const wayToCup: BoardWay = {

@@ -1,0 +1,24 @@
+import { BoardController } from '#board/registry/BoardController';
+import { TaskType } from '#data/TaskType';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { trackEvent } from '#framework/trackEvent';
+import type { BaseTask } from '#tasks/orders/BaseTask';
+
+const KINDS: Readonly<Partial<Record<TaskType, number>>> = {
+  [TaskType.ChefSmartTask]: 5,
+  [TaskType.ChefLimitedTask]: 4,
+  [TaskType.MainCardTask]: 2,
+  [TaskType.MatchCardTask]: 3,
+};
+
+/** Whatever is handed in in the kitchen, orders for cards, too. */
+export function reportOrder({ taskId: task_id, taskType }: BaseTask): void {
+  if (BoardController.curBoardType !== BoardType.CHEF) return;
+  trackEvent('activity_task_finish', {
+    activity_name: 'cook',
+    task_id,
+    task_type: KINDS[taskType] ?? 1,
+    current_item_num: Entry.getController('ChefPassCardViewController')?.passCardData?.exp ?? 0,
+  });
+}

@@ -1,0 +1,29 @@
+import { BoardController } from '#board/registry/BoardController';
+import { PlayerManager } from '#data/PlayerManager';
+import { TaskType } from '#data/TaskType';
+import { Entry } from '#framework/Entry';
+import { ResourceType } from '#framework/ResourceDefine';
+import { trackEvent } from '#framework/trackEvent';
+import type { BaseTask } from '#tasks/orders/BaseTask';
+
+/** An order of a cup is done: the report tells how far the player is in it. */
+export function reportOrder({ taskId: task_id, taskType }: BaseTask): void {
+  const isLimited = taskType === TaskType.CupLimitTask;
+  if (!isLimited && taskType !== TaskType.CupTask && taskType !== TaskType.CupSmartTask) return;
+  const cups = Entry.getController('CupController');
+  const cupId = cups?.userCupData?.curCupId;
+  const pass =
+    cupId === undefined
+      ? undefined
+      : Entry.getController('SummerPasscardViewController')?.getPasscardDataByCupId(cupId);
+  trackEvent(isLimited ? 'levelChallenge_limitedtask_finish' : 'levelChallenge_task_finish', {
+    activity_name: cups?.getActivityName() ?? '',
+    current_star_num: held(BoardController.currentStarResourceType),
+    current_item_num: pass?.exp ?? 0,
+    current_energy_num: held(ResourceType.Power),
+    ...(isLimited && { passcard_level: String(pass?.levels ?? '') }),
+    task_id,
+  });
+}
+
+const held = (type: ResourceType): number => PlayerManager.instance?.userResData.getResourceByType(type) ?? 0;

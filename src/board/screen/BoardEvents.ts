@@ -129,3 +129,11 @@ export class BoardEvents {
     }
   }
 }
+
+declare module '#framework/EventPayloads' {
+  interface EventPayloads {
+    /** A run of orders against the clock begins, or its orders change, on these boards. */
+    [EventName.LOOP_TASK_OPEN]: readonly BoardType[];
+    [EventName.LOOP_TASK_LOAD]: readonly BoardType[];
+  }
+}

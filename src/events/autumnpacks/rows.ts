@@ -1,4 +1,5 @@
 import { ActivityType } from '#activity/ActivityType';
+import { BaseActivityController } from '#activity/BaseActivityController';
 import { goToBoard } from '#activity/kit/goToBoard';
 import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
 import { SeenInRun } from '#activity/kit/SeenInRun';
@@ -73,7 +74,7 @@ registerPopup('MidAutumnPackageOpenTask', {
   ends: 'endWhenOpened',
   isDue() {
     const [window, count] = [packs(), PrefUtils.getInt(offered())];
-    const mayPlay = Entry.getController('MidAutumnController')?.levelCanPlay ?? false;
+    const mayPlay = Entry.getControllerByName('MidAutumnController', BaseActivityController)?.levelCanPlay ?? false;
     if (!window?.isShowActivityBtn() || !mayPlay || !isInMainModule() || count >= OFFERS) return false;
     return window.unseenFor >= PAUSE * (count + 1);
   },

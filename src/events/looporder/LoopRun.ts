@@ -268,10 +268,3 @@ export class LoopRun {
 }
 
 const secondsTo = (moment: number): number => Math.max(0, moment - TickManager.timestamp);
-
-declare module '#framework/EventPayloads' {
-  interface EventPayloads {
-    [EventName.LOOP_TASK_OPEN]: readonly BoardType[];
-    [EventName.LOOP_TASK_LOAD]: readonly BoardType[];
-  }
-}

@@ -1,4 +1,5 @@
 import { dirname } from 'node:path';
+import { namedOutside } from './guests';
 import { sourceFiles } from './imports';
 
 /**
@@ -52,6 +53,8 @@ for (const [file, { imports }] of files) {
     if (!file.startsWith('src/game/generated/features/')) problems.push(`${file} brings ${target} to each start.`);
   }
 }
+
+problems.push(...namedOutside(sourceFiles('src', 'content')));
 
 const done = new Set<string>();
 const path: string[] = [];

@@ -144,6 +144,8 @@ test('joins without proof are refused with the code that the game expects', asyn
     code: EnErrorCode.CODE_ACCOUNT_AUTO_BAN,
     message: `${uid}_60`,
   });
+  server.controls.ban(uid, { code: EnErrorCode.CODE_ACCOUNT_IS_BAN, text: '' });
+  await expect(join({ uid, token })).rejects.toMatchObject({ code: EnErrorCode.CODE_ACCOUNT_IS_BAN, message: uid });
 });
 
 test.each([

@@ -208,7 +208,8 @@ export class SeatDesk {
   }
 
   private unbanned({ uid, channelKey, ban }: Account): Admission {
-    if (ban) throw refuse(ban.code, ban.text);
+    // Without a reason he reads his id, which support asks for.
+    if (ban) throw refuse(ban.code, ban.text || uid);
     return { uid, channelKey };
   }
 }

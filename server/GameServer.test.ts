@@ -261,6 +261,17 @@ test('a device that has missed what the player had on another one cannot take it
   expect(await upload(50, version)).toBe(0);
 });
 
+test('a device that was played for hours without a connection can save, though another one has just been here', async () => {
+  const player = await guest();
+  await player.ask(uploadOf(1, energy(5), { device: 'phone' }));
+  server.controls.forwardClock(86_400);
+  await player.ask(uploadOf(2, energy(5), { device: 'tablet' }));
+  expect(await player.codeOf(uploadOf(20_000, energy(9), { device: 'phone' }))).toBe(0);
+  expect(await player.codeOf(uploadOf(1_000_000, energy(9), { device: 'phone' }))).toBe(
+    EnErrorCode.CODE_INVALID_USER_DATA_VERSION,
+  );
+});
+
 test('a request sent again byte for byte acts once', async () => {
   const player = await guest();
   server.controls.settleRanking(player.uid, { ...settlement, sRecordId: 'r1' });

@@ -10,17 +10,21 @@ const MAX_BYTES = 256 * 1024;
 export const MOST = 10_000_000;
 /** A score that no play brings would upset the order of everybody. */
 export const soundScore = (score: number): number => (score > 0 && score <= MOST ? Math.floor(score) : 0);
-/** Versions by which a save may run ahead in a row, and in each second since the last upload. */
+/**
+ * Versions by which a save may run ahead in a row, and in each second since the last upload. A device that comes out of a
+ * long tunnel has taken its steps while others uploaded: nobody takes more in all the time that he has played.
+ */
 const AHEAD = 1000;
 const AHEAD_EACH_SECOND = 5;
 
 const partNumbers = new Set(UserDataSchema.fields.map((field) => field.number));
 
 /** Refuses an upload that no game can have sent, so that a save changed by hand harms neither its owner nor others. */
-export function checkUpload({ save, lastSeen }: Account, upload: NcUserSaveData, now: number): void {
+export function checkUpload({ save, lastSeen, created }: Account, upload: NcUserSaveData, now: number): void {
   const { version, validData, data } = upload;
   if (version < save.version) throw wrongVersion(version, `is below the stored ${save.version}`);
-  const highest = save.version + AHEAD + AHEAD_EACH_SECOND * Math.max(0, now - lastSeen);
+  const stepsSince = (time: number) => AHEAD + AHEAD_EACH_SECOND * Math.max(0, now - time);
+  const highest = Math.max(save.version + stepsSince(lastSeen), stepsSince(created));
   if (version > highest) throw wrongVersion(version, `is above ${highest}, the highest by now`);
   const unknown = validData.find((number) => !partNumbers.has(number));
   if (unknown !== undefined) throw invalid(`there is no part ${unknown} in a save`);

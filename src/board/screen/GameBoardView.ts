@@ -110,8 +110,9 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
   }
 
   override onOpen(): void {
-    this.follow();
+    const isAnother = this.follow();
     BoardController.enterBoard(this.boardData.boardType, this);
+    if (isAnother && this.hadInit) this.showCells();
     this.layers.touch.blocksBeneath = BoardController.isOverOthers(this);
     this.onUncovered();
   }
@@ -266,7 +267,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
 
   refresh(): void {
     this.follow();
-    this.cells.refreshAll().catch((error: unknown) => Logger.error('The board could not be refreshed.', error));
+    this.showCells();
   }
 
   refreshGridItems(...vectors: readonly Point[]): void {
@@ -446,10 +447,14 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
     this.laidOut = this.gameBoard.boardGrids;
   }
 
-  /** The save may hold another board by now, or this one has begun anew. */
-  private follow(): void {
+  private showCells(): void {
+    this.cells.refreshAll().catch((error: unknown) => Logger.error('The board could not be refreshed.', error));
+  }
+
+  /** The save may hold another board by now, or this one has begun anew: true when that is so. */
+  private follow(): boolean {
     const data = this.host?.boardData ?? this.shown;
-    if (data === this.shown && this.gameBoard.boardGrids === this.laidOut) return;
+    if (data === this.shown && this.gameBoard.boardGrids === this.laidOut) return false;
     this.layers.animation.destroyDragItemViewAnimation();
     this.selection.reset();
     this.layers.bubble.clear();
@@ -461,6 +466,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
     this.applyTheme();
     void this.layers.activityIcon.refresh();
     if (this.hadInit) for (const bubble of data.gameBubbles) this.bubbles.show(bubble);
+    return true;
   }
 
   private tryAutoProduceItemBorn(): void {

@@ -206,6 +206,23 @@ test('a theme changes the main board, and the festival keeps its look', async ()
   expect(looks()).toEqual([CustomBGType.CANDY, CustomBGType.AUTUMN]);
 });
 
+test('a board that takes the place of another one shows its own things at once', async () => {
+  fillTable(SummerBoardModel, [{ id: '1', grid: [0, 0], item: Number(WHEAT), type: 0 }]);
+  FestivalView.Board = GameBoardView;
+  const { board } = await openFestival(new CupBoardData('1450001'));
+  const seen = () =>
+    board.gameBoard.boardGrids.flatMap(({ vector }, index) =>
+      board.layers.item.itemAt(vector)?.node?.child('content')?.activeInHierarchy ? [index] : [],
+    );
+  await drag(place(board, 0, 0), place(board, 5, 5));
+  expect(seen()).toEqual([40]);
+  board.onClose();
+  FestivalView.data = new CupBoardData('other');
+  board.onOpen();
+  await game.stage.frames();
+  expect(seen()).toEqual([0]);
+});
+
 test('whether there is room is asked of the board in front', async () => {
   main.putItemInBoardById(WHEAT, ZERO);
   expect(BoardController.isBoardFull).toBe(true);

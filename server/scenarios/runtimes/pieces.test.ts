@@ -90,7 +90,7 @@ test('a spare piece arrives once, whatever gets lost on the way', async () => {
   server.controls.loseNextAnswer(EnMid.MID_NC_RECEIVE_JIGSAW);
   for (let time = 0; time < 3; time++) await friend.follow(link);
   expect([friend.toasts, counts(giver, friend)]).toEqual([
-    ['UI_wlyc', 'tishi_collect', 'UI_JIGSAW_SLOW_BIG'],
+    ['UI_wlyc', 'tishi_collect', 'gift_is_yours'],
     [1, 1],
   ]);
 

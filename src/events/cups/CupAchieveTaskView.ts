@@ -1,4 +1,4 @@
-import { mayInterrupt } from '#board/registry/handsFree';
+import { afterMove, mayInterrupt } from '#board/registry/handsFree';
 import { Prefab } from '#engine/assets/assets';
 import { engine } from '#engine/Engine';
 import { instantiate } from '#engine/prefab/instantiate';
@@ -79,7 +79,7 @@ export class CupAchieveTaskView extends BaseView<'remote/-cup/task/prefab/cup_ac
     await Promise.all(moving);
     if (!this.isValid()) return;
     if (!this.strip.includes(card)) card.hide();
-    if (this.isActive()) this.tellReached(card.data);
+    if (this.isActive()) afterMove(() => this.tellReached(card.data));
     if (!this.strip.length) this.viewController?.hideView();
   }
 

@@ -2,7 +2,7 @@ import { AnimationType } from '#activity/entrances/MidAutumnGetItemAnimation';
 import { EventCell } from '#activity/kit/EventCell';
 import { isInBoard } from '#activity/popups/where';
 import { ItemHelper } from '#board/items/ItemHelper';
-import { mayInterrupt } from '#board/registry/handsFree';
+import { afterMove, mayInterrupt } from '#board/registry/handsFree';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Skeleton } from '#engine/components/Skeleton';
 import { engine } from '#engine/Engine';
@@ -105,7 +105,7 @@ export class HalloweenEntrance extends EventCell {
       });
       if (!this.isValid()) return;
       this.pot?.setAnimation('IdlePlus');
-      this.autoShowPopup();
+      afterMove(() => this.isValid() && this.autoShowPopup());
     }
     if (this.isValid()) this.updateProgress();
   }

@@ -9,6 +9,8 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { engine } from '#engine/Engine';
 import { instantiate } from '#engine/prefab/instantiate';
 import { AssetsManager } from '#framework/assets/AssetsManager';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import '#framework/views/ViewAnimators';
 import { EnErrorCode } from '#schema/apiMsg';
@@ -29,6 +31,10 @@ import { HalloweenRewardViewController } from './HalloweenRewardViewController';
 
 vi.mock('#activity/match/ask');
 vi.mock('#activity/paidAtLeaving');
+vi.mock('#activity/popups/where', async (original) => ({
+  ...(await original<typeof import('#activity/popups/where')>()),
+  isInBoard: () => true,
+}));
 vi.mock('#common/rewards/serverRewards', async (original) => ({
   ...(await original<typeof import('#common/rewards/serverRewards')>()),
   claimFromServer: vi.fn(),
@@ -74,11 +80,30 @@ beforeEach(() => {
   event.stage.controller(HalloweenRewardViewController);
 });
 
-it('the cell on the order bar shows the new place at once', async () => {
+async function showCell(): Promise<HalloweenEntrance> {
   const path = 'remote/-activity/-halloween/entrance/prefab/halloween_entrance';
   const template = await event.stage.entry.getManager(AssetsManager)?.loadPrefabAsync(path);
   const cell = new HalloweenEntrance();
   cell.bindNode(instantiate(template ?? expect.fail()));
+  return cell;
+}
+
+it('who holds something as the stick arrives that half fills the cell is invited when he has let go', async () => {
+  await showCell();
+  event.save.resData.setResourceByType(ResourceType.Hammer, pots.hammerMaxNum / 2);
+  const finger = { id: 1, location: { x: 5, y: 5 }, screen: { x: 5, y: 5 } };
+  engine.touches.start(finger);
+  const stick = { itemId: '10001', animationPoint: { x: 0, y: 0 } };
+  EventManager.instance?.dispatchEvent(EventName.HALLOWEEN_RES_CHANGE, stick);
+  await event.stage.seconds(2);
+  expect(page.isViewVisible).toBe(false);
+  engine.touches.end(finger);
+  await event.stage.seconds(2);
+  expect(page.isViewVisible).toBe(true);
+});
+
+it('the cell on the order bar shows the new place at once', async () => {
+  const cell = await showCell();
   await open();
   const shown = () => cell.getComponentWithName('rank', Label)?.text;
   const before = shown();

@@ -1,4 +1,5 @@
 import { EventCell } from '#activity/kit/EventCell';
+import { afterMove } from '#board/registry/handsFree';
 import { Sprite } from '#engine/components/Sprite';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
@@ -64,6 +65,6 @@ export class ScratchEntrance extends EventCell {
     this.flights--;
     if (!this.isValid()) return;
     this.refresh();
-    Entry.getController('ScratchViewController')?.tryAutoShowView();
+    afterMove(() => Entry.getController('ScratchViewController')?.tryAutoShowView());
   }
 }

@@ -133,15 +133,29 @@ export class BoardOrders {
     const { board } = this;
     const grids = things.flatMap(({ grid }) => grid ?? []);
     const vectors = grids.map(({ vector }) => vector);
+    const starts = new Map(grids.map((grid) => [grid, this.letGo(grid)]));
     board.refreshGridItems(...vectors);
     board.refreshGridDisplay(...vectors);
     this.refreshTasks();
     const door = Entry.getController('WareHouseViewController')?.entryWorldPosition ?? ZERO;
     const start = board.convertWorldPositionToLocal(door);
-    await Promise.all(things.map(({ item, grid, wanted }) => board.puts.flyCopy(item, grid ?? start, wanted.position)));
+    const flights = things.map(({ item, grid, wanted }) =>
+      board.puts.flyCopy(item, (grid && starts.get(grid)) ?? start, wanted.position),
+    );
+    await Promise.all(flights);
     if (!grids.length) return;
     board.onGridChange(GridChangeSource.TAKE);
     board.productions.tryAutoProduceAtGrids(...grids);
+  }
+
+  /** From where a thing sets out: its cell, or the finger that held it, which holds nothing then. */
+  private letGo(grid: GameBoardGrid): GameBoardGrid | Point {
+    const { animation } = this.board.layers;
+    const held =
+      animation.isBoardGridItemDragging(grid) && animation.dragItemAnimation?.animatingItemView.node?.position;
+    if (!held) return grid;
+    animation.destroyDragItemViewAnimation();
+    return held;
   }
 
   /** Copies of stored things leave the door of the warehouse, which must still hold them. */

@@ -391,6 +391,9 @@ test('what an order takes from under the finger is gone, and nothing hangs in th
   engine.touches.start(finger(start));
   engine.touches.move(finger({ x: start.x + 50, y: start.y }));
   void view.takeItemsFromBoard({ itemId: COOKIE, position: { x: 0, y: 0 } });
+  await game.stage.frames(2);
+  expect(view.layers.animation.dragItemAnimation).toBeNull();
+  engine.touches.move(finger({ x: start.x + 90, y: start.y }));
   engine.touches.end(finger({ x: start.x + 50, y: start.y }));
   await game.stage.seconds(1.5);
   expect([game.items, view.layers.animation.dragItemAnimation]).toEqual([[], null]);

@@ -2,6 +2,7 @@ import { vi } from 'vitest';
 import type { KeyValueStore } from '#engine/Host';
 import type { RuntimeInfo } from '#framework/ports';
 import type { ResourceType } from '#framework/ResourceDefine';
+import type { NewClass } from '#framework/registry';
 import type { SocketTipsOptions } from '#net/SocketTipsViewController';
 import type { ClientConfig } from '#schema/pb';
 import { FastClock } from './FastClock';
@@ -12,6 +13,7 @@ async function loadGame() {
   const { life } = await import('#engine/life');
   const { connectPorts } = await import('#framework/ports');
   const { Entry } = await import('#framework/Entry');
+  const { nameOf } = await import('#framework/registry');
   const { EventManager } = await import('#framework/EventManager');
   const { RunLoop } = await import('#framework/RunLoop');
   const { ServerConfigManager } = await import('#net/ServerConfigManager');
@@ -41,6 +43,7 @@ async function loadGame() {
     EventManager,
     fillSaveTables,
     life,
+    nameOf,
     NetworkManager,
     openRooms,
     PlatformManager,
@@ -269,7 +272,7 @@ export class GamePage {
       },
     };
     this.controllers.set('SocketTipsViewController', tip);
-    vi.spyOn(this.game.Entry, 'getController').mockImplementation(((name: string) =>
-      this.controllers.get(name)) as never);
+    vi.spyOn(this.game.Entry, 'getController').mockImplementation(((wanted: string | NewClass) =>
+      this.controllers.get(typeof wanted === 'string' ? wanted : (this.game.nameOf(wanted) ?? ''))) as never);
   }
 }

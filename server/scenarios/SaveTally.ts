@@ -41,14 +41,14 @@ export class SaveTally {
   }
 
   /**
-   * Others change the save as well, as they like: the books follow. `bought` tells the diamonds of all purchases that have
-   * arrived: those are booked elsewhere.
+   * Others change the save as well, as they like: the books follow. `served` tells all diamonds that the server has put into
+   * saves: those are booked elsewhere.
    */
-  async follow(save: UserDataModel, run: () => Promise<void>, bought: () => number): Promise<void> {
+  async follow(save: UserDataModel, run: () => Promise<void>, served: () => number): Promise<void> {
     const before = SaveTally.read(save).amounts;
-    const boughtBefore = bought();
+    const servedBefore = served();
     await run();
-    this.book(String(Diamond), boughtBefore - bought());
+    this.book(String(Diamond), servedBefore - served());
     const after = SaveTally.read(save).amounts;
     for (const key of new Set([...Object.keys(before), ...Object.keys(after)])) {
       this.book(key, (after[key] ?? 0) - (before[key] ?? 0));

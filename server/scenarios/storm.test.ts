@@ -57,8 +57,8 @@ class Storm {
   private readonly store = new MemoryStore();
   private page: GamePage | undefined;
   readonly happened: string[] = [];
-  /** Diamonds of purchases that have arrived on any page. */
-  private bought = 0;
+  /** Diamonds that came with saves of the server: packs, and claims whose answers had got lost. */
+  private served = 0;
   /** Coins of a kind that support alone gives, and nobody spends. */
   private given = 0;
   /** How to ask for the rewards that the server owes, each worth the same. */
@@ -169,7 +169,7 @@ class Storm {
         await this.tally.follow(
           page.save.userData,
           () => this.events.move(),
-          () => this.bought,
+          () => this.served,
         );
       else if (this.below(2)) {
         this.board.move(page);
@@ -296,12 +296,19 @@ class Storm {
       tables: TABLES,
     });
     await openTill(this.page);
-    const { orderDelivered } = await import('#store/delivery/paidMoments');
-    orderDelivered.attach('Storm', () => {
-      this.bought += PACK.diamonds;
-    });
+    this.noteServed(this.page);
     await this.events.open(this.page);
     return this.page;
+  }
+
+  private noteServed(page: GamePage): void {
+    const { PlayerManager } = page.game;
+    const { updateUserDataDirectly } = PlayerManager;
+    vi.spyOn(PlayerManager, 'updateUserDataDirectly').mockImplementation((data, announce) => {
+      const before = page.amount(ResourceType.Diamond);
+      updateUserDataDirectly(data, announce);
+      this.served += page.amount(ResourceType.Diamond) - before;
+    });
   }
 
   private below(limit: number): number {

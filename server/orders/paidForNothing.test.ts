@@ -8,6 +8,7 @@ import {
   EnPayPointType,
   EnPayType,
   NcIapBuySchema,
+  NcIapFinishBuySchema,
   NcIapSearchBillOrderSchema,
   NcIosIapVerifySchema,
   NcPlayPaySchema,
@@ -15,7 +16,7 @@ import {
 } from '#schema/pb';
 import { GameServer } from '../GameServer';
 import { PLAY_RECEIPT } from '../requests/receipts';
-import { partOf, TestPlayer } from '../testing/TestPlayer';
+import { partOf, TestPlayer, uploadOf } from '../testing/TestPlayer';
 
 /* Nobody pays for nothing, and nobody gets something for nothing. */
 
@@ -55,6 +56,21 @@ test.each([
     account?.credit.fen,
   ]);
   expect(account?.social.mails.at(-1)?.content).toContain(`¥${(account?.credit.fen ?? 0) / 100}`);
+});
+
+test('a fund that the game took on the phone is not lost to a tablet that has been away since it was paid', async () => {
+  const player = await new TestPlayer(server.address).join();
+  const [orderId = ''] = await order(player, '170012', 1);
+  await player.ask(make(NcPlayPaySchema, { orderId }));
+  const upload = (device: string, version: number, grantVersion = 0) =>
+    uploadOf(version, { playerData: { grantVersion } }, { device });
+  await player.ask(make(NcIapSearchBillOrderSchema, { saveData: upload('tablet', 1) }));
+  const { version } = await player.save();
+  expect(await player.codeOf(upload('phone', version + 1, version))).toBe(0);
+  const finish = make(NcIapFinishBuySchema, { orderId, saveData: upload('phone', version + 2, version) });
+  expect(await player.codeOf(finish)).toBe(0);
+  expect(await player.codeOf(upload('tablet', version + 50, version))).toBe(EnErrorCode.CODE_INVALID_SYNC_STATE);
+  expect(await player.codeOf(upload('tablet', version + 50, (await player.save()).version))).toBe(0);
 });
 
 test('an order can be paid however many others the player has left open that day', async () => {

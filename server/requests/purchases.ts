@@ -32,7 +32,7 @@ import { appStoreProduct, type Till, withPayment, withReturned } from '../orders
 import { cardsOf, withCards } from '../orders/rights';
 import { goodsOf } from '../orders/sellers';
 import { Refusal } from '../Refusal';
-import { isPaid, withGrant } from '../save/applyUpload';
+import { isPaid, withGrant, withSettled } from '../save/applyUpload';
 import { Part, SaveChange } from '../save/SaveChange';
 import { servedSave } from '../save/servedSave';
 import type { World } from '../World';
@@ -58,6 +58,9 @@ const TAKEN_BY_THE_GAME: readonly Kind[] = [
   Kind.REWARD_TYPE_OMNIPOTENT_PUZZLE,
   Kind.REWARD_TYPE_ZODIAC,
 ];
+
+const isTakenByTheGame = ({ pointType, rewards }: Order): boolean =>
+  LEFT_TO_THE_GAME.includes(pointType) || rewards.some(({ type }) => TAKEN_BY_THE_GAME.includes(type));
 
 const MOST_OPEN = 100;
 /** Seconds; payment services end a payment within hours. */
@@ -189,7 +192,10 @@ function handOver({ pointType, rewards }: Order, change: SaveChange, tables: Gam
   takeRewards(change, given, tables);
 }
 
-/** Closes an order; closing it twice is fine. The cards of the store begin with it. */
+/**
+ * Closes an order; closing it twice is fine. The cards of the store begin with it. What the game has taken itself lies in
+ * this save alone: from now on nobody hands it over again.
+ */
 function finishBuy({ account, body, world }: Request<NcIapFinishBuy>): Answer {
   const order = account.orders.find((each) => each.orderId === body.orderId);
   if (!order) throw new Refusal(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND, `no order ${body.orderId}`);
@@ -202,7 +208,8 @@ function finishBuy({ account, body, world }: Request<NcIapFinishBuy>): Answer {
   const storeCards =
     order.state === 'paid' ? withCards(account.storeCards, order.rewards, world.clock.now()) : account.storeCards;
   const orders = account.orders.map((each) => (each === order ? { ...each, state: 'finished' as const } : each));
-  const finished = { ...account, orders, storeCards };
+  const isOnlyHere = order.state === 'paid' && isTakenByTheGame(order);
+  const finished = { ...(isOnlyHere ? withSettled(account) : account), orders, storeCards };
   const cards = make(NsStoreCardDataSchema, { list: cardsOf(finished) });
   return { parts: [make(NsIapFinishBuySchema, { linkOrder: '' }), cards], account: finished };
 }

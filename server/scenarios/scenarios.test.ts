@@ -307,6 +307,22 @@ test.each([
   expect((await open()).amount(Diamond)).toBe(40);
 });
 
+test('a reward counts once, though the save after it is called invalid', async () => {
+  const page = await open();
+  const before = page.amount(Diamond);
+  // 30 diamonds.
+  const settlement = { activityType: 40, rankType: 2, rank: 1, score: 9, propsId: '1204001' };
+  server.controls.settleRanking(page.uid, { ...settlement, sRecordId: 'r1' });
+  await claimRank('r1');
+  const fetched = vi.spyOn(page.game.PlayerManager, 'requestLatestUserData');
+  server.controls.refuseNext(EnErrorCode.CODE_INVALID_SYNC_STATE, EnMid.MID_NC_USER_SAVE_DATA);
+  page.save.userData.resData.addResource(Coin, 1, GetType.Task);
+  page.game.PlayerManager.forceSync();
+  await eventually(() => expect(fetched).toHaveBeenCalled());
+  await fetched.mock.results[0]?.value;
+  expect([page.amount(Diamond), page.amount(Coin)]).toEqual([before + 30, 1]);
+});
+
 test('what the clock pays while a claim is on its way stays paid, beside the reward', async () => {
   const page = await open();
   const before = page.amount(Diamond);

@@ -30,9 +30,9 @@ export class SaveUploads {
   private sent: readonly Sent[] = [];
   private lastUpedUserDataTagMap: PartBytes | undefined;
   /** The last save of the server that counted here. */
-  private takenVersion: number | undefined;
+  private takenVersion = -1;
   /** The last answer to a claim whose amounts counted here. */
-  private statedVersion = 0;
+  private statedVersion = -1;
   /** The highest version that has gone out; at the start of the game it can be any. */
   private toldVersion = Number.POSITIVE_INFINITY;
 
@@ -158,9 +158,9 @@ export class SaveUploads {
     return isNews;
   }
 
-  /** What the server changed in this save is here already. */
+  /** What the server changed in this save is here already: it came with a save, or an answer has stated it. */
   hasTaken(version: number): boolean {
-    return this.takenVersion !== undefined && version <= this.takenVersion;
+    return version <= Math.max(this.takenVersion, this.statedVersion);
   }
 
   /** Versions only rise; the server may have gone on from the upload's own. */

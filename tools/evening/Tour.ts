@@ -1,13 +1,15 @@
 import { BESIDE, LEAVES, NEVER, numbered, WAYS_OUT } from './Curious';
 import { type Evening, type Hands, isAnswered } from './Evening';
 import type { OpenButton } from './look';
-import { HOME, inTopWindow, misplaced, placeName } from './places';
+import { HOME, inTopWindow, isOnTheWay, misplaced, placeName } from './places';
 
 /** What leads on from a window. */
 const ON = /^(go|begin|initiate|play|enter|start|join)/i;
 /** Buttons that lead somewhere come first; of other rows of equal ones the first is enough. */
 const DOOR = /\/(tab_bar|btn_content)\/|entrance|center_button|\/back/;
 const REPEATED = / \d+$/;
+/** What everybody takes who wants to go home. */
+const HOMEWARD = /\/(back|back_btn|item_room)$/;
 /** Taps until somebody has come through all windows to a place. */
 const PATIENCE = 40;
 /** A cross is pressed again, since other windows lie behind. */
@@ -49,7 +51,11 @@ export class Tour {
   async comeHome(): Promise<void> {
     let place = await this.arrive('the way home');
     for (let trips = 0; place && place !== HOME && trips < PATIENCE; trips++) {
-      const way = this.wayFrom(place, (other) => other === HOME) ?? this.untried(place, DOOR) ?? this.untried(place);
+      const way =
+        this.wayFrom(place, (other) => other === HOME) ??
+        this.untried(place, HOMEWARD) ??
+        this.untried(place, DOOR) ??
+        this.untried(place);
       if (way) await this.follow(place, way);
       // Yesterday's ways may lead elsewhere today.
       else this.ways.delete(place);
@@ -72,6 +78,7 @@ export class Tour {
   /** Through all windows, on where they lead on; nothing when he does not get out of them. */
   private async arrive(from: string): Promise<string | undefined> {
     const pressed = new Map<string, number>();
+    const entered = new Set<string>();
     for (let taps = 0; taps < PATIENCE; taps++) {
       let buttons = this.see();
       const place = placeName(buttons);
@@ -89,9 +96,15 @@ export class Tour {
         await this.player.act();
         continue;
       }
+      if (isOnTheWay(buttons)) {
+        await this.hands.wait(GLANCE);
+        continue;
+      }
       const inside = top.filter((each) => (pressed.get(each.path) ?? 0) < (LEAVES.test(each.name) ? CROSSES : 1));
-      const next =
-        [ON, ...WAYS_OUT].flatMap((way) => inside.findLast(({ name }) => way.test(name)) ?? [])[0] ?? inside[0];
+      // Whoever has come back from there would go round and round.
+      const on = inside.findLast(({ name, path }) => ON.test(name) && !entered.has(path));
+      if (on) entered.add(on.path);
+      const next = on ?? WAYS_OUT.flatMap((way) => inside.findLast(({ name }) => way.test(name)) ?? [])[0] ?? inside[0];
       // Some want more than one tap, or one beside them.
       if (next) pressed.set(next.path, (pressed.get(next.path) ?? 0) + 1);
       else pressed.clear();

@@ -41,8 +41,12 @@ const HOURS = LIFE?.visits ?? (LONG ? [8, 12.5, 21] : [8, 21]);
 const VISITS = CUTS ? [...HOURS.slice(0, -1), BEFORE_MIDNIGHT] : HOURS;
 /** Of the nights, so many find the player still there at midnight: his game then has what a fresh start has. */
 const NIGHTS = CUTS ? 0 : 1 / 4;
-/** Dishes get done while the page loads, marks are over, and the record of a pass begins when somebody asks for it. */
-const MEANWHILE = /^ chefData machines \d+ state | payload |^ passCardData .*"exp":0,"buyScore":0/;
+/**
+ * Dishes get done while the page loads, marks are over, and the record of a pass begins when somebody asks for it. Others
+ * race on: a page that is open looks at their places every two minutes, and a fresh one at once.
+ */
+const MEANWHILE =
+  /^ chefData machines \d+ state | payload |^ passCardData .*"exp":0,"buyScore":0|^ (spaceTravelData|activityData \w+Data) rank(ing|Id)? /;
 /** Seconds in which a page that is open hears of the new day. */
 const HEARS = 20;
 /** Seconds. */

@@ -24,24 +24,32 @@ const BOARDS: Readonly<Record<string, Place>> = {
   chef_board_view: { name: 'the kitchen', module: Main, board: BoardType.CHEF, energy: ChefPower },
 };
 const TABS: Readonly<Record<string, GameModule>> = { tab_view: Main, cup_tab_view: Cup };
+/** The room's own buttons, also where nothing in the room can be tapped. */
+const OF_ROOM = 'main_view';
 /** They lie over all places. */
-const AROUND = ['main_view', 'status_bar_view'];
+const AROUND = [OF_ROOM, 'status_bar_view'];
 export const HOME = 'home';
 const PAGE = '/main/rootUIContainer/';
 
-/** The place that can be touched; none while a window lies over it. */
+/** The place that can be touched; none while a window lies over it, or while it is still on its way. */
 function placeOf(buttons: readonly OpenButton[]): Place | undefined {
   const pages = buttons.filter(({ path }) => path.startsWith(PAGE)).map(({ path }) => windowOf(path));
-  const others = buttons.map(({ path }) => windowOf(path)).filter((name) => ![...AROUND, ...pages].includes(name));
+  const windows = buttons.map(({ path }) => windowOf(path));
+  const others = windows.filter((name) => ![...AROUND, ...pages].includes(name));
   const [top = pages.at(-1) ?? '', below] = [...new Set(others)].reverse();
   const board = BOARDS[top];
   if (board) return board;
   const module = TABS[top];
   if (module === undefined || below) return undefined;
-  const page = pages.at(-1) ?? 'room_view';
+  const page = pages.at(-1) ?? (windows.includes(OF_ROOM) ? 'room_view' : undefined);
+  if (!page) return undefined;
   const room = module === Cup ? "the cup's room" : HOME;
   return { name: page.endsWith('room_view') ? room : `${page} beside ${room}`, module, energy: Power };
 }
+
+/** The tabs stay while one page goes and the next one comes. */
+export const isOnTheWay = (buttons: readonly OpenButton[]): boolean =>
+  !placeOf(buttons) && inTopWindow(buttons).some(({ path }) => windowOf(path) in TABS);
 
 /** The buttons of the window that lies over all. */
 export function inTopWindow(buttons: readonly OpenButton[]): OpenButton[] {

@@ -1,6 +1,7 @@
 import { BoardController } from '#board/registry/BoardController';
 import { PlayerManager } from '#data/PlayerManager';
 import { Label } from '#engine/components/Label';
+import { inspection } from '#engine/inspection';
 import { Entry } from '#framework/Entry';
 import { ResourceType } from '#framework/ResourceDefine';
 import { counterPlaces, ungrouped } from '#shell/status/counters';
@@ -13,12 +14,17 @@ export class Shown {
   readonly faults = new Set<string>();
   /** What differs, and since when. */
   private doubts = new Map<string, number>();
+  private played = 0;
+  /** Seconds in which the player could act: no counter tells what a wheel brings that still turns. */
+  private free = 0;
 
   /** After each thing that a player does, with the seconds that he has played. */
   watch(played: number): void {
+    if (!inspection.busy) this.free += played - this.played;
+    this.played = played;
     const seen = [...counters(), ...cells()];
-    this.doubts = new Map(seen.map((doubt) => [doubt, this.doubts.get(doubt) ?? played]));
-    for (const [doubt, since] of this.doubts) if (played > since + LANDED) this.faults.add(doubt);
+    this.doubts = new Map(seen.map((doubt) => [doubt, this.doubts.get(doubt) ?? this.free]));
+    for (const [doubt, since] of this.doubts) if (this.free > since + LANDED) this.faults.add(doubt);
   }
 }
 

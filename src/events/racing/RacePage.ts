@@ -177,17 +177,18 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
     const { rules } = this;
     if (!rules?.hasRankReward()) return true;
     const { prize, place } = rules;
+    const middle = this.boundNode.worldPosition;
     await this.prizeWindow?.present({ packageId: prize, rank: place });
     const isPaid = await rules.requestGetRankReward();
-    if (!isPaid) TipsManager.instance?.show('UI_internet_error');
-    else if (this.isActive()) this.flyPrize(prize);
+    // The page may have closed below the window: the prize flies all the same.
+    if (isPaid) this.flyPrize(prize, middle);
+    else TipsManager.instance?.show('UI_internet_error');
     return isPaid;
   }
 
   /** On from where its things stood in their window. */
-  private flyPrize(packageId: string): void {
+  private flyPrize(packageId: string, middle: Point): void {
     const places = this.prizeWindow?.places ?? [];
-    const middle = this.boundNode.worldPosition;
     for (const [i, reward] of convertConfigPropsToPbDatas(packageId).entries()) {
       playGetRewardAnimation(reward, places[i] ?? middle);
     }

@@ -94,6 +94,18 @@ it('gives a winner his prize once, also when there was no answer at first', asyn
   expect(data()).toMatchObject({ biStage: 2, rankList: [2], status: SpaceStatus.WAITFORFIGHT });
 });
 
+it('lets the prize fly also when the page has closed below its window', async () => {
+  const flies = flights();
+  race(rules.target);
+  page.showView();
+  await event.stage.seconds(5);
+  page.hideView();
+  await event.stage.seconds(1);
+  await press(prize, 'all_mask', 3);
+  const { length } = rewardsOf(rules.prize);
+  expect([length > 0, page.isViewVisible, flies.mock.calls.length]).toEqual([true, false, length]);
+});
+
 it.each([0.5, 3, 5, 7, 9, 12])(
   'pays prize and presents once when the page closes %f seconds after the end',
   async (seconds) => {

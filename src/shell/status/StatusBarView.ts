@@ -35,7 +35,7 @@ import { Flights } from './Flights';
 import { clockText, sandClockLeft } from './sandClock';
 import type { LabelAnimationModel, UpResModel } from './UpResModel';
 
-/** Seconds without a window, a flight or a change, after which every counter shows what the save holds. */
+/** Seconds without a change of its own after which a counter shows what the save holds; windows and flights stop them. */
 const QUIET = 5;
 /** What guides point at: the node, room around it and a shift to the right. */
 const GUIDE_PLACES = [
@@ -51,7 +51,7 @@ const GUIDE_PLACES = [
 export class StatusBarView extends BaseView {
   readonly flights = new Flights(this, this);
   private testPanel: Node | undefined;
-  private quietFor = 0;
+  private readonly quietFor = new Map<ResourceType, number>();
 
   viewPrefabDirectory(): string {
     return 'gameassets/-views/status';
@@ -258,15 +258,18 @@ export class StatusBarView extends BaseView {
     for (const type of counterPlaces.keys()) this.upResNoAnimationByType(type);
   }
 
-  /** What nobody has shown on its way into the save is counted all the same. */
+  /** What nobody has shown on its way into the save is counted all the same, also for somebody who never rests. */
   private settle(): void {
-    const isCovered = Entry.getManager(ViewManager)?.isCovered;
-    this.quietFor = isCovered || this.flights.areUnderWay ? 0 : this.quietFor + 1;
-    if (this.quietFor > 0 && this.quietFor % QUIET === 0) this.writeAll();
+    if (this.flights.areUnderWay || Entry.getManager(ViewManager)?.isCovered) return;
+    for (const type of counterPlaces.keys()) {
+      const seconds = (this.quietFor.get(type) ?? 0) + 1;
+      this.quietFor.set(type, seconds % QUIET);
+      if (seconds === QUIET) this.upResNoAnimationByType(type);
+    }
   }
 
   private onResource(info: UpResModel): void {
-    this.quietFor = 0;
+    this.quietFor.set(info.resourceType, 0);
     if (info.forceUpdate) this.upResNoAnimationByType(info.resourceType);
     if (info.addValue < 0) this.labelAnimation(info);
     else if (info.addValue > 0 && !info.isNotShowAnimation && this.flights.concerns(info)) {

@@ -120,6 +120,18 @@ test('a gain that nobody shows is counted after some quiet seconds, not under an
   expect(shown('diamond_label')).toBe(String(save().resData.getResourceByType(ResourceType.Diamond)));
 });
 
+test('a gain that nobody shows is counted soon, though the player goes on with other things', async () => {
+  const covered = vi.spyOn(ViewManager.prototype, 'showingMaskCount', 'get').mockReturnValue(0);
+  save().resData.addResource(ResourceType.Diamond, 7, { isNotShowAnimation: true });
+  for (let second = 0; second < 8; second++) {
+    save().resData.minusResource(ResourceType.Power, 1);
+    covered.mockReturnValue(second === 3 ? 1 : 0);
+    await stage.seconds(1);
+  }
+  covered.mockRestore();
+  expect(shown('diamond_label')).toBe(String(save().resData.getResourceByType(ResourceType.Diamond)));
+});
+
 test.each([
   [{ resType: ResourceType.Diamond, value: 25 }, 10],
   [{ resType: ResourceType.Star, value: 2 }, 3],

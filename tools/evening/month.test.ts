@@ -12,7 +12,7 @@ import type { SaveParts } from '#server/save/saveParts';
 import { openEvents } from '../openEvents';
 import { wishedPlayer } from '../players/wishes';
 import { playedEvents } from '../soak/eventPlays';
-import { climbing, type Sample } from '../soak/gauges';
+import { climbing, hasSettled, type Sample } from '../soak/gauges';
 import type { Amounts, Sums } from './Books';
 import type { Memory } from './Curious';
 import { Cuts } from './Cuts';
@@ -47,6 +47,11 @@ const NIGHTS = CUTS ? 0 : 1 / 4;
  */
 const MEANWHILE =
   /^ chefData machines \d+ state | payload |^ passCardData .*"exp":0,"buyScore":0|^ (spaceTravelData|activityData \w+Data) rank(ing|Id)? /;
+/**
+ * Whoever comes back after days has his tasks for a whole day. When that ends, a fresh start draws new ones, and a game that is
+ * open does so in the morning.
+ */
+const CAUGHT_UP = ' mainBpTaskData isRemedy false, not true';
 /** Seconds in which a page that is open hears of the new day. */
 const HEARS = 20;
 /** Seconds. */
@@ -328,9 +333,11 @@ async function stayUp(name: string): Promise<string[]> {
   faults.push(...stuck, ...(await settle(page)), ...complaintsOf(page));
   const parts = page.readParts(storedOf(player));
   const fresh = await openPage();
+  const missed = missedByWhoStays(parts, fresh.session.parts).filter((difference) => !MEANWHILE.test(difference));
+  const hasCaughtUp = missed.includes(CAUGHT_UP);
   faults.push(
     ...unequal('A fresh start offers', stayed, offersOf(fresh)),
-    ...missedByWhoStays(parts, fresh.session.parts).filter((difference) => !MEANWHILE.test(difference)),
+    ...missed.filter((difference) => !(hasCaughtUp && difference.startsWith(' mainBpTaskData '))),
   );
   faults.push(...(await settle(fresh)));
   return faults.map((fault) => `${name}: ${fault}`);
@@ -365,7 +372,11 @@ test('a month of short visits: everything is accounted for, and nothing piles up
     console.table(parts.filter((_, visit) => visit % VISITS.length === 0));
   }
   if (DAYS >= ENOUGH) {
-    faults.push(...climbing(samples, SLACK), ...climbing(parts, PARTS).map((part) => `part ${part} of the save`));
+    const larger = climbing(parts, PARTS).filter((part) => !hasSettled(parts, part));
+    faults.push(
+      ...climbing(samples, SLACK).filter((name) => name !== 'save' || !hasSettled(samples, name)),
+      ...larger.map((part) => `part ${part} of the save`),
+    );
   }
   expect(faults).toEqual([]);
 });

@@ -83,7 +83,9 @@ export class Visitor {
         const y = bar.y + bar.height / 2;
         await player.drag({ x: bar.x + bar.width / 4, y }, { x: bar.x + bar.width * 0.9, y });
         await player.pause(1);
-        await player.tap('unclaimed_item_btn');
+        // On its way to a guest the bar may have carried it off again.
+        const [waiting] = await player.see('unclaimed_item_btn');
+        if (waiting) await player.touch(waiting);
         await player.pause(2);
         return false;
       },

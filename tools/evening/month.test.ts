@@ -43,10 +43,11 @@ const VISITS = CUTS ? [...HOURS.slice(0, -1), BEFORE_MIDNIGHT] : HOURS;
 const NIGHTS = CUTS ? 0 : 1 / 4;
 /**
  * Dishes get done while the page loads, marks are over, and the record of a pass begins when somebody asks for it. Others
- * race on: a page that is open looks at their places every two minutes, and a fresh one at once.
+ * race on: a page that is open looks at their places every two minutes, and a fresh one at once. Points lie in a pass when
+ * they are earned, and make a level when the player sees them arrive, opens the pass or comes back.
  */
 const MEANWHILE =
-  /^ chefData machines \d+ state | payload |^ passCardData .*"exp":0,"buyScore":0|^ (spaceTravelData|activityData \w+Data) rank(ing|Id)? /;
+  /^ chefData machines \d+ state | payload |^ passCardData .*"exp":0,"buyScore":0|^ passCardData passCardDatas \d+ levels |^ (spaceTravelData|activityData \w+Data) rank(ing|Id)? /;
 /**
  * Whoever comes back after days has his tasks for a whole day. When that ends, a fresh start draws new ones, and a game that is
  * open does so in the morning.

@@ -357,6 +357,20 @@ describe('a save of the server after a reconnect', () => {
     expect(coins()).toBe(23);
   });
 
+  it('is asked for again when something has gone up while it was on its way', async () => {
+    const saves = [serverSave(1, 99), serverSave(1, 50)];
+    server.fetchSave = async () => {
+      const save = saves.shift();
+      if (saves.length > 0) {
+        manager.userResData.addResource(Coin, 1);
+        PlayerManager.forceSync();
+      }
+      return save;
+    };
+    await PlayerManager.requestLatestUserData();
+    expect([coins(), saves.length]).toEqual([50, 0]);
+  });
+
   it('always counts when the server calls ours invalid', async () => {
     server.save = serverSave(1, 99);
     await PlayerManager.requestLatestUserData();

@@ -151,9 +151,12 @@ export class PlayerManager extends BaseManager {
    * unknown origin counts as a whole, or things would lie here whose price was given back.
    */
   static async requestLatestUserData(announce = false): Promise<void> {
-    const reply = await PlayerManager.server?.fetchSave();
     const manager = PlayerManager.instance;
+    const last = manager?.uploads.last;
+    const reply = await PlayerManager.server?.fetchSave();
     if (!reply) return;
+    // Something has gone up meanwhile, and the server has gone on from that: this one may hold what it took back then.
+    if (manager && manager.uploads.last !== last) return PlayerManager.requestLatestUserData(announce);
     if (manager?.isPlayedElsewhere(reply)) manager.giveWay();
     else if (!manager || manager.uploads.baseOf(reply)) PlayerManager.takeAnsweredSave(reply, announce);
     else if (!reply.device) {

@@ -87,6 +87,11 @@ export class SaveUploads {
     };
   }
 
+  /** What went out last. */
+  get last(): object | undefined {
+    return this.sent[0];
+  }
+
   /** What a save of the server began as; nothing when it did not go on from one of this page. */
   baseOf({ version, sign }: pb.NsUserData): PartBytes | undefined {
     if (sign) return this.sent.find((each) => each.sign === sign)?.parts;

@@ -9,7 +9,7 @@ import { linesFrom, type Making } from './making';
 type Order = Row<'mainTasks'>;
 
 /** The order behind which each group of main orders begins again. */
-const ROUNDS = [
+export const ROUNDS = [
   'mainRound1',
   'mainRound2',
   'mainRound3',

@@ -1,5 +1,6 @@
 import { TaskType } from '#data/TaskType';
 import { is, list, number, type Row } from '../loadTables';
+import { ROUNDS } from '../rules/orders';
 import { levelOf, lineOf, pack, sizeOf, tables } from './world';
 
 export type Kind = 'main' | 'side' | 'small' | 'smart';
@@ -29,15 +30,6 @@ const ROWS = {
   side: ofKind(TaskType.SublineTask),
   small: ofKind(TaskType.RandomLowlyTask),
 };
-const ROUNDS = [
-  'mainRound1',
-  'mainRound2',
-  'mainRound3',
-  'mainRound4',
-  'mainRound5',
-  'mainRound6',
-  'mainRound7',
-] as const;
 const [SMALL, SMART] = [3, 2];
 
 interface Owner {

@@ -21,7 +21,6 @@ export class Pipeline extends HashObject {
   private waiting: Task[] = [];
   private running: Task | undefined;
   private completed: Task[] = [];
-  private successful: Task[] = [];
   private failed: Task[] = [];
   private complete: PipelineComplete | undefined;
 
@@ -126,7 +125,6 @@ export class Pipeline extends HashObject {
     this.waiting = [...tasks];
     this.running = undefined;
     this.completed = [];
-    this.successful = [];
     this.failed = [];
     this.complete = undefined;
     this.status = PipelineStatus.Idle;
@@ -149,7 +147,7 @@ export class Pipeline extends HashObject {
   private onTaskComplete(task: Task, success: boolean): void {
     this.running = undefined;
     this.completed.push(task);
-    (success ? this.successful : this.failed).push(task);
+    if (!success) this.failed.push(task);
     if (this.isStopped) return;
     if (!success && this.stopWhenTaskFailed) this.finish();
     else this.startNext();

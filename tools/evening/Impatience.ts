@@ -3,6 +3,7 @@ import { engine } from '#engine/Engine';
 import { inspection } from '#engine/inspection';
 import type { Point } from '#engine/math';
 import { BoardType } from '#framework/BoardType';
+import { oneOf } from '#framework/lists';
 import { look, openButtons } from './look';
 import { buttonOf, Reckoning } from './Reckoning';
 import type { Session } from './Session';
@@ -135,5 +136,3 @@ function spotOf(place: Point): Point {
 function thingBeside({ x, y }: Point): Point | undefined {
   return oneOf(look().items.filter((item) => !item.sealed && Math.hypot(item.x - x, item.y - y) > 50));
 }
-
-const oneOf = <T>(list: readonly T[]): T | undefined => list[Math.floor(Math.random() * list.length)];

@@ -102,6 +102,8 @@ test.each([
   page.pressButton();
   await eventually(() => expect(page.isConnected).toBe(true));
   for (let looks = 0; !pots.hasReward && looks < 9; looks++) await pots.match.look();
-  const own = pots.list[0]?.value;
-  expect([own, pots.getResourceCount()]).toEqual(away ? [0, 40] : [pots.pot.maxCount, 40 - pots.pot.maxCount]);
+  const own = pots.list[0]?.value ?? Number.NaN;
+  // Who is heard after the pot broke may still have struck before: his sticks count then, or come back, all of them.
+  expect(away ? [0, pots.pot.maxCount] : [pots.pot.maxCount]).toContain(own);
+  expect(own + pots.getResourceCount()).toBe(40);
 });

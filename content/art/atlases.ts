@@ -2,6 +2,7 @@
 // so a name costs nothing. Everything that the board screen draws at once lies on the sheet "common".
 
 import { answers } from '../anim/troubles.mjs';
+import type { AtlasPlan } from './AtlasPlan';
 import { bingoAtlases, bingoCoin } from './bingo';
 import { plainTray, shine, soap, tray, wanted, wantedAtChristmas } from './board';
 import { candyTownAtlases } from './candyTown';
@@ -55,14 +56,6 @@ import { storeAtlases, storeSingles } from './storeAtlases';
 import { groundPictures, npcIcons, themeIcons } from './themes';
 import { workshopAtlases } from './workshop';
 import { freeSign, yearsEveAtlases } from './yearsEve';
-
-export interface AtlasPlan {
-  /** The atlas whose pages hold the pictures; the plan's own path when missing. */
-  readonly on?: string;
-  readonly frames: { readonly [name: string]: Picture };
-  /** Frames for single screens; they lie on pages of their own, for which the start of the game does not wait. */
-  readonly rare?: { readonly [name: string]: Picture };
-}
 
 /** Too large for an atlas, or drawn only as parts of rooms and figures. */
 const ELSEWHERE = new Set(

@@ -1,5 +1,5 @@
 // The bingo shop: its four symbols, its coin, and the card itself.
-import type { AtlasPlan } from './atlases';
+import type { AtlasPlan } from './AtlasPlan';
 import { ground } from './passes';
 import { drawing, group, inner, lettered, oval, type Picture, path, rect, sticker } from './pictures';
 import { scenery } from './scenery';

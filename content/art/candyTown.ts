@@ -1,5 +1,5 @@
 // The candy town: seven sweet houses along a road, the cars of four friends, their flags, and the jar of candies.
-import type { AtlasPlan } from './atlases';
+import type { AtlasPlan } from './AtlasPlan';
 import { ground } from './passes';
 import { drawing, emoji, group, lettered, oval, type Picture, path, placed, rect, sticker, word } from './pictures';
 

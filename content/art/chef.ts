@@ -1,5 +1,5 @@
 // The cooking contest: the hats that its orders pay, and what stands on its windows.
-import type { AtlasPlan } from './atlases';
+import type { AtlasPlan } from './AtlasPlan';
 import { machineIcons } from './kitchen';
 import { drawing, oval, type Picture, path, rect, sticker } from './pictures';
 

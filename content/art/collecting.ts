@@ -1,5 +1,5 @@
 // Butterflies and balloons that settle on things of the board: as they sit there, and as signs of their events.
-import type { AtlasPlan } from './atlases';
+import type { AtlasPlan } from './AtlasPlan';
 import { type Colour, colours, drawing, group, oval, type Picture, path, placed, sticker } from './pictures';
 
 const ROUND = 'stroke-linejoin="round" stroke-linecap="round"';

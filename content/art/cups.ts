@@ -1,6 +1,6 @@
 // Pictures of the cups: their trophies, what their orders pay, and the paper in which their things come. A new cup is a
 // line of `cups`.
-import type { AtlasPlan } from './atlases';
+import type { AtlasPlan } from './AtlasPlan';
 import { drawing, emoji, group, kit, oval, type Picture, path, placed, rect, sticker, word } from './pictures';
 
 interface CupLook {

@@ -1,5 +1,5 @@
 // The journey by dice: fields, what stands on them, the snowy land around, and the figures of the players.
-import type { AtlasPlan } from './atlases';
+import type { AtlasPlan } from './AtlasPlan';
 import { ground } from './passes';
 import { drawing, emoji, group, kit, lettered, type Picture, placed, sticker } from './pictures';
 

@@ -1,5 +1,5 @@
 // The short drama: its cover, and what viewers say of it.
-import type { AtlasPlan } from './atlases';
+import type { AtlasPlan } from './AtlasPlan';
 import { friend } from './cards/friends';
 import { fade } from './passes';
 import { drawing, glow, group, inner, kit, lettered, type Picture, placed, rect, sticker, word } from './pictures';

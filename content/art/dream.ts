@@ -1,5 +1,5 @@
 // The dream path: clouds under the gifts, the castle at its end, and the pieces of the little horse that walks it.
-import type { AtlasPlan } from './atlases';
+import type { AtlasPlan } from './AtlasPlan';
 import { ground, hill, puff } from './passes';
 import { drawing, group, oval, type Picture, path, rect, sticker } from './pictures';
 

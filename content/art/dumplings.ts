@@ -1,5 +1,5 @@
 // The dumpling kitchen: dough, what is made of it, and the place where it is cooked.
-import type { AtlasPlan } from './atlases';
+import type { AtlasPlan } from './AtlasPlan';
 import { ground } from './passes';
 import { drawing, group, oval, type Picture, path, rect, sticker } from './pictures';
 import { scenery } from './scenery';

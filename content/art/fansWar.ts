@@ -1,5 +1,5 @@
 // The fan meeting: a stage in two colours, light sticks, and the road of titles.
-import type { AtlasPlan } from './atlases';
+import type { AtlasPlan } from './AtlasPlan';
 import { ground, vista } from './passes';
 import { drawing, emoji, half, path, rect } from './pictures';
 import { fans, scenery } from './scenery';

@@ -1,5 +1,5 @@
 // The fireflies: themselves, the lanterns of two teams, and the tree in the night on which they climb to the treasure.
-import type { AtlasPlan } from './atlases';
+import type { AtlasPlan } from './AtlasPlan';
 import { ground } from './passes';
 import { colours, drawing, group, oval, type Picture, path, placed, rect, sticker } from './pictures';
 import { lying } from './scratchCards';

@@ -1,5 +1,5 @@
 // The lucky cat in three dresses: the better the order, the finer the cat.
-import type { AtlasPlan } from './atlases';
+import type { AtlasPlan } from './AtlasPlan';
 import { drawing, emoji, group, oval, type Picture, path, rect, sticker } from './pictures';
 
 const cat = (level: number, ...worn: readonly string[]): Picture =>

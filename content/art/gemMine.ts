@@ -1,5 +1,5 @@
 // The gem mine: gems as they lie below the ice, the crown that collects them, and the cells around them.
-import type { AtlasPlan } from './atlases';
+import type { AtlasPlan } from './AtlasPlan';
 import { chestIcon, ground } from './passes';
 import { colours, drawing, emoji, group, inner, kit, oval, type Picture, path, placed, sticker } from './pictures';
 import { scenery } from './scenery';

@@ -1,5 +1,5 @@
 // The golden pig: its parts, which its figures move, and the pictures around it.
-import type { AtlasPlan } from './atlases';
+import type { AtlasPlan } from './AtlasPlan';
 import { ground } from './passes';
 import { drawing, emoji, group, inner, lettered, oval, type Picture, path, rect, word } from './pictures';
 import { scenery } from './scenery';

@@ -1,5 +1,5 @@
 // The cat that eats dried fish: its bowl, its clothes, and the vans that bring more.
-import type { AtlasPlan } from './atlases';
+import type { AtlasPlan } from './AtlasPlan';
 import { type Colour, drawing, emoji, oval, type Picture, path, placed, rect, sticker, word } from './pictures';
 
 const FISH = '1f41f';

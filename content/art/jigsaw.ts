@@ -1,5 +1,5 @@
 // The jigsaw: a picture of a day in the park, cut into nine pieces, and the piece that fits everywhere.
-import type { AtlasPlan } from './atlases';
+import type { AtlasPlan } from './AtlasPlan';
 import { ground } from './passes';
 import { drawing, group, inner, kit, oval, type Picture, path, placed, rect, sticker } from './pictures';
 import { scenery } from './scenery';

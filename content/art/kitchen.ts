@@ -1,5 +1,5 @@
 // The kitchen of the cooking contest: its cupboards, what is pressed and what went wrong in it.
-import type { AtlasPlan } from './atlases';
+import type { AtlasPlan } from './AtlasPlan';
 import { drawing, group, lettered, oval, type Picture, path, rect, sticker } from './pictures';
 import { lying } from './scratchCards';
 

@@ -1,5 +1,5 @@
 // The mini board and its chain of lights, from a candle to the full moon.
-import type { AtlasPlan } from './atlases';
+import type { AtlasPlan } from './AtlasPlan';
 import { ground } from './passes';
 import { drawing, type Picture, sticker } from './pictures';
 import { scenery } from './scenery';

@@ -1,5 +1,5 @@
 // Pictures of the event with a room of its own: tickets of its raffle, and the pavilion by the river.
-import type { AtlasPlan } from './atlases';
+import type { AtlasPlan } from './AtlasPlan';
 import { drawing, group, oval, type Picture, path, rect, sticker } from './pictures';
 
 const ticket = (() => {

@@ -1,5 +1,5 @@
 // Pictures of the offers around the store: cards that last a while, energy in passing, closed boxes, double energy.
-import type { AtlasPlan } from './atlases';
+import type { AtlasPlan } from './AtlasPlan';
 import { packs } from './goods';
 import { drawing, emoji, group, inner, kit, oval, type Picture, path, placed, rect, sticker } from './pictures';
 

@@ -1,5 +1,5 @@
 // The pots of the party: a jar full of sweets in five looks, dressed in paper fringes, and what stands around it.
-import type { AtlasPlan } from './atlases';
+import type { AtlasPlan } from './AtlasPlan';
 import { chestIcon, ground } from './passes';
 import {
   type Colour,

@@ -1,5 +1,5 @@
 // Pictures of passes, rankings and daily tasks. They load with their screens; what the board shows lies elsewhere.
-import type { AtlasPlan } from './atlases';
+import type { AtlasPlan } from './AtlasPlan';
 import { friend } from './cards/friends';
 import {
   colours,

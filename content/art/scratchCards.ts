@@ -1,5 +1,5 @@
 // The scratch cards: their silver coins, the card with its cells, and the party around it.
-import type { AtlasPlan } from './atlases';
+import type { AtlasPlan } from './AtlasPlan';
 import { fade, ground, slab } from './passes';
 import { drawing, group, inner, kit, lettered, oval, type Picture, path, rect, sticker } from './pictures';
 import { scenery } from './scenery';

@@ -1,5 +1,5 @@
 // The wheel on the sea bed: fields in three rings, shells that turn it, and what adds up to large prizes.
-import type { AtlasPlan } from './atlases';
+import type { AtlasPlan } from './AtlasPlan';
 import { ground } from './passes';
 import { drawing, emoji, group, oval, type Picture, path, sticker } from './pictures';
 import { lowCorner } from './scenery';

@@ -1,5 +1,5 @@
 // The balloon race: baskets with their pilots, the evening sky they climb, and the stars that grant wishes.
-import type { AtlasPlan } from './atlases';
+import type { AtlasPlan } from './AtlasPlan';
 import { ground, vista } from './passes';
 import { type Colour, drawing, emoji, group, half, inner, type Picture, path, rect, sticker } from './pictures';
 import { prizesOfFive } from './spaceRace';

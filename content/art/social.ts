@@ -1,5 +1,5 @@
 // Pictures of letters, notices and invitations, and of the smaller moments of passes. Each loads with its screen.
-import type { AtlasPlan } from './atlases';
+import type { AtlasPlan } from './AtlasPlan';
 import { cupPassTitles } from './cups';
 import { fade, ground, slab } from './passes';
 import { drawing, emoji, group, kit, oval, type Picture, path, placed, rect, sticker, word } from './pictures';

@@ -1,5 +1,5 @@
 // The space race: little delivery ships, the planets that wait for their parcels, and the night between them.
-import type { AtlasPlan } from './atlases';
+import type { AtlasPlan } from './AtlasPlan';
 import { chestIcon, ground, vista } from './passes';
 import { type Colour, drawing, emoji, group, half, oval, type Picture, path, rect, sticker } from './pictures';
 

@@ -1,5 +1,5 @@
 // The sheets of the store and of what is offered around it, each in the bundle of its screen.
-import type { AtlasPlan } from './atlases';
+import type { AtlasPlan } from './AtlasPlan';
 import { goods, packs, weeks } from './goods';
 import { drawing, emoji, group, inner, kit, oval, type Picture, path, sticker, word } from './pictures';
 import { onward } from './signs';

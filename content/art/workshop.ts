@@ -1,5 +1,5 @@
 // The workshop: its cog, what it sells, and the marks on the way to a run's rewards.
-import type { AtlasPlan } from './atlases';
+import type { AtlasPlan } from './AtlasPlan';
 import { toque } from './chef';
 import { drawing, group, kit, oval, type Picture, placed, rect, sticker } from './pictures';
 

@@ -1,5 +1,5 @@
 // The zodiac prayer: signs on golden coins, the bangers of the whip and the charm that it hangs from.
-import type { AtlasPlan } from './atlases';
+import type { AtlasPlan } from './AtlasPlan';
 import { ground } from './passes';
 import { drawing, emoji, group, inner, lettered, oval, type Picture, path, rect, sticker } from './pictures';
 import { scenery, softCloud } from './scenery';

@@ -56,6 +56,7 @@ for (const [file, { imports }] of files) {
 
 problems.push(...namedOutside(sourceFiles('src', 'content')));
 
+const everything = new Map([...files, ...sourceFiles('server', 'content', 'tools')]);
 const done = new Set<string>();
 const path: string[] = [];
 function follow(file: string): void {
@@ -66,14 +67,14 @@ function follow(file: string): void {
   }
   if (done.has(file)) return;
   path.push(file);
-  for (const { target, typeOnly, later } of files.get(file)?.imports ?? []) {
-    if (!typeOnly && !later && files.has(target)) follow(target);
+  for (const { target, typeOnly, later } of everything.get(file)?.imports ?? []) {
+    if (!typeOnly && !later && everything.has(target)) follow(target);
   }
   path.pop();
   done.add(file);
 }
-for (const file of files.keys()) follow(file);
+for (const file of everything.keys()) follow(file);
 
 for (const problem of problems) console.error(problem);
-console.log(`floors: ${files.size} files, ${problems.length} problems`);
+console.log(`floors: ${everything.size} files, ${problems.length} problems`);
 process.exitCode = problems.length ? 1 : 0;

@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import opentype, { type Font } from 'opentype.js';
-import type { AtlasPlan } from '#content/art/atlases';
+import type { AtlasPlan } from '#content/art/AtlasPlan';
 import type { LettersPlan } from '#content/art/letters';
 import { drawing, type Picture } from '#content/art/pictures';
 import type { StoredFrame, StoredLetter, StoredPage } from '#engine/assets/formats';

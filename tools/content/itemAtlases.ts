@@ -1,4 +1,4 @@
-import type { AtlasPlan } from '#content/art/atlases';
+import type { AtlasPlan } from '#content/art/AtlasPlan';
 import { drawnItems } from '#content/art/items';
 import { drawing, glint, type Item, type Picture, placed } from '#content/art/pictures';
 import type { Table } from './Tables';

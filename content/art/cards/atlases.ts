@@ -1,7 +1,7 @@
 // The atlases of the card albums: one for the cards of each group, one for the covers of each album. The tables say
 // which cards there are, `albums` what they show.
 import { readFileSync } from 'node:fs';
-import type { AtlasPlan } from '../atlases';
+import type { AtlasPlan } from '../AtlasPlan';
 import { drawing, emoji, group, inner, kit, type Picture, word } from '../pictures';
 import { home } from './albums/home';
 import { nightMarket } from './albums/nightMarket';

@@ -1,3 +1,5 @@
+import { oneOf } from '#framework/lists';
+
 // The neighbours whom a player meets in rankings, for servers with few players.
 // A group hangs on its seed alone: the same seed gives the same people with the same scores at the same minute,
 // so nothing of them is ever stored. They never react to the player; who plays more simply passes them.
@@ -128,7 +130,7 @@ export function makeRivals(contest: Contest): Rival[] {
 
 /** A name that nobody of the group has yet. */
 function drawName(random: Random, taken: Set<string>): string {
-  const pick = (list: readonly string[]) => list[Math.floor(random() * list.length)] ?? '';
+  const pick = (list: readonly string[]) => oneOf(list, random) ?? '';
   let name = '';
   while (!name || taken.has(name)) {
     name = random() < 0.75 ? pick(WHOLE) : pick(FIRST) + pick(THEN);

@@ -1,3 +1,4 @@
+import { oneOf } from '#framework/lists';
 import { ResourceType } from '#framework/ResourceDefine';
 import { is, list, number } from '../loadTables';
 import { pack, tables } from '../simulation/world';
@@ -31,7 +32,7 @@ export function visitStore(guest: Guest, day: number): void {
     const pool = tables.giftBoxss.filter(
       ({ type, unlockValue }) => is(type, BOXES[i % BOXES.length] ?? 0) && number(unlockValue) <= guest.level,
     );
-    const box = pool[Math.floor(guest.random() * pool.length)];
+    const box = oneOf(pool, () => guest.random());
     if (box) guest.take('videos', box.chestItem);
   }
   buyCards(guest, day);

@@ -1,3 +1,4 @@
+import { oneOf } from '#framework/lists';
 import { handlers } from '#server/requests/handlers';
 import type { Household } from './Household';
 
@@ -40,7 +41,7 @@ export class Cuts {
       restart: () => server.restart(),
     };
     const names = Object.keys(kinds);
-    const name = names[Math.floor(Math.random() * names.length)] ?? '';
+    const name = oneOf(names) ?? '';
     this.happened.push(`${played.toFixed(0)} ${name}`);
     await kinds[name]?.();
   }

@@ -1,4 +1,5 @@
 import { type Point, Rect } from '#engine/math';
+import { oneOf } from '#framework/lists';
 import { ResourceType } from '#framework/ResourceDefine';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import { ItemState, ItemType, TouchResult } from '../items/ItemDefine';
@@ -10,7 +11,6 @@ import type { GameBoardView } from './GameBoardView';
 
 /** A hole of the tutorial is a little larger than its cell. */
 const LARGER = 10;
-const pick = <T>(list: readonly T[]): T | undefined => list[Math.floor(Math.random() * list.length)];
 
 /** Where things lie that a guide speaks of, and the steps that it does for the player. */
 export class BoardGuideQueries {
@@ -40,7 +40,7 @@ export class BoardGuideQueries {
   }
 
   anyNormalGridExceptProduceItem(): GameBoardGrid | undefined {
-    return pick(this.plain());
+    return oneOf(this.plain());
   }
 
   closestToWareNormalGridExceptProduceItem(): GameBoardGrid | undefined {
@@ -48,12 +48,12 @@ export class BoardGuideQueries {
   }
 
   anyNormalGridWithProduceItem(): GameBoardGrid | undefined {
-    return pick(this.tapProducers());
+    return oneOf(this.tapProducers());
   }
 
   findGuideProduceGrids(): GameBoardGrid[] {
     const ready = this.tapProducers().filter(({ item }) => item instanceof ProduceItem && item.canProduce);
-    const found = pick(ready);
+    const found = oneOf(ready);
     return found ? [found] : [];
   }
 

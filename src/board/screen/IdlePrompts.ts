@@ -4,6 +4,7 @@ import { engine } from '#engine/Engine';
 import { TouchEvent } from '#engine/Touches';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
+import { oneOf } from '#framework/lists';
 import { TimerManager } from '#framework/TimerManager';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import { ItemType } from '../items/ItemDefine';
@@ -25,8 +26,6 @@ const GUIDES = [
 /** Their rows: nothing else would end them. The last one shows how to cook. */
 const PROMPT_GUIDES = ['210031', '210032', '210033', '210034', '210035', '220089'];
 const PROMPTED: ReadonlySet<number> = new Set([ItemType.Merge, ItemType.Resource]);
-
-const pick = <T>(list: readonly T[]): T | undefined => list[Math.floor(Math.random() * list.length)];
 
 /** Helps a player who has not touched the board for a while: two that would merge lean towards each other. */
 export class IdlePrompts {
@@ -71,7 +70,7 @@ export class IdlePrompts {
       else groups.set(row.id, [grid]);
     }
     const mergeable = [...groups.values()].filter((grids) => grids.length > 1 && !grids.every((grid) => grid.isSealed));
-    return pick(mergeable) ?? [];
+    return oneOf(mergeable) ?? [];
   }
 
   private prompt(): void {
@@ -110,8 +109,8 @@ export class IdlePrompts {
 /** A sealed one leans towards a free one. */
 function pairOf(grids: readonly GameBoardGrid[]): readonly [GameBoardGrid, GameBoardGrid] | undefined {
   const free = grids.filter((grid) => !grid.isSealed);
-  const first = pick(free);
+  const first = oneOf(free);
   const sealed = grids.filter((grid) => grid.isSealed);
-  const second = pick(sealed.length > 0 ? sealed : free.filter((grid) => grid !== first));
+  const second = oneOf(sealed.length > 0 ? sealed : free.filter((grid) => grid !== first));
   return first && second ? [first, second] : undefined;
 }

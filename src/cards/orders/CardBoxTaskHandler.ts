@@ -56,6 +56,3 @@ export abstract class CardBoxTaskHandler<
     return tasks.filter((task) => this.checkTaskUnlock(task));
   }
 }
-
-/** One of them, each as likely as the others. */
-export const anyOf = <T>(list: readonly T[]): T | undefined => list[Math.floor(Math.random() * list.length)];

@@ -5,10 +5,11 @@ import { PlayerManager } from '#data/PlayerManager';
 import { TaskState } from '#data/TaskState';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
+import { oneOf } from '#framework/lists';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import type { Bar } from '#tasks/bar/Bar';
-import { anyOf, CardBoxTaskHandler } from './CardBoxTaskHandler';
+import { CardBoxTaskHandler } from './CardBoxTaskHandler';
 import { clearSeasonOrders } from './clearSeasonOrders';
 import { isOpenFor } from './MainCardTask';
 import { MatchCardTask } from './MatchCardTask';
@@ -44,7 +45,7 @@ export class MatchCardTaskHandler extends CardBoxTaskHandler<Row, MatchCardTask>
   findNextTask(_previousId?: string): MatchCardTask[] {
     if (!this.mayOffer || this.completedSince < packNumber('cardOrdersBetween')) return [];
     const done = this.getCompleteTasks();
-    const next = anyOf(this.unlocked(this.getCanNotAccept())) ?? anyOf(this.unlocked(done));
+    const next = oneOf(this.unlocked(this.getCanNotAccept())) ?? oneOf(this.unlocked(done));
     if (!next) return [];
     for (const order of done) this.setTaskState(order, TaskState.CanNotAccept);
     this.accept([next], 'match card task');

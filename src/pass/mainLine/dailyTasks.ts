@@ -1,5 +1,6 @@
 import { MainBpTaskModel } from '#config/generated/models';
 import { TaskDetailType } from '#data/TaskDetailType';
+import { oneOf } from '#framework/lists';
 
 /** How a daily task is played. */
 export enum TaskType {
@@ -18,8 +19,6 @@ const COUNTED = [TaskDetailType.POWER, TaskDetailType.STAR, TaskDetailType.OREDE
 /** Tasks of one kind stand together in the table, from easy to hard. */
 const GROUP = 3;
 const GROUPS = 3;
-
-const pickFrom = <T>(list: readonly T[]): T | undefined => list[Math.floor(Math.random() * list.length)];
 
 /** Three kinds of normal tasks with three steps each, and the other two. What the table has not for this level is left out. */
 export function drawTasks(level: number): readonly TaskRow[] {
@@ -43,4 +42,4 @@ export function drawTasks(level: number): readonly TaskRow[] {
 
 /** What comes again may be the same once more. */
 export const drawFixedTask = (): TaskRow | undefined =>
-  pickFrom(MainBpTaskModel.modelsArray.filter(({ taskType }) => taskType === TaskType.FIXED));
+  oneOf(MainBpTaskModel.modelsArray.filter(({ taskType }) => taskType === TaskType.FIXED));

@@ -4,6 +4,7 @@ import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
+import { oneOf } from '#framework/lists';
 
 const LANE = 24;
 /** Seconds for the whole way. */
@@ -33,7 +34,7 @@ export class FloatingTexts {
     const { start, lowest, end } = this.marks;
     const lanes = Math.floor((start.y - lowest.y) / LANE);
     const lane = Math.floor(Math.random() * lanes);
-    const picture = this.pictures[Math.floor(Math.random() * this.pictures.length)];
+    const picture = oneOf(this.pictures);
     if (this.busy.has(lane) || !picture) return;
     this.busy.add(lane);
     const text = this.resting.pop() ?? instantiate(this.template);

@@ -9,6 +9,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import type { Point, Rect } from '#engine/math';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
+import { oneOf } from '#framework/lists';
 import { registerClass } from '#framework/registry';
 import { ViewManager } from '#framework/views/ViewManager';
 import { DragAction } from '#guide/actions';
@@ -81,7 +82,7 @@ function ingredientFor({ machineData: machine }: ChefMachineView): GameBoardGrid
   const wanted = new Set(orders.flatMap(getMaterialItemIds));
   const best = grids?.filter(({ item }) => wanted.has(item?.itemId ?? '')) ?? [];
   const among = best.length ? best : (grids ?? []);
-  return among[Math.floor(Math.random() * among.length)];
+  return oneOf(among);
 }
 
 /** A hand shows what could be cooked now. */

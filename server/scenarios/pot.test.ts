@@ -33,6 +33,14 @@ async function open(): Promise<Player> {
 const energy = ({ page }: Player) => page.amount(ResourceType.Diamond);
 const round = ({ pots }: Player) => pots.halloweenData?.joinCnt ?? -1;
 
+/** What the others have left of the pot that the server knows of. */
+function openPoints({ page }: Player): number {
+  const { accounts, rankings } = game.server;
+  const account = accounts.find(page.uid) ?? expect.fail('no account');
+  const run = account.matches[0] ?? expect.fail('no match');
+  return rankings.matches.rooms.openPoints(account, run, run.seats.at(-1) ?? expect.fail('no seat'));
+}
+
 /** Comes to the pot and beats it until it breaks; then its prize is fetched. */
 async function beat(player: Player): Promise<void> {
   const { pots } = player;
@@ -78,9 +86,9 @@ test('hits stay when the page crashes before the server has heard of them', asyn
 });
 
 test.each([
-  ['before', 0],
-  ['after', 20 * 3600],
-])('a tunnel eats no sticks when the connection is back %s others have broken the pot', async (_, away) => {
+  ['before others', 0],
+  ['after others', 20 * 3600],
+])('a tunnel eats no sticks when the connection is back %s have beaten the pot', async (_, away) => {
   const player = await open();
   const { page, pots } = player;
   await beat(player);
@@ -98,12 +106,10 @@ test.each([
     expect([pots.getResourceCount(), page.asks]).toEqual([40 - pots.pot.maxCount, true]);
   });
   game.server.controls.forwardClock(away);
+  const left = openPoints(player);
   page.game.services.openRooms = openRooms;
   page.pressButton();
   await eventually(() => expect(page.isConnected).toBe(true));
   for (let looks = 0; !pots.hasReward && looks < 9; looks++) await pots.match.look();
-  const own = pots.list[0]?.value ?? Number.NaN;
-  // Who is heard after the pot broke may still have struck before: his sticks count then, or come back, all of them.
-  expect(away ? [0, pots.pot.maxCount] : [pots.pot.maxCount]).toContain(own);
-  expect(own + pots.getResourceCount()).toBe(40);
+  expect([pots.list[0]?.value, pots.getResourceCount()]).toEqual([left, 40 - left]);
 });

@@ -1,17 +1,6 @@
-import { rewardOf } from '#common/rewards/bundles';
-import { resourceOfReward } from '#common/rewards/rewardKinds';
-import { EnRewardType, type RewardItem } from '#schema/pb';
-import rows from '../../content/eventGoods.json';
+import { asEnergy, eventGoodsOf } from '#common/rewards/eventGoods';
+import type { RewardItem } from '#schema/pb';
 import type { World } from '../World';
-
-interface EventGoods {
-  readonly event: number;
-  readonly worth: number;
-  /** They are of use as long as the event shows, not only while it is played. */
-  readonly untilShow?: boolean;
-}
-
-const goods = new Map<number, EventGoods>(Object.entries(rows).map(([resource, row]) => [Number(resource), row]));
 
 /**
  * Rewards as they are of use now. Tools and tickets of a live event are so while it is played, and its next run begins
@@ -19,15 +8,12 @@ const goods = new Map<number, EventGoods>(Object.entries(rows).map(([resource, r
  */
 export function ofUseNow(rewards: readonly RewardItem[], { events, clock }: World): readonly RewardItem[] {
   const now = clock.now();
-  const isOfUse = ({ event, untilShow }: EventGoods) =>
-    events.some(
-      ({ type, startTime, endTime, endShowTime }) =>
-        type === event && startTime <= now && now < (untilShow ? endShowTime : endTime),
+  const isOfUse = ({ type }: RewardItem) => {
+    const row = eventGoodsOf(type);
+    if (!row) return true;
+    return events.some(
+      (run) => run.type === row.event && run.startTime <= now && now < (row.untilShow ? run.endShowTime : run.endTime),
     );
-  const used = rewards.map((reward) => {
-    const row = goods.get(resourceOfReward(reward.type) ?? -1);
-    if (!row || isOfUse(row)) return reward;
-    return rewardOf(EnRewardType.REWARD_TYPE_POWER, '', Math.ceil(reward.amount * row.worth));
-  });
-  return used.some((reward, i) => reward !== rewards[i]) ? used : rewards;
+  };
+  return rewards.every(isOfUse) ? rewards : rewards.map((reward) => (isOfUse(reward) ? reward : asEnergy(reward)));
 }

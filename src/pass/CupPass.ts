@@ -43,6 +43,11 @@ export abstract class CupPass<V extends BaseView = BaseView> extends BasePassCar
     return false;
   }
 
+  /** Records of cups stay for the next run of their cup. */
+  override hasGone(): boolean {
+    return false;
+  }
+
   /** The event's cup alone is ranked. */
   override canVisit(until: Until): boolean {
     return this.activity?.activityParam === this.cupId && super.canVisit(until);

@@ -56,6 +56,10 @@ export abstract class MainLinePass extends BasePassCardViewController {
     return run()?.isEndShow() ?? false;
   }
 
+  override hasGone(): boolean {
+    return run()?.isOnline() === false;
+  }
+
   override get endOpenTime(): number {
     return run()?.taskDatas.endTime ?? 0;
   }

@@ -69,6 +69,7 @@ export class PassCardController extends BaseController {
 
   /** Records of cups stay for the next run of their cup. */
   deleteObsoleteData(): void {
+    for (const pass of this.passes) pass.payForgotten();
     const records = recordsOfPasses();
     const gone = records.filter((record) => !this.isNeeded(record));
     for (const { activityId = '', activityType = 0, levels = 1 } of gone) {

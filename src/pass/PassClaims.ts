@@ -150,14 +150,8 @@ export abstract class PassClaims<V extends BaseView> extends PassProgress<V> {
     return found;
   }
 
-  /** Marks and grants in one step; resolves when the player has seen the rewards. */
-  protected async hand(record: PassCardData, found: readonly WaitingReward[], report: PassReport): Promise<void> {
-    const rewards = this.grant(record, found);
-    this.trackPbEvent(TrackName.BpPointFinish, report, rewards);
-    await showRewards(rewards);
-  }
-
-  private grant(record: PassCardData, found: readonly WaitingReward[]): readonly RewardItem[] {
+  /** Marks and grants in one step. */
+  protected grant(record: PassCardData, found: readonly WaitingReward[]): readonly RewardItem[] {
     for (const { level, track } of found) claimedOn(record, track).push(level.id);
     const rewards = found.flatMap((each) => each.rewards);
     FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.PassCard);
@@ -170,7 +164,10 @@ export abstract class PassClaims<V extends BaseView> extends PassProgress<V> {
     await takeRaffleTickets(find());
     // What a second tap has claimed while the server was asked is gone from here.
     const found = find();
-    if (found.length) await this.hand(this.passCardData, found, report);
+    if (!found.length) return;
+    const rewards = this.grant(this.passCardData, found);
+    this.trackPbEvent(TrackName.BpPointFinish, report, rewards);
+    await showRewards(rewards);
   }
 }
 

@@ -1,5 +1,6 @@
 import type { Activity, ActivityChange, Until } from '#activity/Activity';
 import { ActivityEvent } from '#activity/ActivityDefines';
+import { ActivityManager } from '#activity/ActivityManager';
 import { playerLevel } from '#activity/playerLevel';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { packNumber } from '#config/packNumber';
@@ -89,6 +90,13 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
   /** Nothing is earned any more, but what was reached can still be claimed. */
   get isOver(): boolean {
     return this.activity?.isOnlineButClose() ?? false;
+  }
+
+  /** The run of this record shows no more. */
+  hasGone({ activityId = '' }: PassCardData): boolean {
+    // Without a list nobody knows what is over.
+    if (!ActivityManager.data) return false;
+    return !Entry.getManager('ActivityManager')?.getActivityById(activityId)?.isOnline();
   }
 
   /** Until when they can. */
@@ -234,7 +242,14 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
 
   /** Levels after the points; true when new ones are reached. Whoever calls has the save kept. */
   passCardUpLevel(): boolean {
-    const record = this.passCardData;
+    const isHigher = this.raise(this.passCardData);
+    // Orders and boards follow the passes that go on without end.
+    if (isHigher && this.levels.step > 0) dispatch(EventName.PASS_CARD_UP_LEVEL);
+    return isHigher;
+  }
+
+  /** The same for any run. */
+  protected raise(record: PassCardData): boolean {
     const before = record.levels ?? 1;
     const points = pointsOf(record);
     let reached = before;
@@ -244,8 +259,6 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
       this.levels.extendFor(reached);
     }
     record.levels = reached;
-    // Orders and boards follow the passes that go on without end.
-    if (reached > before && this.levels.step > 0) dispatch(EventName.PASS_CARD_UP_LEVEL);
     return reached > before;
   }
 

@@ -1,4 +1,7 @@
+import { showLater } from '#activity/paidAtLeaving';
 import { buy } from '#common/pay/buy';
+import { asEnergy } from '#common/rewards/eventGoods';
+import { showRewards } from '#common/rewards/showRewards';
 import { HotsellModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
@@ -9,7 +12,7 @@ import { ResourceType, UseType } from '#framework/ResourceDefine';
 import { TickManager } from '#framework/TickManager';
 import type { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
-import { type PassCardData, EnPayPointType as Point } from '#schema/pb';
+import { type PassCardData, EnPayPointType as Point, type RewardItem } from '#schema/pb';
 import { PassClaims } from './PassClaims';
 import { PassReward, saleNumber, type Track, TrackName, tracksOf } from './PassReward';
 import { type Goods, isRecordOf, soldAs } from './passes';
@@ -28,6 +31,12 @@ const LEVEL_PRICE = 300;
 export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
   /** Rows of the store that are being paid for, or paid and not delivered. */
   private readonly onTheirWay = new Set<string>();
+
+  /** A run may have ended while the game was closed. */
+  override onGameStart(): void {
+    super.onGameStart();
+    this.payForgotten();
+  }
 
   get middlePayId(): string {
     return this.getPaiIdByType(PassReward.Middle);
@@ -148,12 +157,20 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     if (tracks.includes(PassReward.Middle)) record.middlePaied = true;
     if (tracks.includes(PassReward.High)) record.heightPaied = true;
     this.trackPbEvent(TrackName.BpEffect, { bp_type: saleNumber(bought) });
-    if (!this.isOnScreen(record)) this.handOverAll(record, tracks);
+    // The run is over, and no screen can show what was bought for it.
+    if (!this.isOnScreen(record)) void showRewards(this.payOut(record, tracks));
     dispatch(EventName.PASSCAED_BUY_SUCCESS, bought);
     dispatch(DiamondUnlockEvent, false);
     this.refreshRedDot();
     PlayerManager.sync();
     return true;
+  }
+
+  /** What was reached on bought tracks and not fetched is paid when its run has gone; free gifts go with the run. */
+  payForgotten(): void {
+    const gone = recordsOfPasses().filter((record) => isRecordOf(this.pass, record) && this.hasGone(record));
+    const rewards = gone.flatMap((record) => this.payOut(record, tracksOf(PassReward.Double)));
+    if (rewards.length) showLater(rewards);
   }
 
   /** What is for sale; each cup has its own. */
@@ -165,10 +182,14 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     return this.isOnline && record === this.passCardData;
   }
 
-  /** The run is over, and no screen can show what was bought for it. */
-  private handOverAll(record: PassCardData, tracks: readonly Track[]): void {
-    const found = this.waiting(tracks, record);
-    if (found.length) void this.hand(record, found, { level: record.levels ?? 1, bonus_type: PassReward.GetAll });
+  /** Into the save at once, with the levels of points that came last. */
+  private payOut(record: PassCardData, tracks: readonly Track[]): readonly RewardItem[] {
+    this.raise(record);
+    const found = this.waiting(tracks, record).map((each) => ({ ...each, rewards: each.rewards.map(asEnergy) }));
+    if (!found.length) return [];
+    const rewards = this.grant(record, found);
+    this.trackPbEvent(TrackName.BpPointFinish, { level: record.levels, bonus_type: PassReward.GetAll }, rewards);
+    return rewards;
   }
 }
 

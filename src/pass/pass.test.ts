@@ -27,6 +27,11 @@ const things = () => [
 const bought = (payId: string) =>
   make(RewardItemSchema, { type: EnRewardType.REWARD_TYPE_NATIONAL_PASS, itemId: payId, amount: 1 });
 
+const goldOf = (level: number) => {
+  const row = pass().showModels.find(({ id }) => id === String(level));
+  return row ? pass().rewardsOf(row, PassReward.High) : [];
+};
+
 beforeEach(() => {
   event = openPass();
 });
@@ -178,6 +183,25 @@ describe('a bought track', () => {
       { activityId: '1', heightPaied: true, highClaimedIds: ['440001', '440002', '440003'] },
       { activityId: '2', highClaimedIds: [] },
     ]);
+  });
+
+  it.each([
+    ['when its season goes', () => event.at(73)],
+    ['at the next start of who was away', () => event.begin(2)],
+  ])('pays once what was reached and not fetched, %s; free gifts go', async (_when, end) => {
+    event.reach(2);
+    event.registry.takePassCard(bought('170008'));
+    const record = pass().passCardData;
+    // Earned by the last order, and not shown any more.
+    record.exp = pass().getNextTargetByLevel(2);
+    const before = things();
+    await end();
+    const after = things();
+    expect(after).not.toEqual(before);
+    expect(record).toMatchObject({ highClaimedIds: ['440001', '440002', '440003'], normalClaimedIds: [] });
+    expect(event.save.activityData.untold).toEqual([440001, 440002, 440003].flatMap(goldOf));
+    event.begin(3);
+    expect(things()).toEqual(after);
   });
 
   it('waits with its order while nobody can take it', () => {

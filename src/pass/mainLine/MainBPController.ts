@@ -346,6 +346,7 @@ export class MainBPController extends BaseController {
     }
     if (this.taskDatas.endTime && !this.isOnline()) {
       this.clearUserTaskData();
+      pass()?.payForgotten();
       dispatch(EventName.UPDATE_BUTTONS);
       this.followOnBoard();
     }

@@ -13,7 +13,7 @@ import type { LaterFeature } from './LaterFeature';
 
 /** Seconds between two looks during play. */
 const INTERVAL = 5;
-/** Entrances of features come and go with these. */
+/** Told after new features have come: whoever shows entrances draws them anew. */
 const ENTRANCES = [EventName.UPDATE_BUTTONS, EventName.REFRESH_TASK_TEMP_VIEW];
 
 /** Downloads the code of features as soon as they concern the player; what does not come is tried with the next look. */
@@ -22,7 +22,7 @@ export class FeatureLoader {
 
   constructor(private waiting: readonly LaterFeature[]) {}
 
-  /** What concerns everybody may come during the login; what does not is asked for again after it. */
+  /** Features that everybody has begin to load during the login. One whose download fails then is loaded by `look`. */
   loadAhead(): void {
     for (const { feature, load } of this.waiting) if (feature.concerns === everybody) load().catch(() => undefined);
   }
@@ -52,7 +52,7 @@ export class FeatureLoader {
   }
 }
 
-/** One that cannot tell comes, as if there were no question. */
+/** A feature whose `concerns` fails is loaded: better one too many than one that is missing. */
 function concerns({ name, feature }: LaterFeature, save: UserDataModel): boolean {
   try {
     return feature.concerns(save);

@@ -17,7 +17,7 @@ interface Builder {
 }
 
 /**
- * Runs the builders: "content/prefabs/gameassets/-views/store/store_view.ts" gives the prefab of that path.
+ * Runs the builders: "content/prefabs/remote/-views/store/store_view.ts" gives the prefab of that path.
  * A module exports one draft as its default, or several by name, which then lie beside each other in its folder.
  */
 async function loadBuilders(folder: string): Promise<readonly Builder[]> {

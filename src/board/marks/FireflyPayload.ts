@@ -2,9 +2,9 @@ import { create } from '@bufbuild/protobuf';
 import { TickManager } from '#framework/TickManager';
 import * as pb from '#schema/pb';
 
-/** A firefly that lights an item until its event ends. */
+/** A firefly on an item of the board: it lights the item for as long as the event runs, then it is gone. */
 export class FireflyPayload {
-  /** Server seconds; 0 for none. */
+  /** When its event ends, in server seconds; 0 while no firefly sits here. */
   eventEndTime = 0;
 
   get inEvent(): boolean {
@@ -15,7 +15,7 @@ export class FireflyPayload {
     return this.eventEndTime > 0;
   }
 
-  /** Its thing can't be sold. */
+  /** The item can't be sold while the firefly sits on it. */
   get holds(): boolean {
     return this.inEvent;
   }
@@ -24,7 +24,7 @@ export class FireflyPayload {
     this.eventEndTime = 0;
   }
 
-  /** It does not count: the event's end is the end of all. */
+  /** Nothing runs that would have to stop: unlike balloons, fireflies have no countdown of their own. */
   stop(): void {}
 
   serialization(): pb.BoardFirefly {

@@ -16,9 +16,9 @@ export type MarkName = keyof MarkRecords;
 
 interface Mark<Stored> {
   readonly isValid: boolean;
-  /** Its event wants the item to stay with the player. */
+  /** The item can't be sold while the mark is on it. */
   readonly holds: boolean;
-  /** Its item has left play. */
+  /** Its item has left play: countdowns end. */
   stop(): void;
   serialization(): Stored;
   deserialization(record: Stored | undefined): void;

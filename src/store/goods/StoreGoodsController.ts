@@ -2,7 +2,7 @@ import { ShopModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserShopDataModel } from '#data/parts/UserShopDataModel';
 import { ShopType } from '#data/ShopType';
-import { groupBy, pick } from '#framework/lists';
+import { groupBy, oneOf, pick } from '#framework/lists';
 import { TickManager } from '#framework/TickManager';
 import type { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
@@ -104,13 +104,20 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
     else shopData.setRefreshTimeById(id, TickManager.timestamp);
   }
 
-  /** New goods in a shop, all with their full number: at its hours, or for diamonds. */
-  resetGoodByModelArray(rows: readonly ShopModel[]): readonly ShopModel[] {
+  /** Whether new goods at once would change anything: some were bought, or there are others than those on show. */
+  canRenew(type: ShopType): boolean {
+    const isBought = ({ id, limitNum }: ShopModel) =>
+      limitNum > 0 && this.shopData.getGoodsBuyNumberById(id, limitNum) < limitNum;
+    return this.getShowModelByType(type).some(isBought) || usable(this.getAllModelArrBuyType(type)).length > SHELF_SIZE;
+  }
+
+  /** New goods in a shop, all with their full number: at its hours, or for diamonds. Of the old ones some go for sure. */
+  resetGoodByModelArray(rows: readonly ShopModel[], old: readonly ShopModel[] = []): readonly ShopModel[] {
     const type = rows[0]?.type ?? ShopType.None;
     let shown = rows;
     if (rows.length > SHELF_SIZE) {
       for (const { id } of this.drawnOf(type, rows)) this.shopData.removeGoodsBuyId(id);
-      shown = draw(rows);
+      shown = draw(rows, { old });
       this.shopData.saveShowDataByModels(shown);
     }
     for (const { id } of shown) this.resetGood(id, true);
@@ -153,22 +160,32 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
   private fillShelf(type: ShopType, rows: readonly ShopModel[]): readonly ShopModel[] {
     const drawn = this.drawnOf(type, rows);
     if (drawn.length >= SHELF_SIZE) return drawn;
-    const shown = draw(rows, drawn);
+    const shown = draw(rows, { kept: drawn });
     if (!isSame(drawn, shown)) this.shopData.saveShowDataByModels(shown);
     return shown;
   }
 }
 
 /** Only what the player can use already: each goods may ask for items that he has to know. */
-function draw(rows: readonly ShopModel[], kept: readonly ShopModel[] = []): readonly ShopModel[] {
+function usable(rows: readonly ShopModel[]): readonly ShopModel[] {
   const seen = PlayerManager.instance?.userData.statisticData;
-  const known = rows.filter(
-    (row) => canBePaid(row) && row.unlockitems.every((id) => seen?.isNewMergeItemId(id) === false),
-  );
+  return rows.filter((row) => canBePaid(row) && row.unlockitems.every((id) => seen?.isNewMergeItemId(id) === false));
+}
+
+interface Before {
+  readonly kept?: readonly ShopModel[];
+  /** One of them makes room where there are others. */
+  readonly old?: readonly ShopModel[];
+}
+
+function draw(rows: readonly ShopModel[], { kept = [], old = [] }: Before): readonly ShopModel[] {
+  const known = usable(rows);
   const choose = (count: number, belongs: (row: ShopModel) => boolean): readonly ShopModel[] => {
     const held = kept.filter(belongs);
     const others = known.filter((row) => belongs(row) && !held.includes(row));
-    return [...held, ...pick(others, count - held.length)];
+    const leaving = others.length > count ? oneOf(others.filter((row) => old.includes(row))) : undefined;
+    const coming = others.filter((row) => row !== leaving);
+    return [...held, ...pick(coming, count - held.length)];
   };
   return [...choose(SHELF.first, ({ first }) => first !== 0), ...choose(SHELF.others, ({ first }) => first === 0)];
 }

@@ -150,7 +150,7 @@ export class StoreGoodsView extends ChildView {
     tagBtn.clickEvent = () => {
       const { type } = shelf;
       const rules = Entry.getController('StoreViewController');
-      rules?.resetGoodByModelArray(rules.getAllModelArrBuyType(type));
+      rules?.resetGoodByModelArray(rules.getAllModelArrBuyType(type), rules.getShowModelByType(type));
       this.refresh();
       shelf.upTime();
     };

@@ -52,7 +52,11 @@ export class StoreTagsBtn extends StorePart<'store_tags_btn'> {
   }
 
   private refresh(): void {
-    const { cost } = this;
+    const { cost, model } = this;
+    if (!model || !Entry.getController('StoreViewController')?.canRenew(model.type)) {
+      TipsManager.instance?.show('UI_store_all_new');
+      return;
+    }
     if (!PlayerManager.instance?.userResData.minusResource(ResourceType.Diamond, cost, UseType.StoreRefresh)) {
       TipsManager.instance?.show('tishi_nodiamond');
       return;

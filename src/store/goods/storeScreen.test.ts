@@ -115,3 +115,31 @@ test('new goods take the places of the old ones at the hour', async () => {
   await stage.seconds(2);
   expect([buttons()[0], buttons().length]).toEqual(['免费', count]);
 });
+
+test('new goods at once cost diamonds only when something can change', async () => {
+  const shown = () => store.getShowModelByType(ShopType.Treasure).map(({ id }) => id);
+  const purse = PlayerManager.instance?.userResData ?? expect.fail();
+  purse.setResourceByType(ResourceType.Diamond, 300);
+  const paidFor = async (): Promise<number> => {
+    const before = purse.getResourceByType(ResourceType.Diamond);
+    tap(layer('button_layer').find(({ active }) => active));
+    await stage.frames(2);
+    return before - purse.getResourceByType(ResourceType.Diamond);
+  };
+  const rows = store.getAllModelArrBuyType(ShopType.Treasure);
+  const [first] = rows.filter((row) => row.first);
+  const onShow = [first, ...rows.filter((row) => !row.first).slice(0, 5)];
+  const locked = rows.filter((row) => !onShow.includes(row));
+  for (const row of locked) row.unlockitems = ['10013'];
+  await open(ShopType.Treasure);
+  const six = shown();
+  expect([await paidFor(), shown()]).toEqual([0, six]);
+  expect(stage.controller(StoreBuyController).minusBuyNumber(first ?? expect.fail())).toBe(true);
+  expect(await paidFor()).toBe(30);
+  expect(shown().toSorted()).toEqual(six.toSorted());
+  for (const row of locked) row.unlockitems = [];
+  for (let before = shown(), times = 0; times < 8; times++, before = shown()) {
+    expect(await paidFor()).toBe(30);
+    expect(shown().filter((id) => !before.includes(id))).not.toEqual([]);
+  }
+});

@@ -91,6 +91,19 @@ it.each([
   expect(vi.mocked(event.rules.showView).mock.calls).toEqual(shown);
 });
 
+it('does not open a pass that is played no more', async () => {
+  await cell();
+  event.rules.earn(12, FROM);
+  await event.stage.seconds(1);
+  const isPlayable = vi.spyOn(event.rules, 'isPlayable', 'get').mockReturnValue(false);
+  await event.stage.seconds(3);
+  expect(event.rules.showView).not.toHaveBeenCalled();
+  isPlayable.mockRestore();
+  event.stage.entry.getManager(EventManager)?.dispatchEvent(FrameworkEvent.HideView, 'AnyView');
+  await event.stage.seconds(0.3);
+  expect(event.rules.showView).toHaveBeenCalledExactlyOnceWith(true);
+});
+
 it('lets the event show its own things first, and waits while it is busy', async () => {
   let land = () => {};
   let isBusy = true;

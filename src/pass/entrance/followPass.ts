@@ -133,6 +133,8 @@ export class PassFollower extends ChildView {
   private showNewLevel(): void {
     if (!this.hasNewLevel || this.ways.isBusy?.() || !mayInterrupt(this.cell.boardType)) return;
     if (Entry.getController('TutorialViewController')?.isViewVisible) return;
+    // The player may have left a cup meanwhile, or the run is over.
+    if (!this.rules()?.isPlayable) return;
     this.hasNewLevel = false;
     this.rules()?.showView(true);
   }

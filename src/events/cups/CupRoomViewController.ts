@@ -122,13 +122,13 @@ export class CupRoomViewController extends BaseRoomViewController<CupRoomView> {
     return this.isRoomObjectAllBuilt;
   }
 
-  /** Behind a cup's room there is no other: joy, and the player stays. */
+  /** Behind a cup's room there is no other: joy until the player has had enough, and he stays. */
   async tryGotoNextRoom(): Promise<void> {
     if (!this.canGoNextRoom()) throw new PromiseError(`房间 ${this.roomId} 部件未全部解锁`);
     await this.busyWhile(() => blockInput(async () => celebration()?.playWellDoneAnimation(SHADE)));
     await delayPromise(0.5);
     this.resetGameUI();
-    celebration()?.showOKButton();
+    await celebration()?.showOKButton();
   }
 
   onFocus(): void {
@@ -151,15 +151,16 @@ export class CupRoomViewController extends BaseRoomViewController<CupRoomView> {
 
   private conclude(levelUp: boolean): void {
     if (this.isRoomObjectAllBuilt) {
-      this.tryGotoNextRoom().catch((error: unknown) => {
-        Logger.info('The room of the cup is finished without a celebration.', error);
-        this.resetGameUI();
-      });
+      this.tryGotoNextRoom()
+        .catch((error: unknown) => {
+          Logger.info('The room of the cup is finished without a celebration.', error);
+          this.resetGameUI();
+        })
+        .then(() => levelUp && tellNewLevel());
       return;
     }
     this.resetGameUI();
-    if (!levelUp) return;
-    Entry.getManager(TimerManager)?.delayCall(0.5, () => Entry.getStatic('ViewAutoPopupFlow')?.executeLevelUpProcess());
+    if (levelUp) Entry.getManager(TimerManager)?.delayCall(0.5, tellNewLevel);
   }
 
   private get built(): readonly string[] {
@@ -174,6 +175,8 @@ export class CupRoomViewController extends BaseRoomViewController<CupRoomView> {
     return this.rows.find(({ id }) => id === objectId);
   }
 }
+
+const tellNewLevel = (): void => Entry.getStatic('ViewAutoPopupFlow')?.executeLevelUpProcess();
 
 declare module '#framework/Controllers' {
   interface Controllers {

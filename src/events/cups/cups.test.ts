@@ -1,4 +1,4 @@
-import { beforeAll, beforeEach, describe, expect, it, test } from 'vitest';
+import { beforeAll, beforeEach, describe, expect, it, test, vi } from 'vitest';
 import { ActivityManager } from '#activity/ActivityManager';
 import { OfCup } from '#activity/kit/OfCup';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
@@ -17,10 +17,12 @@ import { TaskState } from '#data/TaskState';
 import { TaskType } from '#data/TaskType';
 import { Label } from '#engine/components/Label';
 import { Node } from '#engine/Node';
+import { BaseController } from '#framework/BaseController';
 import { ViewLayer } from '#framework/FrameworkDefine';
 import { GameModule } from '#framework/GameEnum';
+import { delayPromise } from '#framework/GameUtils';
 import { ResourceType } from '#framework/ResourceDefine';
-import { classByName, type NewClass } from '#framework/registry';
+import { classByName, type NewClass, registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { tracked } from '#framework/trackEvent';
 import { loadTexts } from '#hosts/headless/contentFiles';
@@ -336,6 +338,32 @@ test("the dot of a cup's build cell speaks of the cup's room alone", () => {
     [false, true],
   ]);
   moduleChanged.emit(GameModule.Main);
+});
+
+test("a level that comes with the last piece of a cup's room has its news once the joy is over", async () => {
+  RoomConfigController.warmUp();
+  const room = event.stage.controller(CupRoomViewController);
+  cups().curCupId = SUMMER;
+  event.save.resData.setResourceByType(CupStar, 5000);
+  const heard: string[] = [];
+  registerClass('ViewAutoPopupFlow')(
+    class {
+      static executeLevelUpProcess = () => heard.push('news');
+    },
+  );
+  registerClass('PassRoomViewController')(
+    class extends BaseController {
+      playWellDoneAnimation = async () => {};
+      showOKButton = () => delayPromise(5).then(() => heard.push('ok'));
+    },
+  );
+  event.stage.controller(classByName('PassRoomViewController') as NewClass<BaseController>);
+  vi.spyOn(room, 'tryShowLevelUpView').mockResolvedValue(true);
+  const pieces = RoomConfigController.getObjectModelsWithRoomId(GameModule.Cup, room.roomId).map(({ id }) => id);
+  room.sceneData?.builtObjects.push(...pieces.slice(0, -1));
+  void room.runUnlockObjectProcess(pieces.at(-1) ?? expect.fail());
+  await event.stage.seconds(60);
+  expect(heard).toEqual(['ok', 'news']);
 });
 
 test('the last order follows the cup in play, and stays away once it is won', () => {

@@ -84,8 +84,9 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
     await view?.playCongratulationAnimation('WellDone', heroOfRoom());
   }
 
-  showOKButton(): void {
-    this.view?.showOKButton();
+  /** Ends when the player has had enough. */
+  async showOKButton(): Promise<void> {
+    await this.view?.waitForOK();
   }
 
   override viewDidDisappear(): void {

@@ -11,6 +11,9 @@ const STEPS = 7;
 /** The first time its steps come one after another; a tap shows them all, and closes it when they are there. */
 @registerClass('TabRankTipView')
 export class TabRankTipView extends BaseView<'remote/-tabrank/main/prefab/tip/tab_rank_tip_view'> {
+  /** Their sizes do not tell: a pressed button shrinks. */
+  private isComplete = true;
+
   viewPrefabDirectory(): string {
     return 'remote/-tabrank/main/prefab/tip';
   }
@@ -27,6 +30,7 @@ export class TabRankTipView extends BaseView<'remote/-tabrank/main/prefab/tip/ta
   }
 
   showAll(): void {
+    this.isComplete = true;
     for (const step of this.steps) {
       engine.tweens.stopAllByTarget(step);
       step.active = true;
@@ -35,11 +39,15 @@ export class TabRankTipView extends BaseView<'remote/-tabrank/main/prefab/tip/ta
   }
 
   showFirst(): void {
-    this.steps.forEach((step, i) => {
+    this.isComplete = false;
+    this.steps.forEach((step, i, { length }) => {
       step.scale = 0;
       tween(step)
         .delay(i * PACE)
         .to(PACE, { scale: 1 })
+        .call(() => {
+          this.isComplete ||= i === length - 1;
+        })
         .start();
     });
   }
@@ -54,9 +62,8 @@ export class TabRankTipView extends BaseView<'remote/-tabrank/main/prefab/tip/ta
   }
 
   private goOn(): void {
-    const isComplete = this.steps.every(({ scale }) => scale === 1);
     this.rules.isFirstShow = false;
-    if (isComplete) this.rules.hideView();
+    if (this.isComplete) this.rules.hideView();
     else this.showAll();
   }
 }

@@ -75,9 +75,12 @@ export class Frenzy {
     }
     if (this.wasOn) this.end();
     if (TickManager.timestamp < this.nextLook) return;
-    this.nextLook = TickManager.timestamp + LOOK;
     const board = this.event.boardInPlay();
-    if (board && this.isDue(board)) this.begin(board);
+    const isDue = board && this.isDue(board);
+    // Busy hands put it off for a second, not for a whole round.
+    if (isDue && !mayInterrupt()) return;
+    this.nextLook = TickManager.timestamp + LOOK;
+    if (isDue) this.begin(board);
   }
 
   private isDue(board: BaseBoardData): boolean {
@@ -90,7 +93,7 @@ export class Frenzy {
       isTime &&
       this.event.pool.points >= packNumber(pool) &&
       this.event.free(board).length > packNumber(things) &&
-      isFreeToLook()
+      BoardController.isTabBoardViewTop()
     );
   }
 
@@ -143,6 +146,3 @@ export class Frenzy {
 
 const idsOf = (things: readonly { readonly row: { readonly id: string } }[]): string =>
   things.map(({ row }) => row.id).join();
-
-/** Nothing lies over the board, and nobody else speaks. */
-const isFreeToLook = (): boolean => BoardController.isTabBoardViewTop() && mayInterrupt();

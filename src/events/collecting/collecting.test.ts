@@ -4,11 +4,13 @@ import { MarkEnd } from '#board/boardMoments';
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import type { BaseItem } from '#board/items/BaseItem';
 import { newItem } from '#board/items/newItem';
+import { BoardController } from '#board/registry/BoardController';
 import type { RulesPlay } from '#board/testing/RulesPlay';
 import { PackModel } from '#config/generated/models';
 import { type PackName, packs } from '#config/packNumber';
 import { changes } from '#engine/changes';
 import { engine } from '#engine/Engine';
+import { ZERO } from '#engine/math';
 import { instantiate } from '#engine/prefab/instantiate';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { BoardType } from '#framework/BoardType';
@@ -184,6 +186,20 @@ describe('a frenzy', () => {
     expect(kinds()).toHaveLength(10);
     await game.stage.seconds(3);
     expect([kinds(), record().scorePool]).toEqual([[], 96]);
+  });
+
+  it('begins as soon as the finger leaves that was on the screen when it was due', async () => {
+    begin();
+    Object.assign(record(), { scorePool: 1000, lastBingeTs: TickManager.timestamp - 3 * 3600 });
+    rules().frenzy.follow();
+    vi.spyOn(BoardController, 'isTabBoardViewTop').mockReturnValue(true);
+    const finger = { id: 1, location: ZERO, screen: ZERO };
+    engine.touches.start(finger);
+    await game.stage.seconds(3);
+    expect(rules().frenzy.isOn).toBe(false);
+    engine.touches.end(finger);
+    await game.stage.seconds(3);
+    expect(rules().frenzy.isOn).toBe(true);
   });
 
   it('that ended while the game was closed leaves nothing behind', () => {

@@ -236,11 +236,13 @@ export class FireflyController extends BaseActivityController {
     }
     if (this.hasLight && !this.isLit) this.putOut(LightEnd.Time);
     if (--this.untilLook > 0) return;
+    // Busy hands put it off for a second, not for a whole round.
+    if (this.isLightDue && !mayInterrupt()) return;
     this.untilLook = LOOK;
-    if (this.canLight) this.light();
+    if (this.isLightDue) this.light();
   }
 
-  private get canLight(): boolean {
+  private get isLightDue(): boolean {
     const now = TickManager.timestamp;
     const { lastEventTimes = 0 } = this.record ?? {};
     return (
@@ -249,8 +251,7 @@ export class FireflyController extends BaseActivityController {
       now > lastEventTimes + numbers.rest() &&
       this.pool.points >= numbers.lightPool() &&
       BoardController.curBoardType === BoardType.MAIN &&
-      BoardController.isTabBoardViewTop() &&
-      mayInterrupt()
+      BoardController.isTabBoardViewTop()
     );
   }
 

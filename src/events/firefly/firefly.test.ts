@@ -6,6 +6,8 @@ import { ProduceItem } from '#board/items/ProduceItem';
 import { BoardController } from '#board/registry/BoardController';
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
 import type { RulesPlay } from '#board/testing/RulesPlay';
+import { engine } from '#engine/Engine';
+import { ZERO } from '#engine/math';
 import { TickManager } from '#framework/TickManager';
 import { FireflyController } from './FireflyController';
 import { FireflyMatchStatus, LANTERN } from './FireflyDefine';
@@ -114,6 +116,18 @@ it('lights a producer on the first evening: three minutes, and then it rests', a
   luck(0.5);
   await produce(3);
   expect([data().catchCount, isLit(), basket().item?.payload.hasFirefly]).toEqual([2, false, false]);
+});
+
+it('lights a producer as soon as the finger leaves that was on the screen when it was due', async () => {
+  vi.spyOn(BoardController, 'isTabBoardViewTop').mockReturnValue(true);
+  vi.spyOn(TickManager, 'loginTimestamp', 'get').mockReturnValue(TickManager.timestamp);
+  const finger = { id: 1, location: ZERO, screen: ZERO };
+  engine.touches.start(finger);
+  await event.stage.seconds(250);
+  expect(event.rules.isLit).toBe(false);
+  engine.touches.end(finger);
+  await event.stage.seconds(3);
+  expect(event.rules.isLit).toBe(true);
 });
 
 it('takes lanterns and lamps back with the end of play, also from who was away; a match stays', async () => {

@@ -10,6 +10,7 @@ import { Button } from '#engine/components/Button';
 import { Label } from '#engine/components/Label';
 import { Opacity } from '#engine/components/Opacity';
 import { engine } from '#engine/Engine';
+import { ZERO } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { AssetsManager } from '#framework/assets/AssetsManager';
@@ -165,7 +166,7 @@ it('tells the time of its own offer, not that of another one beside it', async (
   expect([need(text, 'activity_over').active, timeOf(text)]).toEqual([false, '1 2']);
 });
 
-it('shows no plate without its picture, and no number without its unit', async () => {
+it('shows no plate without its picture, no number without its unit, and hears no touch until then', async () => {
   let arrive = () => {};
   const late = new Promise<void>((resolve) => {
     arrive = resolve;
@@ -183,11 +184,15 @@ it('shows no plate without its picture, and no number without its unit', async (
     [...['btn_icon_bg', 'btn_content', 'btn_text'].map((name) => standing(name)[0]), left('click_btn')].map(
       (node) => node?.getComponent(Opacity)?.opacity,
     );
+  const hears = () =>
+    [standing('btn_content')[0], left('click_btn')].map(
+      (node) => engine.touches.top(node?.worldPosition ?? ZERO)?.getComponent(Button) !== undefined,
+    );
   await stage.seconds(12);
-  expect([tries, ...solid()]).toEqual([2, 0, 0, 0, 0]);
+  expect([tries, ...solid(), ...hears()]).toEqual([2, 0, 0, 0, 0, false, false]);
   arrive();
   await stage.seconds(0.5);
-  expect(solid()).toEqual([255, 255, 255, 255]);
+  expect([...solid(), ...hears()]).toEqual([255, 255, 255, 255, true, true]);
 });
 
 it('folds to what always stands and the first of the others, and tells of what waits in the fold', async () => {

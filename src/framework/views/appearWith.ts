@@ -10,10 +10,16 @@ const [PATIENCE, FADE] = [5, 0.15];
 export const appearWith = (what: string, pictures: Promise<unknown>, nodes: readonly Node[]): Promise<void> =>
   appearAfter(atMost(PATIENCE, what, pictures), nodes);
 
-/** For nodes that say nothing without their pictures: they wait, however long it takes. */
+/** For nodes that say nothing without their pictures: they wait, however long it takes, and hear no touch meanwhile. */
 export async function appearAfter(pictures: Promise<unknown>, nodes: readonly Node[]): Promise<void> {
-  const looks = nodes.map(opacityOf);
-  for (const look of looks) look.opacity = 0;
+  for (const node of nodes) {
+    opacityOf(node).opacity = 0;
+    node.inputPaused = true;
+  }
   await pictures;
-  for (const look of looks) if (look.isValid) tween(look).to(FADE, { opacity: 255 }).start();
+  for (const node of nodes) {
+    if (!node.isValid) continue;
+    node.inputPaused = false;
+    tween(opacityOf(node)).to(FADE, { opacity: 255 }).start();
+  }
 }

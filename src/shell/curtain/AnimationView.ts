@@ -152,15 +152,18 @@ export class AnimationView extends BaseView {
     this.answer();
   }
 
+  /** It parts in the middle: what it still covers cannot be touched. */
   private async openSkeleton(skeleton: Skeleton): Promise<void> {
     const { data } = skeleton;
-    this.setNodeActive('mask', false);
-    await skeleton.play('out');
-    if (skeleton.isValid) {
+    const end = await skeleton.play('out');
+    if (end !== 'stopped' && skeleton.isValid) {
       skeleton.node.active = false;
       skeleton.data = undefined;
     }
     data?.decRef();
+    // The next one comes down already, and answers for both.
+    if (this.lowered) return;
+    this.setNodeActive('mask', false);
     this.answer();
   }
 }

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { rewardOf } from '#common/rewards/bundles';
 import { boardOnTop, itemTarget, playGetRewardAnimation, wayToBoard } from '#common/rewards/flights';
 import { TabBarViewController } from '#common/tabs/TabBarViewController';
@@ -6,6 +6,7 @@ import { TabStage } from '#common/tabs/TabStage';
 import { PackModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import { fillSaveTables, fillTable } from '#data/testTables';
+import { SpineData } from '#engine/assets/assets';
 import { engine } from '#engine/Engine';
 import { node } from '#engine/prefab/builder';
 import { BaseController } from '#framework/BaseController';
@@ -140,6 +141,23 @@ test('what the rising curtain has uncovered can be touched, and what it still co
   expect(covered()).toEqual([false, true]);
   await stage.seconds(0.3);
   expect(covered()).toEqual([false, false]);
+});
+
+test("a festival's curtain keeps what it covers from fingers until it is away, and can come down again before", async () => {
+  const moves = ['in', 'idle', 'out'].map((name) => [name, { name, duration: 0.5, events: [] }] as const);
+  vi.spyOn(curtain, 'getNowCurtainSpineData').mockReturnValue(new SpineData('festival', new Map(moves), [], undefined));
+  const isCovered = () => engine.touches.top({ x: 300, y: 300 })?.name === 'mask';
+  curtain.playCloseCurtainAnimation();
+  await stage.seconds(0.7);
+  curtain.playOpenCurtainAnimation();
+  await stage.seconds(0.3);
+  expect([isCovered(), curtain.curtainAnimating]).toEqual([true, true]);
+  curtain.playCloseCurtainAnimation();
+  await stage.seconds(1);
+  expect([isCovered(), curtain.curtainAnimating]).toEqual([true, true]);
+  curtain.playOpenCurtainAnimation();
+  await stage.seconds(0.7);
+  expect([isCovered(), curtain.curtainAnimating]).toEqual([false, false]);
 });
 
 test('everybody who waits for the curtain goes on, also when another one moves it meanwhile', async () => {

@@ -1,7 +1,6 @@
 import { RedDot } from '#common/redDots/RedDot';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { Layout } from '#engine/components/Layout';
-import { opacityOf } from '#engine/components/Opacity';
 import { ScrollView } from '#engine/components/ScrollView';
 import { Sprite } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
@@ -13,6 +12,7 @@ import { tween } from '#engine/Tween';
 import { PrefUtils } from '#framework/PrefUtils';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
+import { appearAfter } from '#framework/views/appearWith';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 import type { BaseEntranceBtnData } from '../BaseEntranceBtnData';
@@ -161,19 +161,11 @@ export class ButtonList extends ChildView {
       control.pushBtnView(view);
     }
     control.setData(data);
-    if (!this.controls.size) void this.bringArrowWith(control);
+    // Alone on the wall its arrow would mean nothing.
+    const arrow = this.getNodeWithName('click_btn');
+    if (!this.controls.size && arrow) void appearAfter(control.appeared, [arrow]);
     this.controls.set(data, control);
     return control;
-  }
-
-  /** Alone on the wall it would mean nothing. */
-  private async bringArrowWith(first: ButtonControl): Promise<void> {
-    const arrow = this.getNodeWithName('click_btn');
-    const look = arrow && opacityOf(arrow);
-    if (!look) return;
-    look.opacity = 0;
-    await first.appeared;
-    if (look.isValid) look.opacity = 255;
   }
 
   /** Those that do not stay when the column is folded. */

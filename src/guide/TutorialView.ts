@@ -17,6 +17,7 @@ import { Logger } from '#framework/Logger';
 import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
+import { isWayOut } from '#framework/views/wayOut';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { i18nRichText } from '#framework/widgets/i18nRichText';
 import { GuideTrigger } from './GuideTrigger';
@@ -25,7 +26,6 @@ import { boxOf, CORNER, type Hand, outline, placeHand, placePrompt, placeSpeaker
 import { around, centerOf, type Shape, TutorialOption, type TutorialParams } from './TutorialParams';
 import type { TutorialViewController } from './TutorialViewController';
 
-const WAYS_OUT = /^(close|back|return)(_|$)/;
 /** How much wider the faint edge of a ring is. */
 const SOFT = 0.7;
 /** How far the tail of a prompt hangs out of its paper. */
@@ -121,15 +121,12 @@ export class TutorialView extends BaseView {
     ]);
   }
 
-  /**
-   * What closes a page or leads home: whoever wants to go on to something else may do so at any time, and nobody speaks of
-   * it any more.
-   */
+  /** Nobody speaks any more of what the player has left. */
   private isWayOut(point: Point): boolean {
     if (!this.params || (this.params.blockEvent && !GuideTrigger.isRookieGuideExecuted())) return false;
     if (this.params.targets.some((target) => target.contains(point))) return false;
     const below = engine.touches.under(point).find((node) => !this.node?.isAncestorOf(node));
-    return Boolean(below?.getComponent(Button) && WAYS_OUT.test(below.name));
+    return Boolean(below?.getComponent(Button) && isWayOut(below));
   }
 
   private has(option: TutorialOption): boolean {

@@ -6,7 +6,6 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { classByName, type NewClass } from '#framework/registry';
 import '#framework/views/ViewAnimators';
 import { engine } from '#engine/Engine';
-import { TouchEvent } from '#engine/Touches';
 import type { BasePassCardViewController } from './BasePassCardViewController';
 import { PassReward } from './PassReward';
 import { registerPass } from './registerPass';
@@ -69,7 +68,7 @@ it('goes on to a level that diamonds have bought; a touch brings the figure ther
   expect(pass().unlockLevel(1)).toBe(true);
   await event.stage.seconds(0.5);
   expect([claimed(), isMasked()]).toEqual([1, true]);
-  engine.touches.screen.emit(TouchEvent.Start);
+  event.stage.tap();
   await event.stage.seconds(0.5);
   expect([height() > ground, isMasked()]).toEqual([true, false]);
 });

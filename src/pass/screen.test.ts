@@ -7,7 +7,6 @@ import { Label } from '#engine/components/Label';
 import { ScrollView } from '#engine/components/ScrollView';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
-import { TouchEvent } from '#engine/Touches';
 import { loadTexts } from '#hosts/headless/contentFiles';
 import '#framework/views/ViewAnimators';
 import { PassReward } from './PassReward';
@@ -90,7 +89,7 @@ it('climbs to a new level and claims it; a touch or its end cuts this short and 
   event.rules.hideView();
   event.reach(5);
   await open(true);
-  engine.touches.screen.emit(TouchEvent.Start);
+  event.stage.tap();
   await event.stage.seconds(0.5);
   const list = view()?.getComponentWithName('scroll_view', ScrollView);
   expect([event.rules.isHasUnGeted(), list?.offset.y]).toEqual([false, 3 * (rows()[0]?.height ?? 0)]);
@@ -108,11 +107,19 @@ it('shows itself off when it is opened for the first time, until the first touch
   await event.stage.seconds(1);
   const list = view()?.getComponentWithName('scroll_view', ScrollView);
   expect([isMasked(), (list?.offset.y ?? 0) > 0]).toEqual([true, true]);
-  engine.touches.screen.emit(TouchEvent.Start);
+  event.stage.tap();
   await event.stage.seconds(0.5);
   expect([isMasked(), list?.offset.y]).toEqual([false, 0]);
   await event.stage.seconds(5);
   expect([list?.offset.y, event.rules.firstOpen]).toEqual([0, false]);
+});
+
+it('lets the player leave at once, also while it shows itself off', async () => {
+  event.rules.firstOpen = true;
+  await open();
+  event.stage.tap(view()?.getNodeWithName('close_btn')?.worldPosition);
+  await event.stage.seconds(1);
+  expect([view()?.isActive() ?? false, isMasked()]).toEqual([false, false]);
 });
 
 it('stays for claims when the season ends, and goes with its run', async () => {

@@ -24,7 +24,7 @@ const data = () => bingo.record ?? expect.fail();
 const node = (name: string) => page.getView()?.boundNode.find(name);
 const text = (name: string) => node(name)?.getComponent(Label)?.text;
 const tap = (name: string) => node(name)?.emit('click');
-const touch = () => engine.touches.screen.emit(TouchEvent.Start);
+const touch = () => event.stage.tap();
 /** Input is kept off. */
 const isMasked = () => engine.root.find('topUIContainer')?.find('mask')?.activeInHierarchy ?? false;
 /** How many places of its row a player sees filled. */

@@ -8,7 +8,6 @@ import { BoardViewController } from '#board/screen/BoardViewController';
 import { ClientConfigManager } from '#config/ClientConfigManager';
 import { engine } from '#engine/Engine';
 import type { Point } from '#engine/math';
-import { TouchEvent } from '#engine/Touches';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { classByName, type NewClass } from '#framework/registry';
@@ -131,7 +130,7 @@ it('the naughty balloon flies to its refuge, unless a touch ends the chase', asy
   await screen.stage.seconds(1);
   const refuge = screen.board.boardGrids.find(({ item }) => item?.payload.balloon?.isLimit) ?? expect.fail();
   expect([isMasked(), points()]).toEqual([true, 4]);
-  engine.touches.screen.emit(TouchEvent.Start);
+  screen.stage.tap();
   await screen.stage.seconds(0.2);
   expect(isMasked()).toBe(false);
   expect(engine.root.find('line')?.parent?.position).toEqual(refuge.rect.center);

@@ -4,7 +4,6 @@ import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import view from '#content/prefabs/remote/-activity/-goldenpig/activity/prefab/golden_pig_activity_view';
 import { Label } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
-import { TouchEvent } from '#engine/Touches';
 import { ResourceType } from '#framework/ResourceDefine';
 import { loadTexts } from '#hosts/headless/contentFiles';
 import '#framework/views/ViewAnimators';
@@ -84,7 +83,7 @@ it('goes on to the end of a show with a touch', async () => {
   tap('lottery_btn');
   for (const _ of [1, 2]) {
     await event.stage.seconds(0.2);
-    engine.touches.screen.emit(TouchEvent.Start);
+    event.stage.tap();
     await event.stage.seconds(0.6);
   }
   expect(text('power_count')).toBe('10');

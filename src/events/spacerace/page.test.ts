@@ -4,7 +4,6 @@ import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { convertConfigPropsToPbDatas as rewardsOf } from '#common/rewards/rewardLists';
 import { Label } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
-import { TouchEvent } from '#engine/Touches';
 import { classByName, type NewClass } from '#framework/registry';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import '#framework/views/ViewAnimators';
@@ -163,7 +162,7 @@ it('brings the ship to the new planet, also when a touch cuts the flight short',
   await event.stage.seconds(2);
   for (let i = 0; i < 60 && !node(page, 'container')?.active; i++) await event.stage.seconds(0.2);
   await event.stage.seconds(1);
-  engine.touches.screen.emit(TouchEvent.Start);
+  event.stage.tap();
   await event.stage.seconds(2);
   expect(node(page, 'ship')?.x).toBe(node(page, 'planet_2')?.x);
   expect(node(page, 'unlock_one')?.activeInHierarchy).toBe(true);

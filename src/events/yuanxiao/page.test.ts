@@ -5,7 +5,6 @@ import { DragResult } from '#board/items/ItemDefine';
 import { newItem } from '#board/items/newItem';
 import { Label } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
-import { TouchEvent } from '#engine/Touches';
 import { ResourceType } from '#framework/ResourceDefine';
 import '#framework/views/ViewAnimators';
 import './YuanXiaoBoardView';
@@ -98,7 +97,7 @@ it.each([0, 0.7, 1.5, 4])('counts a dumpling once when the page closes %f second
   await open();
   layLast();
   await event.stage.seconds(seconds);
-  engine.touches.screen.emit(TouchEvent.Start);
+  event.stage.tap();
   page.hideView();
   await event.stage.seconds(3);
   await open();

@@ -1,22 +1,30 @@
+import { Button } from '#engine/components/Button';
 import { engine } from '#engine/Engine';
-import { TouchEvent } from '#engine/Touches';
+import { type Touch, TouchEvent } from '#engine/Touches';
+import { delayPromise } from '../GameUtils';
 import type { BaseView } from './BaseView';
 import { blockInput } from './blockInput';
+import { isWayOut } from './wayOut';
 
 /** Nothing when there is nothing to show. */
 export type TourStep = () => Promise<unknown> | undefined;
 
 /**
- * Plays, step by step, what only shows something on a page. The first touch ends it, wherever it falls, and presses
- * nothing: then the answer is true, and the caller puts everything where it belongs. It also ends with its page.
+ * Plays, step by step, what only shows something on a page. The first touch ends it, wherever it falls: then the answer
+ * is true, and the caller puts everything where it belongs. Of the buttons it presses only those that `counts` names:
+ * whoever taps twice wants nothing twice, but he may leave at any time. It also ends with its page.
  */
-export async function tour(page: BaseView, steps: readonly TourStep[]): Promise<boolean> {
+export async function tour(page: BaseView, steps: readonly TourStep[], counts = isWayOut): Promise<boolean> {
   const player = {};
   let isTouched = false;
   const touched = new Promise<void>((resolve) => {
-    const end = () => {
+    const end = ({ location }: Touch) => {
       isTouched = true;
       resolve();
+      // On top lies what keeps fingers off.
+      const [, below] = engine.touches.under(location);
+      const button = below?.getComponent(Button);
+      if (button?.interactable && counts(button.node)) button.click();
     };
     engine.touches.screen.once(TouchEvent.Start, end, player);
   });
@@ -25,6 +33,8 @@ export async function tour(page: BaseView, steps: readonly TourStep[]): Promise<
   };
   try {
     await blockInput(() => Promise.race([play(), touched]));
+    // Whoever has left hears no more of it.
+    while (page.isClosing) await delayPromise(0.1);
     return isTouched;
   } finally {
     engine.touches.screen.offAll(player);

@@ -7,6 +7,7 @@ import { Label } from '#engine/components/Label';
 import { Opacity } from '#engine/components/Opacity';
 import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
+import { type Point, ZERO } from '#engine/math';
 import { Node } from '#engine/Node';
 import { compile, type Draft, node, of, part } from '#engine/prefab/builder';
 import { type AssetRef, assetKey } from '#engine/prefab/PrefabData';
@@ -136,6 +137,13 @@ export class Stage {
 
   seconds(seconds: number): Promise<void> {
     return this.frames(Math.round(seconds * 60));
+  }
+
+  /** A finger taps there; without a place, on nothing. */
+  tap(location: Point = ZERO): void {
+    const finger = { id: 1, location, screen: location };
+    engine.touches.start(finger);
+    engine.touches.end(finger);
   }
 
   /** What was logged at a level, without the rest of the line's head. */

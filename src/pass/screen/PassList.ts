@@ -68,11 +68,15 @@ export class PassList implements TableViewDataSource {
 
   /** What lies at the end is worth the way. */
   async tour(): Promise<void> {
-    const isCutShort = await tour(this.page, [
-      () => this.scrollTo(this.last, 1.5),
-      () => this.row(this.last)?.showRewardAnimation(),
-      () => this.scrollTo(0, 1),
-    ]);
+    const isCutShort = await tour(
+      this.page,
+      [
+        () => this.scrollTo(this.last, 1.5),
+        () => this.row(this.last)?.showRewardAnimation(),
+        () => this.scrollTo(0, 1),
+      ],
+      (button) => !this.view.node.isAncestorOf(button),
+    );
     if (isCutShort) void this.scrollTo(0);
   }
 

@@ -1,3 +1,4 @@
+import { afterMove } from '#board/registry/handsFree';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { SpriteAtlas } from '#engine/assets/assets';
 import { Label } from '#engine/components/Label';
@@ -8,21 +9,23 @@ import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
 import type { PlainEvent } from '#framework/EventPayloads';
-import { delayPromise } from '#framework/GameUtils';
 import { BaseView } from '#framework/views/BaseView';
-import { type TourStep, tour } from '#framework/views/tour';
+import { tour } from '#framework/views/tour';
 import { FundItem } from './FundItem';
 import type { FundViewController } from './FundViewController';
 
 const PULSE = 0.5;
 /** Seconds for each row that the list passes. */
 const PASS = 0.1;
+/** Seconds after the last reward until the list moves on. */
+const REST = 1.5;
 
 /** A fund's page: the ladder with its lowest row below, and the button that buys it. */
 export abstract class FundView<
   C extends FundViewController,
 > extends BaseView<'remote/-views/lifelongfund/lifelong_fund_view'> {
   protected items: FundItem[] = [];
+  private rest = 0;
 
   protected abstract readonly bought: PlainEvent;
   protected abstract readonly taken: PlainEvent;
@@ -36,7 +39,7 @@ export abstract class FundView<
     if (button) tween(button).to(PULSE, { scale: 1.2 }).to(PULSE, { scale: 1 }).repeatForever().start();
     this.addClickEventListenerByName('pay_btn', () => void this.fund?.pay());
     this.addEventListener(this.bought, () => this.onBought());
-    this.addEventListener(this.taken, () => void this.goOn());
+    this.addEventListener(this.taken, () => this.goOn());
   }
 
   override onOpen(): void {
@@ -46,7 +49,7 @@ export abstract class FundView<
   }
 
   override onOpenAnimationComplete(): void {
-    void this.lead(this.sights());
+    void this.welcome();
   }
 
   protected onBought(): void {
@@ -92,36 +95,39 @@ export abstract class FundView<
 
   private readonly frame = (name: string) => this.getAssetWithName('fund', SpriteAtlas)?.getSpriteFrame(name);
 
-  /** The first time one sees what waits at the top. */
-  private sights(): readonly TourStep[] {
+  /** The first time one sees what waits at the top; then comes the row that can be taken next. */
+  private async welcome(): Promise<void> {
     const { fund, scroll } = this;
-    if (!fund || !scroll || fund.hasOpened) return [];
-    fund.hasOpened = true;
-    this.refreshDot();
-    return [
-      () => scroll.scrollTo({ y: scroll.maxOffset.y }, 1),
-      () => scroll.scrollTo({ y: 0 }, 1),
-      () => this.items.at(-1)?.showBigRewardAmination(),
-    ];
+    let isCutShort = false;
+    if (fund && scroll && !fund.hasOpened) {
+      fund.hasOpened = true;
+      this.refreshDot();
+      isCutShort = await tour(
+        this,
+        [
+          () => scroll.scrollTo({ y: scroll.maxOffset.y }, 1),
+          () => scroll.scrollTo({ y: 0 }, 1),
+          () => this.items.at(-1)?.showBigRewardAmination(),
+        ],
+        (button) => !scroll.node.isAncestorOf(button),
+      );
+    }
+    this.moveToUnGet(isCutShort ? 0 : PASS);
   }
 
-  private async goOn(): Promise<void> {
-    await this.lead([() => delayPromise(1.5)]);
+  /** Whoever takes one row after the other finds them where they are: the list moves on when his hands rest. */
+  private goOn(): void {
+    this.timerManager?.cancel(this.rest);
+    this.rest = this.delayCall(REST, () => afterMove(() => this.moveToUnGet(PASS)));
   }
 
-  /** Ends at the row that the player can take next. */
-  private async lead(steps: readonly TourStep[]): Promise<void> {
-    const isCutShort = await tour(this, [...steps, () => this.moveToUnGet(PASS)]);
-    if (isCutShort) void this.moveToUnGet(0);
-  }
-
-  private moveToUnGet(pace: number): Promise<unknown> | undefined {
+  private moveToUnGet(pace: number): void {
     const { fund, scroll } = this;
     const index = [fund?.getMinUnGetIndex() ?? -1, fund?.getMaxGetedIndex() ?? -1, 0].find((each) => each >= 0) ?? 0;
     const node: Node | undefined = this.items[index]?.node;
-    if (!scroll || !node) return undefined;
+    if (!this.isActive() || !scroll || !node) return;
     const y = Math.min(Math.abs(node.y) - node.height / 2, scroll.maxOffset.y);
-    return scroll.scrollTo({ y }, (Math.abs(scroll.offset.y - y) / node.height) * pace, 'sineOut');
+    void scroll.scrollTo({ y }, (Math.abs(scroll.offset.y - y) / node.height) * pace, 'sineOut');
   }
 
   private get scroll(): ScrollView | undefined {

@@ -1,14 +1,19 @@
 import { beforeEach, expect, it } from 'vitest';
 import { GrowFundModel, LevelModel, LifelongFundModel, PackModel, PropsModel } from '#config/generated/models';
+import templates from '#content/prefabs/remote/-views/growthfund/growth_fund_view';
 import { PlayerManager } from '#data/PlayerManager';
 import { fillSaveTables, fillTable } from '#data/testTables';
+import type { Node } from '#engine/Node';
 import { ResourceType } from '#framework/ResourceDefine';
 import { TickManager } from '#framework/TickManager';
+import '#framework/views/ViewAnimators';
 import { Stage } from '#hosts/headless/Stage';
 import { SDKManager } from '#platform/SDKManager';
+import './GrowthFundView';
 import { GrowthFundViewController } from './GrowthFundViewController';
 import { LifelongFundViewController } from './LifelongFundViewController';
 
+let stage: Stage;
 let growth: GrowthFundViewController;
 let lifelong: LifelongFundViewController;
 
@@ -22,7 +27,7 @@ const take = (index: number): boolean => {
 };
 
 beforeEach(() => {
-  const stage = new Stage();
+  stage = new Stage();
   fillSaveTables();
   TickManager.syncTimestamp(1_800_000_000);
   fillTable(PackModel, [{ id: '30130', unlockprice: 20 }]);
@@ -64,6 +69,31 @@ it('pays each reached row once, only to who has bought it, and marks nothing tha
   expect([take(2), take(3), growth.isGetedById('lost'), growth.hasGetedAll()]).toEqual([true, false, false, false]);
   growth.record?.gainRewards.push('lost');
   expect([growth.hasGetedAll(), growth.isCanShow()]).toEqual([true, false]);
+});
+
+it('hears each touch of who takes one reward after the other', async () => {
+  reach(14);
+  Object.assign(growth.record ?? {}, { isPaied: true, gainRewards: ['bought'] });
+  growth.hasOpened = true;
+  // The page comes after its parts.
+  for (const [name, draft] of Object.entries(templates).reverse())
+    stage.prefab(`remote/-views/growthfund/${name}`, draft);
+  growth.showView();
+  await stage.seconds(1);
+  const buttons = () => {
+    const found: Node[] = [];
+    growth.getView()?.node?.walk((node) => {
+      if (node.name === 'get_btn' && node.activeInHierarchy) found.push(node);
+    });
+    return found;
+  };
+  const seen = [];
+  for (let touch = 0; touch < 2; touch++) {
+    stage.tap(buttons().at(-1)?.worldPosition);
+    seen.push(growth.record?.gainRewards.length);
+    await stage.seconds(0.4);
+  }
+  expect(seen).toEqual([2, 3]);
 });
 
 it('counts the way to the next row, also beyond the last level of the table', () => {

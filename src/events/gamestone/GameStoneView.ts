@@ -21,6 +21,7 @@ import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
 import { blockInput } from '#framework/views/blockInput';
 import { TipsManager } from '#framework/views/TipsManager';
+import { tour } from '#framework/views/tour';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { EnActivityType, type RewardItem } from '#schema/pb';
@@ -35,6 +36,7 @@ import type { IceCake } from './IceCake';
 import { RewardTip } from './RewardTip';
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_GAME_STONE;
+const GUIDE = 'GameStoneViewGuideChecker';
 /** Seconds for the rest of the ice to break, once the last gem is free. */
 const ALL_BREAK = 1.5;
 const RAYS = 2;
@@ -130,11 +132,13 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
   private async begin(): Promise<void> {
     const { rules } = this;
     const isNew = !rules?.gameData?.damagedBlocks.length;
+    const isTaught = isNew && guideManager()?.isCheckerSatisfied(GUIDE) === true;
     // The reward of a map that was finished elsewhere may still wait.
     if (rules?.chiselCake(true).finishLevel) await this.celebrate(rules.finishMap());
-    else if (isNew) await blockInput(() => this.map.jump());
+    else if (isTaught) await tour(this, [() => this.map.jump()]);
+    else if (isNew) void this.map.jump();
     this.isBusy = false;
-    if (isNew && this.isActive()) guideManager()?.checkGuideAndExecute('GameStoneViewGuideChecker');
+    if (isTaught && this.isActive()) guideManager()?.checkGuideAndExecute(GUIDE);
   }
 
   private leave(go: () => void): void {
@@ -226,10 +230,8 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
     if (!this.isActive()) return;
     this.hideRays();
     this.showMap();
-    await blockInput(async () => {
-      await this.map.slideIn();
-      await this.map.jump();
-    });
+    await blockInput(() => this.map.slideIn());
+    void this.map.jump();
   }
 
   private showMap(): void {

@@ -181,6 +181,14 @@ describe('the page', () => {
     expect(data().damagedBlocks).toEqual([0]);
   });
 
+  it('hears a finger while the ice of a new map is still jumping', async () => {
+    page.showView(1);
+    await event.stage.seconds(0.8);
+    const cakes = page.getView()?.getNodeWithName('ice_layout')?.children ?? [];
+    event.stage.tap(cakes.find(({ active }) => active)?.worldPosition);
+    expect(data().damagedBlocks).toHaveLength(1);
+  });
+
   it('loses no touch while a gem flies: that ice breaks when the gem sits in the crown', async () => {
     await open();
     const [first = []] = covered();

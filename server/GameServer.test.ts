@@ -1,7 +1,8 @@
 import { existsSync, mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { Client, Room } from 'colyseus.js';
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { EnErrorCode } from '#schema/apiMsg';
 import { encode, make } from '#schema/codec';
 import {
@@ -107,6 +108,36 @@ test('a cut that the server has not noticed does not cost the seat', async () =>
   await player.rejoin();
   expect((await player.save()).version).toBe(0);
 });
+
+test.each([
+  ['the server notices', ({ connection }: Room) => connection.close()],
+  ['nobody notices', () => {}],
+])('a line that goes again in the moment of coming back does not cost the seat: %s', async (_who, goesAgain) => {
+  const player = await guest();
+  const { uid, room } = player;
+  server.controls.cut(uid);
+  await player.left;
+  // The seat is given, twice, and the page never hears its new token.
+  for (let time = 0; time < 2; time++) goesAgain(await comeBackUnheard(room?.reconnectionToken));
+  await player.rejoin(room?.reconnectionToken);
+  expect((await player.save()).version).toBe(0);
+  const former = room?.reconnectionToken;
+  player.room?.connection.close();
+  await player.left;
+  await expect(player.rejoin(former), 'a token of before').rejects.toMatchObject({ code: 4214 });
+  await player.rejoin();
+  expect(player.uid).toBe(uid);
+});
+
+/** Takes the seat, and does not hear of it. */
+const comeBackUnheard = (seat = ''): Promise<Room> =>
+  new Promise((given, refused) => {
+    const hear = vi.spyOn(Room.prototype as unknown as { onMessageCallback(): void }, 'onMessageCallback');
+    hear.mockImplementationOnce(function (this: unknown) {
+      given(this as Room);
+    });
+    new Client(`ws://${server.address}`).reconnect(seat).catch(refused);
+  });
 
 test('a new account is new once, and what changed meanwhile is told at the return', async () => {
   const player = await guest();

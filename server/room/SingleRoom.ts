@@ -49,6 +49,8 @@ export class SingleRoom extends Room<SeatState> {
   /** The live events that the state lists. */
   events: readonly LiveEvent[] | undefined;
   private isHeld = false;
+  /** Each return changes the token. Until something comes from whoever returned, his page may still have the old one. */
+  private former: { readonly token: string; readonly now: string } | undefined;
 
   static override async onAuth(ticket: string, options: unknown, _context: AuthContext): Promise<Admission> {
     return SingleRoom.desk.admit(ticket, options);
@@ -87,10 +89,14 @@ export class SingleRoom extends Room<SeatState> {
   }
 
   private holdSeat(client: Client): void {
+    const { reconnectionToken: token } = client;
     this.isHeld = true;
+    // The library holds no seat for a page that has not heard of it. This one had it before.
+    if (this.former) Reflect.deleteProperty(client, '_enqueuedMessages');
     this.allowReconnection(client, SEAT_HELD)
       .then(({ sessionId, reconnectionToken }) => {
         this.isHeld = false;
+        this.former = { token: this.former?.token ?? token, now: reconnectionToken };
         SingleRoom.desk.noteSeat(this, sessionId, reconnectionToken);
       })
       // Never came back, or the room was closed meanwhile.
@@ -102,8 +108,9 @@ export class SingleRoom extends Room<SeatState> {
   }
 
   /** The client knows of a cut long before the server does: its old connection ends when it comes back. */
-  override checkReconnectionToken(token: string): string {
+  override checkReconnectionToken(shown: string): string {
     SingleRoom.desk.checkReturn(this);
+    const token = this.present(shown);
     const old = this.clients.find((client) => client.reconnectionToken === token);
     if (old) {
       const connection = connectionOf(old);
@@ -115,6 +122,14 @@ export class SingleRoom extends Room<SeatState> {
     }
     SingleRoom.desk.welcomeBack(this);
     return super.checkReconnectionToken(token);
+  }
+
+  override hasReservedSeat(sessionId: string, shown?: string): boolean {
+    return super.hasReservedSeat(sessionId, shown && this.present(shown));
+  }
+
+  private present(token: string): string {
+    return token === this.former?.token ? this.former.now : token;
   }
 
   /** Ends the connection; unnoticed, the room goes on as if it stood, as with a phone in a tunnel. */
@@ -137,6 +152,7 @@ export class SingleRoom extends Room<SeatState> {
   }
 
   private answer(client: Client, bytes: Uint8Array): void {
+    this.former = undefined;
     SingleRoom.desk.answer(this, bytes, (reply) => client.sendBytes(MESSAGES, encode(NsMessageSchema, reply)));
   }
 }

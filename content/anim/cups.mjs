@@ -1,12 +1,13 @@
 // The figures of the cups: each trophy as it is won and as it stands, the words over it, its fireworks, and what calls beside
 // the room.
+
+import { bob, fade, land, settle, squeeze, swarm, twinkle } from '#content/anim/moves';
+import { at, event, length, piece } from '#content/anim/skeleton';
 import { cups } from '#content/art/cups';
 import { emoji, glint, star } from '#content/art/pictures';
-import { bob, fade, land, settle, squeeze, swarm, twinkle } from './moves.mjs';
 import { rays } from './recipes/effects.mjs';
 import { banner, fireworks } from './recipes/party.mjs';
 import { calling } from './recipes/savings.mjs';
-import { at, event, length, piece } from './skeleton.mjs';
 
 const ENTRANCES = 'remote/-activity/entrybuttons-j/spine';
 const ROUND = 2.4;

@@ -1,11 +1,12 @@
 // The figures of the journey by dice, by the path at which the game loads them.
+
+import { appear, bob, breathe, hide, hop, ping, shake, show, squeeze, swarm, sway, zoom } from '#content/anim/moves';
+import { at, event, joint, length, piece, track } from '#content/anim/skeleton';
 import { die, globe } from '#content/art/diceTrip';
 import { emoji, flash, glint, glow, puff, ring, star } from '#content/art/pictures';
-import { appear, bob, breathe, hide, hop, ping, shake, show, squeeze, swarm, sway, zoom } from './moves.mjs';
 import { chest } from './recipes/boxes.mjs';
 import { person } from './recipes/people.mjs';
 import { calling, small } from './recipes/savings.mjs';
-import { at, event, joint, length, piece, track } from './skeleton.mjs';
 
 const FOLDER = 'remote/-activity/-christmas';
 const SNOW = '#BFE0F5';

@@ -1,13 +1,14 @@
 // The stars of the fan meeting, by the path at which the game loads them.
+
+import { swarm } from '#content/anim/moves';
+import { at, length, piece, track } from '#content/anim/skeleton';
 import { fansIcon } from '#content/art/fansWar';
 import { packs } from '#content/art/goods';
 import { emoji, star } from '#content/art/pictures';
-import { swarm } from './moves.mjs';
 import { objectBurst } from './recipes/effects.mjs';
 import { person } from './recipes/people.mjs';
 import { seller } from './recipes/prizes.mjs';
 import { calling, small } from './recipes/savings.mjs';
-import { at, length, piece, track } from './skeleton.mjs';
 
 /** Sings ("idle"), is cheered ("win"), and takes it well ("lose"). */
 function singer(looks) {

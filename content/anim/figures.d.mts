@@ -1,10 +1,10 @@
 import type { Picture } from '#content/art/pictures';
 import type { Piece } from '#content/art/roomIcons';
+import type { Recipe } from './skeleton';
 
-/** What a recipe gives: parts back to front, animations made of moves, and what follows what. */
-export interface Figure {
+/** A recipe, what follows what, and how it is looked at. */
+export interface Figure extends Recipe {
   readonly chains?: readonly string[];
-  readonly animations: { readonly [name: string]: readonly unknown[] };
   readonly paper?: string;
   readonly view?: readonly number[];
   readonly skin?: string;

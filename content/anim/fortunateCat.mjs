@@ -1,8 +1,9 @@
 // What happens around the lucky cat when its order is done.
+
+import { bob, ping, swarm } from '#content/anim/moves';
+import { at, length, piece } from '#content/anim/skeleton';
 import { emoji, glint, glow, star } from '#content/art/pictures';
-import { bob, ping, swarm } from './moves.mjs';
 import { person } from './recipes/people.mjs';
-import { at, length, piece } from './skeleton.mjs';
 
 function coinShower() {
   const coins = swarm('coin', [emoji('1fa99', 30), star(22), glint], { count: 10, at: [0, 0], seed: 17 });

@@ -1,11 +1,12 @@
 // The figures of the event with a room of its own, by the path at which the game loads them.
+
+import { ping, swarm } from '#content/anim/moves';
+import { at, event, length, piece, track } from '#content/anim/skeleton';
 import { packs } from '#content/art/goods';
 import { loveTicket } from '#content/art/lovers';
 import { emoji, flash, glow } from '#content/art/pictures';
-import { ping, swarm } from './moves.mjs';
 import { offer, seller } from './recipes/prizes.mjs';
 import { calling, small } from './recipes/savings.mjs';
-import { at, event, length, piece, track } from './skeleton.mjs';
 
 const ENTRANCES = 'remote/-activity/entrybuttons-j/spine';
 

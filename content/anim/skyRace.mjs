@@ -1,11 +1,11 @@
 // The hot-air balloons of the race, and the rainbow over them.
 
+import { appear, breathe, fade, hop, swarm, sway, zoom } from '#content/anim/moves';
+import { at, joint, length, piece, track } from '#content/anim/skeleton';
 import { glint, glow, star } from '#content/art/pictures';
 import { balloonIcon, basket, cloud, envelope, meteor, ropes, skyRacePictures } from '#content/art/skyRace';
-import { appear, breathe, fade, hop, swarm, sway, zoom } from './moves.mjs';
 import { blinks, headsOf } from './recipes/people.mjs';
 import { calling } from './recipes/savings.mjs';
-import { at, joint, length, piece, track } from './skeleton.mjs';
 import { raceAmongOrders } from './spaceRace.mjs';
 
 const crew = {

@@ -1,11 +1,11 @@
 // The little ships of the space race, and the night around them.
 
+import { bob, breathe, fade, hop, ping, pulse, swarm, sway, tilt, twinkle, zoom } from '#content/anim/moves';
+import { at, event, joint, length, piece, track } from '#content/anim/skeleton';
 import { ground } from '#content/art/passes';
 import { emoji, flash, glint, glow, puff, ring, star } from '#content/art/pictures';
 import { flame, parcel, shipGlass, shipHull } from '#content/art/spaceRace';
-import { bob, breathe, fade, hop, ping, pulse, swarm, sway, tilt, twinkle, zoom } from './moves.mjs';
 import { blinks, headsOf } from './recipes/people.mjs';
-import { at, event, joint, length, piece, track } from './skeleton.mjs';
 
 /** The player's ship is white; each of the others has a pilot of its own. */
 const crew = {

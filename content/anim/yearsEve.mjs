@@ -1,10 +1,11 @@
 // The figures of the zodiac prayer, by the path at which the game loads them.
+
+import { bob, breathe, fade, hide, ping, pulse, show, swarm, sway, zoom } from '#content/anim/moves';
+import { at, length, piece, track } from '#content/anim/skeleton';
 import { confetti, emoji, flash, glint, glow, ring, star } from '#content/art/pictures';
 import { charms, litBangers, signs, whipPlaces } from '#content/art/yearsEve';
-import { bob, breathe, fade, hide, ping, pulse, show, swarm, sway, zoom } from './moves.mjs';
 import { rays } from './recipes/effects.mjs';
 import { calling, small } from './recipes/savings.mjs';
-import { at, length, piece, track } from './skeleton.mjs';
 
 const FOLDER = 'remote/-activity/-yearseve';
 const RED = '#C93E58';

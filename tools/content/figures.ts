@@ -1,7 +1,7 @@
+import { type Skeleton, skeleton } from '#content/anim/skeleton';
 import type { Picture } from '#content/art/pictures';
 import type { StoredAnimation } from '#engine/assets/formats';
 import type { Figure } from '../../content/anim/figures.mjs';
-import { type Skeleton, skeleton } from '../../content/anim/skeleton.mjs';
 import type { Bundles } from './Bundles';
 import { type Cache, codeOf } from './Cache';
 import { explained } from './explained';

@@ -1,9 +1,22 @@
 // The messy bedroom of the opening story, one figure for everything that acts in it. Every figure's origin is the middle of the
 // screen (but that of the marks), back to front: room, friend, quilt, curtain, guest, sofa, cat, marks.
 
+import {
+  appear,
+  bob,
+  breathe,
+  hop,
+  settle,
+  shake,
+  show,
+  squeeze,
+  swarm,
+  sway,
+  vanish,
+  zoom,
+} from '#content/anim/moves';
+import { at, length, piece, track } from '#content/anim/skeleton';
 import { drawing, emoji, glint, glow, group, kit, oval, path, placed, puff, rect, star } from '#content/art/pictures';
-import { appear, bob, breathe, hop, settle, shake, show, squeeze, swarm, sway, vanish, zoom } from '../moves.mjs';
-import { at, length, piece, track } from '../skeleton.mjs';
 import { right, wrong } from './party.mjs';
 import { person } from './people.mjs';
 

@@ -1,9 +1,9 @@
 // Bingo: a coin takes the foil away, symbols shine on their way, and a full row is a feast.
 
+import { fade, hide, ping, pulse, show, swarm } from '#content/anim/moves';
+import { at, length, piece, track } from '#content/anim/skeleton';
 import { bingoCoin, FOIL, foil } from '#content/art/bingo';
 import { confetti, drawing, flash, glint, glow, ring, star } from '#content/art/pictures';
-import { fade, hide, ping, pulse, show, swarm } from '../moves.mjs';
-import { at, length, piece, track } from '../skeleton.mjs';
 import { rays } from './effects.mjs';
 
 const STRIP = FOIL.wide / foil.length;

@@ -1,6 +1,5 @@
 // Boxes that open, and the light behind them.
 
-import { confetti, drawing, flash, glint, glow, puff, rect, star } from '#content/art/pictures';
 import {
   appear,
   breathe,
@@ -17,8 +16,9 @@ import {
   squeeze,
   swarm,
   twinkle,
-} from '../moves.mjs';
-import { at, event, joint, length, piece, track } from '../skeleton.mjs';
+} from '#content/anim/moves';
+import { at, event, joint, length, piece, track } from '#content/anim/skeleton';
+import { confetti, drawing, flash, glint, glow, puff, rect, star } from '#content/art/pictures';
 import { rays } from './effects.mjs';
 
 const night = '#5B4557';

@@ -1,8 +1,9 @@
 // The houses of the candy town, the cars on its road, the flags of who holds a house, and the clouds before it.
+
+import { appear, bob, breathe, hide, show, spin, squeeze, swarm, sway, twinkle } from '#content/anim/moves';
+import { at, event, joint, length, piece, track } from '#content/anim/skeleton';
 import { cloudBank, donutWheel, cars as drawnCars, flagPole, flags, houses, tops } from '#content/art/candyTown';
 import { emoji, flash, glint, steam } from '#content/art/pictures';
-import { appear, bob, breathe, hide, show, spin, squeeze, swarm, sway, twinkle } from '../moves.mjs';
-import { at, event, joint, length, piece, track } from '../skeleton.mjs';
 
 const MILL = 4;
 const CHOCOLATE = 5;

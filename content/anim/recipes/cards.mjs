@@ -1,21 +1,6 @@
 // What moves in the card albums: the record player, turning pages, the market stall, the wishing ball, orders for cards.
 
 import {
-  drawing,
-  emoji,
-  flash,
-  glint,
-  glow,
-  group,
-  kit,
-  oval,
-  path,
-  rect,
-  ring,
-  star,
-  sticker,
-} from '#content/art/pictures';
-import {
   bob,
   breathe,
   grow,
@@ -32,8 +17,23 @@ import {
   sway,
   twinkle,
   zoom,
-} from '../moves.mjs';
-import { at, joint, length, piece, track } from '../skeleton.mjs';
+} from '#content/anim/moves';
+import { at, joint, length, piece, track } from '#content/anim/skeleton';
+import {
+  drawing,
+  emoji,
+  flash,
+  glint,
+  glow,
+  group,
+  kit,
+  oval,
+  path,
+  rect,
+  ring,
+  star,
+  sticker,
+} from '#content/art/pictures';
 import { rays } from './effects.mjs';
 import { curtains } from './party.mjs';
 import { person } from './people.mjs';

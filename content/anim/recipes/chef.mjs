@@ -1,8 +1,9 @@
 // The cook of the contest, at the pot among the orders.
+
+import { shake, swarm } from '#content/anim/moves';
+import { at, length, piece, track } from '#content/anim/skeleton';
 import { toque } from '#content/art/chef';
 import { drawing, emoji, glint, oval, rect, star } from '#content/art/pictures';
-import { shake, swarm } from '../moves.mjs';
-import { at, length, piece, track } from '../skeleton.mjs';
 import { person } from './people.mjs';
 
 /** A friend in the white hat; whoever moves him moves it, too. */

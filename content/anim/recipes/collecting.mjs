@@ -1,9 +1,9 @@
 // What butterflies and balloons do: a frenzy over the board, the rare ones, and who climbs on the balloons' pass.
 
+import { bob, fade, hop, ping, shake, squeeze, swarm, sway, twinkle } from '#content/anim/moves';
+import { at, joint, length, piece, track } from '#content/anim/skeleton';
 import { balloonIn, balloonLine, naughtyBalloon, wings } from '#content/art/collecting';
 import { confetti, drawing, flash, glint, glow, star } from '#content/art/pictures';
-import { bob, fade, hop, ping, shake, squeeze, swarm, sway, twinkle } from '../moves.mjs';
-import { at, joint, length, piece, track } from '../skeleton.mjs';
 import { rays } from './effects.mjs';
 import { person } from './people.mjs';
 
@@ -12,7 +12,12 @@ const night = '#5B4557';
 /** From 0 to 1, evenly spread however many there are; each `kind` in an order of its own. */
 const spread = (i, kind) => ((i + 1) * [0.7549, 0.5698, 0.2113][kind]) % 1;
 
-/** One with wings that beat, and everything that carries it: `name` is its bone. */
+/**
+ * One with wings that beat, and everything that carries it: `name` is its bone.
+ * @param {string} name
+ * @param {string} looks
+ * @param {import('#content/anim/skeleton').Bone & { alpha?: number }} [place]
+ */
 function flier(name, looks, { at: place, scale = 1, parent, alpha } = {}) {
   const { left, body, right } = wings[looks];
   const wing = (side) => `${name}${side}`;

@@ -1,9 +1,9 @@
 // The little horse of the dream path, and the stars that lead it on.
 
+import { bob, breathe, fade, swarm, sway, zoom } from '#content/anim/moves';
+import { at, event, joint, length, piece, track } from '#content/anim/skeleton';
 import { horseParts } from '#content/art/dream';
 import { drawing, emoji, flash, glint } from '#content/art/pictures';
-import { bob, breathe, fade, swarm, sway, zoom } from '../moves.mjs';
-import { at, event, joint, length, piece, track } from '../skeleton.mjs';
 
 const legs = [
   ['frontFar', horseParts.far, [-22, 44], 1],

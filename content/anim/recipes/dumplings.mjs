@@ -1,9 +1,9 @@
 // The dumpling kitchen: a pot that steams and hops when something comes into it, and the light of a reward.
 
+import { fade, pulse, squeeze, swarm } from '#content/anim/moves';
+import { at, length, piece, track } from '#content/anim/skeleton';
 import { pot, steam } from '#content/art/dumplings';
 import { drawing, glint, glow, placed, star } from '#content/art/pictures';
-import { fade, pulse, squeeze, swarm } from '../moves.mjs';
-import { at, length, piece, track } from '../skeleton.mjs';
 import { rays } from './effects.mjs';
 
 const ROUND = 2.4;

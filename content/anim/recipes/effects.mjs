@@ -1,5 +1,7 @@
 // Short effects around a point: bursts, locks, covers of cells, the work on a room, the pointing finger.
 
+import { appear, bob, fade, flyOut, grow, ping, pulse, shake, show, spin, swarm, zoom } from '#content/anim/moves';
+import { at, event, joint, length, piece, track } from '#content/anim/skeleton';
 import { leftDrape, rightDrape, valance } from '#content/art/drapes';
 import {
   beam,
@@ -16,10 +18,11 @@ import {
   ring,
   star,
 } from '#content/art/pictures';
-import { appear, bob, fade, flyOut, grow, ping, pulse, shake, show, spin, swarm, zoom } from '../moves.mjs';
-import { at, event, joint, length, piece, track } from '../skeleton.mjs';
 
-/** Beams of light around a point; 14 of them, so that after a turn of 360 / 14 degrees they look the same. */
+/**
+ * Beams of light around a point; 14 of them, so that after a turn of 360 / 14 degrees they look the same.
+ * @param {Omit<import('#content/anim/skeleton').Bone, 'scale'> & { alpha?: number, size?: number }} [looks]
+ */
 export const rays = ({ at: place, parent, alpha, size = 1.7 } = {}) => {
   const names = Array.from({ length: 14 }, (_, i) => `ray${i + 1}`);
   return {

@@ -1,8 +1,8 @@
 // Short films of one animation, "End", told on the whole screen: how a chapter begins, and what is remembered later.
 
+import { appear, fade, grow, pulse, shake, show, squeeze, swarm, sway } from '#content/anim/moves';
+import { at, length, piece, track } from '#content/anim/skeleton';
 import { confetti, drawing, emoji, glow, kit, path, puff } from '#content/art/pictures';
-import { appear, fade, grow, pulse, shake, show, squeeze, swarm, sway } from '../moves.mjs';
-import { at, length, piece, track } from '../skeleton.mjs';
 import {
   cake,
   chimney,

@@ -1,8 +1,9 @@
 // What lives in the night of the fireflies: they themselves, swinging lanterns, the treasure on the tree.
+
+import { bob, breathe, ping, pulse, shake, swarm, sway, twinkle, zoom } from '#content/anim/moves';
+import { at, joint, length, piece, track } from '#content/anim/skeleton';
 import { fireflyPieces, lanterns } from '#content/art/fireflies';
 import { emoji, flash, glint, glow, star } from '#content/art/pictures';
-import { bob, breathe, ping, pulse, shake, swarm, sway, twinkle, zoom } from '../moves.mjs';
-import { at, joint, length, piece, track } from '../skeleton.mjs';
 import { chest } from './boxes.mjs';
 
 const night = '#4A4FA8';

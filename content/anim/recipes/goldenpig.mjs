@@ -1,9 +1,9 @@
 // The golden pig: it grows with each card, gives way at the third blow, and calls from the order bar.
 
+import { breathe, fade, hide, hop, land, ping, show, swarm, sway, twinkle, zoom } from '#content/anim/moves';
+import { at, event, joint, length, piece, track } from '#content/anim/skeleton';
 import { MULTIPLES, pigParts, pigPlaces } from '#content/art/goldenPig';
 import { drawing, emoji, flash, glint, glow, kit, oval, path, rect, ring, star, word } from '#content/art/pictures';
-import { breathe, fade, hide, hop, land, ping, show, swarm, sway, twinkle, zoom } from '../moves.mjs';
-import { at, event, joint, length, piece, track } from '../skeleton.mjs';
 import { rays } from './effects.mjs';
 import { breakable } from './savings.mjs';
 

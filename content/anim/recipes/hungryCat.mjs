@@ -1,9 +1,9 @@
 // The hungry cat behind its bowl, and the vans that bring fish.
 
+import { bob, hide, show, spin, squeeze, swarm } from '#content/anim/moves';
+import { at, event, joint, length, piece, track } from '#content/anim/skeleton';
 import { bowl, clasp, cloak, crown, fish, vans, wheel } from '#content/art/hungryCat';
 import { drawing, glint, glow, placed, star } from '#content/art/pictures';
-import { bob, hide, show, spin, squeeze, swarm } from '../moves.mjs';
-import { at, event, joint, length, piece, track } from '../skeleton.mjs';
 import { person } from './people.mjs';
 
 const SIZE = 1.5;

@@ -1,8 +1,8 @@
 // Light on the jigsaw: a piece clicks into its place, and the whole picture shines.
 
+import { fade, ping, swarm, zoom } from '#content/anim/moves';
+import { at, length, piece } from '#content/anim/skeleton';
 import { confetti, flash, glint, glow, ring, star } from '#content/art/pictures';
-import { fade, ping, swarm, zoom } from '../moves.mjs';
-import { at, length, piece } from '../skeleton.mjs';
 
 export function jigsawLight() {
   const sparks = swarm('spark', [glint, flash], { count: 10, seed: 9 });

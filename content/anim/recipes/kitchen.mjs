@@ -1,8 +1,8 @@
 // Machines that cook.
 
+import { appear, breathe, fade, grow, hop, land, pulse, shake, show, squeeze, swarm } from '#content/anim/moves';
+import { at, joint, length, piece, track } from '#content/anim/skeleton';
 import { drawing, emoji, glint, glow, oval, path, rect, star, steam } from '#content/art/pictures';
-import { appear, breathe, fade, grow, hop, land, pulse, shake, show, squeeze, swarm } from '../moves.mjs';
-import { at, joint, length, piece, track } from '../skeleton.mjs';
 
 const drop = (colour) =>
   drawing(

@@ -1,8 +1,8 @@
 // The mini board: a cat that lights firecrackers, and what comes out of them.
 
+import { fade, ping, swarm, zoom } from '#content/anim/moves';
+import { at, event, length, piece, track } from '#content/anim/skeleton';
 import { confetti, flash, glint, glow, ring, star } from '#content/art/pictures';
-import { fade, ping, swarm, zoom } from '../moves.mjs';
-import { at, event, length, piece, track } from '../skeleton.mjs';
 import { person } from './people.mjs';
 
 /** "idle2" throws: it leans back, and at "ksbz" everything flies. */

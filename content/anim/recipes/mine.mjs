@@ -1,9 +1,9 @@
 // The gem mine: a pickaxe breaks a block of ice, and what was below it shines.
 
+import { fade, ping, shake, swarm, zoom } from '#content/anim/moves';
+import { at, length, piece, track } from '#content/anim/skeleton';
 import { iceBlock } from '#content/art/gemMine';
 import { drawing, emoji, flash, glint, glow, path, ring, star } from '#content/art/pictures';
-import { fade, ping, shake, swarm, zoom } from '../moves.mjs';
-import { at, length, piece, track } from '../skeleton.mjs';
 import { rays } from './effects.mjs';
 
 /** When the pickaxe hits: at once, or after a long swing for the block that held a gem. */

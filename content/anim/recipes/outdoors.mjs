@@ -1,5 +1,7 @@
 // Stories out of doors: a friend comes to the little house, friends move to a new one. Every figure's origin is the middle of the screen.
 
+import { appear, breathe, fade, grow, hide, pulse, show, squeeze, swarm, sway } from '#content/anim/moves';
+import { at, length, piece, track } from '#content/anim/skeleton';
 import {
   colours,
   confetti,
@@ -15,8 +17,6 @@ import {
   rect,
   sticker,
 } from '#content/art/pictures';
-import { appear, breathe, fade, grow, hide, pulse, show, squeeze, swarm, sway } from '../moves.mjs';
-import { at, length, piece, track } from '../skeleton.mjs';
 import { person } from './people.mjs';
 
 export const screen = [-375, -667, 375, 667];

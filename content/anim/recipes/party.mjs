@@ -1,23 +1,6 @@
 // Large moments: curtains, banners, paper ribbons, fireworks, the title brush, a new level.
 
 import {
-  confetti,
-  drawing,
-  emoji,
-  flash,
-  glint,
-  glow,
-  group,
-  kit,
-  oval,
-  path,
-  rect,
-  ring,
-  star,
-  sticker,
-  word,
-} from '#content/art/pictures';
-import {
   appear,
   bob,
   draw,
@@ -35,8 +18,25 @@ import {
   sway,
   twinkle,
   vanish,
-} from '../moves.mjs';
-import { at, length, piece, track } from '../skeleton.mjs';
+} from '#content/anim/moves';
+import { at, length, piece, track } from '#content/anim/skeleton';
+import {
+  confetti,
+  drawing,
+  emoji,
+  flash,
+  glint,
+  glow,
+  group,
+  kit,
+  oval,
+  path,
+  rect,
+  ring,
+  star,
+  sticker,
+  word,
+} from '#content/art/pictures';
 import { rays } from './effects.mjs';
 
 const night = '#5B4557';
@@ -165,6 +165,8 @@ const ribbonMiddle = (width) => {
 /**
  * A ribbon unrolls, its characters jump onto it one by one. `titles` maps an animation to its text; with `loop` the
  * banner comes by "Enter" and then plays that animation on and on. Its origin is the middle of the ribbon.
+ * @param {{ readonly [animation: string]: string }} titles
+ * @param {{ crown?: string, loop?: string }} [looks]
  */
 export function banner(titles, { crown = '2b50', loop } = {}) {
   const step = 84;

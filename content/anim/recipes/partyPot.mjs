@@ -1,9 +1,9 @@
 // The pot of the party: it hangs on its rope, swings under blows, and breaks in the end; a small one calls from the orders.
 
+import { breathe, fade, ping, settle, squeeze, swarm, sway, twinkle, zoom } from '#content/anim/moves';
+import { at, event, joint, length, piece, track } from '#content/anim/skeleton';
 import { potParts, rope, stick, sweets, TASSELS } from '#content/art/partyPot';
 import { confetti, drawing, flash, glint, glow, inner, ring, star } from '#content/art/pictures';
-import { breathe, fade, ping, settle, squeeze, swarm, sway, twinkle, zoom } from '../moves.mjs';
-import { at, event, joint, length, piece, track } from '../skeleton.mjs';
 import { rays } from './effects.mjs';
 
 export const SKINS = ['Pumpkin', 'Bat', 'Ghost', 'GreenGhost', 'Horse'];

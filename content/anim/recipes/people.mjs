@@ -1,8 +1,8 @@
 // The cast: an emoji head on a drawn body.
 
+import { appear, breathe, hop, land, settle, shake, squeeze, swarm, sway, tilt } from '#content/anim/moves';
+import { at, joint, length, piece, track } from '#content/anim/skeleton';
 import { drawing, emoji, oval, path, rect, star } from '#content/art/pictures';
-import { appear, breathe, hop, land, settle, shake, squeeze, swarm, sway, tilt } from '../moves.mjs';
-import { at, joint, length, piece, track } from '../skeleton.mjs';
 
 /** Heads of a crew, each worn with the skin of its name. */
 export const headsOf = (crew, size, place) =>
@@ -229,6 +229,7 @@ export function person({ head, coat, apron, place: [x, y] = [0, 0], size = 1, na
         ),
       ];
     },
+    /** @param {Parameters<typeof shake>[1]} [how] */
     shake: ({ degrees = 5, ...more } = {}) => [
       shake(bone('head'), { degrees, ...more }),
       at(0.04, shake(bone('ears'), { degrees: degrees * 0.5 * floppy, ...more })),

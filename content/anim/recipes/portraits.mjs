@@ -1,8 +1,8 @@
 // Large pictures of a character with a strong feeling. The face stays as it is: posture, signs and tears tell.
 
+import { appear, bob, breathe, fade, pulse, squeeze, swarm, sway } from '#content/anim/moves';
+import { at, length, piece, track } from '#content/anim/skeleton';
 import { emoji, kit, puff } from '#content/art/pictures';
-import { appear, bob, breathe, fade, pulse, squeeze, swarm, sway } from '../moves.mjs';
-import { at, length, piece, track } from '../skeleton.mjs';
 import { person } from './people.mjs';
 
 const thirds = (move) => [0, 0.8, 1.6].map((from) => at(from, move));

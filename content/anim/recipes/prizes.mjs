@@ -1,8 +1,22 @@
 // What passes and rankings show: prize boxes, the pictures of their entrances, friends who bring an offer.
 
+import {
+  appear,
+  bob,
+  breathe,
+  fade,
+  grow,
+  hop,
+  pulse,
+  shake,
+  squeeze,
+  swarm,
+  sway,
+  tilt,
+  twinkle,
+} from '#content/anim/moves';
+import { at, length, piece, track } from '#content/anim/skeleton';
 import { confetti, flash, glint, glow, star } from '#content/art/pictures';
-import { appear, bob, breathe, fade, grow, hop, pulse, shake, squeeze, swarm, sway, tilt, twinkle } from '../moves.mjs';
-import { at, length, piece, track } from '../skeleton.mjs';
 import { chest } from './boxes.mjs';
 import { rays } from './effects.mjs';
 import { person } from './people.mjs';

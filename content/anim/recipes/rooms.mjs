@@ -1,8 +1,8 @@
 // Furniture that is built level by level. What a level adds lands on what stands there already.
 
+import { appear, breathe, fade, grow, land, pulse, settle, squeeze, swarm, sway } from '#content/anim/moves';
+import { at, length, piece, track } from '#content/anim/skeleton';
 import { drawing, flash, glint, group, haze, inner, star } from '#content/art/pictures';
-import { appear, breathe, fade, grow, land, pulse, settle, squeeze, swarm, sway } from '../moves.mjs';
-import { at, length, piece, track } from '../skeleton.mjs';
 
 /** Ways of being alive at rest. */
 const lives = {

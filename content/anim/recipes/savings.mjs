@@ -1,21 +1,6 @@
 // The piggy bank and what else saves, grows or calls from the edge of the screen for the store.
 
 import {
-  drawing,
-  emoji,
-  flash,
-  glint,
-  glow,
-  group,
-  inner,
-  oval,
-  path,
-  rect,
-  ring,
-  star,
-  sticker,
-} from '#content/art/pictures';
-import {
   appear,
   bob,
   breathe,
@@ -32,8 +17,23 @@ import {
   swarm,
   sway,
   twinkle,
-} from '../moves.mjs';
-import { at, event, joint, length, piece, track } from '../skeleton.mjs';
+} from '#content/anim/moves';
+import { at, event, joint, length, piece, track } from '#content/anim/skeleton';
+import {
+  drawing,
+  emoji,
+  flash,
+  glint,
+  glow,
+  group,
+  inner,
+  oval,
+  path,
+  rect,
+  ring,
+  star,
+  sticker,
+} from '#content/art/pictures';
 import { rays } from './effects.mjs';
 import { faces, headNet, person } from './people.mjs';
 

@@ -1,9 +1,9 @@
 // The scratch cards: a coin rubs the foil away, a new card covers the old one, and a prize is a party.
 
+import { appear, fade, ping, swarm, sway, twinkle, zoom } from '#content/anim/moves';
+import { at, event, length, piece, track } from '#content/anim/skeleton';
 import { confetti, drawing, flash, glint, glow, inner, rect, ring, star } from '#content/art/pictures';
 import { bigPrize, CELL, cardBack, mirrorBall, silverCoin } from '#content/art/scratchCards';
-import { appear, fade, ping, swarm, sway, twinkle, zoom } from '../moves.mjs';
-import { at, event, length, piece, track } from '../skeleton.mjs';
 import { rays } from './effects.mjs';
 import { person } from './people.mjs';
 

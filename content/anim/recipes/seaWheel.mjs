@@ -1,9 +1,9 @@
 // The wheel on the sea bed: what swims by, who turns it, the light on its rings, and the whirlpool that brings new ones.
 
+import { bob, breathe, hop, ping, spin, squeeze, swarm, sway, zoom } from '#content/anim/moves';
+import { at, length, piece, track } from '#content/anim/skeleton';
 import { emoji, flash, glint, glow } from '#content/art/pictures';
 import { bubble, ringLight, whirlpool } from '#content/art/seaWheel';
-import { bob, breathe, hop, ping, spin, squeeze, swarm, sway, zoom } from '../moves.mjs';
-import { at, length, piece, track } from '../skeleton.mjs';
 
 const ROUND = 19.2;
 /** Beyond the edges of the widest screen. */

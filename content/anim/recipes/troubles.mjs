@@ -1,8 +1,8 @@
 // Small troubles in a room, each with a helper that makes it worse and one that mends it. Data in ../troubles.mjs.
 
+import { appear, bob, breathe, hop, pulse, shake, squeeze, swarm, sway, vanish } from '#content/anim/moves';
+import { at, length, piece, track } from '#content/anim/skeleton';
 import { drawing, emoji, glint, puff, star } from '#content/art/pictures';
-import { appear, bob, breathe, hop, pulse, shake, squeeze, swarm, sway, vanish } from '../moves.mjs';
-import { at, length, piece, track } from '../skeleton.mjs';
 
 const LOOP = 2.4;
 const times = (count, move) => Array.from({ length: count }, (_, i) => at((i * LOOP) / count, move));

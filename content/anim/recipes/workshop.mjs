@@ -1,9 +1,10 @@
 // Whoever works in the workshop, its bell, and the cogs that orders pay.
+
+import { appear, bob, hop, pulse, shake, swarm, sway, twinkle } from '#content/anim/moves';
+import { at, event, length, piece, track } from '#content/anim/skeleton';
 import { toque } from '#content/art/chef';
 import { emoji, glint, glow, star } from '#content/art/pictures';
 import { cog, smallCog } from '#content/art/workshop';
-import { appear, bob, hop, pulse, shake, swarm, sway, twinkle } from '../moves.mjs';
-import { at, event, length, piece, track } from '../skeleton.mjs';
 import { person } from './people.mjs';
 
 const crew = {

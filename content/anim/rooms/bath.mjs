@@ -1,8 +1,9 @@
 // 浴室: a tub before a porthole, and a family of ducks that thinks it was filled for them.
+
+import { bob } from '#content/anim/moves';
+import { at } from '#content/anim/skeleton';
 import { drawing, emoji, group, oval, path, rect } from '#content/art/pictures';
 import { roomWalls } from '#content/art/roomWalls';
-import { bob } from '../moves.mjs';
-import { at } from '../skeleton.mjs';
 import { alive, dawns, light, prop, rises, stands, strolls } from './parts.mjs';
 
 // ---- the porthole: origin in its middle

@@ -1,7 +1,8 @@
 // 月牙湾, the room of the summer cup: a noon by the sea, until the fireworks come.
+
+import { fade } from '#content/anim/moves';
+import { track } from '#content/anim/skeleton';
 import { drawing, emoji, glow, group, oval, path, rect, sticker } from '#content/art/pictures';
-import { fade } from '../moves.mjs';
-import { track } from '../skeleton.mjs';
 import { ASIDE, BEYOND, bloom, blooms, bulbs, cloud, waves } from './outdoors.mjs';
 import { alive, dawns, hangs, prop, strolls } from './parts.mjs';
 

@@ -1,8 +1,9 @@
 // 花房: glass all around, a lemon tree, and a pond beside which somebody has left wet prints.
+
+import { squeeze, zoom } from '#content/anim/moves';
+import { at, track } from '#content/anim/skeleton';
 import { drawing, emoji, group, oval, path, rect, sticker } from '#content/art/pictures';
 import { roomWalls } from '#content/art/roomWalls';
-import { squeeze, zoom } from '../moves.mjs';
-import { at, track } from '../skeleton.mjs';
 import { alive, dawns, hangs, hops, prop, stands } from './parts.mjs';
 
 const pot = (x, y, width, colour) =>

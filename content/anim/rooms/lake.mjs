@@ -1,6 +1,7 @@
 // 枫叶湖, the room of the autumn cup: a camp among maples, until the sky lanterns rise.
+
+import { spin, sway } from '#content/anim/moves';
 import { drawing, emoji, glow, group, oval, path, puff, rect, sticker } from '#content/art/pictures';
-import { spin, sway } from '../moves.mjs';
 import { ASIDE, BEYOND, bulbs, cloud, waves } from './outdoors.mjs';
 import { alive, dawns, neighbour, prop, rises } from './parts.mjs';
 

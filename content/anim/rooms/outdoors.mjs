@@ -1,7 +1,8 @@
 // What rooms under the sky share: a wide view, water, lights on a string, and fireworks.
+
+import { zoom } from '#content/anim/moves';
+import { at, track } from '#content/anim/skeleton';
 import { drawing, oval } from '#content/art/pictures';
-import { zoom } from '../moves.mjs';
-import { at, track } from '../skeleton.mjs';
 
 /** Tablets see more at the sides than phones, long phones more above and below. */
 export const [ASIDE, BEYOND] = [150, 160];

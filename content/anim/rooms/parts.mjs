@@ -1,7 +1,8 @@
 // What several rooms share: small props, cushions, rugs, light, and ways of coming and living.
+
+import { fade, hop, zoom } from '#content/anim/moves';
+import { at, track } from '#content/anim/skeleton';
 import { drawing, emoji, glow, group, kit, rect, sticker } from '#content/art/pictures';
-import { fade, hop, zoom } from '../moves.mjs';
-import { at, track } from '../skeleton.mjs';
 
 /** An emoji picture that stands on its origin. */
 export const prop = (code, size) => ({ ...emoji(code, size), box: [-size / 2, -size * 0.94, size, size] });

@@ -1,8 +1,9 @@
 // 画室: an attic with a skylight, where it rains for a while so that there can be a rainbow.
+
+import { fade } from '#content/anim/moves';
+import { at, track } from '#content/anim/skeleton';
 import { drawing, group, oval, path, rect, sticker } from '#content/art/pictures';
 import { roomWalls } from '#content/art/roomWalls';
-import { fade } from '../moves.mjs';
-import { at, track } from '../skeleton.mjs';
 import { comesAndGoes, dawns, hops, light, prop, turned } from './parts.mjs';
 
 // ---- the skylight: origin in the middle of its lower edge

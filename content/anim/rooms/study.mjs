@@ -1,7 +1,8 @@
 // 书房: books, a seat in an arched window, and the stars that come out for the telescope.
+
+import { at, track } from '#content/anim/skeleton';
 import { drawing, group, kit, oval, path, rect, sticker } from '#content/art/pictures';
 import { roomWalls } from '#content/art/roomWalls';
-import { at, track } from '../skeleton.mjs';
 import { alive, cushion, dawns, hung, lamplight, light, prop, rugOf, shines, stands } from './parts.mjs';
 
 const PANES = 'M-106 -14V-186A106 106 0 0 1 106 -186V-14z';

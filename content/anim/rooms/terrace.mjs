@@ -1,8 +1,9 @@
 // 河畔露台: the last lamps are lit, and the other bank answers.
+
+import { bob, fade } from '#content/anim/moves';
+import { at } from '#content/anim/skeleton';
 import { drawing, emoji, glow, group, oval, path, rect, steam, sticker } from '#content/art/pictures';
 import { riverDeck } from '#content/art/roomWalls';
-import { bob, fade } from '../moves.mjs';
-import { at } from '../skeleton.mjs';
 import { alive, dawns, hangs, neighbour, prop, rises, strolls, turned } from './parts.mjs';
 
 // ---- on the river, whose near edge is the railing

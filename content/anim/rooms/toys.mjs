@@ -1,8 +1,9 @@
 // 玩具房: rails lie around the rug, and at last the little train takes everybody for a ride.
+
+import { bob } from '#content/anim/moves';
+import { at, track } from '#content/anim/skeleton';
 import { drawing, emoji, group, oval, path, rect, sticker } from '#content/art/pictures';
 import { roomWalls } from '#content/art/roomWalls';
-import { bob } from '../moves.mjs';
-import { at, track } from '../skeleton.mjs';
 import { dawns, light } from './parts.mjs';
 
 // ---- a window like a cloud

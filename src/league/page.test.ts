@@ -35,6 +35,7 @@ let stage: Stage;
 let league: TabRankViewController;
 let region: number;
 let grade: number;
+let place: number;
 /** What the server does with requests for lists; by default it answers at once. */
 let gate: (type: number) => Promise<unknown>;
 
@@ -48,7 +49,7 @@ function answer(mid: EnMid, body: unknown): object {
     value: 500 - i,
     nickName: `${rankType}:${rankDay}`,
   }));
-  return make(NsGetActivityRankSchema, { rankList: places, selfRank: 4, selfValue: 497 });
+  return make(NsGetActivityRankSchema, { rankList: places, selfRank: place, selfValue: 501 - place });
 }
 
 const tables = readConfig(['content/tables']);
@@ -63,7 +64,7 @@ beforeEach(async () => {
   );
   const templates = [...choices, ['avatar', avatar], ['tab_rank_item', row], ['tab_rank_view', page]] as const;
   for (const [name, draft] of templates) stage.prefab(`${FOLDER}/${name}`, draft);
-  [region, grade] = [0, 2];
+  [region, grade, place] = [0, 2, 4];
   gate = () => Promise.resolve();
   vi.spyOn(NetworkManager.session, 'POST').mockImplementation((mid, body) => {
     const request = { response: { takeResponsePart: () => ({ isSuccess: true, content: answer(mid, body) }) } };
@@ -101,6 +102,13 @@ async function open(): Promise<void> {
 it('comes in with the week, and can be touched then', async () => {
   await open();
   expect([names(), isActive('mask'), isActive('loading')]).toEqual([['2:0'], false, false]);
+});
+
+it('shows whoever is first his row once, on tall phones, too', async () => {
+  place = 1;
+  engine.screen.info = { ...stage.host.screen, window: { width: 750, height: 1624 } };
+  await open();
+  expect([isActive('rank_item_myself_up'), isActive('rank_item_myself_down')]).toEqual([false, false]);
 });
 
 it('explains itself to a newcomer before it shows what his weeks have brought', async () => {

@@ -19,7 +19,7 @@ import { leagueParts, regionRows } from './leagueParts';
 import { rows as list } from './lists';
 import { chip } from './marks';
 import { frame, icon, picture } from './picture';
-import { art, type Ranked, rankRow, tall } from './ranks';
+import { art, atTop, type Ranked, rankRow, tall } from './ranks';
 import { text, type } from './text';
 import { screen } from './view';
 
@@ -252,7 +252,7 @@ export function leaguePage(name: string, shown: LeagueShown = {}): Draft {
           [part(Widget, { top: TOP, horizontalCenter: 0 })],
           lines,
         ),
-        own('rank_item_myself_up', { at: [0, 667 - TOP - 56], active: false }),
+        atTop(own('rank_item_myself_up', { at: [0, 667 - TOP - 56], active: false }), TOP + 4),
         node(
           'own',
           { at: [0, -470], size: [750, 120] },

@@ -228,7 +228,7 @@ export function tall(made: Draft, top: number, bottom = 0): Draft {
 }
 
 /** Keeps its distance from the upper edge on every screen. */
-const atTop = (made: Draft, top: number): Draft =>
+export const atTop = (made: Draft, top: number): Draft =>
   new Draft(made.data, [...made.parts, part(Widget, { top, horizontalCenter: 0 })], made.children);
 
 export function rankScreen(name: string, look: RankScreen): Draft {

@@ -68,7 +68,7 @@ export class StoreHotSaleController extends BaseController {
     if (this.cards.leftOf(Card.STORE_CARD_WEEK) > 0) PlayerManager.instance?.userResData.setCountTime();
     const refresh = () => refreshRedDots(RedDotType.WeeklyPass);
     const events = Entry.getManager(EventManager);
-    for (const event of [EventName.HOT_SALE_UPDATE, EventName.ACTIVITY_ONLINE_STATUS_CHANGE])
+    for (const event of [EventName.HOT_SALE_UPDATE, EventName.ACTIVITY_ONLINE_STATUS_CHANGE, EventName.UP_LEVEL])
       events?.addListener(event, refresh, this);
   }
 

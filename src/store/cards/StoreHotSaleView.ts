@@ -1,6 +1,4 @@
-import { playerLevel } from '#activity/playerLevel';
 import { StoreCardView as Page, WEEKLY_PASS_TRIGGER_SCENE } from '#common/pay/storeCards';
-import { packNumber } from '#config/packNumber';
 import { PageView } from '#engine/components/PageView';
 import type { Node } from '#engine/Node';
 import { Entry } from '#framework/Entry';
@@ -10,6 +8,7 @@ import { ChildView } from '#framework/views/ChildView';
 import { type CardPage, cardPage } from './CardPage';
 import { StoreHotSaleAdView, StoreHotSaleTryView } from './OnceCardView';
 import { StoreHotSaleCardView } from './StoreHotSaleCardView';
+import { offersWeeklyPass } from './sellWeeklyPass';
 import { WeeklyPassView } from './WeeklyPassView';
 
 /** In the store they are smaller than alone in their window. */
@@ -51,7 +50,7 @@ export class StoreHotSaleView extends ChildView {
   }
 
   private addWeeklyPass(store: BaseView): void {
-    if (this.pages.has(Page.WeelyPass) || playerLevel() <= packNumber('afterFirstSteps')) return;
+    if (this.pages.has(Page.WeelyPass) || !offersWeeklyPass()) return;
     const page = cardPage(store, 'weekly_pass_view', WeeklyPassView, this.place);
     page.setViewTriggerScene(WEEKLY_PASS_TRIGGER_SCENE.storeHotSale);
     this.pages.set(Page.WeelyPass, page);

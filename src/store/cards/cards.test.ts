@@ -1,5 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { StoreCardView as Page, WEEKLY_PASS_ENTRENCE, WEEKLY_PASS_TRIGGER_SCENE } from '#common/pay/storeCards';
+import { RedDotManager } from '#common/redDots/RedDotManager';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { PlayerManager } from '#data/PlayerManager';
 import { hasVipRights, weeklyPassValid } from '#data/saveMoments';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
@@ -9,6 +12,7 @@ import type { Stage } from '#hosts/headless/Stage';
 import { EnStoreCardType as Card } from '#schema/pb';
 import { OfferStage } from '../testing/OfferStage';
 import { StoreHotSaleController } from './StoreHotSaleController';
+import './rows';
 
 const claimFromServer = vi.hoisted(() => vi.fn());
 vi.mock('#common/rewards/serverRewards', async (load) => ({ ...(await load<object>()), claimFromServer }));
@@ -126,6 +130,14 @@ test('the weekly pass tells how long it lasts, and reminds once on its last day 
   });
   goTo(START + 4 * DAY);
   expect([passes(), cards.weeklyViewIsRenew]).toEqual([['', false, false], false]);
+});
+
+test('the red dot of the weekly pass waits until there is a page to look at', () => {
+  const isCalling = (level: number) => {
+    Object.assign(PlayerManager.instance?.userData.playerData ?? {}, { level });
+    return RedDotManager.showFactor(RedDotType.WeeklyPass);
+  };
+  expect([5, 6].map(isCalling)).toEqual([false, true]);
 });
 
 test.each([

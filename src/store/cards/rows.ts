@@ -1,14 +1,13 @@
 import { registerEntrance } from '#activity/entrances/Entrance';
-import { playerLevel } from '#activity/playerLevel';
 import { registerPopup } from '#activity/popups/Popup';
 import { isInBoard, isInRoomButNotBuild, isMasked } from '#activity/popups/where';
 import { StoreCardView as Page, type StoreCardOpening, WEEKLY_PASS_ENTRENCE } from '#common/pay/storeCards';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
-import { packNumber } from '#config/packNumber';
 import { Entry } from '#framework/Entry';
 import { ClientButtonType } from '#framework/GameEnum';
 import { SDKManager } from '#platform/SDKManager';
+import { offersWeeklyPass } from './sellWeeklyPass';
 
 /* Where the cards of the store take part in the game. */
 
@@ -34,11 +33,14 @@ registerEntrance(ClientButtonType.HOT_SALE, {
 
 registerEntrance(ClientButtonType.WEEKLY_PASS, {
   redDot: RedDotType.WeeklyPass,
-  canShow: () => hasPay() && playerLevel() > packNumber('afterFirstSteps'),
+  canShow: () => hasPay() && offersWeeklyPass(),
   onClick: () => show({ StoreCardView: Page.WeelyPass, entrence: WEEKLY_PASS_ENTRENCE.activeOpening }),
 });
 
-RedDotManager.when(RedDotType.WeeklyPass, () => hasPay() && (cards()?.isWeeklyPassRed() ?? false));
+RedDotManager.when(
+  RedDotType.WeeklyPass,
+  () => hasPay() && offersWeeklyPass() && (cards()?.isWeeklyPassRed() ?? false),
+);
 
 registerPopup('VipRewardViewTask', {
   view: 'VipRewardViewController',

@@ -1,6 +1,11 @@
+import { playerLevel } from '#activity/playerLevel';
 import { WEEKLY_PASS_BUTTON, type WEEKLY_PASS_TRIGGER_SCENE } from '#common/pay/storeCards';
+import { packNumber } from '#config/packNumber';
 import { Entry } from '#framework/Entry';
 import { trackEvent } from '#framework/trackEvent';
+
+/** Its page, its entrance and its red dot come when the first steps are done. */
+export const offersWeeklyPass = (): boolean => playerLevel() > packNumber('afterFirstSteps');
 
 /** A tap on any button that sells the weekly pass; true when it is paid. */
 export async function sellWeeklyPass(scene: WEEKLY_PASS_TRIGGER_SCENE): Promise<{ readonly isSuccess: boolean }> {

@@ -15,6 +15,7 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { write } from '#framework/views/write';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
+import { levelRewards } from './gainLevel';
 
 /** Milliseconds for which testers hold the badge. */
 const LONG_PRESS = 2000;
@@ -50,7 +51,11 @@ export class LevelInfoView extends BaseView<'gameassets/-views/uplevel/level_inf
     if (bar) bar.progress = progress;
     const ring = this.getComponentWithName('ring', Sprite);
     if (ring) ring.fillRound = progress;
-    for (const id of row?.reward ?? []) this.addReward(id);
+    // Levels behind the end of the table go on costing experience, and pay nothing.
+    const rewards = levelRewards(level);
+    this.setNodeActive('next', rewards.length > 0);
+    this.setNodeActive('all_given', rewards.length === 0);
+    for (const id of rewards) this.addReward(id);
     // Only building brings experience: the next level comes with the next room.
     const hint = this.getComponentWithName('hint', i18nLabel);
     if (hint && Entry.getController('RoomViewController')?.roomAllBuilt()) hint.string = 'house_complete';

@@ -19,6 +19,8 @@ import { ResourceType } from '#framework/ResourceDefine';
 import '#framework/views/ViewAnimators';
 import { ViewManager } from '#framework/views/ViewManager';
 import { Stage } from '#hosts/headless/Stage';
+import '#shell/levelup/LevelInfoView';
+import { LevelInfoViewController } from '#shell/levelup/LevelInfoViewController';
 import '#shell/levelup/UpLevelView';
 import { UpLevelViewController } from '#shell/levelup/UpLevelViewController';
 import { PowerEntrance } from '../energy/PowerEntrance';
@@ -187,6 +189,22 @@ test('experience for two levels: each has its rewards, its event and its popup, 
   expect([answers, popup.getView()]).toEqual([[true], undefined]);
   bar.checkUpLevel((gained) => answers.push(gained));
   expect(answers).toEqual([true, false]);
+});
+
+test.each([
+  [2, ['next']],
+  [3, ['all_given']],
+])('on level %i of a table with two, the next gifts are shown only if they come', async (level, shown) => {
+  fillTable(LevelModel, [
+    { id: '1', needxp: 3, reward: ['10001'] },
+    { id: '2', needxp: 8, reward: ['10002'] },
+  ]);
+  save().playerData.level = level;
+  const info = stage.controller(LevelInfoViewController);
+  info.showView();
+  await stage.seconds(1);
+  const isSeen = (name: 'next' | 'all_given') => info.getView()?.getNodeWithName(name)?.active;
+  expect((['next', 'all_given'] as const).filter(isSeen)).toEqual(shown);
 });
 
 test('the energy follows the board in play at once, and counts down while it is not full', () => {

@@ -5,7 +5,7 @@ import { space } from '#framework/style';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { progressBar } from '../../../kit/bars';
 import { hollow } from '../../../kit/panels';
-import { picture, sprite } from '../../../kit/picture';
+import { icon, picture, sprite } from '../../../kit/picture';
 import { within } from '../../../kit/place';
 import { text, type } from '../../../kit/text';
 import { dialog } from '../../../kit/view';
@@ -45,6 +45,15 @@ export default dialog(
       ]),
     ]),
     text('next', '升级就送', { ...type.name, at: at(315, 248) }),
+    node(
+      'all_given',
+      { at: at(315, 330), active: false },
+      [],
+      [
+        icon('trophy', 110, { at: [0, 34] }, 'trophy'),
+        text('thanks', '升级礼物都收齐啦', { ...type.name, at: [0, -58] }),
+      ],
+    ),
     node('reward_layout', { at: at(315, 364), size: [534, 160] }, [
       part(Layout, { type: LayoutType.Horizontal, resizeMode: ResizeMode.Container, spacingX: 24 }),
     ]),

@@ -10,7 +10,6 @@ import { paintButton } from '#framework/paintButton';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
-import { TipsManager } from '#framework/views/TipsManager';
 import { write } from '#framework/views/write';
 import { JumpAnimation } from '#framework/widgets/JumpAnimation';
 import { VibrateType } from '#platform/PlatformBase';
@@ -85,7 +84,6 @@ export class BuildButton extends ChildView {
       RoomConfigController.isActivityRoom(RoomConfigController.curRoomId);
     const name = inEvent ? 'ActivityBuildRoomViewController' : 'BuildRoomViewController';
     Entry.getController(name)?.showView();
-    if (Entry.getController('RoomViewController')?.roomAllBuilt()) TipsManager.instance?.show('house_complete');
   }
 }
 

@@ -64,6 +64,7 @@ export class BuildRoomView extends BaseView {
     this.refreshItemView();
     this.showNextWork();
     this.progress?.refresh();
+    this.setNodeActive('house_complete', this.controller.isHouseComplete);
   }
 
   override onOpenAnimationComplete(): void {

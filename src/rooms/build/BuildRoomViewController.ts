@@ -4,7 +4,7 @@ import type { SpriteAtlas, SpriteFrame } from '#engine/assets/assets';
 import { type Point, Rect } from '#engine/math';
 import { atMost } from '#framework/atMost';
 import { Entry } from '#framework/Entry';
-import type { GameModule } from '#framework/GameEnum';
+import { GameModule } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
@@ -47,6 +47,11 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
 
   get isBuilding(): boolean {
     return this.room?.isInRoomBuildProgress ?? false;
+  }
+
+  /** All is built, and the next room is still to come. */
+  get isHouseComplete(): boolean {
+    return this.gameModule === GameModule.Main && (Entry.getController('RoomViewController')?.roomAllBuilt() ?? false);
   }
 
   /** Shows the build when what is spent and won has flown; `spending` and the dialog go with it. */

@@ -10,7 +10,7 @@ import { PropType } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import type { RoomObjectModel } from '../config/RoomDefines';
-import { RoomStage } from '../testing/RoomStage';
+import { RoomStage, TWO } from '../testing/RoomStage';
 import { getProgress, hightStarIndex } from './BuildItemData';
 import { BuildRoomViewController } from './BuildRoomViewController';
 import './BuildRoomView';
@@ -130,6 +130,19 @@ describe('the build dialog', () => {
     expect([stage.built.length * 3 + stage.stars, stage.isBlocked, dialog.isBuilding]).toEqual([20, false, false]);
     expect(stage.built).toEqual(['a']);
     expect(dialog.getView()?.isActive()).toBe(false);
+  });
+
+  it('says behind the last room that all is built', async () => {
+    const isSaid = () => dialog.getView()?.getNodeWithName('house_complete')?.active;
+    expect(isSaid()).toBe(false);
+    dialog.hideView();
+    stage.save.sceneData.gotoScene(TWO);
+    stage.save.sceneData.setStayRoomId(TWO);
+    stage.save.sceneData.buildObject('d');
+    await stage.seconds(0.6);
+    dialog.showView();
+    await stage.seconds(0.6);
+    expect(isSaid()).toBe(true);
   });
 
   it('takes no taps without the stars', async () => {

@@ -2,10 +2,12 @@
 import { Widget } from '#engine/components/Widget';
 import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { dimOpacity } from '#framework/style';
+import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { closeButton } from '../../../kit/buttons';
 import { scroll } from '../../../kit/lists';
 import { panel, ribbon } from '../../../kit/panels';
 import { roomProgress } from '../../../kit/roomProgress';
+import { text, type } from '../../../kit/text';
 import { screen } from '../../../kit/view';
 
 /** From the foot of the screen to the sheet's upper edge, and how far the sheet's middle lies above that foot. */
@@ -40,6 +42,10 @@ const sheet = node(
     across(paper, 22),
     ribbon('title', '布置小屋', { at: [0, below(4)] }),
     roomProgress(560, { at: [0, below(172)] }),
+    // Where the rewards stood.
+    text('house_complete', '', { ...type.name, at: [0, below(114)], active: false }, [
+      part(i18nLabel, { i18nKey: 'house_complete' }),
+    ]),
     across(pieces, 0, window),
     placed(closeButton({ at: [372, below(18)] }), { right: 4 }),
   ],

@@ -1,4 +1,5 @@
 import { buy } from '#common/pay/buy';
+import { titleOf } from '#common/pay/titleOf';
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import type { Button } from '#engine/components/Button';
 import { Label } from '#engine/components/Label';
@@ -78,7 +79,9 @@ export class CardGiftView extends BaseView<'remote/-card/gift/card_gift_view'> {
     if (!offer) return;
     trackEvent('GiftClickBtn', { gift_id: offer.id });
     const { id, price } = offer;
-    const isPaid = await buy({ point: Point.POINT_GIFT, id, price, name: '惊喜卡牌盒', count: this.rewards.length });
+    const count = this.rewards.length;
+    const sale = { point: Point.POINT_GIFT, id, price, name: '惊喜卡牌盒', title: titleOf(this), count };
+    const isPaid = await buy(sale);
     if (isPaid) this.viewController?.hideView();
   }
 }

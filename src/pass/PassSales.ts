@@ -113,7 +113,7 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     const missing = this.getTargetByLevel(index + 1) - this.getTargetByLevel(this.reached);
     if (missing <= 0 || !this.isOnline) {
       const reason = missing < 0 ? 'pass_level_unlocked' : this.isOnline ? 'pass_data_wrong' : 'activity_offline';
-      Entry.getController('CommonViewController')?.showTip(reason);
+      Entry.getController('CommonViewController')?.showTip(reason, undefined, undefined, 'UI_certain');
       return false;
     }
     const price = this.unlockPrice(index);

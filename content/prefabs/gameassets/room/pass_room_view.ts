@@ -28,6 +28,7 @@ const hero = node('hero', { scale: 1.35 }, [
 
 const reward = bubble('award_bubble', { width: 128, height: 64, at: [196, 10], active: false }, [
   inline('award', 4, { at: [0, 3] }, [icon('power', 44, {}, 'res_1'), text('power_value', '20', { ...type.number })]),
+  text('how', '发给朋友，再回来领', { ...type.dim, on: 'ink', at: [-196, -76] }),
 ]);
 const share = button('share_btn', '分享', { color: 'blue', width: 240, at: [0, -572], active: false });
 

@@ -10,7 +10,7 @@ const at = within(630, HEIGHT);
 /** Asked once, when an offer of rewards that are already earned is closed. */
 export default dialog('pass_card_sure_view', { title: '不要了吗', height: HEIGHT, closes: false }, [
   icon('gift', 120, { at: at(315, 170) }, 'gift'),
-  text('words', '这些礼物只留到活动结束，之后就没有了', { ...type.name, size: 26, at: at(315, 276), width: 534 }),
+  text('words', '这些礼物就要收走啦，之后就没有了', { ...type.name, size: 26, at: at(315, 276), width: 534 }),
   button('cancel$Button', '不要了', { size: 'L', width: 240, color: 'grey', at: at(180, 390) }),
   button('think$Button', '再看看', { size: 'L', width: 240, at: at(450, 390) }),
 ]);

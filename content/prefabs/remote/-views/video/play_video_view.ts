@@ -35,7 +35,7 @@ export default screen('play_video_view', {}, [
     ]),
   ]),
   text('title', '模拟视频', { ...type.heading, size: 40, color: color.white, at: at(375, 1024) }),
-  text('hint', '看完倒计时就有奖励，提前离开没有', {
+  text('hint', '看完倒计时就有奖励，提前离开就没有', {
     ...type.body,
     size: 28,
     color: color.white,

@@ -1,11 +1,15 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { fileURLToPath } from 'node:url';
 import * as columns from '#activity/entrances/columns';
 import { entranceTypes } from '#activity/entrances/Entrance';
 import * as flows from '#activity/popups/flows';
 import { popupNames } from '#activity/popups/Popup';
 import { ClientActivityType, ClientButtonType } from '#framework/GameEnum';
+import { entranceRows, trailingRows } from '#tasks/bar/sideCellRows';
 import type { SourceFile } from './imports';
 
-/** Lets every feature bring what it has, as the game does, and names the windows and entrances that have no place. */
+/** Lets every feature bring what it has, as the game does, and names what has no place in the lists of the house. */
 export async function withoutPlace(files: ReadonlyMap<string, SourceFile>): Promise<string[]> {
   for (const [file, { text }] of files) {
     const brings = /^\s*register[A-Z]\w*\(/m.test(text);
@@ -29,5 +33,20 @@ export async function withoutPlace(files: ReadonlyMap<string, SourceFile>): Prom
       .filter((type) => !standing.includes(type))
       .map((type) => ClientActivityType[type] ?? ClientButtonType[type] ?? type)
       .map((name) => `The entrance ${name} never shows: it has no row in src/activity/entrances/columns.ts.`),
+    ...[...entranceRows.placeless, ...trailingRows.placeless].map(
+      (name) => `${name} has no place among the cells beside the orders: src/tasks/bar/sideCellRows.ts.`,
+    ),
+    ...unnamedEvents(files),
   ];
+}
+
+const GUIDE = 'src/events/README.md';
+
+/** Who looks for an event finds its folder by its number. */
+function unnamedEvents(files: ReadonlyMap<string, SourceFile>): string[] {
+  const text = readFileSync(join(fileURLToPath(new URL('../../', import.meta.url)), GUIDE), 'utf8');
+  const folders = [...files.keys()].flatMap((file) => /^src\/events\/(\w+)\/feature\.ts$/.exec(file)?.[1] ?? []);
+  return folders
+    .filter((name) => !new RegExp(`\\b${name}\\b`).test(text))
+    .map((name) => `${GUIDE} does not name the folder ${name}.`);
 }

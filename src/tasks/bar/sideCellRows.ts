@@ -40,6 +40,11 @@ class SideCellRows<Cell> {
     return this.rows.get(name)?.isWanted() ?? false;
   }
 
+  /** Cells that came without a place. */
+  get placeless(): readonly string[] {
+    return [...this.rows.keys()].filter((name) => !this.places.includes(name));
+  }
+
   get inOrder(): readonly (readonly [name: string, row: SideCellRow<Cell>])[] {
     const placeOf = (name: string) => (this.places.includes(name) ? this.places.indexOf(name) : this.places.length);
     return [...this.rows].sort(([a], [b]) => placeOf(a) - placeOf(b));

@@ -18,8 +18,4 @@ export class ChefTaskBottom extends TaskBottom {
   override get completeBgName(): string {
     return 'chef_complete_bg';
   }
-
-  override canOpenZcm(): boolean {
-    return false;
-  }
 }

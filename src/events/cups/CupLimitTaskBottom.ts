@@ -48,10 +48,6 @@ export class CupLimitTaskBottom extends TaskBottom {
     return [];
   }
 
-  override canOpenZcm(): boolean {
-    return false;
-  }
-
   override updateView(): void {
     const isOpen = this.cup?.isChallenging() ?? false;
     if (this.task && isOpen !== this.wasOpen) {

@@ -9,16 +9,12 @@ import { ChildView } from '#framework/views/ChildView';
 import type { RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import type { CatIcon } from '#tasks/cells/fortunateCat';
-import { drawGift } from './catGifts';
 import { loadOrderPart } from './loadOrderPart';
 import { ZcmReward } from './ZcmReward';
 
 /** The cat on an order: a tap tells what it may bring, and when the order is done it turns into that. */
 @registerClass('FortunateCatTaskIcon')
 export class FortunateCatTaskIcon extends ChildView implements CatIcon {
-  catLevel = 1;
-  targetReward: RewardItem | undefined;
-
   static loadPrefab(): Promise<Prefab | undefined> {
     return loadOrderPart('task_fortunate_cat_icon');
   }
@@ -32,7 +28,6 @@ export class FortunateCatTaskIcon extends ChildView implements CatIcon {
   }
 
   updateView(level: number): void {
-    this.catLevel = level;
     const cat = this.getNodeWithName('cat_icon');
     cat?.getComponent(Sprite)?.setFrameByName(`zcm${level}`);
     if (cat) Object.assign(cat, { active: true, scale: 1, angle: 0 });
@@ -57,11 +52,9 @@ export class FortunateCatTaskIcon extends ChildView implements CatIcon {
     this.setNodeActive('tips', false);
   }
 
-  async playShakingAnim(): Promise<void> {
-    const reward = drawGift(this.catLevel);
-    this.targetReward = reward;
+  async playShakingAnim(reward: RewardItem): Promise<void> {
     const [cat, target] = [this.getNodeWithName('cat_icon'), this.getComponentWithName('targetItem', Sprite)];
-    if (!reward || !cat || !target) return;
+    if (!cat || !target) return;
     RewardManager.showReward(target, reward);
     this.setText('num', `x${reward.amount}`);
     this.hideTips();

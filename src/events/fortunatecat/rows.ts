@@ -6,8 +6,9 @@ import { RedDotType } from '#common/redDots/RedDotType';
 import { TaskType } from '#data/TaskType';
 import { Entry } from '#framework/Entry';
 import { ClientActivityType } from '#framework/GameEnum';
-import { isCatWorking, starLevelOf } from '#tasks/cells/fortunateCat';
+import { catGift, isCatWorking, starLevelOf } from '#tasks/cells/fortunateCat';
 import { orderHandedIn } from '#tasks/orderMoments';
+import { drawGift } from './catGifts';
 import './FortunateCatTaskIcon';
 import './FortunateCatTaskSpine';
 import './FortunateCatTaskText';
@@ -17,6 +18,7 @@ import './FortunateCatTaskText';
 const rules = () => Entry.getController('FortunateCatController');
 
 isCatWorking.attach('FortunateCatController', () => rules()?.rightIsWorking ?? false);
+catGift.attach('FortunateCatController', (level) => (rules()?.rightIsWorking ? drawGift(level) : undefined));
 
 orderHandedIn.attach('FortunateCatController', (order) => {
   if (order.taskType !== TaskType.CupLimitTask) rules()?.countOrder(starLevelOf(order));

@@ -26,10 +26,6 @@ export abstract class LoopOrderCell extends TaskBottom {
     return true;
   }
 
-  override canOpenZcm(): boolean {
-    return false;
-  }
-
   override updateView(): void {
     super.updateView();
     this.setText('count', this.run?.orders ?? 0);

@@ -30,10 +30,6 @@ export class RosePassTaskBottom extends BaseTaskBottom {
     this.addEventListener(TaskEvent.RosePassAdRefresh, () => this.showRefresh());
   }
 
-  override canOpenZcm(): boolean {
-    return true;
-  }
-
   override updateView(): void {
     super.updateView();
     this.showRefresh();

@@ -1,4 +1,3 @@
-import { TaskType } from '#data/TaskType';
 import type { Prefab } from '#engine/assets/assets';
 import { engine } from '#engine/Engine';
 import { instantiate } from '#engine/prefab/instantiate';
@@ -15,15 +14,6 @@ type PartClass<Part> = (new (cell: BaseTaskBottom) => Part) & { loadPrefab(): Pr
 
 /** Right of the middle of the cell. */
 const SEAT = 50;
-/** Orders of other boards never have the cat, though their cells may look like those that do. */
-const WITHOUT: readonly TaskType[] = [
-  TaskType.CupLimitTask,
-  TaskType.CupTask,
-  TaskType.CupSmartTask,
-  TaskType.ChefTask,
-  TaskType.ChefSmartTask,
-  TaskType.ChefLimitedTask,
-];
 
 /** Seats the fortunate cat on the cells of orders while its right runs. The order bar owns it. */
 export class FortunateCats {
@@ -41,10 +31,7 @@ export class FortunateCats {
       this.leave();
       return;
     }
-    for (const cell of this.cells.all) {
-      const isFree = !cell.fortunateCatTaskIcon && cell.canOpenZcm();
-      if (isFree && cell.task && !WITHOUT.includes(cell.task.taskType)) void seat(cell);
-    }
+    for (const cell of this.cells.all) if (!cell.fortunateCatTaskIcon && cell.canOpenZcm()) void seat(cell);
     if (this.counting) return;
     this.counting = this.bar.loopCall(1, 1, () => this.count());
     engine.touches.screen.on(TouchEvent.Start, this.onTouch, this);

@@ -25,9 +25,9 @@ import { ChildView } from '#framework/views/ChildView';
 import { ViewManager } from '#framework/views/ViewManager';
 import { CELL, OrderBarStage } from '#hosts/headless/OrderBarStage';
 import { make } from '#schema/codec';
-import { EnRewardType, type RewardItem, RewardItemSchema } from '#schema/pb';
+import { EnRewardType, RewardItemSchema } from '#schema/pb';
 import type { BaseTaskBottom } from '../cells/BaseTaskBottom';
-import { isCatWorking } from '../cells/fortunateCat';
+import { catGift, isCatWorking } from '../cells/fortunateCat';
 import { TaskBottom } from '../cells/TaskBottom';
 import { TaskHandler } from '../handlers/TaskHandler';
 import { orderBarOpened, orderHandedIn } from '../orderMoments';
@@ -107,9 +107,6 @@ registerClass('WorkshopTaskBottom')(
     override get keepsPlace(): boolean {
       return true;
     }
-    override canOpenZcm(): boolean {
-      return false;
-    }
     override onTaskComplete({ taskId }: BaseTask): void {
       pancakes.shown.push(`${taskId} done, ${this.task?.taskId} next`);
     }
@@ -119,6 +116,9 @@ registerClass('WorkshopTaskBottom')(
 /** The fortunate cat of a test: each of its parts is a blank picture. */
 const cat = { isWorking: false };
 isCatWorking.attach('FortunateCatController', () => cat.isWorking);
+catGift.attach('FortunateCatController', (level) =>
+  cat.isWorking ? make(RewardItemSchema, { type: EnRewardType.REWARD_TYPE_DIAMOND, amount: level }) : undefined,
+);
 
 class CatPart extends ChildView {
   static async loadPrefab(): Promise<Prefab> {
@@ -137,14 +137,8 @@ registerClass('FortunateCatTaskSpine')(
 );
 registerClass('FortunateCatTaskIcon')(
   class extends CatPart {
-    level = 0;
-    targetReward: RewardItem | undefined;
-    updateView(level: number): void {
-      this.level = level;
-    }
-    async playShakingAnim(): Promise<void> {
-      this.targetReward = make(RewardItemSchema, { type: EnRewardType.REWARD_TYPE_DIAMOND, amount: this.level });
-    }
+    updateView(): void {}
+    async playShakingAnim(): Promise<void> {}
     hideTips(): void {}
   },
 );
@@ -339,6 +333,21 @@ describe('who stays on the board', () => {
     await game.stage.seconds(2);
     expect([game.doing, game.stars, game.board.items]).toEqual([['2', '71'], 3, []]);
   });
+});
+
+test.each([
+  ['an order whose cat has not come into the picture yet', '1', 2],
+  ['one against the clock, which has none', '71', 0],
+])('the fortunate cat and %s', async (_what, id, gift) => {
+  fillTable(LuckyCatModel, [{ taskStarNum: [0, 5] }, { taskStarNum: [6, 15] }]);
+  game = await OrderBarStage.open([{ id: '1', taskgroup: 8, rewardMagicnum: 7 }], ['10001']);
+  cat.isWorking = true;
+  const diamonds = () => PlayerManager.instance?.userResData.getResourceByType(ResourceType.Diamond) ?? 0;
+  const before = diamonds();
+  game.bar.completeTask(game.order(id));
+  await game.stage.seconds(2);
+  cat.isWorking = false;
+  expect([diamonds() - before, game.board.items]).toEqual([gift, []]);
 });
 
 test('the fortunate cat sits on orders while its right runs, and adds to what they pay', async () => {

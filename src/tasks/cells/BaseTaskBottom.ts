@@ -11,7 +11,7 @@ import type { BaseTask } from '../orders/BaseTask';
 import { TaskAnimType } from '../TaskInterface';
 import type { TaskManager } from '../TaskManager';
 import { bandWidth, orderWidth, slotCenters } from './cellSize';
-import { type CatIcon, type CatSpine, type CatTime, starLevelOf } from './fortunateCat';
+import { type CatIcon, type CatSpine, type CatTime, mayHaveCat, starLevelOf } from './fortunateCat';
 import { TaskCompleteBtn } from './TaskCompleteBtn';
 import { TaskItembg } from './TaskItembg';
 import { TaskItemIcon } from './TaskItemIcon';
@@ -116,9 +116,9 @@ export abstract class BaseTaskBottom extends ChildView {
     });
   }
 
-  /** Whether the fortunate cat may sit on cells of this kind. */
+  /** Whether the fortunate cat may sit here. */
   canOpenZcm(): boolean {
-    return false;
+    return this.task !== undefined && mayHaveCat(this.task);
   }
 
   getStarLevel(): number {

@@ -48,10 +48,6 @@ export class TaskBottom extends BaseTaskBottom {
     void this.taskNPC?.updataSkeleton(giverPath(name));
   }
 
-  override canOpenZcm(): boolean {
-    return true;
-  }
-
   get normalBgName(): string {
     return 'normal_bg';
   }

@@ -1,4 +1,5 @@
 import { LuckyCatModel } from '#config/generated/models';
+import { TaskType } from '#data/TaskType';
 import type { Node } from '#engine/Node';
 import type { EventName } from '#framework/GameEnum';
 import { Question } from '#framework/Question';
@@ -10,9 +11,8 @@ import type { BaseTask } from '../orders/BaseTask';
 export interface CatIcon extends ChildView {
   /** Shows what orders of this level may bring. */
   updateView(starLevel: number): void;
-  /** Draws a reward at once, then shows it. */
-  playShakingAnim(): Promise<void>;
-  readonly targetReward: RewardItem | undefined;
+  /** Turns into what it has brought. */
+  playShakingAnim(reward: RewardItem): Promise<void>;
   readonly targetItemTrans: Node | undefined;
   hideTips(): void;
 }
@@ -27,6 +27,22 @@ export interface CatTime extends ChildView {
 
 /** Orders bring a reward more while this is so; its event answers, and tells by `UP_FORTUNATE_CAT` when that changes. */
 export const isCatWorking = new Question<[], boolean>(false);
+
+/** What the cat adds to an order of this level that is handed in now; each answer is drawn anew. */
+export const catGift = new Question<[starLevel: number], RewardItem | undefined>(undefined);
+
+/** Orders of other boards, and those against the clock, never have the cat. */
+const WITHOUT: readonly TaskType[] = [
+  TaskType.CupLimitTask,
+  TaskType.CupTask,
+  TaskType.CupSmartTask,
+  TaskType.ChefTask,
+  TaskType.ChefSmartTask,
+  TaskType.ChefLimitedTask,
+  TaskType.WorkshopTask,
+];
+
+export const mayHaveCat = ({ taskType }: BaseTask): boolean => !WITHOUT.includes(taskType);
 
 /** The more stars an order pays, the better the cat's reward; 1 for the least. */
 export function starLevelOf(order: BaseTask | undefined): number {

@@ -18,7 +18,7 @@ import { agreeToPrompts } from './agreeToPrompts';
 import { grantByServer } from './grantByServer';
 import { handOver } from './handOver';
 import type { OrderBoard } from './OrderBoard';
-import { payCat } from './payCat';
+import { showCat } from './payCat';
 import { planTake, type TakePlan, type Wanted, whereTheyLie } from './planTake';
 
 /** Flights never take longer; whatever becomes of them, the bar goes on. */
@@ -133,8 +133,8 @@ export class HandIn {
     isGranted = false,
   ): Done | undefined {
     board.unselect(plan.fromBoard.map(({ grid }) => grid));
-    const bonus = (payment: Payment) => payCat(cell, payment);
-    const payment = handOver(board, order, plan, { from: cell.boundNode.worldPosition, isGranted, bonus });
+    const from = cell.boundNode.worldPosition;
+    const payment = handOver(board, order, plan, { from, isGranted, showCat: (gift) => showCat(cell, gift) });
     return payment && { payment, flights: board.showTaken([...plan.fromBoard, ...plan.fromWarehouse]) };
   }
 

@@ -7,6 +7,7 @@ import { orderHandedIn } from '../orderMoments';
 import type { BaseTask } from '../orders/BaseTask';
 import { Payment } from '../payout/Payment';
 import { markDone } from './markDone';
+import { payCat, type ShowCat } from './payCat';
 import type { TakePlan } from './planTake';
 
 interface Manner {
@@ -14,8 +15,7 @@ interface Manner {
   readonly from?: Point;
   /** The server has handed it in: stored things are gone by now, plain rewards are in the save. */
   readonly isGranted?: boolean;
-  /** What is paid besides. */
-  readonly bonus?: (payment: Payment) => void;
+  readonly showCat?: ShowCat;
 }
 
 /**
@@ -27,7 +27,7 @@ export function handOver(
   board: Pick<BoardInPlay, 'boardData' | 'toWorld'>,
   order: BaseTask,
   { fromBoard, fromWarehouse }: TakePlan,
-  { from = ZERO, isGranted = false, bonus }: Manner = {},
+  { from = ZERO, isGranted = false, showCat }: Manner = {},
 ): Payment | undefined {
   const manager = Entry.getManager('TaskManager');
   if (!manager) return undefined;
@@ -41,7 +41,7 @@ export function handOver(
     const door = Entry.getController('WareHouseViewController')?.entryWorldPosition ?? ZERO;
     if (!isGranted) for (const { slot } of fromWarehouse) takeStored(slot, door);
     const payment = manager.takeTaskCompleteRewards(order, from, boardType, !isGranted);
-    Payment.guard('what is paid besides', () => bonus?.(payment));
+    Payment.guard('the gift of the fortunate cat', () => payCat(order, payment, showCat));
     Payment.guard('what comes next', () => markDone(order, manager, boardType));
     orderHandedIn.emit(order, boardType);
     return payment;

@@ -1,19 +1,30 @@
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { GetType } from '#data/GetType';
+import type { Node } from '#engine/Node';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
+import type { RewardItem } from '#schema/pb';
 import type { BaseTaskBottom } from '../cells/BaseTaskBottom';
-import { isCatWorking } from '../cells/fortunateCat';
+import { catGift, mayHaveCat, starLevelOf } from '../cells/fortunateCat';
+import type { BaseTask } from '../orders/BaseTask';
 import type { Payment } from '../payout/Payment';
 
-/** The fortunate cat adds a reward of its own: drawn and saved with the order's, shown after them. */
-export function payCat({ fortunateCatTaskIcon: icon, fortunateCatTaskSpine }: BaseTaskBottom, payment: Payment): void {
-  if (!icon || !isCatWorking.ask()) return;
-  void icon.playShakingAnim();
+/** Shows what the fortunate cat has brought, and gives the picture from which it flies. */
+export type ShowCat = (gift: RewardItem) => Node | undefined;
+
+/** The fortunate cat adds a reward of its own, whether somebody sees it or not: saved with the order's, shown after them. */
+export function payCat(order: BaseTask, payment: Payment, show?: ShowCat): void {
+  const gift = mayHaveCat(order) ? catGift.ask(starLevelOf(order)) : undefined;
+  if (!gift) return;
+  FunctionsUtils.takePbRewards([gift], GetType.FortunateCat);
+  const picture = show?.(gift);
+  payment.later((from) => FunctionsUtils.playGetRewardAnimation(gift, picture?.worldPosition ?? from));
+}
+
+/** The picture may not have come yet. */
+export function showCat({ fortunateCatTaskIcon, fortunateCatTaskSpine }: BaseTaskBottom, gift: RewardItem) {
+  void fortunateCatTaskIcon?.playShakingAnim(gift);
   playSound(AudioPath.PB_CAT_GET);
   fortunateCatTaskSpine?.playCatSpine();
-  const { targetReward: reward } = icon;
-  if (!reward) return;
-  FunctionsUtils.takePbRewards([reward], GetType.FortunateCat);
-  payment.later((from) => FunctionsUtils.playGetRewardAnimation(reward, icon.targetItemTrans?.worldPosition ?? from));
+  return fortunateCatTaskIcon?.targetItemTrans;
 }

@@ -164,6 +164,36 @@ test('tools of an event that ends before they arrive have become energy, and nob
   expect(await buy(page, '180113', Point.ACTIVITY_GIFT)).not.toBe(NONE);
 });
 
+test('tools that were given as the line broke come as energy to whoever returns after their event', async () => {
+  const { controls } = game.server;
+  const play = async () => {
+    const page = await open();
+    const { ActivityManager } = await import('#activity/ActivityManager');
+    const { GameStoneController } = await import('#events/gamestone/GameStoneController');
+    const { instance } = page.game.Entry;
+    ActivityManager.data = game.server.world.events.map((event) => ({
+      ...event,
+      activityId: String(event.activityId),
+    }));
+    instance?.addManager(ActivityManager);
+    instance?.addController(GameStoneController).gameStart();
+    return page;
+  };
+  controls.setEvents([...(openEvents('45') ?? [])]);
+  const before = await play();
+  const [diamonds, energy] = [before.amount(Diamond), before.amount(Power)];
+  await buyAside(before, '180112', Point.ACTIVITY_GIFT);
+  controls.loseNextAnswer(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER);
+  await look(before);
+  before.crash();
+  controls.setEvents([]);
+  const after = await play();
+  await look(after);
+  await eventually(() => expect(orders(after)).toEqual([['180112', 'finished']]));
+  const held = [Pickaxe, Diamond, Power].map((type) => after.amount(type));
+  expect([held, boxes]).toEqual([[0, diamonds + 60, energy + 60 + 15 * 10], [[15 * 10 + 60, 60]]]);
+});
+
 test('a list that begins with a broken order still brings the good one behind it', async () => {
   const page = await open();
   const order = (orderId: string, type: Kind) =>

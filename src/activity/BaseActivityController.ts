@@ -14,6 +14,7 @@ import { SDKManager } from '#platform/SDKManager';
 import { EnActivityType, type RewardItem } from '#schema/pb';
 import type { Activity, ActivityChange, RunEnd, Until } from './Activity';
 import { ActivityManager } from './ActivityManager';
+import { payBack } from './boughtTools';
 import { forgetLeft, markAsLeft, markAsSpent } from './leftRuns';
 import { showLater } from './paidAtLeaving';
 import { playerLevel } from './playerLevel';
@@ -159,8 +160,7 @@ export abstract class BaseActivityController extends BaseController implements P
   }
 
   /**
-   * What only its runs give and spend: it goes with its run. Later on only paid goods come that were late; those are there
-   * for the next run.
+   * What only its runs give and spend: it goes with its run. What was paid for comes back as energy.
    */
   protected get purses(): readonly ResourceType[] {
     return [];
@@ -243,6 +243,7 @@ export abstract class BaseActivityController extends BaseController implements P
 
   private emptyPurses(run: string): void {
     if (this.spendsUntil !== this.leavesAt && !markAsSpent(run)) return;
+    showLater(this.purses.flatMap(payBack));
     const resources = PlayerManager.instance?.userResData;
     for (const type of this.purses)
       resources?.minusResource(type, resources.getResourceByType(type), UseType.ClearActivityData);

@@ -1,20 +1,28 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { noteBought } from '#activity/boughtTools';
 import { openEvent } from '#activity/testing/openEvent';
+import { rewardOf } from '#common/rewards/bundles';
+import { energyFor } from '#common/rewards/eventGoods';
+import { resTypeToRewardType } from '#common/rewards/rewardKinds';
 import { BingoController } from '#events/bingo/BingoController';
 import { ChristmasController } from '#events/dicetrip/ChristmasController';
 import { GameStoneController } from '#events/gamestone/GameStoneController';
+import { GoddessDayController } from '#events/goddessday/GoddessDayController';
 import { GoldenPigController } from '#events/goldenpig/GoldenPigController';
 import { HalloweenController } from '#events/halloween/HalloweenController';
+import { JigsawController } from '#events/jigsaw/JigsawController';
 import { ScratchController } from '#events/scratch/ScratchController';
+import { SkyController } from '#events/skyrace/SkyController';
 import { YuanXiaoController } from '#events/yuanxiao/YuanXiaoController';
 import { ResourceType } from '#framework/ResourceDefine';
+import { EnRewardType } from '#schema/pb';
 import './generated/classes';
 
 /* What an event sells for itself: left over it goes with the run, and what was paid for and comes late is not lost. */
 
 afterEach(() => vi.restoreAllMocks());
 
-test.each([
+const PURSES = [
   [BingoController, ResourceType.BingoCoin],
   [ChristmasController, ResourceType.IceDice],
   [ChristmasController, ResourceType.LuckyDice],
@@ -23,7 +31,14 @@ test.each([
   [HalloweenController, ResourceType.Hammer],
   [ScratchController, ResourceType.ScratchCoin],
   [YuanXiaoController, ResourceType.TangYuan],
-] as const)('%o', async (type, purse) => {
+] as const;
+
+const bought = (purse: ResourceType, count: number) =>
+  rewardOf(resTypeToRewardType(purse) ?? expect.fail('nobody sells it'), '', count);
+const energy = (purse: ResourceType, count: number) =>
+  rewardOf(EnRewardType.REWARD_TYPE_POWER, '', energyFor(purse, count));
+
+test.each(PURSES)('%o', async (type, purse) => {
   const event = openEvent<InstanceType<typeof type>>(type, { started: true });
   const { resData } = event.save;
   const held = () => resData.getResourceByType(purse);
@@ -38,4 +53,36 @@ test.each([
   await event.at(146);
   resData.setResourceByType(purse, 30);
   expect(anew(3)).toBe(first + 30);
+});
+
+test.each([
+  ...PURSES,
+  [GoddessDayController, ResourceType.Shell],
+  [JigsawController, ResourceType.OmnipotentPuzzle],
+  [SkyController, ResourceType.MeteorPiece],
+] as const)('%o pays back what was paid for, once; earned things are spent first', async (type, purse) => {
+  const event = openEvent<InstanceType<typeof type>>(type, { started: true });
+  const { resData, activityData } = event.save;
+  resData.setResourceByType(ResourceType.Power, 1000);
+  resData.setResourceByType(purse, 25);
+  noteBought([bought(purse, 10)]);
+  resData.minusResource(purse, 5);
+  for (const hours of [73, 74]) await event.at(hours);
+  event.begin(2);
+  expect([activityData.untold, resData.getResourceByType(ResourceType.Power)]).toEqual([
+    [energy(purse, 10)],
+    1000 + energyFor(purse, 10),
+  ]);
+});
+
+const { Pickaxe } = ResourceType;
+test.each([
+  ['while the event is played', 1, 72, [bought(Pickaxe, 72)], 72],
+  ['after its end, when the purse is empty', 73, 0, [energy(Pickaxe, 72)], 0],
+  ['after its end, when they have come into the purse since', 73, 72, [energy(Pickaxe, 72)], 0],
+])('an order whose tools the server has given is delivered %s', async (_when, hours, held, goods, left) => {
+  const event = openEvent(GameStoneController, { started: true });
+  await event.at(hours);
+  event.save.resData.setResourceByType(Pickaxe, held);
+  expect([noteBought([bought(Pickaxe, 72)]), event.rules.pickaxes]).toEqual([goods, left]);
 });

@@ -1,10 +1,11 @@
-import type { EnActivityType } from '#schema/pb';
-import { EnRewardType, type RewardItem } from '#schema/pb';
+import type { ResourceType } from '#framework/ResourceDefine';
+import { type EnActivityType, EnRewardType, type RewardItem } from '#schema/pb';
 import rows from '../../../content/eventGoods.json';
 import { rewardOf } from './bundles';
 import { resTypeToRewardType } from './rewardKinds';
 
-interface EventGoods {
+export interface EventGoods {
+  readonly resource: ResourceType;
   readonly event: EnActivityType;
   /** In energy. */
   readonly worth: number;
@@ -12,15 +13,20 @@ interface EventGoods {
   readonly untilShow?: boolean;
 }
 
-const goods = new Map<EnRewardType | undefined, EventGoods>(
-  Object.entries(rows).map(([resource, row]) => [resTypeToRewardType(Number(resource)), row]),
+const goods = new Map(
+  Object.entries(rows).map(([id, row]): [number, EventGoods] => [Number(id), { resource: Number(id), ...row }]),
 );
+const byReward = new Map([...goods.values()].map((row) => [resTypeToRewardType(row.resource), row]));
 
 /** A tool or ticket that only one live event takes. Game and server know them by the same rows. */
-export const eventGoodsOf = (type: EnRewardType): EventGoods | undefined => goods.get(type);
+export const eventGoodsOf = (type: EnRewardType): EventGoods | undefined => byReward.get(type);
+
+/** So many of such a thing are worth this energy. */
+export const energyFor = (resource: ResourceType, count: number): number =>
+  Math.ceil(count * (goods.get(resource)?.worth ?? 0));
 
 /** Such a thing without its event; all other rewards stay as they are. */
 export function asEnergy(reward: RewardItem): RewardItem {
   const row = eventGoodsOf(reward.type);
-  return row ? rewardOf(EnRewardType.REWARD_TYPE_POWER, '', Math.ceil(reward.amount * row.worth)) : reward;
+  return row ? rewardOf(EnRewardType.REWARD_TYPE_POWER, '', energyFor(row.resource, reward.amount)) : reward;
 }

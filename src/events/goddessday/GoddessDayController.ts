@@ -1,12 +1,14 @@
 import { create } from '@bufbuild/protobuf';
 import type { RunEnd } from '#activity/Activity';
 import { BaseActivityController } from '#activity/BaseActivityController';
+import { boughtLeft } from '#activity/boughtTools';
 import { drawByWeight } from '#activity/kit/drawByWeight';
 import { around, EnergyPurse } from '#activity/kit/EnergyPurse';
 import { energySpentOn } from '#activity/kit/energySpentOn';
 import { PrizeBook } from '#activity/kit/PrizeBook';
 import type { BornResult } from '#board/rules/BornResult';
 import { rewardOf } from '#common/rewards/bundles';
+import { energyFor } from '#common/rewards/eventGoods';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import type { GoddessDayModel } from '#config/generated/models';
 import { type PackName, packNumber } from '#config/packNumber';
@@ -199,9 +201,10 @@ export class GoddessDayController extends BaseActivityController {
     return rewards;
   }
 
-  /** Energy for the shells that are left after play. */
+  /** Energy for the shells that are left after play. Those that were paid for are worth more. */
   get energyForShells(): number {
-    return this.shells * packNumber('energyPerShell');
+    const bought = boughtLeft(ResourceType.Shell);
+    return energyFor(ResourceType.Shell, bought) + (this.shells - bought) * packNumber('energyPerShell');
   }
 
   /** After play: large prizes that are complete and shells that are left are paid; also those that come after the farewell. */

@@ -1,6 +1,8 @@
 import type { RunEnd } from '#activity/Activity';
 import { ActivityManager } from '#activity/ActivityManager';
 import { BaseActivityController } from '#activity/BaseActivityController';
+import { payBack } from '#activity/boughtTools';
+import { showLater } from '#activity/paidAtLeaving';
 import { WeightRandom } from '#board/rules/WeightRandom';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
@@ -103,12 +105,11 @@ export class JigsawController extends BaseActivityController {
   }
 
   override clearOldActivityData(): void {
-    this.wipe(String(this.activity?.id));
+    showLater(this.wipe(String(this.activity?.id)));
   }
 
   override leaveRun(): readonly RewardItem[] {
-    this.wipe('');
-    return [];
+    return this.wipe('');
   }
 
   override onGameStart(): void {
@@ -122,9 +123,9 @@ export class JigsawController extends BaseActivityController {
     this.timerManager?.delayCall(SPREAD * Math.random(), () => void this.askForOdds());
   }
 
-  /** Bought pieces wait for a run: without one they would be gone with the next. */
+  /** Bought pieces wait until the player has begun the run that is open. Without one they come as energy. */
   canTake(): boolean {
-    return this.isPlayable && this.isRecordOfRun;
+    return !this.isActivityOpen || (this.isPlayable && this.isRecordOfRun);
   }
 
   addJigsawRes(point: number, amount = 0, getType = GetType.UseProp): void {
@@ -234,14 +235,16 @@ export class JigsawController extends BaseActivityController {
   }
 
   /** Everything of a run goes; each begins with one piece that fits everywhere. */
-  private wipe(activityId: string): void {
+  private wipe(activityId: string): readonly RewardItem[] {
     this.record?.startAfresh({ activityId });
+    const paidBack = payBack(ResourceType.OmnipotentPuzzle);
     const resources = PlayerManager.instance?.userResData;
     resources?.minusResource(ResourceType.OmnipotentPuzzle, this.countOf(ANY), UseType.ClearActivityData);
     const gain = { getType: GetType.None, price: 0, isNotShowAnimation: true };
     resources?.addResource(ResourceType.OmnipotentPuzzle, 1, gain);
     Entry.getController('BoardExtraBornController')?.clearActivityExtraBornData(this.activityType);
     this.odds.clear();
+    return paidBack;
   }
 
   private tell(change?: { readonly delayUpdate: true }): void {

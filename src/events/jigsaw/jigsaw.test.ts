@@ -103,6 +103,16 @@ describe('the picture', () => {
   });
 });
 
+it.each([
+  ['during the run', 10, 1, true],
+  ['below its level, where it waits', 9, 1, false],
+  ['after play, as energy', 10, 49, true],
+])('a bought piece can be taken %s', async (_when, level, hours, canTake) => {
+  event.save.playerData.level = level;
+  await event.at(hours);
+  expect(jigsaw.canTake()).toBe(canTake);
+});
+
 it('hears of counts of its own run only, and keeps what lies in the picture', () => {
   jigsaw.addJigsawRes(1, 1);
   jigsaw.place(1);

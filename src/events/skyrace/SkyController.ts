@@ -1,3 +1,4 @@
+import { payBack } from '#activity/boughtTools';
 import { SpaceStatus } from '#activity/match/races';
 import { tellNews } from '#activity/news/tellNews';
 import { playerLevel } from '#activity/playerLevel';
@@ -120,7 +121,7 @@ export class SkyController extends RaceController<SkyData> {
   protected override leaveRun(): readonly RewardItem[] {
     this.timerManager?.cancel(this.seconds);
     this.seconds = 0;
-    return [...super.leaveRun(), ...this.settleWishes()];
+    return [...super.leaveRun(), ...this.settleWishes(), ...payBack(ResourceType.MeteorPiece)];
   }
 
   protected override settleStage(): readonly RewardItem[] {

@@ -142,7 +142,7 @@ export class YearsEveController extends BaseActivityController {
     const data = this.activityData;
     if (!data) return;
     if (!this.isRecordOfRun || !this.activity?.isOpenUntil('endOfShow')) {
-      this.payLate(id, value);
+      showLater(this.payFor(Array<string>(value).fill(id)));
       return;
     }
     const sign = data.zodiacs.find((each) => each.id === id);
@@ -201,6 +201,14 @@ export class YearsEveController extends BaseActivityController {
     return 'endOfShow';
   }
 
+  /** Signs that nobody has offered bring their gift. */
+  protected override leaveRun(): readonly pb.RewardItem[] {
+    const held = this.activityData?.zodiacs ?? [];
+    const signs = held.flatMap(({ id = '', count = 0 }) => Array<string>(count).fill(id));
+    if (this.activityData) this.activityData.zodiacs = [];
+    return this.payFor(signs);
+  }
+
   protected override get themeKey(): string {
     return `year_eve_theme_changed${this.run}`;
   }
@@ -210,10 +218,10 @@ export class YearsEveController extends BaseActivityController {
     else this.timerManager?.cancel(this.reminder);
   }
 
-  private payLate(id: string, value: number): void {
-    const gifts = giftsFor(Array<string>(value).fill(id));
+  private payFor(signs: readonly string[]): readonly pb.RewardItem[] {
+    const gifts = signs.length ? giftsFor(signs) : [];
     FunctionsUtils.takePbRewards(gifts, GetType.YearsEve);
-    showLater(gifts);
+    return gifts;
   }
 
   private get run(): string {

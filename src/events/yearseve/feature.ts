@@ -4,5 +4,6 @@ import { EnActivityType, EnRewardType } from '#schema/pb';
 
 export const feature = eventFeature({
   types: [EnActivityType.ACTIVITY_TYPE_YEAR_EVE],
+  record: (save) => save.stored('yearsEveData'),
   until: () => isPaidFor(EnRewardType.REWARD_TYPE_ZODIAC),
 });

@@ -87,4 +87,17 @@ describe('a run', () => {
     prayer.addZodiacById(OX);
     expect([energy() - before, prayer.getZodiacCountById(OX)]).toEqual([15, 0]);
   });
+
+  it('pays for signs that nobody has offered as it goes, once', async () => {
+    const { resData, activityData } = event.save;
+    resData.setResourceByType(ResourceType.Power, 1000);
+    prayer.addZodiacById(RAT, { value: 4 });
+    prayer.addZodiacById(OX);
+    for (const hours of [73, 74]) await event.at(hours);
+    event.begin(2);
+    expect([resData.getResourceByType(ResourceType.Power), activityData.untold.map(({ amount }) => amount)]).toEqual([
+      1075,
+      [75],
+    ]);
+  });
 });

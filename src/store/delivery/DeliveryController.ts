@@ -1,3 +1,4 @@
+import { noteBought } from '#activity/boughtTools';
 import { featuresCame } from '#common/Feature';
 import { PlayerPayTagManager } from '#common/pay/PlayerPayTagManager';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
@@ -96,12 +97,13 @@ export class DeliveryController extends BaseController {
     orderDelivered.emit(order);
     save.userData.shopData.isPaid = true;
     this.takeGoods(order);
+    const goods = { ...order, rewards: [...noteBought(order.rewards)] };
     PlayerManager.synchronizeUserData();
     reportToAdvertiser(order, save.userData.level);
     SDKManager.Pay.finshBuy(pointType, pid, orderId).catch((error: unknown) => {
       Logger.warn(`Order ${orderId} could not be closed; it will be when it is listed again.`, error);
     });
-    this.showGoods(order);
+    this.showGoods(goods);
     dispatch(EventName.GIFT_PACK_UP);
     announceUnclaimed();
     trackEvent('FinishBuy', { order_id: orderId, gift_id: pid });

@@ -21,7 +21,7 @@ import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
 import { blockInput } from '#framework/views/blockInput';
 import { TipsManager } from '#framework/views/TipsManager';
-import { tour } from '#framework/views/tour';
+import { type TourStep, tour } from '#framework/views/tour';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { EnActivityType, type RewardItem } from '#schema/pb';
@@ -29,7 +29,7 @@ import { Crown } from './Crown';
 import type { GameStoneController } from './GameStoneController';
 import type { GameStoneViewController } from './GameStoneViewController';
 import { GaoZiAnimation } from './GaoZiAnimation';
-import { flash, flyToCrown } from './GemFlight';
+import { endFlight, flash, flyToCrown } from './GemFlight';
 import type { Gem } from './GemMaps';
 import { GemMapView } from './GemMapView';
 import type { IceCake } from './IceCake';
@@ -180,14 +180,16 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
   /** A gem is free. With the last one come the rewards of the map. */
   private async collect(stoneId: string, rewards: readonly RewardItem[] | undefined): Promise<void> {
     this.isBusy = true;
-    const { screen } = engine.touches;
-    screen.on(TouchEvent.Start, this.noteTouch, this);
-    await blockInput(() => this.showGem(stoneId, rewards !== undefined)).finally(() =>
-      screen.off(TouchEvent.Start, this.noteTouch, this),
-    );
-    if (rewards && this.isValid()) await this.celebrate(rewards);
+    if (rewards) await this.celebrate(rewards, () => this.showGem(stoneId, true));
+    else await this.notingTouches(() => this.showGem(stoneId, false));
     this.isBusy = false;
     this.hitTouched();
+  }
+
+  private async notingTouches(run: () => Promise<void>): Promise<void> {
+    const { screen } = engine.touches;
+    screen.on(TouchEvent.Start, this.noteTouch, this);
+    await blockInput(run).finally(() => screen.off(TouchEvent.Start, this.noteTouch, this));
   }
 
   private noteTouch({ location }: Touch): void {
@@ -206,26 +208,40 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
 
   private async showGem(id: string, isLast: boolean): Promise<void> {
     const [gem, slot] = [this.map.gem(id), this.crown.slotOf(id)];
-    if (isLast) this.delayCall(ALL_BREAK, () => this.breakRest());
+    const rest = this.map.standing;
+    if (isLast) this.delayCall(ALL_BREAK, () => this.breakAll(rest));
     if (!gem || !slot || !(await flyToCrown(this, gem, slot))) return;
-    // A hit can free two gems, of which only one flies.
-    this.map.takeAway(this.freed.map((each) => each.id));
-    this.crown.show(this.gems, this.freed);
+    this.showFreed();
     this.crown.dip();
     for (const name of ['bsc', 'kcl']) flash(this, name, slot);
     playSound(isLast ? AudioPath.FINISH_CROWN : AudioPath.GEM_GET);
-    this.showCount();
     const bar = this.getComponentWithName('speed_bg', ProgressBar);
     if (bar) await tween(bar).to(0.8, { progress: this.progress }, { easing: 'quadOut' }).finished();
   }
 
-  private breakRest(): void {
-    for (const cake of this.map.standing) this.strike(cake, false, false);
+  /** A hit can free two gems, of which only one flies. */
+  private showFreed(): void {
+    this.map.takeAway(this.freed.map(({ id }) => id));
+    this.crown.show(this.gems, this.freed);
+    this.showCount();
   }
 
-  /** The map is finished, its rewards are in the save; then the next map comes. */
-  private async celebrate(rewards: readonly RewardItem[]): Promise<void> {
-    await blockInput(() => this.turnRays());
+  private breakAll(cakes: readonly IceCake[]): void {
+    for (const cake of cakes) if (cake.isActive()) this.strike(cake, false, false);
+  }
+
+  /**
+   * The map is finished, its rewards are in the save; then the next map comes. Who has seen enough of the last gem
+   * touches the screen, and sees the rewards.
+   */
+  private async celebrate(rewards: readonly RewardItem[], lastGem?: TourStep): Promise<void> {
+    const isTouched = await tour(this, [() => lastGem?.(), () => this.turnRays()], () => false);
+    if (!this.isValid()) return;
+    if (isTouched) {
+      endFlight(this);
+      this.breakAll(this.map.standing);
+      this.showFreed();
+    }
     await showRewards(rewards, { rewardType: RewardType.GAME_STONE, getType: GetType.GameStone, price: 0 });
     if (!this.isActive()) return;
     this.hideRays();
@@ -248,7 +264,10 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
     this.crown.show(this.gems, this.freed);
     this.setText('level_label', data.level);
     const bar = this.getComponentWithName('speed_bg', ProgressBar);
-    if (bar) bar.progress = this.progress;
+    if (bar) {
+      engine.tweens.stopAllByTarget(bar);
+      bar.progress = this.progress;
+    }
     this.showCount();
     this.showPickaxes();
     this.tip?.show(rules.getCurReward());

@@ -1,4 +1,5 @@
 import { Skeleton } from '#engine/components/Skeleton';
+import { engine } from '#engine/Engine';
 import { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import { AudioPath } from '#framework/generated/AudioPath';
@@ -47,14 +48,24 @@ export async function flyToCrown(page: BaseView, gem: Node, slot: Node): Promise
     .to(0.33, { scale: 2.2 }, { easing: 'sineInOut' })
     .call(() => flash(page, 'bksyx'))
     .to(0.6, { x: end.x, y: end.y, scale }, { easing: 'quadIn' });
+  const hasArrived = (await flight.finished()) === 'finished';
   // The page may have closed.
-  if ((await flight.finished()) !== 'finished') return false;
-  PlatformManager.instance.platform?.vibrate(VibrateType.Light);
+  if (!holder.isValid) return false;
   // It shines for the next gem, too.
   const light = holder.child('light');
-  if (light) layer.addChild(light);
+  if (light) {
+    layer.addChild(light);
+    light.active = false;
+  }
   holder.destroy();
-  return true;
+  if (hasArrived) PlatformManager.instance.platform?.vibrate(VibrateType.Light);
+  return hasArrived;
+}
+
+/** The gem on its way flies no further. */
+export function endFlight(page: BaseView): void {
+  const holder = page.getNodeWithName('stone_animation_layer')?.child('holder');
+  if (holder) engine.tweens.stopAllByTarget(holder);
 }
 
 function lift(page: BaseView, gem: Node, holder: Node): void {

@@ -189,6 +189,25 @@ describe('the page', () => {
     expect(data().damagedBlocks).toHaveLength(1);
   });
 
+  it('comes to the next map at once when the last gem has been seen enough of', async () => {
+    await open();
+    const [first = [], ...others] = covered();
+    await hit(...first);
+    await event.stage.seconds(8);
+    await hit(...others.flat());
+    await event.stage.seconds(0.2);
+    const level = () => page.getView()?.getNodeWithName('level_label')?.getComponent(Label)?.text;
+    expect(level()).toBe('1');
+    event.stage.tap({ x: 375, y: 700 });
+    await event.stage.seconds(0.2);
+    expect(level()).toBe('2');
+    await event.stage.seconds(4);
+    const cakes = page.getView()?.getNodeWithName('ice_layout')?.children ?? [];
+    expect(cakes.filter(({ active }) => active)).toHaveLength(
+      mine.getCurLevelData()?.ground.data.filter((cell) => cell === 1).length ?? -1,
+    );
+  });
+
   it('loses no touch while a gem flies: that ice breaks when the gem sits in the crown', async () => {
     await open();
     const [first = []] = covered();

@@ -248,6 +248,8 @@ export class HalloweenController extends BaseActivityController {
   /** `openType`: 0 from the page or the cell, 1 after a broken pot. */
   async requestJoinMatching(openType = 0): Promise<boolean> {
     if (!(await this.match.join())) return false;
+    // Whoever plays needs no invitation, by whatever way he has come.
+    if (this.halloweenData) this.halloweenData.startViewOpen = true;
     trackEvent('match_start', { open_type: openType, match_round: this.round, stick_num: this.getResourceCount() });
     return true;
   }

@@ -14,7 +14,7 @@ export enum HalloweenStatus {
 export class HalloweenData extends savedRecord(pb.HalloweenDataSchema, {
   /** The run to which this belongs. */
   activityId: '',
-  /** The player has entered through the invitation. */
+  /** The player has entered, through the invitation or by himself. */
   startViewOpen: false,
   /** The round, as the server counts it. 0 for the very first pot, which only guides. */
   joinCnt: 0,

@@ -25,6 +25,7 @@ import './HalloweenActivityView';
 import { HalloweenActivityViewController } from './HalloweenActivityViewController';
 import { HalloweenController } from './HalloweenController';
 import { HalloweenStatus } from './HalloweenData';
+import { HalloweenEndViewController } from './HalloweenEndViewController';
 import { HalloweenEntrance } from './HalloweenEntrance';
 import './HalloweenRewardView';
 import { HalloweenRewardViewController } from './HalloweenRewardViewController';
@@ -139,6 +140,14 @@ it.each([0, 6])(
     expect(node('start_next')).toBe(true);
   },
 );
+
+it('looks back with whoever has played, also without an invitation', async () => {
+  const farewell = event.stage.controller(HalloweenEndViewController);
+  await open();
+  page.hideView();
+  await event.at(49);
+  expect(farewell.isDue).toBe(true);
+});
 
 it('hears of the last hit later when its answer got lost', async () => {
   await open();

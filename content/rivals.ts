@@ -11,12 +11,25 @@ const WHOLE = `
   麦田 一颗小虎牙 冬瓜 向日葵小姐 星期八 小鱼不吃鱼 暖暖 阿婆的菜园 芋泥波波 六月荷风
   西瓜中间那口 路过人间 喵呜 面包店老板 小酒窝 青团 胖虎爱画画 旺仔 一起去看海 米粒 没有烦恼
   甜甜圈 晴天娃娃 外婆家的狗 柚子茶 知了知了 咕噜咕噜 小镇邮差 清风 果冻布丁 树懒先生 早安小镇
-  雨后 拾光 栗子 九月 玫瑰与猫 图书馆的猫 土豆丝
+  雨后 拾光 栗子 九月 玫瑰与猫 图书馆的猫 土豆丝 半块橡皮 芝麻开门 雪糕先化 下雨天 梧桐 风铃响了
+  猫在看书 纸飞机 一碗热汤 北方有雪 橙子不甜 春眠 白桃 棉花糖铺 豆沙包 海边邮筒 阿荷 小北 蓝莓酱
+  老街口 踩影子 听雨 山楂树下 麦芽 一勺糖 阿梨 桂花酿 灯火 春卷 小火炉 花生酥 苔藓 南风 半夏
+  晴时有雨 茶茶 铃铛 星期天 小桔灯 阿满 云吞 背带裤 银杏 冰粉 竹蜻蜓 酒酿圆子 雨靴 蒲公英 江边散步
+  晒太阳 小石头 核桃 夜读 山茶 贝壳 麻花辫 小雪 梅子 老猫 阿苗 纽扣
 `
   .trim()
   .split(/\s+/);
-const FIRST = '爱吃 想养 偷吃 追着 抱着 数着 等一朵 画一只 种一棵 捡到'.split(' ');
-const THEN = '草莓 小猫 云 柠檬 星星 兔子 橘子 松饼 柿子 小狗 葡萄 樱桃'.split(' ');
+/** Each with any of the things in the place of "~". */
+const SAYINGS = (
+  '爱吃~ 想养~ 偷吃~ 追着~ 抱着~ 数着~ 画~ 捡到~ 梦见~ 路过~ 寄出~ 遇见~ 会飞的~ 迷路的~ 害羞的~ 爱唱歌的~ 早起的~ ' +
+  '不困的~ ~先生 ~小姐 ~同学 ~大王 ~星人 ~不见了 ~别跑 ~加油 ~晚安 ~一号'
+).split(' ');
+const THINGS = (
+  '草莓 小猫 云朵 柠檬 星星 兔子 橘子 松饼 柿子 小狗 葡萄 樱桃 月亮 南瓜 土豆 蘑菇 桃子 板栗 汤圆 布丁 饼干 麻雀 企鹅 ' +
+  '考拉 刺猬 松鼠 蝴蝶 雪人 雨伞 风筝 气球 枕头 茶壶 灯笼 芒果 菠萝 荔枝 海豚 水獭 河马'
+).split(' ');
+/** More than the longest list has places. */
+const NAMES = WHOLE.length + SAYINGS.length * THINGS.length;
 /** The game's own pictures of players: 2800001 to 2800010. */
 const HEADS = 10;
 
@@ -107,12 +120,11 @@ function sittings(random: Random, { begin, end }: Contest, place: number, habit:
   return made.map((sitting, i) => ({ ...sitting, share: (shares[i] ?? 0) / all }));
 }
 
-/** A group for one ranking. */
-export function makeRivals(contest: Contest): Rival[] {
+/** A group for one ranking; `names` are taken by people whom it meets elsewhere. */
+export function makeRivals(contest: Contest, names = new Set<string>()): Rival[] {
   const { seed, count = 29, best, middle, usual = 0, level = 16 } = contest;
   const random = randomFrom(seed);
   const top = usual > 0 ? between(usual * 1.12, best * 0.7, best) : best;
-  const names = new Set<string>();
   return Array.from({ length: count }, (_, i) => {
     const place = count > 1 ? i / (count - 1) : 0;
     const nickName = drawName(random, names);
@@ -128,16 +140,14 @@ export function makeRivals(contest: Contest): Rival[] {
   });
 }
 
-/** A name that nobody of the group has yet. */
+/** A name that nobody there has yet, also not with another number behind it. */
 function drawName(random: Random, taken: Set<string>): string {
   const pick = (list: readonly string[]) => oneOf(list, random) ?? '';
   let name = '';
-  while (!name || taken.has(name)) {
-    name = random() < 0.75 ? pick(WHOLE) : pick(FIRST) + pick(THEN);
-    if (random() < 0.12) name += String(Math.floor(random() * 98) + 1).padStart(2, '0');
-  }
+  while (!name || (taken.has(name) && taken.size < NAMES))
+    name = random() < 0.6 ? pick(WHOLE) : pick(SAYINGS).replace('~', pick(THINGS));
   taken.add(name);
-  return name;
+  return random() < 0.08 ? name + String(Math.floor(random() * 98) + 1).padStart(2, '0') : name;
 }
 
 /** Somebody's points at a time in seconds. They come order by order while he plays, and stand still while he does not. */

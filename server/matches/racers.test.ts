@@ -54,5 +54,6 @@ test('neighbours go on from point to point, by day alone, and the same ones each
   expect(hours.some((hour) => hour >= 1 && hour < 8)).toBe(false);
   // No page has to cut a name.
   expect(racers.filter(({ rival }) => rival.nickName.length > 4)).toEqual([]);
+  expect(new Set(racers.map(({ rival }) => rival.nickName)).size).toBe(racers.length);
   for (const { points } of racers) expect(points).toEqual([...points].sort((a, b) => a - b));
 });

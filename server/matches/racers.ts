@@ -48,14 +48,21 @@ const AWAKE = 16 * HOUR;
 export function racersOf({ seed, count, firstChair = 0, begin, goal, pace }: Field): readonly Racer[] {
   const random = randomFrom(`${seed}:pace`);
   const people = makeRivals({ seed, count, begin, end: begin + AWAKE, best: goal, middle: goal });
+  const names = new Set<string>();
   return people.map((person, i) => {
-    const { nickName, userId } = person;
-    const rival = { ...person, nickName: nickName.length > LETTERS ? nameOf(userId) : nickName };
+    const rival = { ...person, nickName: shortName(person, names) };
     const drip = pace.drips?.(firstChair + i);
     if (drip) return { rival, points: dripsOf(random, begin, goal, drip) };
     const ahead = Array<number>(pace.ahead?.[i] ?? 0).fill(begin);
     return { rival, points: [...ahead, ...pointsOf(random, begin, goal - ahead.length, pace)] };
   });
+}
+
+function shortName({ nickName, userId }: Rival, taken: Set<string>): string {
+  let name = nickName;
+  for (let i = 0; name.length > LETTERS || taken.has(name); i++) name = nameOf(`${userId}${i || ''}`);
+  taken.add(name);
+  return name;
 }
 
 function dripsOf(random: () => number, begin: number, goal: number, { every, gain }: Drip): number[] {

@@ -26,13 +26,12 @@ export class ReelScroll {
     this.groupItems = this.build();
     page.addClickEventListenerByName('state_btn', () => void this.openAnimation(!this.stateOpen));
     const handle = page.getNodeWithName('touch_btn');
-    let from = 0;
-    handle?.on(TouchEvent.Start, ({ screen }: Touch) => {
-      from = screen.y;
-    });
-    handle?.on(TouchEvent.End, ({ screen }: Touch) => {
-      if (Math.abs(screen.y - from) >= DRAG) void this.openAnimation(screen.y > from);
-    });
+    const pull = ({ location, startLocation, lifted }: Touch) => {
+      const way = location.y - startLocation.y;
+      if (lifted && Math.abs(way) >= DRAG) void this.openAnimation(way > 0);
+    };
+    // The finger ends beside the handle when it pulls far.
+    for (const end of [TouchEvent.End, TouchEvent.Cancel]) handle?.on(end, pull);
     this.listGroups(false);
   }
 

@@ -92,6 +92,26 @@ describe('the whip', () => {
   });
 });
 
+it('unrolls its reel when it is pulled up, and rolls it in when it is pulled down, however far the finger goes', async () => {
+  data().bangerFinishCount = 1;
+  const page = event.stage.controller(YearsEvePrayViewController);
+  page.gameStart();
+  page.showView();
+  await event.stage.seconds(2);
+  const heights: (number | undefined)[] = [];
+  for (const way of [40, -40, 300, -300]) {
+    const { x, y } = node('touch_btn')?.worldPosition ?? expect.fail();
+    // Pixels of the device count from its top.
+    const at = (height: number) => ({ id: 1, location: { x, y: height }, screen: { x, y: 1000 - height } });
+    engine.touches.start(at(y));
+    engine.touches.move(at(y + way));
+    engine.touches.end(at(y + way));
+    await event.stage.seconds(0.6);
+    heights.push(node('reel_mask')?.height);
+  }
+  expect(heights).toEqual([640, 202, 640, 202]);
+});
+
 it('keeps what was chosen until the server has paid', async () => {
   data().bangerFinishCount = 1;
   for (const id of ['2110001', '2110009']) rules.addZodiacById(id);

@@ -18,13 +18,14 @@ import type { BaseGuideAction } from './BaseGuideAction';
 import type { BaseGuideLocation } from './BaseGuideLocation';
 import { GuideData } from './GuideData';
 import { type Checker, guideNamed } from './registerGuide';
+import type { Target } from './registerLocation';
 import { TargetWatch } from './TargetWatch';
-import { RectMerge, type Shape, TutorialOption, type TutorialParams } from './TutorialParams';
+import { RectMerge, TutorialOption, type TutorialParams } from './TutorialParams';
 import './checkers';
 
 /** A view that lends its nodes to guides. */
 export interface IGuideDataSource {
-  shape(name: string): Shape | undefined;
+  shape(name: string): Target;
 }
 
 /** A view that does a step for the player. */

@@ -12,6 +12,8 @@ const PAUSE = 0.1;
 const STILL = 4;
 /** Looks for a target that is on its way, or has gone. */
 const PATIENCE = 20;
+/** The same for a hint that shows: it goes with its target. */
+const BLINK = 2;
 const SCROLLS = 5;
 
 const openWindows = (): number => Entry.getManager(ViewManager)?.showingMaskCount ?? 0;
@@ -33,6 +35,7 @@ export class TargetWatch {
 
   start(data: GuideData, moved: () => void, lost: () => void): void {
     this.stop();
+    const isHint = !data.configModel?.force;
     let missing = 0;
     let windows = openWindows();
     const look = (): void => {
@@ -40,12 +43,12 @@ export class TargetWatch {
       // One that was still closing must not hide that another opens.
       windows = Math.min(windows, openWindows());
       // One that was slow to load comes over a hint that the player may pass over.
-      if (!data.configModel?.force && openWindows() > windows) {
+      if (isHint && openWindows() > windows) {
         lost();
         return;
       }
       missing = data.lacksTarget ? missing + 1 : 0;
-      if (missing > PATIENCE) lost();
+      if (missing > (isHint ? BLINK : PATIENCE)) lost();
       else if (missing === 0 && hasMoved(data)) moved();
     };
     const guarded = (): void => {

@@ -192,6 +192,20 @@ it('follows what it points at, and ends when that has gone', async () => {
   expect([running(), overlay.isViewVisible]).toEqual([undefined, false]);
 });
 
+it('takes a hint away together with the button that it points at', async () => {
+  const button = new Node('button');
+  button.size = { width: 80, height: 80 };
+  stage.entry.viewContainerForLayer(ViewLayer.Content).addChild(button);
+  registerLocation('TestSeen', () => button);
+  fillTable(GuideModel, [row('1', { display: [TutorialOption.Click], locations: ['TestSeen'] })]);
+  guides.executeGuideById('1');
+  await stage.seconds(1);
+  expect([running(), overlay.isViewVisible]).toEqual(['1', true]);
+  button.active = false;
+  await stage.seconds(0.5);
+  expect([running(), overlay.isViewVisible]).toEqual([undefined, false]);
+});
+
 it('hands out a sand clock as it begins to speak of it, and ends at any touch, beside its hole too', async () => {
   stage.entry.addController(SandClocks);
   fillTable(GuideModel, [row('1', { force: true, locations: ['TestCircle'], action: ['SandClock_1'] })]);

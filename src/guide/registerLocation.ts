@@ -1,4 +1,5 @@
 import { type Point, ZERO } from '#engine/math';
+import { Node } from '#engine/Node';
 import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { BaseGuideLocation } from './BaseGuideLocation';
@@ -6,6 +7,8 @@ import type {} from './GuideManager';
 import type { Shape } from './TutorialParams';
 
 type Args = readonly string[];
+/** A node is there while it can be seen. */
+export type Target = Shape | Node | undefined;
 
 interface LocationOptions {
   /** Further holes before its own. */
@@ -22,7 +25,7 @@ interface LocationOptions {
  */
 export function registerLocation(
   stem: string,
-  shape: (args: Args) => Shape | undefined = lent(`${stem}Location`),
+  target: (args: Args) => Target = lent(`${stem}Location`),
   { before = () => [], delta = ZERO, reveal = () => undefined }: LocationOptions = {},
 ): void {
   registerClass(`${stem}Location`)(
@@ -34,7 +37,7 @@ export function registerLocation(
       }
 
       shape(): Shape | undefined {
-        return shape(this.args);
+        return shapeOf(target(this.args));
       }
 
       override subLocations(): readonly Shape[] {
@@ -51,5 +54,10 @@ export function registerLocation(
     },
   );
 }
+
+const shapeOf = (target: Target): Shape | undefined => {
+  if (!(target instanceof Node)) return target;
+  return target.activeInHierarchy ? target.worldBounds : undefined;
+};
 
 const lent = (name: string) => () => Entry.getManager('GuideManager')?.getGuideDataSource(name)?.shape(name);

@@ -18,11 +18,11 @@ registerGuide('TabRankRuleChecker', '220182', (name) => {
     return false;
   return tip()?.isFirstShow || '220183';
 });
-registerLocation('RankWeekGift', () => page()?.getNodeWithName('star_icon')?.worldBounds);
+registerLocation('RankWeekGift', () => page()?.getNodeWithName('star_icon'));
 /** Under the window with the tip, also on a short screen. */
 registerLocation('RankFoot', () => {
-  const at = page()?.getNodeWithName('own')?.toWorld({ x: 0, y: -50 });
-  return at && around(at, 2);
+  const own = page()?.getNodeWithName('own');
+  return own?.activeInHierarchy ? around(own.toWorld({ x: 0, y: -50 }), 2) : undefined;
 });
 registerStep('CloseRankTip', () => tip()?.finish(), { anywhere: true });
 registerStep('OpenWeekRule', () => Entry.getController('TabRankRuleViewController')?.showView());

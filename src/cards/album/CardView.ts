@@ -123,12 +123,12 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
   }
 
   get mainAlbumRect(): Rect | undefined {
-    return this.choice?.selectedIndexNode[MAIN]?.node.worldBounds;
+    return this.isActive() ? this.choice?.selectedIndexNode[MAIN]?.node.worldBounds : undefined;
   }
 
   /** Nothing while its row is not in view. */
   get guideGroupRect(): Rect | undefined {
-    const group = this.guideGroup;
+    const group = this.isActive() ? this.guideGroup : undefined;
     return group && this.list?.viewOf(group, CardGroupLayer.TOP)?.node?.worldBounds;
   }
 

@@ -111,8 +111,8 @@ export class GroupDetailView extends BaseView<'remote/-card/groupdetail/prefab/g
   }
 
   rectOf(card: CardData | undefined): Rect | undefined {
-    const place = card && this.viewsOf(card)[0]?.node?.worldPosition;
-    return place && around(place, CARD.width, CARD.height);
+    const place = card && this.isActive() && this.viewsOf(card)[0]?.node?.worldPosition;
+    return place ? around(place, CARD.width, CARD.height) : undefined;
   }
 
   private get group(): CardGroupData | undefined {

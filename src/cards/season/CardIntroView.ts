@@ -1,7 +1,7 @@
 import { startGuide } from '#common/guides';
 import { PageView } from '#engine/components/PageView';
 import { Sprite } from '#engine/components/Sprite';
-import type { Rect } from '#engine/math';
+import type { Node } from '#engine/Node';
 import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
@@ -50,8 +50,8 @@ export class CardIntroView extends BaseView<'remote/-card/intro/card_intro_view'
   }
 
   /** What the guide points at: the way on, or out. */
-  private get wayOn(): Rect | undefined {
-    return this.getNodeWithName(this.isAtEnd ? 'close_btn' : 'right$Button')?.worldBounds;
+  private get wayOn(): Node | undefined {
+    return this.getNodeWithName(this.isAtEnd ? 'close_btn' : 'right$Button');
   }
 
   private get book(): PageView | undefined {

@@ -1,4 +1,3 @@
-import type { Node } from '#engine/Node';
 import { Entry } from '#framework/Entry';
 import { isNew, level } from '#guide/conditions';
 import { registerGuide } from '#guide/registerGuide';
@@ -12,17 +11,16 @@ const list = () => Entry.getController('CupListViewController');
 const isListOpen = () => list()?.isViewVisible ?? false;
 /** The cell of the cup that can be begun. */
 const cell = () => list()?.getView()?.cellOf(rules()?.getFristCupData()?.cupId);
-const boundsOf = (node: Node | undefined) => (node?.activeInHierarchy ? node.worldBounds : undefined);
 
 registerGuide('ClickCupTabChecker', '210057', (name) => isNew(name) && level() >= (rules()?.levelLimit ?? 12));
 registerGuide('CupIntroChecker', '210058', (name) => isNew(name) && isListOpen());
 registerGuide('CupUnlockChecker', '210061', (name) => isNew(name) && isListOpen() && cell() !== undefined);
 registerGuide('CupStartChecker', '210064', (name) => isNew(name) && isListOpen() && cell() !== undefined);
 
-registerLocation('MyCupEntry', () => boundsOf(list()?.getView()?.getNodeWithName('icon_trophy')));
-registerLocation('CupChallenge', () => boundsOf(cell()?.node));
-registerLocation('CupChallengeTask', () => boundsOf(cell()?.getNodeWithName('label_trophy')));
-registerLocation('StartChallenge', () => boundsOf(cell()?.getNodeWithName('initiate_btn')));
+registerLocation('MyCupEntry', () => list()?.getView()?.getNodeWithName('icon_trophy'));
+registerLocation('CupChallenge', () => cell()?.node);
+registerLocation('CupChallengeTask', () => cell()?.getNodeWithName('label_trophy'));
+registerLocation('StartChallenge', () => cell()?.getNodeWithName('initiate_btn'));
 
 // The player reads as long as he likes.
 registerStep('CupChallengeTask', () => void cell()?.explain());

@@ -128,20 +128,16 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
 
   // What guides point at.
 
-  rectOf(name: 'dice_container' | 'progressbox' | 'rank_panel'): Rect | undefined {
-    return this.getNodeWithName(name)?.worldBounds;
-  }
-
   getSelfViewRect(): Rect | undefined {
-    return this.scene?.own?.node?.worldBounds;
+    return this.isActive() ? this.scene?.own?.node?.worldBounds : undefined;
   }
 
   getElkViewRect(): Rect | undefined {
-    return this.scene?.elk?.getNodeWithName('guide')?.worldBounds;
+    return this.isActive() ? this.scene?.elk?.getNodeWithName('guide')?.worldBounds : undefined;
   }
 
   getSantaViewRect(): Rect | undefined {
-    return this.scene?.oldManArea?.worldBounds;
+    return this.isActive() ? this.scene?.oldManArea?.worldBounds : undefined;
   }
 
   private get rules(): ChristmasController | undefined {

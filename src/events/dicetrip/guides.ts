@@ -19,9 +19,9 @@ registerEntranceLocation('ChristmasEntrance', 'ChristmasEntrance');
 registerLocation('MonoolySelf', () => view()?.getSelfViewRect());
 registerLocation('MonoolyElk', () => view()?.getElkViewRect());
 registerLocation('MonoolySanta', () => view()?.getSantaViewRect());
-registerLocation('MonoolyDice', () => view()?.rectOf('dice_container'));
-registerLocation('MonoolyMatchProgress', () => view()?.rectOf('progressbox'));
-registerLocation('MonoolyMatchRank', () => view()?.rectOf('rank_panel'));
+registerLocation('MonoolyDice', () => view()?.getNodeWithName('dice_container'));
+registerLocation('MonoolyMatchProgress', () => view()?.getNodeWithName('progressbox'));
+registerLocation('MonoolyMatchRank', () => view()?.getNodeWithName('rank_panel'));
 // No die is thrown while somebody speaks.
 registerStep('ThrowDice', () => {
   void heard(EventName.GUIDE_END, () => undefined).then(() => view()?.throwDice());

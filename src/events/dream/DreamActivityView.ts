@@ -67,7 +67,7 @@ export class DreamActivityView extends BaseView<'remote/-activity/-dream/main/pr
   }
 
   getGoBoardBtnRect(): Rect | undefined {
-    return this.getNodeWithName('go_btn')?.worldBounds;
+    return this.isActive() ? this.getNodeWithName('go_btn')?.worldBounds : undefined;
   }
 
   /** An instance of one of its templates. */

@@ -5,7 +5,7 @@ import { playGetRewardAnimation } from '#common/rewards/flights';
 import { showRewards } from '#common/rewards/showRewards';
 import { PlayerManager } from '#data/PlayerManager';
 import { Skeleton } from '#engine/components/Skeleton';
-import { type Rect, ZERO } from '#engine/math';
+import { ZERO } from '#engine/math';
 import { tween } from '#engine/Tween';
 import { AudioManager } from '#framework/AudioManager';
 import { Entry } from '#framework/Entry';
@@ -117,10 +117,6 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
   }
 
   // What guides point at.
-
-  rectOf(name: 'spin_btn' | 'guide_inward' | 'guide_treasures' | 'close_btn2'): Rect | undefined {
-    return this.getNodeWithName(name)?.worldBounds;
-  }
 
   private get rules(): GoddessDayController | undefined {
     return Entry.getController('GoddessDayController');

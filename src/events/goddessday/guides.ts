@@ -16,10 +16,10 @@ const view = () => page()?.getView();
 registerGuide(WAY, '220168', (name) => isNew(name) && isInBoard() && isQuiet());
 
 registerEntranceLocation('GoddessDayEnter', 'GoddessDayEntrance');
-registerLocation('GoddessDayTreasureHunt', () => view()?.rectOf('spin_btn'));
-registerLocation('SpecialGride', () => view()?.rectOf('guide_inward'));
-registerLocation('SpecialResource', () => view()?.rectOf('guide_treasures'));
-registerLocation('BackToBoard', () => view()?.rectOf('close_btn2'));
+registerLocation('GoddessDayTreasureHunt', () => view()?.getNodeWithName('spin_btn'));
+registerLocation('SpecialGride', () => view()?.getNodeWithName('guide_inward'));
+registerLocation('SpecialResource', () => view()?.getNodeWithName('guide_treasures'));
+registerLocation('BackToBoard', () => view()?.getNodeWithName('close_btn2'));
 
 /** A row of the tour names its spin once more: "FirstTreasureHunt_1". */
 const guided =

@@ -6,7 +6,7 @@ import { Opacity } from '#engine/components/Opacity';
 import { ScrollEvent } from '#engine/components/ScrollView';
 import { Widget } from '#engine/components/Widget';
 import { engine } from '#engine/Engine';
-import type { Point, Rect } from '#engine/math';
+import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
@@ -142,8 +142,8 @@ export class DrawerView extends ChildView {
   }
 
   /** What the guide of the themes points at. */
-  shape(): Rect | undefined {
-    return this.getNodeWithName('theme')?.worldBounds;
+  shape(): Node | undefined {
+    return this.getNodeWithName('theme');
   }
 
   private get drawer(): Node | undefined {

@@ -196,8 +196,8 @@ export class MainView extends BaseView {
   }
 
   /** What the guide points at. */
-  shape(): Rect {
-    return this.getNodeWithName('record_btn')?.worldBounds ?? new Rect(0, 0, 0, 0);
+  shape(): Node | undefined {
+    return this.getNodeWithName('record_btn');
   }
 
   private get hasMap(): boolean {

@@ -1,6 +1,6 @@
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import { SpriteAtlas } from '#engine/assets/assets';
-import type { Rect } from '#engine/math';
+import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { AudioManager } from '#framework/AudioManager';
 import { Entry } from '#framework/Entry';
@@ -73,8 +73,8 @@ export class ShortVideoView extends BaseView<'remote/shortvideo/prefab/short_vid
   }
 
   /** What the guide points at. */
-  shape(): Rect | undefined {
-    return this.getNodeWithName('play_btn')?.worldBounds;
+  shape(): Node | undefined {
+    return this.getNodeWithName('play_btn');
   }
 
   private get drama(): ShortVideoViewController {

@@ -4,7 +4,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import { weeklyPassValid } from '#data/saveMoments';
 import { Widget } from '#engine/components/Widget';
 import { engine } from '#engine/Engine';
-import type { Rect } from '#engine/math';
+import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
@@ -51,8 +51,8 @@ export class PlusPowerView extends EnergyView {
   }
 
   /** What the guide points at. */
-  shape(): Rect | undefined {
-    return this.getNodeWithName('diamond_btn')?.worldBounds;
+  shape(): Node | undefined {
+    return this.getNodeWithName('diamond_btn');
   }
 
   /** The guide's own tap: only ever the free one. */

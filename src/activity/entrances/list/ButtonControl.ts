@@ -1,4 +1,4 @@
-import { Rect } from '#engine/math';
+import type { Node } from '#engine/Node';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import type { EventPayloads } from '#framework/EventPayloads';
@@ -62,8 +62,8 @@ export class ButtonControl {
   }
 
   /** What guides point at. */
-  shape(_location?: string): Rect {
-    return this.buttonViews[0]?.node?.worldBounds ?? new Rect(0, 0, 0, 0);
+  shape(): Node | undefined {
+    return this.buttonViews[0]?.node;
   }
 
   /** Not as a plate without its picture, nor as numbers without their units. */

@@ -178,7 +178,8 @@ export class WareHouseView extends BaseView {
   }
 
   /** For the guide that shows how to take something out: the way out, or the item that it will tap. */
-  shape(name: string): Rect {
+  shape(name: string): Rect | undefined {
+    if (!this.isActive()) return undefined;
     if (name === 'WareHouseCloseLocation') {
       const { x, y } = this.getNodeWithName('close_btn')?.worldBounds.center ?? { x: 0, y: 0 };
       return new Rect(x - CLOSE / 2, y - CLOSE / 2, CLOSE, CLOSE);

@@ -185,6 +185,7 @@ export class TutorialView extends BaseView {
   private handleNPC(params: TutorialParams): void {
     const shows = this.has(TutorialOption.NPC);
     this.setNodeActive('npc', shows);
+    this.setNodeActive('go_on', false);
     const group = this.getNodeWithName('npc');
     if (!shows || !group) return;
     this.dress(params.npcSpine);
@@ -210,6 +211,8 @@ export class TutorialView extends BaseView {
       this.pop(this.bubble, [0.2, 1.25], [0.15, 1], 0.3),
     ]);
     this.hasSpoken = true;
+    // Where no hand shows what to touch, any place will do.
+    this.setNodeActive('go_on', !this.hasHand && this.params?.overlay === true);
   }
 
   private get bubble(): string {
@@ -243,6 +246,7 @@ export class TutorialView extends BaseView {
 
   private async npcLeaves(): Promise<void> {
     if (!this.has(TutorialOption.NPC)) return;
+    this.setNodeActive('go_on', false);
     await Promise.all([
       this.pop(this.bubble, [0.2, 1.25], [0.15, 0]),
       this.pop('role', [0.1, 1.25], [0.15, 0], 0.3),

@@ -192,6 +192,18 @@ it('follows what it points at, and ends when that has gone', async () => {
   expect([running(), overlay.isViewVisible]).toEqual([undefined, false]);
 });
 
+it('says that a touch goes on where no hand shows what to touch', async () => {
+  const seen: unknown[] = [];
+  for (const display of [[NPC], [NPC, TutorialOption.Click]]) {
+    fillTable(GuideModel, [row('1', { force: true, overlay: true, display, locations: ['TestButton'] })]);
+    guides.executeGuideById('1');
+    await stage.seconds(2);
+    seen.push(overlay.getView()?.getNodeWithName('go_on')?.activeInHierarchy);
+    await touch();
+  }
+  expect(seen).toEqual([true, false]);
+});
+
 it('takes a hint away together with the button that it points at', async () => {
   const button = new Node('button');
   button.size = { width: 80, height: 80 };

@@ -11,7 +11,7 @@ import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { i18nRichText } from '#framework/widgets/i18nRichText';
-import { bubble } from '../../../kit/marks';
+import { bubble, chip } from '../../../kit/marks';
 import { picture, sprite } from '../../../kit/picture';
 import { text, type } from '../../../kit/text';
 import { screen } from '../../../kit/view';
@@ -84,6 +84,8 @@ const npc = node(
       [bubble('sheet', { at: [-SPEAKER, 0], width: 654, height: 146 }, [speaker])],
     ),
     words,
+    // On the foot of the paper: what lies below may be what he speaks of.
+    chip('go_on', '点击继续', { words: true, at: [222, -70], active: false }),
     node('image', { active: false }, [part(Sprite)]),
   ],
 );

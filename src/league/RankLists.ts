@@ -1,4 +1,4 @@
-import { askServer } from '#rank/askServer';
+import { askServer } from '#net/askServer';
 import { make } from '#schema/codec';
 import {
   type EnRankType,

@@ -1,4 +1,3 @@
-import type { Message } from '@bufbuild/protobuf';
 import { startGuide } from '#common/guides';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
@@ -11,8 +10,7 @@ import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { trackEvent } from '#framework/trackEvent';
-import { NetworkManager } from '#net/NetworkManager';
-import type { NetworkResponse } from '#net/NetworkResponse';
+import { askServer, granted } from '#net/askServer';
 import { make } from '#schema/codec';
 import {
   EnActivityType,
@@ -132,13 +130,10 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
   /** Region and grades; true when they have come. */
   async requestRegionInfo(): Promise<boolean> {
     const { activityId } = this;
-    const response = await ask(
-      EnMid.MID_NC_GET_ACTIVITY_RANK_GROUP,
-      make(NcGetActivityRankGroupSchema, { activityId }),
-    );
-    const part = response?.takeResponsePart(NsGetActivityRankGroupSchema);
-    if (!part?.isSuccess || !part.content) return false;
-    const { provinceId, cityId, grade, lastGrade } = part.content;
+    const question = make(NcGetActivityRankGroupSchema, { activityId });
+    const region = await heard(askServer(question, NsGetActivityRankGroupSchema));
+    if (!region) return false;
+    const { provinceId, cityId, grade, lastGrade } = region;
     this.ProvinceId = provinceId;
     this.CityId = cityId;
     if (!this.isGradeKnown) this.grades = { week: TickManager.weekStartTime(), now: grade, last: lastGrade };
@@ -148,8 +143,7 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
   /** True when the player is at home there now. */
   async requestChangeRegionInfo(provinceId: number, cityId: number): Promise<boolean> {
     const message = make(NcSelectActivityRankGroupSchema, { activityId: this.activityId, provinceId, cityId });
-    const response = await ask(EnMid.MID_NC_SELECT_ACTIVITY_RANK_GROUP, message);
-    if (!response) return false;
+    if (!(await heard(granted(message)))) return false;
     this.ProvinceId = provinceId;
     this.CityId = cityId;
     this.resetRegionData();
@@ -161,9 +155,9 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
   }
 
   async requestHonor(): Promise<boolean> {
-    const part = (await ask(EnMid.MID_NC_GET_RANK_TITLE))?.takeResponsePart(NsGetRankTitleSchema);
-    if (!part?.isSuccess || !part.content) return false;
-    const { selfTitles, worn } = part.content;
+    const titles = await heard(askServer(EnMid.MID_NC_GET_RANK_TITLE, NsGetRankTitleSchema));
+    if (!titles) return false;
+    const { selfTitles, worn } = titles;
     this.rankTitles = selfTitles;
     this.CurSelectedHonor = selfTitles.find(({ rankTitleId }) => rankTitleId === worn);
     return true;
@@ -171,9 +165,9 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
 
   /** Others see it from now on; true when the server has it. */
   async requestChangeHonor(rankTitleId: string): Promise<boolean> {
-    const response = await ask(EnMid.MID_NC_SELECT_RANK_TITLE, make(NcSelectRankTitleSchema, { rankTitleId }));
-    if (response) this.CurSelectedHonor = this.rankTitles.find((each) => each.rankTitleId === rankTitleId);
-    return response !== undefined;
+    const isWorn = (await heard(granted(make(NcSelectRankTitleSchema, { rankTitleId })))) !== undefined;
+    if (isWorn) this.CurSelectedHonor = this.rankTitles.find((each) => each.rankTitleId === rankTitleId);
+    return isWorn;
   }
 
   getTitleName(title: Title, rankId: number, provinceId: number, cityId: number): string {
@@ -264,15 +258,12 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
   }
 }
 
-/** The answer to a granted request; what was refused or lost is logged. */
-async function ask(mid: EnMid, message?: Message): Promise<NetworkResponse | undefined> {
-  try {
-    return (await NetworkManager.session.POST(mid, message).sendAsync()).response;
-  } catch (error) {
-    Logger.warn(`The league did not get its answer to ${EnMid[mid]}.`, error);
+/** Nothing when the server refused, or did not answer. */
+const heard = <T>(answer: Promise<T>): Promise<T | undefined> =>
+  answer.catch((error: unknown) => {
+    Logger.warn('The league did not get its answer.', error);
     return undefined;
-  }
-}
+  });
 
 declare module '#framework/Controllers' {
   interface Controllers {

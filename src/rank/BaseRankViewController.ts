@@ -6,16 +6,16 @@ import { ActivityRankRewardModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
+import { PromiseError } from '#framework/PromiseError';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseViewController } from '#framework/views/BaseViewController';
-import { NetworkManager } from '#net/NetworkManager';
+import { askServer, granted } from '#net/askServer';
 import { BasePassCardViewController } from '#pass/BasePassCardViewController';
 import { passes } from '#pass/passes';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
   type EnActivityType,
-  EnMid,
   EnRankType as List,
   NcGetActivityRankGroupMaxSchema,
   NcGetActivityRankGroupSchema,
@@ -29,7 +29,6 @@ import {
   RankDataSchema,
   type RewardItem,
 } from '#schema/pb';
-import { askServer } from './askServer';
 import type { BaseRankView } from './BaseRankView';
 import { prizesOf, RankType } from './prizes';
 import type { RankPageWish } from './RankLists';
@@ -143,17 +142,16 @@ export abstract class BaseRankViewController extends RankListsController<BaseRan
   async requestChangeGroup(group: number): Promise<boolean> {
     const { activityId, groups } = this.startOfQuestion();
     const question = make(NcSelectActivityRankGroupSchema, { activityId, group });
-    const request = NetworkManager.session.POST(EnMid.MID_NC_SELECT_ACTIVITY_RANK_GROUP, question);
+    let refusal: PromiseError | undefined;
     try {
-      await request.sendAsync();
+      await granted(question);
     } catch (error) {
       Logger.warn(`Group ${group} of ${activityId} was not accepted.`, error);
+      refusal = PromiseError.from(error);
     }
-    const { response } = request;
     // An earlier choice counts, whose answer was lost or whose save never arrived.
-    const hasChosen = response?.isSuccess || response?.errorCode === EnErrorCode.CODE_ACTIVITY_JOIN;
-    if (hasChosen) this.rememberChoice(activityId);
-    if (!response?.isSuccess) return false;
+    if (!refusal || refusal.code === EnErrorCode.CODE_ACTIVITY_JOIN) this.rememberChoice(activityId);
+    if (refusal) return false;
     groups.set(List.RANK_TYPE_GROUP, group);
     groups.set(List.RANK_TYPE_TOTAL, group);
     return true;

@@ -1,9 +1,9 @@
 import type { Message } from '@bufbuild/protobuf';
 import type { GenMessage } from '@bufbuild/protobuf/codegenv2';
 import { Logger } from '#framework/Logger';
-import { NetworkManager } from '#net/NetworkManager';
-import type { EnErrorCode } from '#schema/apiMsg';
-import { idOfMessage } from '#schema/messages';
+import { PromiseError } from '#framework/PromiseError';
+import { granted } from '#net/askServer';
+import { EnErrorCode } from '#schema/apiMsg';
 
 /** The content of an answer, or the code of a refusal; CODE_SUCCESS is an answer without content. */
 export interface Answer<Reply extends Message> {
@@ -11,14 +11,18 @@ export interface Answer<Reply extends Message> {
   readonly content?: Reply;
 }
 
-/** A question without the save. Never rejects; nothing when no answer came. */
+/** For matches, which go on by the code of a refusal. Never rejects; nothing when no answer came. */
 export async function ask<Reply extends Message>(
   question: Message,
   reply?: GenMessage<Reply>,
 ): Promise<Answer<Reply> | undefined> {
-  const request = NetworkManager.session.POST(idOfMessage(question), question);
-  await request.sendAsync().catch((error: unknown) => Logger.info(`${question.$typeName} was not granted.`, error));
-  const { response } = request;
-  const part = reply && response?.takeResponsePart(reply);
-  return response && { code: part?.code ?? response.errorCode, ...(part?.isSuccess && { content: part.content }) };
+  try {
+    const response = await granted(question);
+    const part = reply && response.takeResponsePart(reply);
+    return { code: part?.code ?? EnErrorCode.CODE_SUCCESS, ...(part?.isSuccess && { content: part.content }) };
+  } catch (error) {
+    Logger.info(`${question.$typeName} was not granted.`, error);
+    const { code } = PromiseError.from(error);
+    return code ? { code } : undefined;
+  }
 }

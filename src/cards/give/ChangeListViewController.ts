@@ -6,15 +6,14 @@ import { TickManager } from '#framework/TickManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { TipsManager } from '#framework/views/TipsManager';
+import { askServer } from '#net/askServer';
 import { make } from '#schema/codec';
 import {
   type CardExchangeRecord,
-  EnMid,
   EnJigsawExchangeType as List,
   NcGetCardExchangeRecordSchema,
   NsGetCardExchangeRecordSchema,
 } from '#schema/pb';
-import { askServer } from '#social/askServer';
 import { CardController } from '../CardController';
 import type { ChangeListView } from './ChangeListView';
 import { isTaken, rankGifts } from './giftRecords';
@@ -95,7 +94,7 @@ export class ChangeListViewController extends BaseViewController<ChangeListView>
   async requestCardRecordDatas(exchangeType: GiftList): Promise<readonly CardExchangeRecord[] | undefined> {
     const message = make(NcGetCardExchangeRecordSchema, { exchangeType });
     try {
-      return (await askServer(EnMid.MID_NC_GET_CARD_EXCHANGE_RECORD, NsGetCardExchangeRecordSchema, message)).list;
+      return (await askServer(message, NsGetCardExchangeRecordSchema)).list;
     } catch (error) {
       Logger.warn('The list of gifts did not come.', error);
       return undefined;

@@ -1,9 +1,9 @@
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { LoadingManager } from '#framework/views/LoadingManager';
+import { askServer } from '#net/askServer';
 import { make } from '#schema/codec';
-import { EnMid, NcGetCardMatchSchema, NsGetCardMatchSchema } from '#schema/pb';
-import { askServer } from '#social/askServer';
+import { NcGetCardMatchSchema, NsGetCardMatchSchema } from '#schema/pb';
 import { CardController } from '../CardController';
 import type { CardMatchData } from '../records/CardMatchData';
 import { BaseHistoryViewController } from './BaseHistoryViewController';
@@ -32,7 +32,7 @@ export class CardHistoryViewController extends BaseHistoryViewController<CardHis
     const spinner = LoadingManager.instance?.showLoading();
     try {
       const message = make(NcGetCardMatchSchema, { matchId: ids });
-      const { list } = await askServer(EnMid.MID_NC_GET_CARD_MATCH, NsGetCardMatchSchema, message);
+      const { list } = await askServer(message, NsGetCardMatchSchema);
       for (const album of list) cards?.getMatchData(album.matchId ?? '')?.deserialization(album);
       this.fetched = ids;
     } catch (error) {

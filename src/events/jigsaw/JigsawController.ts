@@ -20,18 +20,17 @@ import { EventName } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 import { ResourceType, UseType } from '#framework/ResourceDefine';
 import { type EventParameters, trackEvent } from '#framework/trackEvent';
+import { askServer } from '#net/askServer';
 import { make } from '#schema/codec';
 import {
   type ChangeItem,
   EnActivityType,
-  EnMid,
   EnRewardType,
   JigsawBlockSchema,
   NcJigsawProbGroupSchema,
   NsJigsawProbGroupSchema,
   type RewardItem,
 } from '#schema/pb';
-import { askServer } from '#social/askServer';
 import type { ShowOptions } from '#social/launch/AppRouter';
 import { launchQuery } from '#social/launch/launchQuery';
 import { JigsawData } from './JigsawData';
@@ -211,7 +210,7 @@ export class JigsawController extends BaseActivityController {
   private async learnOdds(): Promise<void> {
     const message = make(NcJigsawProbGroupSchema, { activityId: Number(this.activity?.id ?? 0) });
     try {
-      const { group } = await askServer(EnMid.MID_NC_JIGSAW_PROB_GROUP, NsJigsawProbGroupSchema, message);
+      const { group } = await askServer(message, NsJigsawProbGroupSchema);
       this.useGroup(group);
     } catch (error) {
       Logger.warn('The odds of the jigsaw boxes did not come.', error);

@@ -10,15 +10,14 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { LoadingManager } from '#framework/views/LoadingManager';
+import { askServer } from '#net/askServer';
 import { make } from '#schema/codec';
 import {
-  EnMid,
   type JigsawExchangeRecord,
   EnJigsawExchangeType as List,
   NcGetJigsawExchangeRecordSchema,
   NsGetJigsawExchangeRecordSchema,
 } from '#schema/pb';
-import { askServer } from '#social/askServer';
 import { oneLine } from '#social/plainText';
 
 const TABS = { give_tab: List.JIGSAW_EXCHANGE_GIVE, receive_tab: List.JIGSAW_EXCHANGE_RECEIVE } as const;
@@ -108,9 +107,8 @@ export class JigsawRecordViewController extends BaseViewController<JigsawRecordV
     if (known) return known;
     const activityId = Number(Entry.getController('JigsawController')?.activity?.id ?? 0);
     const message = make(NcGetJigsawExchangeRecordSchema, { activityId, exchangeType });
-    const id = EnMid.MID_NC_GET_JIGSAW_EXCHANGE_RECORD;
     try {
-      const { list } = await askServer(id, NsGetJigsawExchangeRecordSchema, message);
+      const { list } = await askServer(message, NsGetJigsawExchangeRecordSchema);
       this.lists.set(exchangeType, list);
       return list;
     } catch (error) {

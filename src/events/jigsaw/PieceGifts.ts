@@ -10,12 +10,12 @@ import { i18nManager } from '#framework/i18nManager';
 import { Logger } from '#framework/Logger';
 import { PromiseError } from '#framework/PromiseError';
 import { TipsManager } from '#framework/views/TipsManager';
+import { askServer } from '#net/askServer';
 import { buildSettings } from '#platform/buildSettings';
 import { PlatformManager } from '#platform/PlatformManager';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
-  EnMid,
   NcGiveJigsawSchema,
   NcReceiveJigsawSchema,
   NcSearchReceiveJigsawSchema,
@@ -23,7 +23,6 @@ import {
   NsReceiveJigsawSchema,
   NsSearchReceiveJigsawSchema,
 } from '#schema/pb';
-import { askServer } from '#social/askServer';
 import { GiftLinks } from '#social/launch/GiftLinks';
 import { ON_ITS_WAY, whyNoGift } from '#social/launch/whyNoGift';
 import type { JigsawController } from './JigsawController';
@@ -106,7 +105,7 @@ export class PieceGifts {
     if (!this.rules.isActivityOpen || recordId.slice(RUN_AT) !== this.run) return 'activity_offline';
     const message = make(NcSearchReceiveJigsawSchema, { recordId, activityId: this.run });
     try {
-      const found = await askServer(EnMid.MID_NC_SEARCH_RECEIVE_JIGSAW, NsSearchReceiveJigsawSchema, message);
+      const found = await askServer(message, NsSearchReceiveJigsawSchema);
       if (found.uid === PlayerManager.instance?.userData.userId) return '';
       if (found.status) return 'UI_JIGSAW_SLOW_BIG';
     } catch (error) {

@@ -9,7 +9,7 @@ import { GiveJigsawViewController } from './GiveJigsawView';
 import { JigsawController } from './JigsawController';
 
 const [askServer, claimFromServer] = vi.hoisted(() => [vi.fn(), vi.fn()]);
-vi.mock('#social/askServer', () => ({ askServer }));
+vi.mock('#net/askServer', () => ({ askServer }));
 vi.mock('#common/rewards/serverRewards', async (load) => ({ ...(await load<object>()), claimFromServer }));
 
 const LINK = { recordId: '000000042abcdefg1', point: '4', activity: 'jigsaw' };

@@ -13,7 +13,7 @@ import { JigsawController } from './JigsawController';
 import './rows';
 
 const askServer = vi.hoisted(() => vi.fn());
-vi.mock('#social/askServer', () => ({ askServer }));
+vi.mock('#net/askServer', () => ({ askServer }));
 
 let event: OpenEvent<JigsawController>;
 let jigsaw: JigsawController;

@@ -11,7 +11,7 @@ import { EventName } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 import { TickManager } from '#framework/TickManager';
 import { TipsManager } from '#framework/views/TipsManager';
-import { NetworkManager } from '#net/NetworkManager';
+import { askServer } from '#net/askServer';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
@@ -156,11 +156,9 @@ export class LoverRaffleController extends BaseActivityController {
     const { run } = this;
     const question = make(pb.NcShowTicketValentineSchema, { activityId: run });
     try {
-      const request = await NetworkManager.session.POST(pb.EnMid.MID_NC_SHOW_TICKET_VALENTINE, question).sendAsync();
-      const part = request.response?.takeResponsePart(pb.NsShowTicketValentineSchema);
-      if (!part?.isSuccess) return undefined;
+      const news = await askServer(question, pb.NsShowTicketValentineSchema);
       // A drawn result stays, whatever comes late.
-      if (!this.isSettled) this.held = { run, news: part.content };
+      if (!this.isSettled) this.held = { run, news };
       if (this.raffleData) this.raffleData.requestTime = TickManager.timestamp;
       this.eventManager?.dispatchEvent(EventName.UPDATE_BUTTONS);
       return this.valentineData;

@@ -1,7 +1,7 @@
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
-import { NetworkManager } from '#net/NetworkManager';
+import { granted } from '#net/askServer';
 import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
 import { SDKAgent } from '../SDKAgent';
@@ -43,7 +43,7 @@ export class PayDefaultSDKAgent extends SDKAgent<PaySDKInfo> implements IPaySDKA
   private async payOrder(orderId: string): Promise<boolean> {
     const message = make(pb.NcPlayPaySchema, { orderId });
     try {
-      await NetworkManager.session.POST(pb.EnMid.MID_NC_PLAY_PAY, message).sendAsync();
+      await granted(message);
       return true;
     } catch (error) {
       Logger.warn(`Whether order ${orderId} was paid is not known yet.`, error);

@@ -5,6 +5,7 @@ import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
+import { askServer } from '#net/askServer';
 import { RequestList } from '#net/RequestList';
 import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
 import { make } from '#schema/codec';
@@ -17,7 +18,6 @@ import {
   NsGetActivityRankGroupSchema,
   NsGetActivityRankSchema,
 } from '#schema/pb';
-import { askServer } from '../askServer';
 import type { RankPageWish } from '../RankLists';
 import { RankListsController } from '../RankListsController';
 import { PassRankSkin } from './PassRankSkin';

@@ -2,16 +2,14 @@ import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
-import { NetworkManager } from '#net/NetworkManager';
+import { askServer, granted } from '#net/askServer';
 import { make } from '#schema/codec';
 import {
   type EnActivityType,
-  EnMid,
   NcDefaultActivityRankGroupSchema,
   NcSelectActivityRankGroupSchema,
   NsDefaultActivityRankGroupSchema,
 } from '#schema/pb';
-import { askServer } from '../askServer';
 import { GARDENS } from './gardens';
 import type { SnowRankViewController } from './SnowRankViewController';
 import type { SnowSelectGroupView } from './SnowSelectGroupView';
@@ -50,9 +48,8 @@ export class SnowSelectGroupViewController extends BaseViewController<SnowSelect
   async requestSelectGroup(group: number): Promise<boolean> {
     const question = make(NcSelectActivityRankGroupSchema, { activityId: this.runId, group });
     try {
-      const id = EnMid.MID_NC_SELECT_ACTIVITY_RANK_GROUP;
-      const { response } = await NetworkManager.session.POST(id, question).sendAsync();
-      return response?.isSuccess ?? false;
+      await granted(question);
+      return true;
     } catch (error) {
       Logger.warn(`Garden ${group} was not accepted.`, error);
       return false;

@@ -15,6 +15,7 @@ import { PrefUtils } from '#framework/PrefUtils';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseViewController } from '#framework/views/BaseViewController';
+import { askServer } from '#net/askServer';
 import { PlatformManager } from '#platform/PlatformManager';
 import { make } from '#schema/codec';
 import {
@@ -27,7 +28,6 @@ import {
   NsGetFriendInviteRewardSchema,
   EnRewardGetType as Status,
 } from '#schema/pb';
-import { askServer } from '../askServer';
 import type { InviteView } from './InviteView';
 
 /** What can be done comes first, what is done last. */

@@ -1,3 +1,4 @@
+import { takeStoreCards } from '#common/pay/takeStoreCards';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
@@ -13,17 +14,9 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import { blockInput } from '#framework/views/blockInput';
 import { showAndWait } from '#framework/views/showAndWait';
 import { TipsManager } from '#framework/views/TipsManager';
+import { askServer, granted } from '#net/askServer';
 import { make } from '#schema/codec';
-import {
-  type EmailData,
-  EnMid,
-  EnRewardType,
-  NcTakeEmailSchema,
-  NsEmailListSchema,
-  NsTakeEmailSchema,
-  type RewardItem,
-} from '#schema/pb';
-import { askServer } from '../askServer';
+import { type EmailData, EnMid, EnRewardType, NcTakeEmailSchema, NsEmailListSchema, type RewardItem } from '#schema/pb';
 import { Receipts } from '../Receipts';
 import { MailData } from './MailData';
 import { MailDataKey, MailState } from './MailDefine';
@@ -144,8 +137,8 @@ export class MailViewController extends BaseViewController<MailView> {
   }
 
   /** Tells the server that a mail was taken. The cards of the store that it brings come with the answer. */
-  rewardMail({ id }: Pick<MailData, 'id'>): Promise<unknown> {
-    return askServer(EnMid.MID_NC_TAKE_EMAIL, NsTakeEmailSchema, make(NcTakeEmailSchema, { emailId: id }));
+  async rewardMail({ id }: Pick<MailData, 'id'>): Promise<void> {
+    takeStoreCards(await granted(make(NcTakeEmailSchema, { emailId: id })));
   }
 
   deleteMailData(mail: MailData): void {

@@ -13,10 +13,10 @@ import { OrderType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseViewController } from '#framework/views/BaseViewController';
+import { askServer } from '#net/askServer';
 import { ServerConfigManager } from '#net/ServerConfigManager';
 import { make } from '#schema/codec';
 import { EnMid, EnNoticeState, NcTakeNoticeSchema, NsNewNoticeSchema, NsTakeNoticeSchema } from '#schema/pb';
-import { askServer } from '../askServer';
 import { Receipts } from '../Receipts';
 import { NoticeData } from './NoticeData';
 import type { NoticeView } from './NoticeView';
@@ -94,7 +94,7 @@ export class NoticeViewController extends BaseViewController<NoticeView> {
   }
 
   requestTakeNoticeReward(noticeId: string): Promise<unknown> {
-    return askServer(EnMid.MID_NC_TAKE_NOTICE, NsTakeNoticeSchema, make(NcTakeNoticeSchema, { noticeId }));
+    return askServer(make(NcTakeNoticeSchema, { noticeId }), NsTakeNoticeSchema);
   }
 
   /** Takes what the notice brings, once. */

@@ -3,11 +3,11 @@ import { delayPromise } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
 import { Router } from '#framework/Router';
 import { trackEvent } from '#framework/trackEvent';
-import { NetworkManager } from '#net/NetworkManager';
+import { granted } from '#net/askServer';
 import { SocketLoginTask } from '#net/SocketLoginTask';
 import { channelSettings } from '#platform/channelSettings';
 import { make } from '#schema/codec';
-import { EnMid, NcDiversionMessageSchema } from '#schema/pb';
+import { NcDiversionMessageSchema } from '#schema/pb';
 import { opened } from '../launch/opened';
 
 /* Players whom other apps send here. The link names the route, and each route is open to its own app alone. */
@@ -57,7 +57,7 @@ async function greet(appId: string): Promise<void> {
 async function report({ appId, uid }: Referral): Promise<boolean> {
   const message = make(NcDiversionMessageSchema, { diversionAppId: appId, diversionUid: uid });
   try {
-    await NetworkManager.session.POST(EnMid.MID_NC_DIVERSION_MESSAGE, message).sendAsync();
+    await granted(message);
     return true;
   } catch (error) {
     Logger.warn('The server did not hear who has sent the player.', error);

@@ -16,12 +16,12 @@ import { trackEvent } from '#framework/trackEvent';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { blockInput } from '#framework/views/blockInput';
 import { TipsManager } from '#framework/views/TipsManager';
+import { askServer } from '#net/askServer';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { buildSettings } from '#platform/buildSettings';
 import { channelSettings } from '#platform/channelSettings';
 import { PlatformManager } from '#platform/PlatformManager';
 import { EnMid, NsDramaLinkSchema, type ShortVideoGift } from '#schema/pb';
-import { askServer } from '#social/askServer';
 import { packSale } from '../packs/packSale';
 import type { ShortVideoView } from './ShortVideoView';
 

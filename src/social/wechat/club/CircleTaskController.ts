@@ -9,13 +9,13 @@ import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 import { PromiseError } from '#framework/PromiseError';
 import { registerClass } from '#framework/registry';
-import { NetworkManager } from '#net/NetworkManager';
+import { askServer } from '#net/askServer';
 import type { SealedData } from '#platform/PlatformBase';
 import { WxGameClubType } from '#platform/PlatformEnum';
 import { PlatformManager } from '#platform/PlatformManager';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
-import { EnMid, NcDecryptWxDataSchema, NsDecryptWxDataSchema, OnceCircleTaskSchema } from '#schema/pb';
+import { NcDecryptWxDataSchema, NsDecryptWxDataSchema, OnceCircleTaskSchema } from '#schema/pb';
 import type { InviteView } from '../../invite/InviteView';
 import { ClubPace } from './ClubPace';
 import { ClubTab } from './ClubTab';
@@ -156,16 +156,12 @@ export class CircleTaskController extends BaseController {
   /** Nothing when it was sealed for an older login. */
   private async open({ signature = '', encryptedData = '', iv = '' }: SealedData): Promise<CircleData[] | undefined> {
     const message = make(NcDecryptWxDataSchema, { signature, encryptedData, iv });
-    const request = NetworkManager.session.POST(EnMid.MID_NC_DECRYPT_WX_DATA, message);
     try {
-      await request.sendAsync();
+      return valuesIn((await askServer(message, NsDecryptWxDataSchema)).data);
     } catch (error) {
-      if (STALE.includes(request.response?.errorCode)) return undefined;
+      if (STALE.includes(PromiseError.from(error).code)) return undefined;
       throw error;
     }
-    const part = request.response?.takeResponsePart(NsDecryptWxDataSchema);
-    if (!part?.isSuccess) throw PromiseError.errorWith('The server did not open what the club tells.', part?.code);
-    return valuesIn(part.content.data);
   }
 }
 

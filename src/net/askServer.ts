@@ -1,0 +1,33 @@
+import type { Message } from '@bufbuild/protobuf';
+import type { GenMessage } from '@bufbuild/protobuf/codegenv2';
+import { PromiseError } from '#framework/PromiseError';
+import { idOfMessage } from '#schema/messages';
+import { EnMid } from '#schema/pb';
+import { NetworkManager } from './NetworkManager';
+import type { NetworkResponse } from './NetworkResponse';
+
+/** A message, or the id of a question that says nothing more. */
+export type Question = Message | EnMid;
+
+/** What the server answers to a question that needs no save along. Rejects as `granted` does. */
+export async function askServer<Reply extends Message>(question: Question, reply: GenMessage<Reply>): Promise<Reply> {
+  const part = (await granted(question)).takeResponsePart(reply);
+  if (!part?.isSuccess) throw PromiseError.errorWith(`The answer holds no ${reply.typeName}.`, part?.code);
+  return part.content;
+}
+
+/** The server's "yes", with all that came along. Rejects with the code of a refusal; without an answer there is none. */
+export async function granted(question: Question): Promise<NetworkResponse> {
+  const [id, message] = typeof question === 'number' ? [question] : [idOfMessage(question), question];
+  const request = NetworkManager.session.POST(id, message);
+  let cause: unknown;
+  try {
+    const { response } = await request.sendAsync();
+    if (response) return response;
+  } catch (error) {
+    cause = error;
+  }
+  const refusal = PromiseError.errorWith(`The server has not granted ${EnMid[id]}.`, request.response?.errorCode);
+  refusal.cause = cause;
+  throw refusal;
+}

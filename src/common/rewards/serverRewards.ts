@@ -14,13 +14,6 @@ import { type ChangeItem, EnActivityType as Event, type RewardChange, type UserD
 import { takeStoreCards } from '../pay/takeStoreCards';
 import { announceUnclaimed } from './unclaimedChanged';
 
-/** What a change of the years-eve event means. */
-export enum ZChangeType {
-  NONE = 0,
-  BRANGER = 1,
-  ZODIAC = 2,
-}
-
 /** Events that pay in things of the main game. */
 const PAY_NORMALLY: readonly number[] = [
   Event.ACTIVITY_TYPE_FIREFLY,
@@ -58,7 +51,7 @@ export async function claimFromServer<Reply extends Message>(
     const part = request.response?.takeResponsePart(reply);
     if (!part?.isSuccess) return { outcome: 'refused', code: part?.code ?? 0 };
     const content: Reply & { readonly change?: RewardChange } = part.content;
-    if (content.change) acceptChange(content.change, getType);
+    replaceServerRewardData(content.change, getType);
     return { outcome: 'granted', content };
   } catch (error) {
     const code = request.response?.errorCode;
@@ -71,50 +64,38 @@ export async function claimFromServer<Reply extends Message>(
   }
 }
 
-function acceptChange(change: RewardChange, getType: GetType): void {
-  replaceServerRewardData(change, getType);
-  const player = PlayerManager.instance;
-  if (player) player.lastUpedUserDataVersion = change.version;
-}
-
 export function replaceServerRewardData(change: RewardChange | undefined, getType: GetType): void {
-  const player = PlayerManager.instance;
-  if (!change || !player) return;
-  player.userData.version = change.version;
-  player.takeStated(change.version, (sent, live, isHere) => {
+  if (!change) return;
+  PlayerManager.instance?.takeStated(change.version, (sent, live) => {
     for (const each of change.changes) {
-      // The server's save has brought everything but what lies in the records of events.
-      if (isHere && !isOfEvent(each)) continue;
       const since = sent ? heldIn(live, each) - heldIn(sent, each) : 0;
       replaceData({ ...each, amount: Math.max(0, each.amount + since) }, getType);
     }
   });
 }
 
-type ChangeTaker = (change: ChangeItem) => void;
-const changeTakers = new Map<Event, ChangeTaker>();
+/** What the server counts in the record of an event. */
+interface RecordCount {
+  take(change: ChangeItem): void;
+  /** How much of it a save holds; needed by whoever sets the amount, since play goes on while the answer comes. */
+  heldIn?(save: UserData, change: ChangeItem): number;
+}
+const recordCounts = new Map<Event, RecordCount>();
 
-/** For an event that keeps in its record what the server counts: `liesInRecord` names them. */
-export function registerChangeTaker(event: Event, take: ChangeTaker): void {
-  changeTakers.set(event, take);
+export function registerRecordCount(event: Event, count: RecordCount): void {
+  recordCounts.set(event, count);
 }
 
-const liesInRecord = ({ activityType, itemType }: ChangeItem): boolean =>
-  activityType === Event.ACTIVITY_TYPE_JIGSAW ||
-  activityType === Event.ACTIVITY_TYPE_YEAR_EVE ||
-  (activityType === Event.ACTIVITY_TYPE_CANDY && !itemType);
-
-const isOfEvent = (change: ChangeItem): boolean => change.activityId !== '' && liesInRecord(change);
+/** Nothing for things of the main game, which events also pay. */
+const recordCountOf = ({ activityId, activityType, itemType }: ChangeItem): RecordCount | undefined =>
+  activityId && !(itemType && PAY_NORMALLY.includes(activityType)) ? recordCounts.get(activityType) : undefined;
 
 /** How much a save holds of what a change speaks of. */
-function heldIn(save: UserData, { activityId, activityType, itemType, itemId }: ChangeItem): number {
-  const { activityData, propertyData, resourceData, yearsEveData } = save;
-  if (activityId && activityType === Event.ACTIVITY_TYPE_JIGSAW)
-    return activityData?.jigsawData?.blocks.find(({ point }) => point === itemType)?.value ?? 0;
-  if (activityId && activityType === Event.ACTIVITY_TYPE_YEAR_EVE) {
-    if (itemType === ZChangeType.BRANGER) return yearsEveData?.banger ?? 0;
-    return yearsEveData?.zodiacs.find(({ id }) => id === itemId)?.count ?? 0;
-  }
+function heldIn(save: UserData, change: ChangeItem): number {
+  const count = recordCountOf(change);
+  if (count) return count.heldIn?.(save, change) ?? 0;
+  const { itemType, itemId } = change;
+  const { propertyData, resourceData } = save;
   if (itemType === PropType.ITEM)
     return propertyData?.unclaimedDatas.find((each) => each.itemId === itemId)?.count ?? 0;
   return resourceData?.resMap.find(({ type }) => String(type) === itemId)?.value ?? 0;
@@ -129,7 +110,8 @@ export function replaceData(change: ChangeItem | undefined, getType: GetType): v
 
 export function replaceActivityData(change: ChangeItem, getType: GetType): void {
   if (change.activityType === Event.ACTIVITY_TYPE_MATCH_CARD) return;
-  if (liesInRecord(change)) changeTakers.get(change.activityType)?.(change);
+  const count = recordCountOf(change);
+  if (count) count.take(change);
   else if (PAY_NORMALLY.includes(change.activityType)) replaceNormalData(change, getType);
   else Logger.error('活动类型不支持', change.activityType);
 }

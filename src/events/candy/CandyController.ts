@@ -6,7 +6,7 @@ import { mayInterrupt } from '#board/registry/handsFree';
 import type { BornResult } from '#board/rules/BornResult';
 import type { MergeResult } from '#board/rules/MergeResult';
 import { guideManager, startGuide } from '#common/guides';
-import { registerChangeTaker } from '#common/rewards/serverRewards';
+import { registerRecordCount } from '#common/rewards/serverRewards';
 import { showRewards } from '#common/rewards/showRewards';
 import { MergeItemModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
@@ -177,9 +177,9 @@ const counts = ({ nextItemId = '' }: MergeResult): boolean =>
 
 activityRecord('candyData', () => new CandyMatchData());
 
-registerChangeTaker(EnActivityType.ACTIVITY_TYPE_CANDY, (change) =>
-  Entry.getController('CandyController')?.takeChange(change),
-);
+registerRecordCount(EnActivityType.ACTIVITY_TYPE_CANDY, {
+  take: (change) => Entry.getController('CandyController')?.takeChange(change),
+});
 
 declare module '#data/parts/UserActivityDataModel' {
   interface ActivityRecords {

@@ -7,7 +7,7 @@ import { WeightRandom } from '#board/rules/WeightRandom';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
-import { registerChangeTaker } from '#common/rewards/serverRewards';
+import { registerRecordCount } from '#common/rewards/serverRewards';
 import { registerRewardTaker } from '#common/rewards/takers';
 import { JigsawModel, PuzzleRuleModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
@@ -259,7 +259,11 @@ registerRewardTaker(EnRewardType.REWARD_TYPE_OMNIPOTENT_PUZZLE, {
   canTake: () => rules()?.canTake() ?? false,
   take: ({ amount }, getType) => rules()?.addJigsawRes(ANY, amount, getType),
 });
-registerChangeTaker(EnActivityType.ACTIVITY_TYPE_JIGSAW, (change) => rules()?.setCount(change));
+registerRecordCount(EnActivityType.ACTIVITY_TYPE_JIGSAW, {
+  take: (change) => rules()?.setCount(change),
+  heldIn: ({ activityData }, { itemType }) =>
+    activityData?.jigsawData?.blocks.find(({ point }) => point === itemType)?.value ?? 0,
+});
 
 declare module '#data/parts/UserActivityDataModel' {
   interface ActivityRecords {

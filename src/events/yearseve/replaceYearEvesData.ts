@@ -1,9 +1,16 @@
-import { registerChangeTaker, ZChangeType } from '#common/rewards/serverRewards';
+import { registerRecordCount } from '#common/rewards/serverRewards';
 import { PlayerManager } from '#data/PlayerManager';
 import { dispatch } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { make } from '#schema/codec';
-import { type ChangeItem, EnActivityType, ZodiacDataSchema } from '#schema/pb';
+import { type ChangeItem, EnActivityType, type UserData, ZodiacDataSchema } from '#schema/pb';
+
+/** What a change of this event means. */
+export enum ZChangeType {
+  NONE = 0,
+  BRANGER = 1,
+  ZODIAC = 2,
+}
 
 /** What the server has counted: bangers, or signs of one kind. */
 export function replaceYearEvesData({ itemType, itemId, amount }: ChangeItem): void {
@@ -20,4 +27,9 @@ export function replaceYearEvesData({ itemType, itemId, amount }: ChangeItem): v
   dispatch(EventName.UP_ZODIAC);
 }
 
-registerChangeTaker(EnActivityType.ACTIVITY_TYPE_YEAR_EVE, replaceYearEvesData);
+function heldIn({ yearsEveData }: UserData, { itemType, itemId }: ChangeItem): number {
+  if (itemType === ZChangeType.BRANGER) return yearsEveData?.banger ?? 0;
+  return yearsEveData?.zodiacs.find(({ id }) => id === itemId)?.count ?? 0;
+}
+
+registerRecordCount(EnActivityType.ACTIVITY_TYPE_YEAR_EVE, { take: replaceYearEvesData, heldIn });

@@ -32,6 +32,7 @@ export function applyUpload(account: Account, upload: NcUserSaveData, now: numbe
   const times = { time: now, since: settled.save.time };
   const { version, nowSign: sign, device } = upload;
   const save = { ...settled.save, ...times, version, sign, device, parts };
+  if (upload.forgetsAll) save.settled = version;
   const gains = readGains(account, upload, now);
   return { account: { ...settled, save, gainsLogged: account.gainsLogged + gains.length }, gains };
 }
@@ -50,7 +51,7 @@ function checkOrigin({ save }: Account, upload: NcUserSaveData): void {
 const knownTo = ({ preVersion, data }: NcUserSaveData): number =>
   Math.max(preVersion ?? 0, data?.playerData?.grantVersion ?? 0);
 
-/** The version with which the player was last given something, or gave something away. */
+/** The version with which the player last had or gave away something for good, or with which it was taken back. */
 export const lastGiven = ({ grant, settled }: StoredSave): number => Math.max(grant?.version ?? 0, settled ?? 0);
 
 /** What the game has taken by itself cannot be had again from now on. */
@@ -71,10 +72,15 @@ function settleGrant(account: Account, upload: NcUserSaveData): Account {
   const arrived = grants.filter(({ version }) => version <= known);
   const lost = grants.filter(({ version }) => version > known);
   const parts = new Map([...save.parts, ...lost.flatMap(({ before }) => [...before])]);
-  const settled = arrived[0]?.version ?? save.settled;
+  // Another device may have seen what is taken back here.
+  const settled = lost.length ? upload.version : (arrived[0]?.version ?? save.settled);
   const claimed = [...account.claimed, ...arrived.flatMap(({ claim }) => claim ?? [])];
   return { ...account, claimed, save: { ...save, settled, parts } };
 }
+
+/** The version of the upload that all grants since go on from. */
+export const playedVersion = (account: Account): number =>
+  (grantsOf(account).at(-1)?.version ?? account.save.version + 1) - 1;
 
 /** Those that the player has not confirmed yet, the latest first. */
 function grantsOf({ save }: Account): Grant[] {

@@ -1,7 +1,7 @@
 import { make } from '#schema/codec';
 import { type NsUserData, NsUserDataSchema, type UserData, UserDataSchema } from '#schema/pb';
 import type { Account } from '../accounts/Account';
-import { lastGiven } from './applyUpload';
+import { lastGiven, playedVersion } from './applyUpload';
 import { joinSave } from './saveParts';
 
 const PLAYER = 1;
@@ -15,7 +15,8 @@ export function servedSave(account: Account, only?: readonly number[]): NsUserDa
   namePlayer(data, account);
   // The client takes orders and cards even where it keeps its own save.
   if (!only) completeOwned(data);
-  return make(NsUserDataSchema, { version: save.version, data, sign: save.sign, device: save.device });
+  const { version, sign, device } = save;
+  return make(NsUserDataSchema, { version, data, sign, device, playedVersion: playedVersion(account) });
 }
 
 function namePlayer(data: UserData, { uid, save }: Account): void {
@@ -27,7 +28,8 @@ function namePlayer(data: UserData, { uid, save }: Account): void {
   player.userToken = '';
   player.version = save.version;
   player.isNew = false;
-  player.grantVersion = Math.max(player.grantVersion ?? 0, lastGiven(save));
+  // What came before was known to whoever has sent this save.
+  player.grantVersion = lastGiven(save);
 }
 
 function completeOwned(data: UserData): void {

@@ -6,6 +6,7 @@ import { EnMid } from '#schema/pb';
 import { openEvents } from '#tools/openEvents';
 import { GameTables } from '../GameTables';
 import { eventually } from '../testing/eventually';
+import { cutAfterYes } from './cutAfterYes';
 import { freshServer, tables } from './freshServer';
 import type { GamePage } from './GamePage';
 import { playEvents } from './playEvents';
@@ -120,6 +121,21 @@ test('candies and building, place and prize stay together, though the page crash
   const due = [`124204${place}`, isHeld ? bigReward : ''].flatMap((id) => new GameTables().bundle(id) ?? []);
   const paid = due.filter(({ type }) => resourceOfReward(type) === ResourceType.Diamond);
   expect(player.page.amount(ResourceType.Diamond) - diamonds).toBe(paid.reduce((sum, { amount }) => sum + amount, 0));
+});
+
+test('a building is paid for, also when the line goes between the yes and its answer', async () => {
+  const player = await open();
+  await enter(player);
+  player.data.candyNum = 100;
+  while (player.rules.town.next?.occupyUser !== '') player.rules.town.forward();
+  const { roomId, occupyCost } = player.rules.town.forward() ?? expect.fail();
+  const before = player.data.candyNum;
+  const occupy = () => player.rules.town.occupyRoom(roomId);
+  await cutAfterYes(game.server, player.page, EnMid.MID_NC_OCCUPY_CANDY_ADVENTURE_ROOM, occupy);
+  await occupy();
+  await player.rules.town.refreshMathData();
+  expect(player.rules.town.building(roomId)?.occupyUser).toBe(player.page.uid);
+  expect(player.data.candyNum).toBe(before - occupyCost);
 });
 
 test('whoever comes back after play gets the gift that he alone held', async () => {

@@ -4,6 +4,7 @@ import { BoardType } from '#framework/BoardType';
 import { ResourceType } from '#framework/ResourceDefine';
 import { EnMid } from '#schema/pb';
 import { openEvents } from '#tools/openEvents';
+import { cutAfterYes } from './cutAfterYes';
 import { freshServer } from './freshServer';
 import type { GamePage } from './GamePage';
 
@@ -89,6 +90,15 @@ test('who closes the game before the answer has either the box or its card', asy
   expect(owned(again).length + boxes(again).length).toBe(2);
   while (boxes(again).length) await openBox(again);
   expect(owned(again)).toHaveLength(2);
+});
+
+test('a line that goes between the yes and its answer leaves the box, or brings its card', async () => {
+  const player = await open();
+  await lay(player, 3);
+  await cutAfterYes(game.server, player.page, EnMid.MID_NC_OPEN_CARD_BOX, () => openBox(player));
+  expect(owned(player).length + boxes(player).length).toBe(3);
+  while (boxes(player).length) await openBox(player);
+  expect(owned(player)).toHaveLength(3);
 });
 
 test('a season that is over is paid once, also when the answer gets lost', async () => {

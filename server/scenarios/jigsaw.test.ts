@@ -3,6 +3,7 @@ import type { JigsawController } from '#events/jigsaw/JigsawController';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
 import { EnActivityType, EnMid } from '#schema/pb';
 import { eventRun } from '../testing/eventRun';
+import { cutAfterYes } from './cutAfterYes';
 import { freshServer, tables } from './freshServer';
 import type { GamePage } from './GamePage';
 import { playEvents } from './playEvents';
@@ -89,4 +90,15 @@ test('of two who open a link at once one gets the piece, also when his answer ge
     ['activity_offline'],
     [2],
   ]);
+});
+
+test('a line that goes between the yes and its answer leaves each piece where it was, or brings it once', async () => {
+  const [giver, friend] = [await open(4), await open(0)];
+  await cutAfterYes(game.server, giver.page, EnMid.MID_NC_GIVE_JIGSAW, () => giver.jigsaw.gifts.give(POINT));
+  const link = await give(giver);
+  expect(counts(giver)).toEqual([3]);
+  await cutAfterYes(game.server, friend.page, EnMid.MID_NC_RECEIVE_JIGSAW, () => follow(friend, link));
+  await follow(friend, link);
+  await saved(friend);
+  expect(counts(giver, friend)).toEqual([3, 1]);
 });

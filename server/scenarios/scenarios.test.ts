@@ -381,6 +381,22 @@ test('gifts that come during a cut leave the order that was handed in meanwhile'
   expect(belongings(page)).toEqual({ ...others, amounts: { ...amounts, [Diamond]: before + 30 } });
 });
 
+test('a page that closes before some gifts have reached it keeps what was played meanwhile', async () => {
+  const page = await open();
+  const before = page.amount(Diamond);
+  await save(page);
+  server.controls.cut(page.uid);
+  for (let gift = 0; gift < 3; gift++) server.controls.giveGoods(page.uid, { [Diamond]: 10 });
+  server.controls.loseNextAnswer(EnMid.MID_NC_USER_SAVE_DATA);
+  await eventually(() => expect(stored(page)?.grant).toBeDefined());
+  page.save.userData.resData.addResource(Coin, 25, GetType.Task);
+  page.close();
+  const after = await open();
+  expect(after.amount(Coin)).toBe(25);
+  play(after);
+  await eventually(() => expect(after.amount(Diamond)).toBe(before + 30));
+});
+
 test('a full storage keeps nobody from playing and saving', async () => {
   store.set = () => {
     throw new Error('QuotaExceededError');

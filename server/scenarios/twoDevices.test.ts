@@ -4,7 +4,7 @@ import { GetType } from '#data/GetType';
 import { ResourceType } from '#framework/ResourceDefine';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
 import { make } from '#schema/codec';
-import { NcGiveCardSchema, NsGiveCardSchema } from '#schema/pb';
+import { EnMid, NcGiveCardSchema, NsGiveCardSchema } from '#schema/pb';
 import { hasArrived } from '../accounts/hasArrived';
 import { eventually } from '../testing/eventually';
 import { freshServer } from './freshServer';
@@ -39,12 +39,12 @@ async function saved(page: GamePage): Promise<void> {
   });
 }
 
-/** The phone goes on in a tunnel, and takes more steps there than the other device will. */
-async function playInTunnel(page: GamePage): Promise<void> {
+/** A device goes on in a tunnel, and takes more steps there than the other one will. */
+async function playInTunnel(page: GamePage, steps = 60): Promise<void> {
   const offline = () => Promise.reject(new Error('offline'));
   page.game.services.openRooms = () => ({ create: offline, reconnect: offline });
   game.server.controls.cut(page.uid);
-  for (let step = 0; step < 60; step++) {
+  for (let step = 0; step < steps; step++) {
     page.save.userData.resData.addResource(Coin, 1, GetType.Task);
     page.game.PlayerManager.forceSync();
   }
@@ -58,6 +58,15 @@ async function openCards(page: GamePage): Promise<CardController> {
   const cards = new CardController();
   page.controllers.set('CardController', cards);
   return cards;
+}
+
+async function withSpareCards(page: GamePage): Promise<void> {
+  const cards = await openCards(page);
+  page.save.userData.playerData.level = 18;
+  const card = cards.getCardData(CARD) ?? expect.fail('no card');
+  card.addCount(3);
+  cards.getGroupData(card.groupId)?.setUnlock();
+  await saved(page);
 }
 
 test('what was bought or redeemed on the tablet is still there when the phone comes back', async () => {
@@ -86,12 +95,7 @@ test('what was bought or redeemed on the tablet is still there when the phone co
 test('a card that was given away on the tablet does not come back with the phone', async () => {
   const phoneStore = new MemoryStore();
   const phone = await game.openPage(phoneStore);
-  const cards = await openCards(phone);
-  phone.save.userData.playerData.level = 18;
-  const card = cards.getCardData(CARD) ?? expect.fail('no card');
-  card.addCount(3);
-  cards.getGroupData(card.groupId)?.setUnlock();
-  await saved(phone);
+  await withSpareCards(phone);
   await playInTunnel(phone);
 
   const tablet = await game.openPage(otherDevice(phoneStore));
@@ -152,9 +156,51 @@ test('who has missed nothing on the other device keeps what he played without a 
   await playInTunnel(phone);
 
   const tablet = await game.openPage(otherDevice(phoneStore));
-  await saved(tablet);
+  for (let step = 0; step < 2; step++) {
+    tablet.save.userData.resData.addResource(Coin, 1, GetType.Task);
+    await saved(tablet);
+  }
   tablet.close();
 
   const back = await game.openPage(phoneStore);
   expect([back.amount(Coin), back.save.hasLostPlay]).toEqual([coins + 60, false]);
+});
+
+test('a gift that was taken back on the phone does not take the card from the tablet, which has seen it go', async () => {
+  const phoneStore = new MemoryStore();
+  const phone = await game.openPage(phoneStore);
+  await withSpareCards(phone);
+  const message = make(NcGiveCardSchema, { cardId: CARD });
+  const { claimFromServer } = await import('#common/rewards/serverRewards');
+  game.server.controls.loseNextAnswer(EnMid.MID_NC_GIVE_CARD);
+  const claim = claimFromServer(message, NsGiveCardSchema, GetType.None);
+  await eventually(() => expect(account(phone).cardGifts).toHaveLength(1));
+  await playInTunnel(phone);
+  expect((await claim).outcome).toBe('unanswered');
+
+  const tabletStore = otherDevice(phoneStore);
+  const tablet = await game.openPage(tabletStore);
+  expect((await openCards(tablet)).getCardData(CARD)?.count).toBe(2);
+  await playInTunnel(tablet, 120);
+
+  const back = await game.openPage(phoneStore);
+  await saved(back);
+  back.close();
+  for (const store of [tabletStore, phoneStore]) {
+    const page = await game.openPage(store);
+    expect((await openCards(page)).getCardData(CARD)?.count).toBe(3);
+    page.close();
+  }
+});
+
+test('an account that was deleted on the tablet does not come back with what the phone has not sent yet', async () => {
+  const phoneStore = new MemoryStore();
+  const phone = await game.openPage(phoneStore);
+  const coins = phone.amount(Coin);
+  await saved(phone);
+  await playInTunnel(phone);
+  const tablet = await game.openPage(otherDevice(phoneStore));
+  expect(await tablet.save.deleteData()).toBe(true);
+  tablet.close();
+  expect((await game.openPage(phoneStore)).amount(Coin)).toBe(coins);
 });

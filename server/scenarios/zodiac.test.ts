@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { ResourceType } from '#framework/ResourceDefine';
 import { EnMid, EnPayPointType } from '#schema/pb';
 import { openEvents } from '#tools/openEvents';
+import { cutAfterYes } from './cutAfterYes';
 import { freshServer } from './freshServer';
 import { openTill } from './openTill';
 
@@ -57,6 +58,20 @@ test('a sign whose answer got lost is the same one next time, also for a page th
   if (!next.getZodiacCountById(RAT)) await next.requestExchangeZodiac();
   expect(held(next)).toEqual({ banger: 8, hung: 0, signs: [`${PIG}x1`, `${RAT}x1`] });
   expect(next.getCanJoinPrayView()).toBe(true);
+});
+
+test('a line that goes between the yes and its answer takes bangers and signs once', async () => {
+  const { page, prayer } = await open();
+  prayer.giveBangers(40);
+  luck = 0.99;
+  await cutAfterYes(game.server, page, EnMid.MID_NC_EXCHANGE_BORN_PIECE, () => prayer.requestExchangeZodiac());
+  if (!prayer.getZodiacCountById(PIG)) await prayer.requestExchangeZodiac();
+  expect(held(prayer)).toEqual({ banger: 24, hung: 0, signs: [`${PIG}x1`] });
+  const energy = page.amount(ResourceType.Power);
+  const pray = () => prayer.exchangeRewardByGroup('', [PIG]);
+  await cutAfterYes(game.server, page, EnMid.MID_NC_RECEIVE_BORN_REWARD, pray);
+  if (prayer.getZodiacCountById(PIG)) await pray();
+  expect([held(prayer).signs, page.amount(ResourceType.Power) - energy]).toEqual([[], 15]);
 });
 
 test('signs are offered once, whatever becomes of the answer', async () => {

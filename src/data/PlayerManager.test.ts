@@ -159,8 +159,7 @@ describe('saving', () => {
     coins(5);
     PlayerManager.forceSync();
     // The answer to a claim: the server has added three, and the player spends them at once.
-    coins(8);
-    manager.lastUpedUserDataVersion = manager.userData.version + 1;
+    manager.takeStated(manager.userData.version + 1, () => coins(8));
     coins(5);
     await server.answer();
     PlayerManager.sync();

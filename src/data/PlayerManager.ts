@@ -13,7 +13,6 @@ import type { SingleRoomState } from '#net/SingleRoomState';
 import { storedAccount } from '#net/StoredAccount';
 import type * as pb from '#schema/pb';
 import { DeviceCopy } from './DeviceCopy';
-import { isFromElsewhere } from './deviceName';
 import type { LoginRecord } from './parts/UserPlayerDataModel';
 import type { UserResDataModel } from './parts/UserResDataModel';
 import { withPlaySince } from './playedMeanwhile';
@@ -32,8 +31,9 @@ import {
 } from './saveMoments';
 import { serverLink } from './serverLink';
 import type { UploadInfos } from './UploadInfos';
-import { UserDataModel } from './UserDataModel';
+import { describe, UserDataModel } from './UserDataModel';
 import { unsentPlay } from './unsentPlay';
+import { type Reason, whichCounts } from './whichCounts';
 
 const SAVE_OPERATION = 'sync_user_data';
 const ROOKIE_CHECKER = 'RookieGuideChecker';
@@ -44,8 +44,7 @@ const FETCH_TRIES = 3;
  * the save through `PlayerManager.instance.userData` and ask with `sync` and `forceSync` for it to be kept.
  *
  * The version rises with every save step and before every request that the server grants. An upload never carries a
- * version that the server already has, and a save of the server counts only when its version is above the last one
- * that both sides agreed on.
+ * version that the server already has. Which save counts where it meets one of the server says `whichCounts` alone.
  */
 @manager('PlayerManager')
 export class PlayerManager extends BaseManager {
@@ -145,37 +144,16 @@ export class PlayerManager extends BaseManager {
     saveUploaded.emit();
   }
 
-  /**
-   * The server called our state invalid: its save counts, whatever the versions say. What was played since it got one of
-   * this page stays; a save of this device from before is older than what is here, and the next upload replaces it. One of
-   * unknown origin counts as a whole, or things would lie here whose price was given back.
-   */
-  static async requestLatestUserData(announce = false): Promise<void> {
-    const manager = PlayerManager.instance;
-    const last = manager?.uploads.last;
-    const reply = await PlayerManager.server?.fetchSave();
-    if (!reply) return;
-    // Something has gone up meanwhile, and the server has gone on from that: this one may hold what it took back then.
-    if (manager && manager.uploads.last !== last) return PlayerManager.requestLatestUserData(announce);
-    if (manager?.isPlayedElsewhere(reply)) manager.giveWay();
-    else if (!manager || manager.uploads.baseOf(reply)) PlayerManager.takeAnsweredSave(reply, announce);
-    else if (!reply.device) {
-      manager.userData.override(reply, true);
-      PlayerManager.updateLatestUserData(reply, announce);
-    }
+  /** The server called our state invalid. */
+  static requestLatestUserData(announce = false): Promise<void> {
+    return PlayerManager.meetServerSave(announce, 'refused');
   }
 
-  /** After a login or a reconnect: only a save that is newer than what both sides agreed on touches the live one. */
-  static async queryLatestUserData(announce = false): Promise<void> {
+  /** After a login or a reconnect, or in place of an answer that brings the save and got lost. */
+  static async queryLatestUserData(announce = false, reason?: Reason): Promise<void> {
     for (let attempt = 1; attempt <= FETCH_TRIES; attempt++) {
       try {
-        const reply = await PlayerManager.server?.fetchSave();
-        if (!reply) return;
-        const manager = PlayerManager.instance;
-        if (manager?.isPlayedElsewhere(reply)) manager.giveWay();
-        else if (!manager || manager.isNews(reply)) PlayerManager.takeAnsweredSave(reply, announce);
-        else manager.keepLiveSave(reply);
-        return;
+        return await PlayerManager.meetServerSave(announce, reason);
       } catch (error) {
         Logger.error('[SocketLoginTask] queryLatestUserData error:', error);
       }
@@ -201,7 +179,7 @@ export class PlayerManager extends BaseManager {
    */
   static takeAnsweredSave(reply: pb.NsUserData, announce = false): void {
     const manager = PlayerManager.instance;
-    if (manager?.uploads.hasTaken(reply.version)) return;
+    if (manager && reply.version <= manager.uploads.knows) return;
     const sent = manager?.uploads.baseOf(reply);
     const news = manager && sent && reply.data && withPlaySince(reply.data, sent, manager.userData.getSyncData().parts);
     PlayerManager.updateLatestUserData(reply, announce, news);
@@ -235,6 +213,17 @@ export class PlayerManager extends BaseManager {
     if (manager) manager.silent = true;
   }
 
+  private static async meetServerSave(announce: boolean, reason: Reason | undefined): Promise<void> {
+    const manager = PlayerManager.instance;
+    const last = manager?.uploads.last;
+    const reply = await PlayerManager.server?.fetchSave();
+    if (!reply) return;
+    if (!manager) PlayerManager.updateLatestUserData(reply, announce);
+    // Something has gone up meanwhile, and the server has gone on from that: this one may hold what it took back then.
+    else if (manager.uploads.last !== last) await PlayerManager.meetServerSave(announce, reason);
+    else manager.meet(reply, announce, reason);
+  }
+
   private static existing(): PlayerManager {
     const manager = PlayerManager.instance;
     if (!manager) throw new Error('There is no save to send along: PlayerManager has not been created yet.');
@@ -258,22 +247,14 @@ export class PlayerManager extends BaseManager {
     return this.uploads.lastUpedUserDataVersion;
   }
 
-  /** Set after a change by the server has been applied, together with the save's own version. */
-  set lastUpedUserDataVersion(version: number | undefined) {
-    this.uploads.lastUpedUserDataVersion = version;
-    if (version !== undefined) this.userData.playerData.grantVersion = version;
-  }
-
   /**
-   * Takes the amounts that the server has stated for what it was sent last, once. `apply` gets that save and the live one,
-   * since play and clock go on, and hears whether the server's own save has been laid over the live one before.
+   * Takes the amounts that the server has stated for what it was sent last, unless its save has brought them before.
+   * `apply` gets that save and the live one, since play and clock go on.
    */
-  takeStated(
-    version: number,
-    apply: (sent: pb.UserData | undefined, live: pb.UserData, isHere: boolean) => void,
-  ): void {
-    const isHere = this.uploads.hasTaken(version);
-    if (this.uploads.noteStated(version)) apply(this.uploads.lastSent, this.userData.userDataModel, isHere);
+  takeStated(version: number, apply: (sent: pb.UserData | undefined, live: pb.UserData) => void): void {
+    if (version <= this.uploads.knows) return;
+    apply(this.uploads.lastSent, this.userData.userDataModel);
+    this.uploads.take(version);
   }
 
   override onInit(): void {
@@ -316,6 +297,7 @@ export class PlayerManager extends BaseManager {
     return this.lastUpload(
       () => this.userData.forgetPlayer(),
       () => this.userData.override({ version: this.userData.version + 1, data: userData }, true),
+      { forgetsAll: true },
     );
   }
 
@@ -325,14 +307,14 @@ export class PlayerManager extends BaseManager {
   }
 
   /** Nothing is saved behind an upload that the server has taken. */
-  private async lastUpload(change = (): void => {}, undo = (): void => {}): Promise<boolean> {
+  private async lastUpload(change = (): void => {}, undo = (): void => {}, more = {}): Promise<boolean> {
     const { server } = PlayerManager;
     if (!server || this.silent) return false;
     const letGo = PlayerManager.requests.hold();
     try {
       this.uploads.forget();
       change();
-      const { succeeded } = await server.uploadSave((request) => this.fillUpload(request));
+      const { succeeded } = await server.uploadSave((request) => this.fillUpload(request, more));
       this.silent = succeeded;
       if (!succeeded) undo();
     } finally {
@@ -354,15 +336,11 @@ export class PlayerManager extends BaseManager {
     }
   }
 
-  /**
-   * Writes what has changed, without an upload. While the server decides about a request it may go on from the version
-   * it was sent: written under that same version, this copy yields to the server's save at the next start if the server
-   * did, and wins if it did not.
-   */
+  /** Writes what has changed, without an upload. */
   private keepCopy(): boolean {
     const sync = this.userData.getSyncData();
     if (this.silent || (!this.userData.hasUnkept(sync) && !this.copy.isFull)) return true;
-    if (!PlayerManager.requesting) this.uploads.leaveKnownVersion();
+    this.uploads.leaveKnownVersion();
     return this.userData.synchronize2(sync);
   }
 
@@ -422,23 +400,32 @@ export class PlayerManager extends BaseManager {
     }
   }
 
-  private fillUpload(request: UploadRequest): UploadInfos {
+  private fillUpload(request: UploadRequest, more: Partial<pb.NcUserSaveData> = {}): UploadInfos {
     const infos = this.uploads.createInfos(PlayerManager.userDataSnapshotMd5);
-    Object.assign(request.rawData as object, this.uploads.createMessage(infos, request));
+    Object.assign(request.rawData as object, this.uploads.createMessage(infos, request), more);
     return infos;
   }
 
-  private isNews(reply: pb.NsUserData): boolean {
-    return (reply.version ?? 0) > (this.lastUpedUserDataVersion ?? this.userData.version);
+  private meet(reply: pb.NsUserData, announce: boolean, reason: Reason | undefined): void {
+    const { uploads, userData } = this;
+    const served = { ...describe(reply), news: uploads.newsIn(reply) };
+    const verdict = whichCounts({ version: userData.version, knows: uploads.knows }, served, reason);
+    Logger.info(`Of the saves ${userData.version} and ${reply.version} of the server counts: ${verdict}.`);
+    if (verdict === 'both') PlayerManager.takeAnsweredSave(reply, announce);
+    else if (verdict === 'own') {
+      uploads.goOnWithout(served);
+      // Sent again at once, it would be refused again.
+      if (reason !== 'refused') this.sendMissing(reply);
+    } else if (served.from === 'unknown') {
+      userData.override(reply, true);
+      PlayerManager.updateLatestUserData(reply, announce);
+    }
+    // Laid over this one it would be a mixture, so it comes with a fresh start.
+    else this.giveWay();
   }
 
-  /** Another device has the newer save: laid over this one it would be a mixture, so it comes with a fresh start. */
-  private isPlayedElsewhere(reply: pb.NsUserData): boolean {
-    return isFromElsewhere(reply.device) && (this.isNews(reply) || this.userData.isOvertakenBy(reply));
-  }
-
-  /** The server has nothing newer. Whatever it lacks, also after it lost some of its data, goes up again. */
-  private keepLiveSave(reply: pb.NsUserData): void {
+  /** Whatever the server lacks, also after it lost some of its data, goes up again. */
+  private sendMissing(reply: pb.NsUserData): void {
     if (reply.version === this.lastUpedUserDataVersion) {
       PlayerManager.sync();
       return;
@@ -453,6 +440,7 @@ export class PlayerManager extends BaseManager {
     PlayerManager.gameConfigMd5 = state?.gameEexcelConfig?.configDataSnapshotMd5 ?? '';
     PlayerManager.userDataSnapshotMd5 = state?.player?.userDataSnapshotMd5 ?? '';
     if (PlayerManager.latestUserData) this.mergeServerSave(PlayerManager.latestUserData, account?.uid);
+    this.uploads.begin();
     this.updateUserInfo(account);
     if (PlayerManager.userType !== undefined) this.userData.playerData.userType = PlayerManager.userType;
     this.userData.synchronize();
@@ -464,7 +452,9 @@ export class PlayerManager extends BaseManager {
     const isOtherUser = userId !== undefined && userId !== this.userData.userId;
     const isForced = !restored && (isOtherUser || this.userData.copyWasUnreadable);
     const hasReplaced = this.userData.override(save, isForced);
-    this.hasLostPlay = hasReplaced && !isForced && isFromElsewhere(save.device) && unsentPlay.exists;
+    const served = describe(save);
+    if (!hasReplaced) this.uploads.goOnWithout(served);
+    this.hasLostPlay = hasReplaced && !isForced && served.from === 'elsewhere' && unsentPlay.exists;
     if (hasReplaced) unsentPlay.note(false);
   }
 

@@ -4,11 +4,12 @@ import { Logger } from '#framework/Logger';
 import type { UploadRequest } from '#net/ports';
 import * as pb from '#schema/pb';
 import { deviceName } from './deviceName';
-import { digestOfParts, joinParts, type PartBytes, sameBytes } from './saveBytes';
-import { MAX_PART, OPERATION_LOG, partsOf, SAVE_PARTS } from './saveParts';
+import { digestOfParts, encodeParts, joinParts, type PartBytes, sameBytes } from './saveBytes';
+import { AMOUNTS, MAX_PART, OPERATION_LOG, PLAYER, partsOf, REPLACEABLE, SAVE_PARTS } from './saveParts';
 import type { UploadInfos } from './UploadInfos';
 import type { SyncData, UserDataModel } from './UserDataModel';
 import { unsentPlay } from './unsentPlay';
+import type { ServedSave } from './whichCounts';
 
 interface Sent {
   readonly version: number;
@@ -29,14 +30,20 @@ export class SaveUploads {
   /** The last upload that arrived, and those of which that is not known; the latest first. */
   private sent: readonly Sent[] = [];
   private lastUpedUserDataTagMap: PartBytes | undefined;
-  /** The last save of the server that counted here. */
-  private takenVersion = -1;
-  /** The last answer to a claim whose amounts counted here. */
-  private statedVersion = -1;
-  /** The highest version that has gone out; at the start of the game it can be any. */
-  private toldVersion = Number.POSITIVE_INFINITY;
+  /** The last version that may lie at the server. */
+  private toldVersion = 0;
 
   constructor(private readonly save: UserDataModel) {}
+
+  /** The game begins with this save; the page of before may have sent it. */
+  begin(): void {
+    this.toldVersion = this.save.version;
+  }
+
+  /** What the server gave or took up to this version is here, by an answer or with a save. */
+  get knows(): number {
+    return Math.max(this.save.playerData.grantVersion, this.lastUpedUserDataVersion ?? 0);
+  }
 
   /** The next upload carries every part. */
   forget(): void {
@@ -50,7 +57,7 @@ export class SaveUploads {
    */
   raiseVersion(): void {
     const { playerData } = this.save;
-    playerData.grantVersion = Math.max(playerData.grantVersion, this.lastUpedUserDataVersion ?? 0);
+    playerData.grantVersion = this.knows;
     playerData.increaseVersion();
   }
 
@@ -59,10 +66,7 @@ export class SaveUploads {
    * that ran far ahead here would win over what the player does on another device.
    */
   leaveKnownVersion(): void {
-    const { version } = this.save;
-    if (version > Math.max(this.toldVersion, this.lastUpedUserDataVersion ?? 0)) return;
-    this.toldVersion = version;
-    this.save.version = version + 1;
+    this.save.version = Math.max(this.save.version, this.lastTold + 1);
   }
 
   /** Of the save as it is now: it may have changed while the request waited for its turn. */
@@ -90,6 +94,18 @@ export class SaveUploads {
   /** What went out last. */
   get last(): object | undefined {
     return this.sent[0];
+  }
+
+  /** What the server has changed in a save of this page; nothing when it goes on from another one. */
+  newsIn(reply: pb.NsUserData): ServedSave['news'] {
+    const sent = this.baseOf(reply);
+    if (!sent || !reply.data) return undefined;
+    if (reply.version <= this.knows) return 'none';
+    const served = encodeParts(partsOf(reply.data));
+    const { parts: live } = this.save.getSyncData();
+    const isSame = (one: PartBytes, no: number) => sameBytes(one.get(no) ?? EMPTY, sent.get(no) ?? EMPTY);
+    const fits = (no: number) => AMOUNTS.includes(no) || (REPLACEABLE.includes(no) && isSame(live, no));
+    return [...served.keys()].every((no) => no === PLAYER || isSame(served, no) || fits(no)) ? 'fitting' : 'more';
   }
 
   /** What a save of the server began as; nothing when it did not go on from one of this page. */
@@ -149,28 +165,26 @@ export class SaveUploads {
     this.save.operationData.endUpdate();
   }
 
-  /** A save of the server lies over the live one. */
+  /** What the server has changed up to this version is here now. */
   take(version: number): void {
-    this.takenVersion = version;
     this.lastUpedUserDataTagMap = undefined;
     this.agreeOn(version);
+    this.save.playerData.grantVersion = this.knows;
+    this.save.version = Math.max(this.save.version, version);
   }
 
-  /** The answer to a claim may be looked at twice; false when it has been taken before. */
-  noteStated(version: number): boolean {
-    const isNews = version > this.statedVersion;
-    this.statedVersion = Math.max(version, this.statedVersion);
-    return isNews;
-  }
-
-  /** What the server changed in this save is here already: it came with a save, or an answer has stated it. */
-  hasTaken(version: number): boolean {
-    return version <= Math.max(this.takenVersion, this.statedVersion);
+  /** This save counts without what the server gave: the server takes that back with the next upload, which has to be above. */
+  goOnWithout({ version, given }: ServedSave): void {
+    if (given > this.knows) this.save.version = Math.max(this.save.version, version + 1);
   }
 
   /** Versions only rise; the server may have gone on from the upload's own. */
-  agreeOn(version: number | undefined): void {
-    this.lastUpedUserDataVersion = Math.max(version ?? 0, this.lastUpedUserDataVersion ?? 0);
+  private agreeOn(version: number): void {
+    this.lastUpedUserDataVersion = Math.max(version, this.lastUpedUserDataVersion ?? 0);
+  }
+
+  private get lastTold(): number {
+    return Math.max(this.toldVersion, this.lastUpedUserDataVersion ?? 0);
   }
 
   /**
@@ -178,10 +192,9 @@ export class SaveUploads {
    * login. And no version goes up twice: the server may have gone on from one whose answer got lost.
    */
   private keptSave(): SyncData {
-    const last = Math.max(this.lastUpedUserDataVersion ?? 0, this.sent[0]?.version ?? 0);
     const sync = this.save.getSyncData();
-    if (this.save.version > last && this.save.isKept(sync)) return sync;
-    this.save.version = Math.max(this.save.version, last) + 1;
+    if (this.save.version > this.lastTold && this.save.isKept(sync)) return sync;
+    this.save.version = Math.max(this.save.version, this.lastTold) + 1;
     this.save.synchronize2(sync);
     return this.save.getSyncData();
   }
@@ -191,6 +204,8 @@ export class SaveUploads {
     return bytes !== undefined && !sameBytes(bytes, this.lastUpedUserDataTagMap?.get(no));
   }
 }
+
+const EMPTY = new Uint8Array();
 
 const hasGains = (save: pb.UserData): boolean => Boolean(save.operationData?.data?.length);
 

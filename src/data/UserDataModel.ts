@@ -8,7 +8,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { trackEvent } from '#framework/trackEvent';
 import * as pb from '#schema/pb';
 import { CopyMark } from './CopyMark';
-import { isFromElsewhere } from './deviceName';
+import { originOf } from './deviceName';
 import type { ISerializationModel } from './ISerializationModel';
 import { LiveModels } from './LiveModels';
 import { LiveParts, type ModelMaker } from './LiveParts';
@@ -17,6 +17,7 @@ import { OWN_MODELS } from './ownModels';
 import { encodeParts, joinParts, type PartBytes, sameParts } from './saveBytes';
 import { OPERATION_LOG, type PartName, partsOf, SAVE_PARTS } from './saveParts';
 import { UserModelOptions } from './UserModelOptions';
+import { type ServedSave, whichCounts } from './whichCounts';
 
 /** The live models that features above bring into the save, by property; each feature adds its own here. */
 // biome-ignore lint/suspicious/noEmptyInterface: extended by the features.
@@ -41,11 +42,11 @@ export interface SyncData {
 }
 
 /** A save as the server hands it out. */
-export interface ServerSave {
-  readonly version?: number;
-  readonly data?: pb.UserData;
-  /** Which one has played it; unknown for saves of before. */
-  readonly device?: string;
+export type ServerSave = Partial<Pick<pb.NsUserData, 'version' | 'data' | 'device' | 'playedVersion'>>;
+
+export function describe({ version = 0, playedVersion = version, device, data }: ServerSave): ServedSave {
+  const given = data?.playerData?.grantVersion ?? 0;
+  return { version, played: playedVersion, given, from: originOf(device, version) };
 }
 
 /**
@@ -237,26 +238,20 @@ export class UserDataModel extends LiveModels {
     this.updateSnapshot(this.takeSnapshot());
   }
 
-  /**
-   * Another device has played on, and was given there what cannot be had again, or gave away what must not come back.
-   * However much was played here since, this save lacks it.
-   */
-  isOvertakenBy({ device, data }: ServerSave): boolean {
-    return isFromElsewhere(device) && this.lacksGrant(data);
-  }
-
   /** The merge at login; true when the server's save has replaced this one. */
   override(save: ServerSave, force: boolean): boolean {
-    const version = save.version ?? 0;
+    const served = describe(save);
+    const { version, given } = served;
+    const { grantVersion: knows } = this.playerData;
     Logger.info(`Override user data force: ${force}, cache version: ${this.version}, new version: ${version}.`);
-    if (version > this.version || force || this.isOvertakenBy(save)) {
+    if (force || whichCounts({ version: this.version, knows }, served) === 'server') {
       Logger.debug(`Override user data, version: ${version}.`);
       this.replace(save.data ?? create(pb.UserDataSchema));
       this.version = version;
       return true;
     }
     Logger.debug('Override user data fail.');
-    if (save.data) this.mustOverrideUserData(save.data, version === this.version && !this.lacksGrant(save.data));
+    if (save.data) this.mustOverrideUserData(save.data, version === this.version && given <= knows);
     return false;
   }
 
@@ -272,7 +267,10 @@ export class UserDataModel extends LiveModels {
 
   /** Lays the parts that the server may correct over the live ones; all other parts are the game's own. */
   overrideUserDataDelta(data: pb.UserData): void {
+    const { version } = this;
     if (data.playerData) this.playerData.deserialization(data.playerData);
+    // Steps that were taken meanwhile count on.
+    this.version = Math.max(version, this.version);
     if (data.taskData) this.taskData.override(data.taskData);
     if (data.propertyData) this.unclaimedData.override(data.propertyData);
     if (data.resourceData) this.resData.deserialization(data.resourceData);
@@ -325,11 +323,6 @@ export class UserDataModel extends LiveModels {
       sysAvatarId: this.decorateInfo.avatarId ?? '',
       avatarFrameId: frames.includes(frameId) ? frameId : '',
     };
-  }
-
-  /** The server has granted something that never arrived here. */
-  private lacksGrant(data: pb.UserData | undefined): boolean {
-    return (data?.playerData?.grantVersion ?? 0) > this.playerData.grantVersion;
   }
 
   private replace(message: pb.UserData): void {

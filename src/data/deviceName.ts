@@ -16,5 +16,8 @@ export function deviceName(): string {
   return name;
 }
 
-/** A save of another device; one without a name is of before devices had names. */
-export const isFromElsewhere = (device: string | undefined): boolean => Boolean(device) && device !== deviceName();
+/** Where a save was played last. One that nobody has played yet is of whoever comes first. */
+export function originOf(device: string | undefined, version: number): 'here' | 'elsewhere' | 'unknown' {
+  if (!device) return version > 0 ? 'unknown' : 'here';
+  return device === deviceName() ? 'here' : 'elsewhere';
+}

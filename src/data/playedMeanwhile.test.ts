@@ -7,16 +7,20 @@ import { partsOf } from './saveParts';
 
 const bytesOf = (save: pb.UserData) => encodeParts(partsOf(save));
 
-it('adds up what server and player have done to the amounts of live events, and keeps the rest of both', () => {
-  const save = (banger: number, snakes: number, score: number, stage: string) =>
+it('adds up what server and player have done to amounts, and keeps the rest of both', () => {
+  const save = (diamonds: number, toys: number, matchId: string, hadGuide: boolean) =>
     make(pb.UserDataSchema, {
-      yearsEveData: { banger, zodiacs: [{ id: 'snake', count: snakes }] },
-      spaceTravelData: { currentScore: score, currentStage: stage },
-      activityData: { bankData: { value: banger }, jigsawData: { activityId: stage } },
+      resourceData: { resMap: [{ type: 2, value: diamonds }] },
+      propertyData: { unclaimedDatas: [{ itemId: '10001', count: toys }] },
+      cardData: { matchId, hadGuide },
     });
-  // The server has taken 20 of 100, while the player has won 7.
-  const merged = withPlaySince(save(80, 3, 4, 'a'), bytesOf(save(100, 1, 4, 'a')), bytesOf(save(107, 2, 9, 'b')));
-  expect(merged.yearsEveData).toMatchObject({ banger: 87, zodiacs: [{ id: 'snake', count: 4 }] });
-  expect(merged.spaceTravelData).toMatchObject({ currentScore: 9, currentStage: 'b' });
-  expect(merged.activityData).toMatchObject({ bankData: { value: 87 }, jigsawData: { activityId: 'b' } });
+  // The server has taken 20 of 100 diamonds for two toys, while the player has won 7 and placed one.
+  const merged = withPlaySince(
+    save(80, 3, 'new', false),
+    bytesOf(save(100, 1, 'old', false)),
+    bytesOf(save(107, 0, 'old', true)),
+  );
+  expect(merged.resourceData?.resMap).toMatchObject([{ type: 2, value: 87 }]);
+  expect(merged.propertyData?.unclaimedDatas).toMatchObject([{ itemId: '10001', count: 2 }]);
+  expect(merged.cardData).toMatchObject({ matchId: 'new', hadGuide: true });
 });

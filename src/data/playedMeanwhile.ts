@@ -1,20 +1,9 @@
-import {
-  create,
-  type DescField,
-  type DescMessage,
-  fromBinary,
-  isMessage,
-  type Message,
-  toBinary,
-} from '@bufbuild/protobuf';
+import { create, type DescMessage, fromBinary, type Message, toBinary } from '@bufbuild/protobuf';
 import * as pb from '#schema/pb';
 import { type PartBytes, sameBytes } from './saveBytes';
 import { partsOf, SAVE_PARTS } from './saveParts';
 
 type Fields = Record<string, unknown>;
-
-/** The parts with records of live events that the server may pay into. */
-const EVENTS: readonly number[] = [9, 20, 33, 35];
 
 /**
  * The server answers a request with the save as it got it, but for its own changes. Play goes on while the answer is on
@@ -27,24 +16,18 @@ export function withPlaySince(served: pb.UserData, sent: PartBytes, live: PartBy
     const [before, now] = [sent.get(no), live.get(no)];
     if (!answered) return [];
     if (!before || !now || sameBytes(before, now)) return [[field, answered]];
-    return [[field, merge(schema, fromBinary(schema, before), answered, fromBinary(schema, now), EVENTS.includes(no))]];
+    return [[field, merge(schema, fromBinary(schema, before), answered, fromBinary(schema, now))]];
   });
   return Object.assign(create(pb.UserDataSchema), Object.fromEntries(parts));
 }
 
-/**
- * What the server has changed counts; everything else is as the player has it now. Both may change amounts, and in the
- * records of live events every number is one.
- */
-function merge(schema: DescMessage, sent: Message, served: Message, live: Message, isEvent: boolean): Message {
+/** What the server has changed counts; everything else is as the player has it now. Both may change amounts. */
+function merge(schema: DescMessage, sent: Message, served: Message, live: Message): Message {
   const [before, theirs, ours] = [sent, served, live] as unknown as [Fields, Fields, Fields];
   const bytesOf = (name: string, value: unknown) => toBinary(schema, create(schema, { [name]: value }));
   const merged = { ...ours };
-  for (const field of schema.fields) {
-    const name = field.localName;
-    const [was, its, own] = [before[name], theirs[name], ours[name]];
-    if (sameBytes(bytesOf(name, was), bytesOf(name, its))) continue;
-    merged[name] = isEvent && !sameBytes(bytesOf(name, was), bytesOf(name, own)) ? both(field, was, its, own) : its;
+  for (const { localName: name } of schema.fields) {
+    if (!sameBytes(bytesOf(name, before[name]), bytesOf(name, theirs[name]))) merged[name] = theirs[name];
   }
   const result = create(schema, merged);
   if (isResources(sent) && isResources(served) && isResources(live) && isResources(result)) {
@@ -54,24 +37,11 @@ function merge(schema: DescMessage, sent: Message, served: Message, live: Messag
     const items = sum(sent.unclaimedDatas, served.unclaimedDatas, live.unclaimedDatas, 'itemId', 'count');
     result.unclaimedDatas = items.filter(({ count = 0 }) => count > 0);
   }
-  if (isYearsEve(sent) && isYearsEve(served) && isYearsEve(live) && isYearsEve(result)) {
-    result.zodiacs = sum(sent.zodiacs, served.zodiacs, live.zodiacs, 'id', 'count');
-  }
   return result;
-}
-
-/** A field of an event's record that both sides have changed. */
-function both({ message }: DescField, sent: unknown, served: unknown, live: unknown): unknown {
-  if (typeof served === 'number' && typeof live === 'number') {
-    return Math.max(0, live + served - (typeof sent === 'number' ? sent : 0));
-  }
-  if (!message || !isMessage(served, message) || !isMessage(live, message)) return served;
-  return merge(message, isMessage(sent, message) ? sent : create(message), served, live, true);
 }
 
 const isResources = (part: Message): part is pb.UserResourceData => part.$typeName === 'UserResourceData';
 const isProperty = (part: Message): part is pb.UserPropertyData => part.$typeName === 'UserPropertyData';
-const isYearsEve = (part: Message): part is pb.YearsEveData => part.$typeName === 'YearsEveData';
 
 /** Amounts of named things: what both sides have added or taken since `sent`. */
 function sum<

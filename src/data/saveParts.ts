@@ -73,6 +73,13 @@ export const MAX_PART = 41;
 
 export const OPERATION_LOG = 25;
 
+/** Tells of the save itself. */
+export const PLAYER = 1;
+/** Resources and won items: what server and player have done to them adds up. */
+export const AMOUNTS: readonly number[] = [4, 5];
+/** Passes and cards: the server's can take the place of the live ones. */
+export const REPLACEABLE: readonly number[] = [12, 16];
+
 export function isLoaded(part: SavePart, options: Option): boolean {
   if (part.option === undefined) return options !== Option.Player;
   return (options & part.option) !== 0;

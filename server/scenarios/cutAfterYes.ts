@@ -1,0 +1,29 @@
+import { expect, vi } from 'vitest';
+import type { EnMid } from '#schema/pb';
+import type { GameServer } from '../GameServer';
+import { eventually } from '../testing/eventually';
+import type { GamePage } from './GamePage';
+
+/** The server says yes to what `step` asks for, and the line goes before the page hears of it. Then play goes on. */
+export async function cutAfterYes(
+  { controls, accounts }: GameServer,
+  { game: { PlayerManager }, save, uid }: GamePage,
+  mid: EnMid,
+  step: () => Promise<unknown>,
+): Promise<void> {
+  const stored = () => accounts.find(uid)?.save;
+  const before = stored()?.grant;
+  const fetched = vi.spyOn(PlayerManager, 'queryLatestUserData');
+  controls.loseNextAnswer(mid);
+  const asked = step();
+  await eventually(() => expect(stored()?.grant).not.toBe(before));
+  controls.cut(uid);
+  await asked.catch(() => {});
+  await eventually(() => expect(fetched).toHaveBeenCalled());
+  await fetched.mock.results[0]?.value;
+  fetched.mockRestore();
+  await eventually(() => {
+    if (!save.isBusy) PlayerManager.forceSync();
+    expect(stored()?.grant).toBeUndefined();
+  });
+}

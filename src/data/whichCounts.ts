@@ -1,0 +1,44 @@
+/** The save that is played here. */
+export interface OwnSave {
+  readonly version: number;
+  /** All that the server gave or took up to this version of its save is here. */
+  readonly knows: number;
+}
+
+/** The server's save: an upload, and what the server itself has changed in it since. */
+export interface ServedSave {
+  readonly version: number;
+  /** The version of that upload. */
+  readonly played: number;
+  /** The version with which something was last given or taken for good, or taken back. */
+  readonly given: number;
+  /** Which device has sent it; unknown for saves of before devices had names. */
+  readonly from: 'here' | 'elsewhere' | 'unknown';
+  /**
+   * What the server has changed in an upload of this very page: nothing that is not here, only what can be laid over a
+   * running game, or more than that.
+   */
+  readonly news?: 'none' | 'fitting' | 'more' | undefined;
+}
+
+/** Why the save was fetched, where that matters. */
+export type Reason =
+  /** The server calls ours invalid. */
+  | 'refused'
+  /** Whoever has asked for the change brings what cannot be laid over a running game. */
+  | 'awaited';
+
+export type Verdict = 'own' | 'both' | 'server';
+
+/**
+ * The one place that decides which save counts. Two rules stand behind it: what somebody has played stays, and what was
+ * given or taken counts whole or not at all. A save that goes up without knowing of a gift gives it back, and it can be
+ * claimed again.
+ */
+export function whichCounts(own: OwnSave, served: ServedSave, reason?: Reason): Verdict {
+  const { version, played, given, from, news } = served;
+  if (news) return news === 'fitting' || (news === 'more' && reason === 'awaited') ? 'both' : 'own';
+  if (from === 'elsewhere' && given > own.knows) return 'server';
+  if (from === 'unknown' && reason === 'refused') return 'server';
+  return version > own.version && played >= own.version ? 'server' : 'own';
+}

@@ -157,9 +157,9 @@ export class SkyTaskController extends BaseController {
   private async claim(task: SkyTaskRow): Promise<boolean> {
     const { taskId, taskType } = task;
     const { activity, record, wish } = this.rules ?? {};
-    if (!activity || !record || !this.canReward(task)) return false;
-    // An open wish comes first: its stars would be lost.
+    // An open wish comes first: its stars would be lost. It was paid for, whatever pieces are left.
     if (taskType === SkyTaskType.WISH && wish?.isOpen) return true;
+    if (!activity || !record || !this.canReward(task)) return false;
     const message = make(NcCommitTaskSkySchema, { activityId: String(activity.id), taskId, taskType });
     const claim = await claimFromServer(message, NsCommitTaskSkySchema, GetType.SkyWish);
     const isPaid = claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_GOT_REWARD;

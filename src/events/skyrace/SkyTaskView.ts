@@ -110,6 +110,8 @@ export class SkyTaskView extends BaseView<'remote/-activity/-sky/task/prefab/sky
     if (!isPaid) return;
     playSound(AudioPath.GET_FRIENDGIFTS);
     this.flyPieces(from);
+    for (const reward of FunctionsUtils.convertConfigPropsToPbDatas(task.rewardId))
+      FunctionsUtils.playGetRewardAnimation(reward, from);
     this.offerPack();
   }
 

@@ -4,6 +4,7 @@ import { BoxDetailView } from '#activity/kit/BoxDetailView';
 import { ask } from '#activity/match/ask';
 import { SpaceStatus } from '#activity/match/races';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { SkyTaskType } from '#config/skyTaskAt';
 import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
@@ -15,7 +16,7 @@ import type { BaseViewController } from '#framework/views/BaseViewController';
 import '#framework/views/ViewAnimators';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
-import { NsGetReceivedTasksSkySchema, RankEntrySchema } from '#schema/pb';
+import { EnRewardType, NsGetReceivedTasksSkySchema, RankEntrySchema } from '#schema/pb';
 import { CAUGHT } from './Rainbow';
 import './rows';
 import './SkyCompetitionView';
@@ -155,6 +156,36 @@ it('tells once which tasks a race has done, and opens the notebook then', async 
   expect(pop.isViewVisible).toBe(true);
   await event.stage.seconds(5);
   expect([book.isViewVisible, data().taskAutoShow]).toEqual([true, true]);
+});
+
+it('leads from the notebook back to a wish that was left open, though its pieces are spent', async () => {
+  event.stage.controller(SkyTaskController);
+  const book = event.stage.controller(SkyTaskViewController);
+  Object.assign(data(), { wishPropId: '1246021', isParticipated: true });
+  book.showView();
+  await event.stage.seconds(2);
+  await press(book, 'wish');
+  expect([book.isViewVisible, wish?.isViewVisible]).toEqual([false, true]);
+});
+
+it('lets everything that a task pays fly to its counter', async () => {
+  const notes = event.stage.controller(SkyTaskController);
+  const book = event.stage.controller(SkyTaskViewController);
+  const taskCount = [{ taskType: SkyTaskType.COUNT, countList: [4], taskIds: [1, 2, 3] }];
+  vi.mocked(ask).mockResolvedValue({
+    code: EnErrorCode.CODE_SUCCESS,
+    content: make(NsGetReceivedTasksSkySchema, { taskCount }),
+  });
+  await notes.refresh();
+  vi.spyOn(notes, 'commit').mockResolvedValue(true);
+  const flown = vi.spyOn(FunctionsUtils, 'playGetRewardAnimation').mockReturnValue();
+  book.showView();
+  await event.stage.seconds(2);
+  await press(book, 'take');
+  expect(flown.mock.calls.map(([reward]) => [reward?.type, reward?.amount])).toContainEqual([
+    EnRewardType.REWARD_TYPE_POWER,
+    5,
+  ]);
 });
 
 it('lets go of a player who stands before his stars when the event ends', async () => {

@@ -56,8 +56,10 @@ export class GoldenPigActivityViewController extends EventPageController<GoldenP
       Entry.getManager(TimerManager)?.delayCall(READING, () => this.isViewVisible && this.showGiftView()) ?? 0;
   }
 
+  /** What is left can still be drawn on the day after play, but nothing is sold for it any more. */
   showGiftView(): void {
-    Entry.getController('GoldenPigGiftViewController')?.showView();
+    if (this.rules?.isPlayable) Entry.getController('GoldenPigGiftViewController')?.showView();
+    else TipsManager.instance?.show('activity_offline');
   }
 
   showPassCardView(): void {

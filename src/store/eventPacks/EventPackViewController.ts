@@ -106,10 +106,10 @@ export abstract class EventPackViewController extends BaseViewController<EventPa
 
   /** The moment suits: no other window but the event's own page, no guide. */
   private get mayOffer(): boolean {
-    const { when, mayOffer } = this.rules?.packs.offer ?? {};
+    const { when } = this.rules?.packs.offer ?? {};
     const isAlone = (this.viewManager?.showingMaskCount ?? 0) <= PAGE && !this.viewManager?.isLoadingView;
     const isFree = when === 'withPage' ? isAlone : isQuiet();
-    return isFree && !Entry.getManager(GuideManager)?.isExecuting() && (mayOffer?.() ?? true);
+    return isFree && !Entry.getManager(GuideManager)?.isExecuting();
   }
 
   private offerAfter(seconds: number): void {
@@ -118,14 +118,16 @@ export abstract class EventPackViewController extends BaseViewController<EventPa
 
   private offer(): void {
     this.delay = 0;
-    if (!this.isShowActivityBtn()) return;
+    const { type = 0, mayOffer } = this.rules?.packs.offer ?? {};
+    // What the event itself has against it does not put the offer off: it is left out.
+    if (!this.isShowActivityBtn() || mayOffer?.() === false) return;
     if (!areHandsFree()) {
       this.offerAfter(SOON);
       return;
     }
     if (!this.mayOffer) return;
     this.showCount--;
-    this.showView({ triggerType: this.rules?.packs.offer.type ?? 0 });
+    this.showView({ triggerType: type });
   }
 
   private bringEntrance(): void {

@@ -137,10 +137,14 @@ test('the window opens by itself a while after the event has, unless the moment 
       id: 21,
       type: Event.ACTIVITY_TYPE_BALLOON,
     });
+  // What the event has against it leaves the offer out, also when it keeps the player's hands busy.
   suits = false;
+  playerIsBusy.attach('test', () => !suits);
   tell();
   expect(await wait()).toEqual([false, 3, true]);
   suits = true;
+  await wait();
+  expect(await wait()).toEqual([false, 3, true]);
   // A hand that is busy just then only puts it off.
   playerIsBusy.attach('test', () => true);
   tell();

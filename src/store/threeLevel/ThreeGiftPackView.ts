@@ -87,6 +87,10 @@ export class ThreeGiftPackView extends BaseView {
     this.setNodeActive('over_label', isOver);
     this.setNodeActive('time_label', !isOver);
     this.setText('time_label', TickManager.formatTime(pack.run.intervalToClose()));
+    for (const cell of this.cells) {
+      cell.isTooLate = isOver;
+      cell.upTime();
+    }
     if (this.cells.length === 4) this.upDaily(pack.isLimitedGiftSoldOut());
   }
 

@@ -11,7 +11,7 @@ import '#framework/views/ViewAnimators';
 import { PlayerPayTagManager, UserPayTypeID as Tag } from '#common/pay/PlayerPayTagManager';
 import { ClientConfigManager } from '#config/ClientConfigManager';
 import { announced } from '#content/calendar';
-import { CLICK } from '#engine/components/Button';
+import { Button, CLICK } from '#engine/components/Button';
 import { PayFailCode } from '#platform/pay/PayOrderInfo';
 import { SDKManager } from '#platform/SDKManager';
 import { make } from '#schema/codec';
@@ -147,6 +147,24 @@ test('an open window keeps its gifts whatever is asked; those of another event c
   expect(await shown()).toEqual([false, '¥6']);
   gifts.showViewWithParam('58');
   expect(await shown()).toEqual([true, '¥30']);
+});
+
+test('a window that is still open when play ends sells nothing any more', async () => {
+  ClientConfigManager.override({ ...tables, threeLevelGifts: [row('a', 26, SMALL ?? '')] });
+  game.announce(pass, { ...run(1, '1062-26'), daysAfter: 1 });
+  bringWindows();
+  const pay = vi.spyOn(SDKManager.Pay, 'pay').mockImplementation((_order, done) => done(PayFailCode.Elsewhere));
+  gifts.showViewWithParam('1062');
+  for (const [time, orders] of [
+    [0, 1],
+    [13 * DAY, 1],
+  ] as const) {
+    game.goTo(time);
+    await game.stage.seconds(2);
+    gifts.getView()?.getNodeWithName('activity_box_item_style_0')?.find('buyBtn')?.getComponent(Button)?.click();
+    await game.stage.frames(2);
+    expect([gifts.isViewVisible, pay.mock.calls.length]).toEqual([true, orders]);
+  }
 });
 
 test('a sign that the player has chosen goes with the order of its pack', async () => {

@@ -173,6 +173,22 @@ describe('producers', () => {
     expect(again instanceof DisappearProduceItem && again.hasRecovered).toBe(true);
   });
 
+  test('a new day shortens the rounds once, at the first start before it counts those of the time away', () => {
+    const board = PlayerManager.instance?.userData.boardData ?? expect.fail();
+    board.boardData.initBoardData();
+    const [item, grid] = [make('11'), board.gameBoard.boardGrids[30]];
+    if (grid) grid.item = item;
+    item.operator.recover();
+    item.recoverTimes = 3;
+    const rounds = [86_400, 2 * 86_400].map((later) => {
+      TickManager.syncTimestamp(NOW + later);
+      if (later === 86_400) board.recoverProduceItemStore(NOW);
+      board.beginDay();
+      return item.recoverTimes;
+    });
+    expect(rounds).toEqual([2, 0]);
+  });
+
   test('a box stays open after a restart', () => {
     const box = make('13') as BoxProduceItem;
     box.unlock();

@@ -15,6 +15,8 @@ import { MainBoardData } from './MainBoardData';
 /** The main board in the player's save. */
 export class UserBoardDataModel implements ISerializationModel<pb.UserBoardData> {
   readonly boardData = new MainBoardData();
+  /** The last one that has begun here. */
+  private day = 0;
 
   constructor(private readonly save: Pick<UserDataModel, 'unclaimedData'>) {}
 
@@ -42,8 +44,10 @@ export class UserBoardDataModel implements ISerializationModel<pb.UserBoardData>
     for (const item of this.storedItems) calculateProduceCount(item);
   }
 
-  /** The rounds of all producers are short again. */
+  /** The rounds of all producers are short again, once a day: those that were filled while the save loaded count. */
   beginDay(): void {
+    if (TickManager.isTimeToday(this.day)) return;
+    this.day = TickManager.timestamp;
     GameBoardHelper.resetProduceRecoverTimes(this.gameBoard);
     for (const item of this.storedItems) if (item instanceof ProduceItem) item.recoverTimes = 0;
   }

@@ -20,7 +20,7 @@ import { PLAYER_OPTIONS, wishedPlayer } from './players/wishes';
  * has opened by itself is closed), "shot FILE", "tap NAME", "touch X Y",
  * "drag NAME NAME", "swipe X Y X Y", "forward 3600", "reload", "offline", "online", "find NAME", "state", "eval EXPRESSION",
  * "sheet FILE" (the usual phone, a long one and a tablet side by side); with --source also "show NAME DATA" and "hide NAME" for the window
- * of NAMEViewController, with any data, and `Entry` stands in what "eval" gets.
+ * of NAMEViewController, with any data, "windows" (why those that open by themselves did not), and `Entry` stands in what "eval" gets.
  */
 
 interface Handle {
@@ -120,6 +120,8 @@ const steps: Readonly<Record<string, (page: Page, rest: readonly string[]) => Pr
   show: (page, [name, ...data]) =>
     inGame(page, `void Entry.getController('${name}ViewController').showView(${data.join(' ')})`),
   hide: (page, [name]) => inGame(page, `void Entry.getController('${name}ViewController').hideView()`),
+  windows: async (page) =>
+    console.log(await page.evaluate(`import('/src/activity/popups/reasons.ts').then((each) => each.latestReasons())`)),
   tap: async (page, [name = '']) => {
     const covered = await call(page, 'tap', name);
     if (covered) console.log(covered);

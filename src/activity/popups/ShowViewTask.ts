@@ -10,6 +10,7 @@ import { ViewAction, ViewManager, type ViewWatcher } from '#framework/views/View
 import { GuideManager } from '#guide/GuideManager';
 import { noteClosed, wasClosed } from './closedInvitations';
 import type { Popup, ScriptedPopup, WindowPopup } from './Popup';
+import { NOT_DUE, noteReason } from './reasons';
 import { isCurtainDown, isInRoom, isOnTab, isQuiet } from './where';
 
 /** The guides of tabs that are about to begin. */
@@ -44,25 +45,37 @@ export class ShowViewTask extends Task {
   }
 
   predicate(): boolean {
+    let reason: string | undefined;
     try {
-      const { popup } = this;
-      return (
-        (popup.always || mayPopUp()) && !(popup.invites?.() && (this.hasToWait || wasRead(popup))) && popup.isDue()
-      );
+      reason = this.whyNot();
     } catch (error) {
       Logger.error(`Whether "${this.name}" is due could not be told.`, error);
-      return false;
+      reason = 'whether it is due could not be told';
     }
+    noteReason(this.name, reason ?? 'it opens');
+    return !reason;
   }
 
   /** A window that is not due lets the flow go on. */
   override execute(complete?: TaskComplete, stopRequest?: () => void): void {
     this.setCompleteCallback(complete);
     if (this.isStopped) return;
-    if (ShowViewTask.current?.isOpen() || !isQuiet() || isCurtainDown() || !areHandsFree()) {
+    const reason = whyWait();
+    if (reason) {
+      noteReason(this.name, `it waits, ${reason}`);
       Entry.getManager(TimerManager)?.delayCall(LOOK, () => this.execute(complete, stopRequest));
     } else if (this.predicate()) super.execute(complete, stopRequest);
     else this.onExecuteComplete(true);
+  }
+
+  /** Whether it is due is asked last: that may count the showing. */
+  private whyNot(): string | undefined {
+    const { popup } = this;
+    const early = popup.always ? undefined : whyTooEarly();
+    if (early) return early;
+    if (popup.invites?.() && this.hasToWait) return 'another event has spoken a short while ago';
+    if (popup.invites?.() && wasRead(popup)) return 'the player has closed the invitation before';
+    return popup.isDue() ? undefined : NOT_DUE;
   }
 
   protected async onExecute(): Promise<void> {
@@ -141,6 +154,10 @@ export class ShowViewTask extends Task {
     this.onExecuteComplete(goesOn);
   }
 
+  static get isAnyOpen(): boolean {
+    return ShowViewTask.current?.isOpen() ?? false;
+  }
+
   /** Another event has spoken a short while ago. */
   private get hasToWait(): boolean {
     const last = ShowViewTask.spoken;
@@ -166,17 +183,25 @@ function wasRead(invitation: Popup): boolean {
   return controller ? wasClosed(controller) : false;
 }
 
+/** Another window has its turn, or the screen is not free. */
+function whyWait(): string | undefined {
+  if (ShowViewTask.isAnyOpen) return 'another window has its turn';
+  if (!isQuiet()) return 'a window is open, or something is being built';
+  if (isCurtainDown()) return 'the curtain is down';
+  return areHandsFree() ? undefined : 'the player is in the middle of something';
+}
+
 /** Not before the player knows the game, and never over a guide or right before one. */
-function mayPopUp(): boolean {
+function whyTooEarly(): string | undefined {
   const guides = Entry.getManager(GuideManager);
-  if (!guides) return true;
-  return (
-    !guides.isGuideLevelSatisfied() &&
-    !COMING_GUIDES.some((name) => guides.isCheckerSatisfied(name)) &&
-    !isLeagueNew(guides) &&
-    !guides.isExecuting() &&
-    guides.isGuideCheckerExecuted('RookieChecker')
-  );
+  if (!guides) return undefined;
+  if (guides.isGuideLevelSatisfied() || !guides.isGuideCheckerExecuted('RookieChecker')) {
+    return 'the player is still learning the game';
+  }
+  const coming = COMING_GUIDES.find((name) => guides.isCheckerSatisfied(name));
+  if (coming) return `the guide ${coming} is about to begin`;
+  if (isLeagueNew(guides)) return 'the league is about to explain itself';
+  return guides.isExecuting() ? 'a guide speaks' : undefined;
 }
 
 /** On the first visit the league explains itself, as soon as its page is there. */

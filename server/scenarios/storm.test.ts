@@ -16,6 +16,7 @@ import { EventMoves } from './EventMoves';
 import { GamePage } from './GamePage';
 import { buy, openTill } from './openTill';
 import { type Belongings, SaveTally } from './SaveTally';
+import { stormLog } from './stormLog';
 import { typeCode } from './typeCode';
 
 /** `npm run storm` brings more of them, and the seed of a storm that went wrong. */
@@ -39,12 +40,6 @@ const PURCHASE = [
   EnMid.MID_NC_IAP_SEARCH_BILL_ORDER,
   EnMid.MID_NC_IAP_FINISH_BUY,
 ];
-
-/** STORM_LOG=1 tells what the game logs. */
-const onLog = (words: unknown[]): void => {
-  if (process.env.STORM_LOG)
-    console.log(...words.map((word) => (typeof word === 'string' ? word : JSON.stringify(word)?.slice(0, 200))));
-};
 
 const pause = (milliseconds: number): Promise<void> => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
@@ -291,7 +286,7 @@ class Storm {
       address: this.server.address,
       store: this.store,
       speed: SPEED,
-      onLog,
+      onLog: stormLog(),
       patient: true,
       tables: TABLES,
     });

@@ -1,0 +1,155 @@
+import { expect } from 'vitest';
+import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
+import { GetType } from '#data/GetType';
+import { GameSynchronizeKey } from '#framework/GameConst';
+import { ResourceType } from '#framework/ResourceDefine';
+import { MemoryStore } from '#hosts/headless/HeadlessHost';
+import type { Account } from '../../accounts/Account';
+import type { GameServer } from '../../GameServer';
+import { tables } from '../freshServer';
+import { GamePage } from '../GamePage';
+import { playEvents } from '../playEvents';
+import { stormLog } from '../stormLog';
+
+const SPEED = 20;
+const { Coin, Diamond } = ResourceType;
+/** Bought with a diamond, and sold for one. */
+export const TOY = '10001';
+
+/** One of those who play at the same time: each has a page of his own, with the rules of all that friends deal in. */
+export class Friend {
+  /** What play has brought him, by the names of `worth`. */
+  readonly gains = new Map<string, number>();
+  /** He plays on there, and nothing comes through. */
+  isInTunnel = false;
+  private readonly store = new MemoryStore();
+  private game: Awaited<ReturnType<Friend['load']>> | undefined;
+  private id = '';
+
+  constructor(
+    readonly name: string,
+    readonly server: GameServer,
+  ) {}
+
+  get rules() {
+    return this.game ?? expect.fail(`${this.name} is away`);
+  }
+
+  get page(): GamePage {
+    return this.rules.page;
+  }
+
+  get save() {
+    return this.page.save.userData;
+  }
+
+  get account(): Account {
+    return this.server.accounts.find(this.id) ?? expect.fail(`${this.name} has no account`);
+  }
+
+  get cells(): readonly GameBoardGrid[] {
+    return this.save.boardData?.gameBoard.boardGrids ?? expect.fail('no board');
+  }
+
+  amount(type: ResourceType): number {
+    return this.page.amount(type);
+  }
+
+  /** What he holds of the things that wait for a place on the board. */
+  waiting(itemId: string): number {
+    return this.save.unclaimedData.unclaimedItemData.datas.find((each) => each.itemId === itemId)?.count ?? 0;
+  }
+
+  async open(): Promise<void> {
+    this.close();
+    this.isInTunnel = false;
+    this.game = await this.load();
+    this.id = this.page.uid;
+  }
+
+  /** On another device, which knows nothing but what the server has. */
+  async openAnew(): Promise<void> {
+    this.close();
+    this.store.remove(GameSynchronizeKey.UserDataKey);
+    await this.open();
+  }
+
+  close(): void {
+    this.game?.page.close();
+    this.game = undefined;
+  }
+
+  crash(): void {
+    this.game?.page.crash();
+    this.game = undefined;
+  }
+
+  /** Something that changes the save while the server decides; `roll` tells what. */
+  play(roll: (limit: number) => number): void {
+    const { resData, unclaimedData } = this.save;
+    const kind = roll(4);
+    if (kind === 0) {
+      resData.addResource(Coin, 1, GetType.Task);
+      this.gain('Coin', 1);
+    } else if (kind === 1 && resData.minusResource(Diamond, 1)) unclaimedData.addItem(TOY, GetType.Task);
+    else if (kind === 2 && unclaimedData.unclaimedItemData.takeItemWithId(TOY))
+      resData.addResource(Diamond, 1, GetType.Task);
+    else this.moveThing(roll);
+  }
+
+  gain(name: string, amount: number): void {
+    this.gains.set(name, (this.gains.get(name) ?? 0) + amount);
+  }
+
+  private moveThing(roll: (limit: number) => number): void {
+    const from = this.cells[roll(this.cells.length)];
+    const to = this.cells[roll(this.cells.length)];
+    if (from && to) [from.item, to.item] = [to.item, from.item];
+  }
+
+  /** Each page has modules of its own: all that it will need has to come before the next one opens. */
+  private async load() {
+    const page = await GamePage.open({
+      address: this.server.address,
+      store: this.store,
+      speed: SPEED,
+      tables,
+      patient: true,
+      onLog: stormLog(this.name),
+    });
+    await import('#cards/UserCardDataModel');
+    const { JigsawController } = await import('#events/jigsaw/JigsawController');
+    const { CandyController } = await import('#events/candy/CandyController');
+    const { YearsEveController } = await import('#events/yearseve/YearsEveController');
+    const { CardController } = await import('#cards/CardController');
+    const { CardGiveController } = await import('#cards/give/CardGiveController');
+    const { grantByServer } = await import('#tasks/handin/grantByServer');
+    const { newItem } = await import('#board/items/newItem');
+    const entry = await playEvents(page, this.server);
+    const rules = {
+      jigsaw: entry.addController(JigsawController),
+      candies: entry.addController(CandyController),
+      prayer: entry.addController(YearsEveController),
+      cards: entry.addController(CardController),
+      cardGifts: entry.addController(CardGiveController),
+    };
+    for (const each of Object.values(rules)) page.controllers.set(page.game.nameOf(each.constructor) ?? '', each);
+    const board = page.save.userData.boardData?.gameBoard;
+    if (!board?.isInit) board?.initBoardGrids(page.game.board.BoardSize);
+    for (const each of Object.values(rules)) each.gameStart();
+    this.mindTunnels(page);
+    return { page, ...rules, grantByServer, newItem };
+  }
+
+  private mindTunnels({ game: { services } }: GamePage): void {
+    const { openRooms } = services;
+    services.openRooms = (...address) => {
+      const rooms = openRooms?.(...address) ?? expect.fail('No rooms');
+      const offline = <T>(ask: () => Promise<T>) => (this.isInTunnel ? Promise.reject(new Error('offline')) : ask());
+      return {
+        create: (...seat) => offline(() => rooms.create(...seat)),
+        reconnect: (token) => offline(() => rooms.reconnect(token)),
+      };
+    };
+  }
+}

@@ -1,0 +1,57 @@
+import { TaskState } from '#data/TaskState';
+import { TaskType } from '#data/TaskType';
+import { BoardType } from '#framework/BoardType';
+import { ResourceType } from '#framework/ResourceDefine';
+import { EnMid } from '#schema/pb';
+import type { OrderBoard } from '#tasks/handin/OrderBoard';
+import type { BaseTask } from '#tasks/orders/BaseTask';
+import { GameTables } from '../../GameTables';
+import type { Friend } from './Friend';
+import type { Wares } from './Wares';
+
+const WIDTH = 7;
+const ERRANDS = ['2270001', '2270002'];
+const orders = new GameTables().rows('entrustTasks').filter(({ linkEntrust }) => ERRANDS.includes(linkEntrust));
+const wanted = orders.flatMap(({ taskItems }) => taskItems);
+
+const doneOf = ({ save }: Friend) => {
+  const done = save.taskData.getCompletedTasks(TaskType.EntrustTask);
+  return orders.filter(({ id }) => done.includes(id));
+};
+
+/** Friends have errands: the server takes the things and pays, and the board lets them go afterwards. */
+export const errands: Wares = {
+  grants: [EnMid.MID_NC_COMPLETE_TASK],
+  begin({ cells, rules, save }) {
+    for (const id of ERRANDS)
+      Object.assign(save.entrustData.getOrCreateEntrustData(id), { hadGift: true, isAccepted: true });
+    const free = cells.filter(({ isEmpty }) => isEmpty);
+    wanted.forEach((id, i) => {
+      const cell = free[i];
+      if (cell) cell.item = rules.newItem(id);
+    });
+  },
+  async deal({ rules, save }) {
+    const { taskData } = save;
+    const row = orders.find(({ id }) => !taskData.checkTaskComplete(id, TaskType.EntrustTask));
+    if (!row) return;
+    const order = { taskId: row.id, taskType: TaskType.EntrustTask, markStr: row.id } as BaseTask;
+    taskData.updateTaskState(row.id, TaskType.EntrustTask, TaskState.DoTasking, true);
+    const cellOf = (itemId: string) => save.boardData?.gameBoard.boardGrids.find(({ item }) => item?.itemId === itemId);
+    const fromBoard = row.taskItems.flatMap((itemId) => {
+      const grid = cellOf(itemId);
+      return grid?.item ? { grid, item: grid.item, wanted: { itemId, position: { x: 0, y: 0 } } } : [];
+    });
+    const board = { indexForGrid: ({ vector }) => vector.x + vector.y * WIDTH } as OrderBoard;
+    if (await rules.grantByServer(order, { fromBoard, fromWarehouse: [] }, BoardType.MAIN, board))
+      for (const itemId of row.taskItems) cellOf(itemId)?.clearItem();
+  },
+  worth(friend) {
+    const lying = friend.cells.filter(({ item }) => item && wanted.includes(item.itemId ?? '')).length;
+    return { 'wanted things': doneOf(friend).reduce((sum, { taskItems }) => sum + taskItems.length, lying) };
+  },
+  paid: (friend) => ({
+    [ResourceType.Star]: doneOf(friend).reduce((sum, { rewardMagicnum }) => sum + rewardMagicnum, 0),
+    [ResourceType.Diamond]: doneOf(friend).reduce((sum, { diamond }) => sum + diamond, 0),
+  }),
+};

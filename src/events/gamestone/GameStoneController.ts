@@ -26,6 +26,11 @@ export interface Hit {
   readonly stoneId: string;
 }
 
+/** A hit, and what the map pays when it was the last one. */
+export interface Strike extends Hit {
+  readonly rewards?: readonly RewardItem[] | undefined;
+}
+
 /**
  * The rules of the gem mine: energy spent on the main board makes pickaxes, each breaks one block of ice, and a gem is
  * free when no block covers it any more. A map without covered gems pays its reward, and the next one comes.
@@ -84,6 +89,13 @@ export class GameStoneController extends BaseActivityController {
       PlayerManager.instance?.userResData.addResource(ResourceType.Pickaxe, 1, gain);
     }
     this.eventManager?.dispatchEvent(EventName.ADD_PICKAXE);
+  }
+
+  /** A pickaxe breaks a block: all that comes of it is in the save. Nothing without a pickaxe. */
+  strike(block: number): Strike | undefined {
+    if (!this.spendPickaxe()) return undefined;
+    const hit = this.chiselCake(false, block);
+    return { ...hit, rewards: hit.finishLevel ? this.finishMap() : undefined };
   }
 
   /** False when there is none. */

@@ -149,17 +149,16 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
   private hit(cake: IceCake): void {
     const { rules } = this;
     if (this.isBusy || !rules?.isPlayable) return;
-    if (!rules.spendPickaxe()) {
+    const struck = rules.strike(cake.index);
+    if (!struck) {
       this.touched.clear();
       eventPack.open(EVENT);
       TipsManager.instance?.show('tips_no_pickaxe');
       return;
     }
-    const { finishLevel, finishStone, stoneId } = rules.chiselCake(false, cake.index);
-    const rewards = finishLevel ? rules.finishMap() : undefined;
     this.damaged = [...this.damaged, cake.index];
-    this.strike(cake, finishStone);
-    if (finishStone) void this.collect(stoneId, rewards);
+    this.strike(cake, struck.finishStone);
+    if (struck.finishStone) void this.collect(struck.stoneId, struck.rewards);
   }
 
   private strike(cake: IceCake, final: boolean, showPickaxe = true): void {

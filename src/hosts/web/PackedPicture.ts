@@ -1,21 +1,10 @@
-import { ExtensionType, type GlTexture, type TextureSource } from 'pixi.js';
+import { ExtensionType, type GlTexture, TextureSource, type TextureSourceOptions } from 'pixi.js';
+import { life } from '#engine/life';
 
-export const PACKED = 'packed-picture';
-
-interface OnCard {
-  readonly gl: WebGL2RenderingContext;
-  readonly texture: WebGLTexture;
-}
-
-interface Part {
-  readonly x: number;
-  readonly y: number;
-  readonly width: number;
-  readonly height: number;
-}
+const PACKED = 'packed-picture';
 
 /** Firefox up to 97 takes no wishes; it multiplies by itself. */
-const unpack = (file: Blob): Promise<ImageBitmap> =>
+const decode = (file: Blob): Promise<ImageBitmap> =>
   createImageBitmap(file, { premultiplyAlpha: 'premultiply' }).catch((error: unknown) => {
     if (error instanceof TypeError) return createImageBitmap(file);
     throw error;
@@ -23,86 +12,95 @@ const unpack = (file: Blob): Promise<ImageBitmap> =>
 
 /**
  * A picture file whose pixels only the graphics card keeps: beside them they would take the same memory once more. The
- * file itself stays, a tenth of that, for a card that forgets.
+ * file itself stays, a tenth of that, for a card that has forgotten them or had to make room.
  */
-export class PackedPicture {
-  private static readonly living = new Set<PackedPicture>();
-  readonly width: number;
-  readonly height: number;
-  private onCard: OnCard | undefined;
+export class PackedPicture extends TextureSource {
+  static readonly living = new Set<PackedPicture>();
+  private unpacking: Promise<void> | undefined;
+  /** On the page's clock, like the renderer's own times. */
+  private unpackedAt = performance.now();
+  /** It was drawn without its pixels. */
+  private isEmpty = false;
 
   private constructor(
     private readonly file: Blob,
     /** There until the card has taken it. */
     private bitmap: ImageBitmap | undefined,
+    options: TextureSourceOptions,
   ) {
-    this.width = bitmap?.width ?? 1;
-    this.height = bitmap?.height ?? 1;
+    super({ ...options, alphaMode: 'premultiplied-alpha' });
+    this.uploadMethodId = PACKED;
     PackedPicture.living.add(this);
   }
 
-  static async open(file: Blob): Promise<PackedPicture> {
-    return new PackedPicture(file, await unpack(file));
+  static async open(file: Blob, options: TextureSourceOptions): Promise<PackedPicture> {
+    const bitmap = await decode(file);
+    const { width, height } = bitmap;
+    return new PackedPicture(file, bitmap, { ...options, width, height });
   }
 
-  /** Before the first frame on a card that has forgotten everything. */
-  static async unpackAll(): Promise<void> {
-    await Promise.all([...PackedPicture.living].map((picture) => picture.unpackAgain()));
+  /** What it takes on a card, with its smaller copies. */
+  get bytes(): number {
+    return (this.pixelWidth * this.pixelHeight * 4 * 4) / 3;
   }
 
-  upload({ target, internalFormat, format, type, texture }: GlTexture, gl: WebGL2RenderingContext): void {
-    if (!this.bitmap) return;
-    gl.texImage2D(target, 0, internalFormat, format, type, this.bitmap);
-    this.bitmap.close();
-    this.bitmap = undefined;
-    this.onCard = { gl, texture };
+  /** When it was drawn last, or unpacked for that. */
+  get usedAt(): number {
+    return Math.max(this._gcLastUsed, this.unpackedAt);
   }
 
-  /** Paints a part of it at the left top of a place. */
-  paint(context: CanvasRenderingContext2D, { x, y, width, height }: Part, left: number, top: number): void {
-    if (this.bitmap) context.drawImage(this.bitmap, x, y, width, height, left, top, width, height);
-    else if (this.onCard) context.putImageData(read(this.onCard, { x, y, width, height }), left, top);
+  /** Whether this renderer can draw it: its card has the pixels, or can take them. */
+  isReadyFor(renderer: number): boolean {
+    return this.bitmap !== undefined || (Boolean(this._gpuData[renderer]) && !this.isEmpty);
   }
 
-  free(): void {
-    PackedPicture.living.delete(this);
+  /** Brings the pixels back, off the main thread. */
+  unpack(): void {
+    this.unpacking ??= decode(this.file)
+      .catch((error: unknown) => {
+        // The game goes on without this picture.
+        life.report(error);
+        return createImageBitmap(new ImageData(1, 1));
+      })
+      .then((bitmap) => {
+        this.unpacking = undefined;
+        if (this.destroyed) {
+          bitmap.close();
+          return;
+        }
+        this.pack();
+        this.bitmap = bitmap;
+        this.unpackedAt = performance.now();
+      });
+  }
+
+  /** Only the file stays. */
+  pack(): void {
     this.bitmap?.close();
     this.bitmap = undefined;
-    this.onCard = undefined;
+    this.unload();
   }
 
-  private async unpackAgain(): Promise<void> {
-    this.onCard = undefined;
-    if (this.bitmap) return;
-    const bitmap = await unpack(this.file);
-    if (this.bitmap || !PackedPicture.living.has(this)) bitmap.close();
-    else this.bitmap = bitmap;
+  upload({ target, internalFormat, format, type }: GlTexture, gl: WebGL2RenderingContext): void {
+    this.isEmpty = !this.bitmap;
+    if (this.bitmap) gl.texImage2D(target, 0, internalFormat, format, type, this.bitmap);
+    // A capture does not wait for its pictures.
+    else gl.texImage2D(target, 0, internalFormat, 1, 1, 0, format, type, null);
+    this.bitmap?.close();
+    this.bitmap = undefined;
   }
-}
 
-/** On the card colours are multiplied by their alpha, on a canvas they are not. */
-function read({ gl, texture }: OnCard, { x, y, width, height }: Part): ImageData {
-  const former = gl.getParameter(gl.FRAMEBUFFER_BINDING) as WebGLFramebuffer | null;
-  const frame = gl.createFramebuffer();
-  gl.bindFramebuffer(gl.FRAMEBUFFER, frame);
-  gl.framebufferTexture2D(gl.FRAMEBUFFER, gl.COLOR_ATTACHMENT0, gl.TEXTURE_2D, texture, 0);
-  const pixels = new Uint8Array(width * height * 4);
-  gl.readPixels(x, y, width, height, gl.RGBA, gl.UNSIGNED_BYTE, pixels);
-  gl.bindFramebuffer(gl.FRAMEBUFFER, former);
-  gl.deleteFramebuffer(frame);
-  const image = new ImageData(width, height);
-  for (let i = 0; i < pixels.length; i += 4) {
-    const alpha = pixels[i + 3] ?? 0;
-    for (let channel = 0; channel < 3; channel++) image.data[i + channel] = ((pixels[i + channel] ?? 0) * 255) / alpha;
-    image.data[i + 3] = alpha;
+  override destroy(): void {
+    PackedPicture.living.delete(this);
+    this.pack();
+    super.destroy();
   }
-  return image;
 }
 
 export const packedUploader = {
   extension: { type: ExtensionType.TextureUploaderWebGL, name: PACKED },
   id: PACKED,
   upload(source: TextureSource, texture: GlTexture, gl: WebGL2RenderingContext): void {
-    (source.resource as PackedPicture).upload(texture, gl);
+    (source as PackedPicture).upload(texture, gl);
   },
 };

@@ -376,6 +376,31 @@ it('draws the same picture after the graphics card forgot everything', async () 
   await vi.waitFor(() => expect(stage.read(0, 0, 200, 200)).toEqual(before));
 });
 
+it('gives up pictures that were not drawn for long, and shows them again only when they are back', async () => {
+  const wide = document.createElement('canvas');
+  wide.width = wide.height = 2048;
+  const file = await new Promise<Blob | null>((done) => wide.toBlob(done));
+  const first = picture(50, 50, 40, await storedQuarters());
+  stage.at(0, 0);
+  first.node.active = false;
+  for (let i = 0; i < 8; i++) {
+    const page = await pageFrom(file ?? new Blob(), 'wide.png');
+    const frame = new SpriteFrame('wide', page, { ...WHOLE, width: 2048, height: 2048 });
+    const large = picture(100, 100, 20, frame);
+    expect(stage.at(40, 60)).toEqual(BLACK);
+    large.node.active = false;
+  }
+  const green = picture(50, 50, 40);
+  green.color = 0x00ff00;
+  const before = stage.read(0, 0, 200, 200);
+  first.node.active = true;
+  green.node.active = false;
+  stage.renderer.capture(first.node).free();
+  stage.read(0, 0, 200, 200);
+  expect(stage.read(0, 0, 200, 200)).toEqual(before);
+  await vi.waitFor(() => expect(stage.at(40, 60)).toEqual(RED));
+});
+
 it('turns a picture grey whose pixels only the graphics card has', async () => {
   const sprite = picture(50, 50, 40, await storedQuarters());
   expect(stage.at(40, 60)).toEqual(RED);

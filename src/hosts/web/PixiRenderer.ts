@@ -5,9 +5,10 @@ import { Change, changes } from '#engine/changes';
 import { engine } from '#engine/Engine';
 import type { Renderer, ScreenInfo } from '#engine/Host';
 import type { Node } from '#engine/Node';
+import { CardMemory } from './CardMemory';
+import { drawGreys } from './GreyTexture';
 import { NodeView } from './NodeView';
 import { openContext } from './openContext';
-import { PackedPicture } from './PackedPicture';
 import { PicturePages } from './PicturePages';
 import type { Studio } from './pictures/Picture';
 
@@ -36,6 +37,7 @@ export class PixiRenderer implements Renderer {
   private readonly world = new Container();
   private readonly studio: Studio & { density: number } = { pages: new PicturePages(), density: 0 };
   private readonly views = new Set<NodeView>();
+  private readonly memory: CardMemory;
   private info: ScreenInfo | undefined;
   private stale = true;
   private hidden = true;
@@ -43,13 +45,13 @@ export class PixiRenderer implements Renderer {
 
   private constructor(readonly pixi: WebGLRenderer) {
     this.stage.addChild(this.world);
+    this.memory = new CardMemory(pixi);
     pixi.canvas.style.visibility = 'hidden';
     // A phone that slept gives back an empty graphics card.
     pixi.canvas.addEventListener('webglcontextlost', () => {
       this.lost = true;
     });
-    pixi.canvas.addEventListener('webglcontextrestored', async () => {
-      await PackedPicture.unpackAll();
+    pixi.canvas.addEventListener('webglcontextrestored', () => {
       this.lost = false;
       this.invalidate();
     });
@@ -67,6 +69,7 @@ export class PixiRenderer implements Renderer {
       // Its events, accessibility and page elements: the game has its own.
       skipExtensionImports: true,
     });
+    drawGreys(pixi);
     const renderer = new PixiRenderer(pixi);
     renderer.warmUp();
     return renderer;
@@ -91,11 +94,12 @@ export class PixiRenderer implements Renderer {
     const start = Date.now();
     if (this.sparing && start < this.pause) return;
     this.follow(root);
-    if (!this.stale || this.lost) return;
+    if (!this.stale || this.lost || !this.memory.isReadyFor(this.stage)) return;
     this.stale = false;
     this.drawn++;
     this.studio.pages.flush();
     this.pixi.render({ container: this.stage });
+    this.memory.makeRoom();
     if (this.hidden && [...this.views].some((view) => view.hasPicture)) {
       this.hidden = false;
       this.pixi.canvas.style.visibility = 'visible';

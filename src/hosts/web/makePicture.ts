@@ -13,7 +13,7 @@ import { TextPicture } from './pictures/TextPicture';
 
 /** The picture of a component; those that only act have none. */
 export function makePicture(component: Component, studio: Studio): Picture | undefined {
-  if (component instanceof Sprite) return new SpritePicture(component, studio);
+  if (component instanceof Sprite) return new SpritePicture(component);
   if (component instanceof Label) return new TextPicture(component, studio);
   if (component instanceof RichText) return new RichTextPicture(component, studio);
   if (component instanceof Skeleton) return new SkeletonPicture(component);

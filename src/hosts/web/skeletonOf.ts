@@ -1,14 +1,28 @@
-import { AtlasAttachmentLoader, SkeletonJson, SpineTexture, TextureAtlas } from '@esotericsoftware/spine-pixi-v8';
+import {
+  AtlasAttachmentLoader,
+  type SkeletonData,
+  SkeletonJson,
+  SpineTexture,
+  TextureAtlas,
+} from '@esotericsoftware/spine-pixi-v8';
 import type { TextureSource } from 'pixi.js';
 import type { SkeletonFiles } from '#engine/Host';
+
+const pagesBySkeleton = new WeakMap<SkeletonData, readonly TextureSource[]>();
+
+/** What a skeleton is drawn from. */
+export const pagesOf = (skeleton: SkeletonData): readonly TextureSource[] => pagesBySkeleton.get(skeleton) ?? [];
 
 /** The files of a skeleton as the player of skeletons wants them. */
 export function skeletonOf({ json, atlas, pages }: SkeletonFiles): unknown {
   const names = new TextureAtlas(atlas);
-  for (const [index, page] of names.pages.entries()) {
+  const pictures = names.pages.map((page, index) => {
     const picture = pages[index]?.image as TextureSource | undefined;
     if (!picture) throw new Error(`The skeleton names the picture "${page.name}", but only ${pages.length} came.`);
     page.setTexture(SpineTexture.from(picture));
-  }
-  return new SkeletonJson(new AtlasAttachmentLoader(names)).readSkeletonData(json as string);
+    return picture;
+  });
+  const skeleton = new SkeletonJson(new AtlasAttachmentLoader(names)).readSkeletonData(json as string);
+  pagesBySkeleton.set(skeleton, pictures);
+  return skeleton;
 }

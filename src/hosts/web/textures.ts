@@ -1,9 +1,9 @@
-import { ImageSource, Rectangle, Texture, TextureSource } from 'pixi.js';
+import { ImageSource, Rectangle, Texture, type TextureSource } from 'pixi.js';
 import type { SpriteFrame, TexturePage } from '#engine/assets/assets';
-import { PACKED, PackedPicture } from './PackedPicture';
-import type { PagePicture, PicturePages } from './PicturePages';
+import { GreyTexture } from './GreyTexture';
+import { PackedPicture } from './PackedPicture';
 
-const textures = new WeakMap<SpriteFrame, Texture>();
+const textures = { coloured: new WeakMap<SpriteFrame, Texture>(), grey: new WeakMap<SpriteFrame, Texture>() };
 
 /** Pictures are stored for large screens; small ones would see them flicker. */
 const STYLE = { autoGenerateMipmaps: true, scaleMode: 'linear', mipmapFilter: 'nearest' } as const;
@@ -21,53 +21,28 @@ export function pageOf(image: HTMLCanvasElement | HTMLImageElement): TexturePage
 
 /** A picture file, unpacked off the main thread. */
 export async function pageFrom(file: Blob, label: string): Promise<TexturePage> {
-  const resource = await PackedPicture.open(file);
-  const source = new TextureSource({ ...STYLE, resource, label, alphaMode: 'premultiplied-alpha' });
-  source.uploadMethodId = PACKED;
-  return asPage(source);
+  return asPage(await PackedPicture.open(file, { ...STYLE, label }));
 }
 
 export function freePage(page: TexturePage): void {
-  const source = page.image as TextureSource | undefined;
-  const { resource } = source ?? {};
-  source?.destroy();
-  if (resource instanceof PackedPicture) resource.free();
+  (page.image as TextureSource | undefined)?.destroy();
 }
 
 /** Sizes are pixels of the page. */
-export function textureOf(frame: SpriteFrame): Texture {
-  const known = textures.get(frame);
-  if (known) return known;
+export function textureOf(frame: SpriteFrame, isGrey = false): Texture {
+  const known = textures[isGrey ? 'grey' : 'coloured'];
+  const former = known.get(frame);
+  if (former) return former;
   const source = frame.page.image as TextureSource | undefined;
   if (!source) throw new Error(`The picture "${frame.path}" has no texture in this browser.`);
   const { x, y, width, height } = frame.shape;
-  const texture = new Texture({ source, frame: new Rectangle(x, y, width, height) });
-  textures.set(frame, texture);
+  const texture = new (isGrey ? GreyTexture : Texture)({ source, frame: new Rectangle(x, y, width, height) });
+  known.set(frame, texture);
   frame.whenFreed(() => {
-    textures.delete(frame);
+    known.delete(frame);
     texture.destroy(false);
   });
   return texture;
-}
-
-/** The same picture without its colours; painted once, so that grey things draw together with all others. */
-export function greyPicture(pages: PicturePages, frame: SpriteFrame): PagePicture | undefined {
-  const image = (frame.page.image as TextureSource | undefined)?.resource as CanvasImageSource | PackedPicture;
-  if (!image || !frame.isValid) return undefined;
-  const { x, y, width, height } = frame.shape;
-  return pages.show(`grey ${frame.path} ${frame.name} ${x} ${y}`, width, height, (context, left, top) => {
-    if (image instanceof PackedPicture) image.paint(context, frame.shape, left, top);
-    else context.drawImage(image, x, y, width, height, left, top, width, height);
-    const pixels = context.getImageData(left, top, width, height);
-    const { data } = pixels;
-    for (let i = 0; i < data.length; i += 4) {
-      const light = (data[i] ?? 0) * 0.299 + (data[i + 1] ?? 0) * 0.587 + (data[i + 2] ?? 0) * 0.114;
-      data[i] = light;
-      data[i + 1] = light;
-      data[i + 2] = light;
-    }
-    context.putImageData(pixels, left, top);
-  });
 }
 
 export async function loadPage(url: string): Promise<TexturePage> {

@@ -2,38 +2,32 @@ import { type Container, Mesh, type MeshGeometry, Sprite as PixiSprite, Texture 
 import type { FrameShape } from '#engine/assets/assets';
 import { type Sprite, SpriteSize } from '#engine/components/Sprite';
 import { Rect } from '#engine/math';
-import type { PagePicture } from '../PicturePages';
 import { type Quads, repeated, stretched, swept } from '../quads';
-import { greyPicture, textureOf } from '../textures';
-import type { Picture, Studio } from './Picture';
+import { textureOf } from '../textures';
+import type { Picture } from './Picture';
 
 /** A sprite: one plain rectangle where possible, several when borders, tiles or a partly filled bar ask for them. */
 export class SpritePicture implements Picture {
   private readonly plain = new PixiSprite(Texture.EMPTY);
   private mesh: Mesh<MeshGeometry> | undefined;
-  private grey: PagePicture | undefined;
-  private greyOf: unknown;
   private readonly redraw = (): void => {
     if (this.sprite.isValid) this.sprite.redraw();
   };
 
-  constructor(
-    private readonly sprite: Sprite,
-    private readonly studio: Studio,
-  ) {}
+  constructor(private readonly sprite: Sprite) {}
 
   get view(): Container {
     return this.mesh ?? this.plain;
   }
 
   update(): void {
-    const { spriteFrame: frame, color, additive, enabled } = this.sprite;
+    const { spriteFrame: frame, grey, color, additive, enabled } = this.sprite;
     const { fillX, fillY, fillRound } = this.sprite;
     const wanted = enabled && frame?.isValid && fillX > 0 && fillY > 0 && fillRound > 0;
     const isLate = wanted && !frame.page.image && frame.page.fetch !== undefined;
     if (isLate) frame.page.fetch?.(this.redraw);
     const shown = wanted && !isLate;
-    if (shown) this.place(frame.shape, this.texture());
+    if (shown) this.place(frame.shape, textureOf(frame, grey));
     const { view } = this;
     view.visible = Boolean(shown);
     view.tint = color;
@@ -41,24 +35,8 @@ export class SpritePicture implements Picture {
   }
 
   destroy(): void {
-    this.dropGrey();
     this.plain.destroy();
     this.dropMesh();
-  }
-
-  private texture(): Texture {
-    const { spriteFrame: frame, grey } = this.sprite;
-    if (!frame) return Texture.EMPTY;
-    if (!grey) {
-      this.dropGrey();
-      return textureOf(frame);
-    }
-    if (this.greyOf !== frame) {
-      this.dropGrey();
-      this.grey = greyPicture(this.studio.pages, frame);
-      this.greyOf = frame;
-    }
-    return this.grey?.texture ?? textureOf(frame);
   }
 
   private place(shape: FrameShape, texture: Texture): void {
@@ -105,12 +83,6 @@ export class SpritePicture implements Picture {
     this.mesh.destroy();
     geometry.destroy(true);
     this.mesh = undefined;
-  }
-
-  private dropGrey(): void {
-    if (this.grey) this.studio.pages.giveBack(this.grey);
-    this.grey = undefined;
-    this.greyOf = undefined;
   }
 }
 

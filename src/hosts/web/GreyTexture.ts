@@ -1,0 +1,50 @@
+import {
+  colorBitGl,
+  compileHighShaderGlProgram,
+  DefaultBatcher,
+  generateTextureBatchBitGl,
+  roundPixelsBitGl,
+  Texture,
+  type WebGLRenderer,
+} from 'pixi.js';
+
+/** A picture that is looked up so many pages beside its own is drawn from there, without its colours. */
+const ASIDE = 2;
+
+const greyBit = {
+  name: 'grey-bit',
+  vertex: {
+    header: 'out float vGrey;',
+    main: `
+      vGrey = step(${ASIDE - 0.5}, uv.x);
+      uv.x -= vGrey * ${ASIDE}.0;
+    `,
+  },
+  fragment: {
+    header: 'in float vGrey;',
+    main: 'outColor.rgb = mix(outColor.rgb, vec3(dot(outColor.rgb, vec3(0.299, 0.587, 0.114))), vGrey);',
+  },
+};
+
+/** Beside the coloured picture, it takes no memory and draws together with all others. */
+export class GreyTexture extends Texture {
+  override updateUvs(): void {
+    super.updateUvs();
+    const { uvs } = this;
+    uvs.x0 += ASIDE;
+    uvs.x1 += ASIDE;
+    uvs.x2 += ASIDE;
+    uvs.x3 += ASIDE;
+  }
+}
+
+/** All that is drawn in heaps shares one shader; this one also knows grey pictures. */
+export function drawGreys({ limits }: WebGLRenderer): void {
+  const { maxBatchableTextures: maxTextures } = limits;
+  const batcher = new DefaultBatcher({ maxTextures });
+  batcher.shader.glProgram = compileHighShaderGlProgram({
+    name: 'batch',
+    bits: [colorBitGl, generateTextureBatchBitGl(maxTextures), roundPixelsBitGl, greyBit],
+  });
+  batcher.destroy();
+}

@@ -66,6 +66,8 @@ export class TaskView extends BarPlaces implements Bar {
   private readonly handIn = new HandIn(this);
   private readonly settlement = new RunSettlement(this, this.side);
   private settling = 0;
+  /** As it stood when all got their places. */
+  private placed: readonly unknown[] = [];
 
   /** The player comes to the board for an event: its entrance, named by its class, is in sight before the guests. */
   static seek(entrance: string): void {
@@ -188,7 +190,11 @@ export class TaskView extends BarPlaces implements Bar {
   checkNewTasks(types: readonly TaskType[], isAtPlay = false): void {
     const before = this.cells.orders;
     const offered = this.manager ? newOrders(this.manager, this.boardType, types, isAtPlay) : [];
-    this.arrange(true);
+    if (isAtPlay && hasSame(this.standing, this.placed)) {
+      // As most looks find it: everything keeps its place. A guide may still have waited for its turn.
+      this.cells.refresh();
+      this.settle();
+    } else this.arrange(true);
     // Orders that were made anew count as well: nobody has marked yet what they want.
     if (!hasSame(this.cells.orders, before)) this.announceOrders();
     if (offered.length && !isAtPlay) void this.scroll.toGuests();
@@ -251,7 +257,13 @@ export class TaskView extends BarPlaces implements Bar {
     return this.getComponentWithName('scrollview', ScrollView);
   }
 
+  /** What takes up room before the orders, and these. */
+  private get standing(): readonly unknown[] {
+    return [...this.side.present, ...(this.manager?.getSortAllDoingTasks(this.boardType) ?? [])];
+  }
+
   private place(animated: boolean): void {
+    this.placed = this.standing;
     this.cells.follow(this.manager?.getSortAllDoingTasks(this.boardType) ?? []);
     const leading = this.side.present;
     const { trailing } = this.side;
@@ -395,8 +407,8 @@ export class TaskView extends BarPlaces implements Bar {
   }
 }
 
-const hasSame = (orders: readonly BaseTask[], others: readonly BaseTask[]): boolean =>
-  orders.length === others.length && orders.every((order) => others.includes(order));
+const hasSame = <T>(some: readonly T[], others: readonly T[]): boolean =>
+  some.length === others.length && some.every((each) => others.includes(each));
 
 inspection.busyWhile(() => TaskView.instantiate?.isCompleting ?? false);
 

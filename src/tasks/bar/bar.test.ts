@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { ItemFactory } from '#board/items/ItemFactory';
 import { BalloonPayload, BalloonType } from '#board/marks/BalloonPayload';
 import { SmartTaskModel } from '#config/generated/models';
@@ -251,6 +251,9 @@ test('an order for spare things does not go under the eyes of whoever has them r
     return game.doing;
   };
   expect(await afterPlay(undefined, 30)).toEqual(['1', '7']);
+  const arrange = vi.spyOn(game.bar, 'arrange');
+  await stage.seconds(60);
+  expect(arrange).not.toHaveBeenCalled();
   expect(await afterPlay('10001', 150)).toEqual(['1', '7']);
   expect(await afterPlay(undefined, 30)).toEqual(['1']);
 });

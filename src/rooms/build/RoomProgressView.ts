@@ -14,8 +14,8 @@ import { BuildRewardItem } from './BuildRewardItem';
 /** How far the room has come, with the rewards that still lie ahead; build dialogs show it. */
 @registerClass('RoomProgressView')
 export class RoomProgressView extends ChildView {
-  private curRewardIndex = -1;
-  private laidOutRoomId = '';
+  /** What its boxes were made for. */
+  private laidOut = '';
 
   refresh(): void {
     const roomId = RoomInfoProvider.currentRoomViewController?.roomId ?? '';
@@ -79,19 +79,19 @@ export class RoomProgressView extends ChildView {
     return target ? value / target : 0;
   }
 
-  /** Boxes of the steps ahead; those that are still right stay as they are. */
+  /** Boxes of the steps ahead; those that are still right stay as they are. An event's room pays less after its end. */
   private creatRewardBox(roomId: string): void {
     const steps = this.stepsOf(roomId);
     const first = steps.findIndex((step) => step > this.builtCount);
-    if (first === this.curRewardIndex && roomId === this.laidOutRoomId) return;
-    this.curRewardIndex = first;
-    this.laidOutRoomId = roomId;
+    const rewards = SceneHelper.getRoomRewardList(RoomConfigController.roomModelWithRoomId(this.module, roomId));
+    const wanted = [roomId, first, ...rewards].join();
+    if (wanted === this.laidOut) return;
+    this.laidOut = wanted;
     const row = this.getNodeWithName('reward_box_node');
     for (const box of [...(row?.children ?? [])]) box.destroy();
     const template = this.getAssetWithName('reward_box', Prefab);
     const count = this.objectCount(roomId);
     if (!row || !template || first < 0 || !count) return;
-    const rewards = SceneHelper.getRoomRewardList(RoomConfigController.roomModelWithRoomId(this.module, roomId));
     const width = (this.bar?.node.width ?? 0) / count;
     steps.slice(first).forEach((step, i) => {
       const box = instantiate(template);

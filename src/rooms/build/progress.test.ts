@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, it } from 'vitest';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { LockAreaModel, PropsModel, SceneModel, VipareaModel } from '#config/generated/models';
 import item from '#content/prefabs/gameassets/-views/buildroom/build_room_item';
 import sheet from '#content/prefabs/gameassets/-views/buildroom/build_room_view';
@@ -15,8 +15,10 @@ import { AssetsManager } from '#framework/assets/AssetsManager';
 import { PropType } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { RoomConfigController } from '../config/RoomConfigController';
+import { SceneHelper } from '../config/SceneHelper';
 import { ONE, RoomStage } from '../testing/RoomStage';
 import { ActivityRoomProgressView } from './ActivityRoomProgressView';
+import { BuildRewardItem } from './BuildRewardItem';
 import { BuildRoomViewController } from './BuildRoomViewController';
 import './BuildRoomView';
 
@@ -62,6 +64,24 @@ it('shows the rewards that lie ahead, each over its step', async () => {
     ['box_2', 95, -35],
   ]);
   expect(await boxes(10)).toEqual([]);
+});
+
+it('shows what the steps pay by now: the event of a room may have ended', async () => {
+  const shown = vi.spyOn(BuildRewardItem.prototype, 'setData');
+  const pays = vi.spyOn(SceneHelper, 'getRoomRewardList');
+  for (const rewards of [
+    ['x', 'y', 'z'],
+    ['a', 'b', 'c'],
+    ['a', 'b', 'c'],
+  ]) {
+    pays.mockReturnValue(rewards);
+    dialog.showView();
+    await stage.seconds(1);
+    dialog.hideView();
+    await stage.seconds(1);
+  }
+  expect(shown.mock.calls.map(([reward]) => reward).join('')).toBe('xyzabc');
+  vi.restoreAllMocks();
 });
 
 it.each([

@@ -212,6 +212,19 @@ it('folds to what always stands and the first of the others, and tells of what w
   expect([left('click_btn').active, left('red').activeInHierarchy]).toEqual([false, false]);
 });
 
+it('knows what waits when it comes back, though nobody has told it while it was away', async () => {
+  await enter();
+  const dot = () => need(standing('btn_content')[0], 'red_dot').active;
+  const seen: boolean[] = [];
+  for (const waiting of [0, 1]) {
+    gifts = waiting;
+    await show('POWER_GIFT');
+    seen.push(dot());
+    await show();
+  }
+  expect(seen).toEqual([false, true]);
+});
+
 it('puts what is over below what runs, unless something waits there', async () => {
   await enter();
   over.add('LEVEL_GIFT').add('POWER_GIFT');

@@ -20,6 +20,13 @@ export class ButtonContentView extends BaseButtonView {
     this.addClickEventListener(this.boundNode, () => this.data?.onClickHandle());
   }
 
+  /** Nobody has told its dot of what has changed while it was away. */
+  override show(): void {
+    const isBack = this.node?.active === false;
+    super.show();
+    if (isBack) this.getComponentWithName('red_dot', RedDot)?.resetShow();
+  }
+
   override updateView(): void {
     const { data } = this;
     if (!data) return;

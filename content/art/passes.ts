@@ -361,8 +361,8 @@ export const podium = ((): Picture => {
       definition +
       `<rect x="${x - 78}" y="${-height}" width="156" height="${height + 30}" rx="22" fill="${paint}"/>` +
       `<rect x="${x - 78}" y="${-height}" width="156" height="30" rx="15" fill="${rim}"/>` +
-      `<circle cx="${x}" cy="${-height / 2 + 16}" r="19" fill="#fff" fill-opacity=".5"/>` +
-      lettered(number, x, -height / 2 + 26, 28, outline)
+      `<circle cx="${x}" cy="${-height / 2 + 12}" r="19" fill="#fff" fill-opacity=".5"/>` +
+      lettered(number, x, -height / 2 + 22, 28, outline)
     );
   });
   return drawing(

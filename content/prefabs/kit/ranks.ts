@@ -174,22 +174,23 @@ export interface RankScreen extends ViewSettings {
   };
 }
 
-/** The three first prizes on their steps, between two who cheer; it stands on its origin. */
+/** The three first prizes on their steps, above the tabs, between two who cheer; it stands on its origin. */
 const stage = (host?: readonly Draft[]): Draft => {
   const chest = (place: 1 | 2 | 3, x: number, floor: number, side: number) =>
     art.picture(`prize_${place}`, `rank_box0${place}`, { at: [x, floor + side * 0.38], size: [side, side * 0.95] });
   const friend = (spine: string, x: number) =>
-    node(`friend_${x < 0 ? 1 : 2}`, { at: [x, -36], scale: 0.92 }, [
+    node(`friend_${x < 0 ? 1 : 2}`, { at: [x, -52], scale: 0.92 }, [
       part(Skeleton, { data: asset('spine', spine), defaultAnimation: 'NormalIdle1' }),
     ]);
   return node(
     'stage',
-    { at: [0, -400] },
+    { at: [0, -384] },
     [],
     [
       ...(host ?? [friend('remote/tasknpcspine-j/NPC2', -296)]),
       friend(`remote/tasknpcspine-j/${host ? 'NPC2' : 'NPC5'}`, 296),
       picture('light', 'glow', { at: [0, 150], size: [320, 320] }, { tint: 0xfff0b0 }),
+      picture('floor', 'card', { at: [0, -24], size: [508, 52] }),
       art.picture('podium', 'podium', { at: [0, 61] }),
       chest(2, -150, 62, 92),
       chest(3, 150, 46, 86),

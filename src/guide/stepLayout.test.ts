@@ -51,3 +51,12 @@ it('leaves both things free that are to be merged', () => {
   const hand = placeHand(low.center, high.center, area);
   expect(placePrompt(low.center, [high], hand, area, PAPER).isAbove).toBe(false);
 });
+
+it('lets a prompt speak for the hand where an edge leaves no room beside it', () => {
+  const area = new Rect(-375, -667, 750, 1334);
+  const tab = { x: -315, y: -600 };
+  const hand = placeHand(tab, tab, area);
+  const { tip } = placePrompt(tab, [], hand, area, PAPER);
+  // Straight above the tab stands another button.
+  expect([tip.x - tab.x > 53, tip.y - tab.y > 160]).toEqual([true, true]);
+});

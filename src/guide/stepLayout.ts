@@ -14,8 +14,8 @@ const ROUND = 18;
 /** Up to this width, things as high as wide get a ring. */
 const RINGED = 135;
 
-/** From its target: how far the hand reaches to its side, and down or up. */
-const HAND = { side: 130, down: 160 } as const;
+/** From its target: how far the hand reaches to its side, and down or up, and where its cuff ends. */
+const HAND = { side: 130, down: 160, cuff: 92 } as const;
 /** From the middle of the bubble: the speaker's ears, and the bubble's foot. */
 const SPEAKER = { above: 290, below: 82 } as const;
 const GAP = 12;
@@ -111,10 +111,10 @@ export function placePrompt(
     const wished = target.x + away + Math.sign(away) * (width / 2 - CORNER);
     const half = Math.max(0, (area.width - width) / 2 - GAP);
     const middle = clamp(wished, area.center.x - half, area.center.x + half);
-    // Where an edge pushes it back over the hand, it goes to the hand's other end.
+    // Where an edge pushes it back over the hand, it hangs on the cuff: something else may lie between it and the target.
     const isPushed = isBesideHand && Math.abs(middle - wished) > CORNER / 2;
     const far = isPushed ? HAND.down + GAP : ABOVE;
-    const tip = { x: isPushed ? target.x : target.x + away, y: target.y + (isAbove ? far : -far) };
+    const tip = { x: target.x + (isPushed ? hand.scaleX * HAND.cuff : away), y: target.y + (isAbove ? far : -far) };
     return { tip, shift: middle - tip.x, isAbove };
   };
   const fits = ({ tip, shift, isAbove }: Prompt): boolean => {

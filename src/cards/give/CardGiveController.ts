@@ -44,6 +44,7 @@ const PASSING: readonly string[] = [
   'UI_JIGSAW_GOTO_UPLEVEL',
   ON_ITS_WAY,
 ];
+const NOT_YET = [EnErrorCode.CODE_ACTIVITY_NOT_ARRIVE];
 const SHARE_PICTURE = `${buildSettings.shareHost}/ormelMerge/wxshare/card/card_share.jpg`;
 
 /**
@@ -113,7 +114,7 @@ export class CardGiveController extends BaseController {
   /** Ends when the player has seen the card, or why there is none; one that has waited is tried without being asked for. */
   async showReceiveView(recordId: string, activityId: string, cardId: string, isAsked = true): Promise<void> {
     const refusal = this.whyNotNow(activityId, cardId);
-    const result = refusal ? undefined : await this.receiveCard(recordId);
+    const result = refusal ? undefined : await this.receiveCard(recordId, isAsked);
     if (result?.success) {
       this.forget(recordId);
       return this.showCard({ cardId: result.cardId, isFromList: false });
@@ -122,12 +123,14 @@ export class CardGiveController extends BaseController {
     const isPassing = PASSING.includes(reason);
     if (reason !== NO_ANSWER) this.forget(recordId);
     if (isPassing) this.waiting.add({ recordId, cardId });
+    if (result) this.waiting.putOff(recordId);
     if (isAsked || !(isPassing || reason === NO_ANSWER)) TipsManager.instance?.show(reason);
   }
 
   /** Of the cards that came too early, those of which the player can hear now. */
   get dueGifts(): readonly CardLink[] {
     return this.waiting.all.filter(({ recordId, cardId }) => {
+      if (this.waiting.isPutOff(recordId)) return false;
       const refusal = this.whyNotNow(eventIdOf(recordId), cardId);
       return !refusal || !PASSING.includes(refusal);
     });
@@ -139,9 +142,9 @@ export class CardGiveController extends BaseController {
   }
 
   /** Never rejects. */
-  async receiveCard(recordId: string): Promise<ReceiveResult> {
+  async receiveCard(recordId: string, isAsked = true): Promise<ReceiveResult> {
     const message = make(NcReceiveCardSchema, { recordId });
-    const claim = await claimFromServer(message, NsReceiveCardSchema, GetType.CardGive);
+    const claim = await claimFromServer(message, NsReceiveCardSchema, GetType.CardGive, NOT_YET, isAsked);
     if (claim.outcome !== 'granted') {
       return { success: false, err: claim.outcome === 'refused' ? claim.code : UNDECIDED };
     }

@@ -1,8 +1,10 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { node } from '#engine/prefab/builder';
+import { TickManager } from '#framework/TickManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import '#framework/views/ViewAnimators';
+import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import { type CardExchangeRecord, CardExchangeRecordSchema, EnJigsawExchangeType as List } from '#schema/pb';
 import { CommonViewController } from '#shell/prompt/CommonViewController';
@@ -114,6 +116,20 @@ describe('a link', () => {
     }
     expect([group?.isLocked(), claim.mock.calls.length]).toEqual([true, 1]);
     expect(toasts[0]).toBe('TIPS_CARD_GROUP_LOCK');
+  });
+
+  it('to a card that is on its way is tried again by itself, less and less often', async () => {
+    const err = EnErrorCode.CODE_ACTIVITY_NOT_ARRIVE;
+    const claim = vi.spyOn(gifts, 'receiveCard').mockResolvedValue({ success: false, err });
+    await follow('1|0');
+    const asked: number[] = [];
+    for (let minute = 1; minute <= 130; minute++) {
+      TickManager.syncTimestamp(TickManager.timestamp + 60);
+      const before = claim.mock.calls.length;
+      await gifts.openDueGifts();
+      if (claim.mock.calls.length > before) asked.push(minute);
+    }
+    expect([asked, toasts.length]).toEqual([[1, 3, 7, 15, 31, 63, 123], 1]);
   });
 
   it.each([

@@ -34,16 +34,18 @@ export type Claim<Reply extends Message = Message> =
 /**
  * Claims a reward that the server decides on. The save travels with the claim, and the answer's amounts are laid over
  * it, with what has come or gone since. Never rejects. `expected` are refusals that are no fault: somebody else was faster.
+ * What the player has not asked for shows no spinner.
  */
 export async function claimFromServer<Reply extends Message>(
   message: Message,
   reply: GenMessage<Reply>,
   getType: GetType,
   expected: readonly EnErrorCode[] = [],
+  isAsked = true,
 ): Promise<Claim<Reply>> {
   if (!PlayerManager.synchronizeUserData()) return { outcome: 'unanswered' };
   const letGo = PlayerManager.requests.hold();
-  const spinner = LoadingManager.instance?.showLoading();
+  const spinner = isAsked ? LoadingManager.instance?.showLoading() : undefined;
   const request = NetworkManager.session.POST(idOfMessage(message), message);
   try {
     await SaveUserDataRequestQueue.appendRequest(request);

@@ -48,6 +48,8 @@ export class YearsEveController extends BaseActivityController {
     dropsRest: true,
   });
   private reminder = 0;
+  /** Questions to the server that are on their way; claims never reject. */
+  private undecided = 0;
 
   get activityData(): YearsEveData | undefined {
     return PlayerManager.instance?.userData.yearsEveData;
@@ -99,6 +101,8 @@ export class YearsEveController extends BaseActivityController {
 
   /** The signs of the whole zodiac are known from the start. */
   override clearOldActivityData(): void {
+    // The page may have closed before the last answer.
+    showLater(this.leaveRun());
     this.activityData?.beginRun(String(this.activity?.id));
     this.unlockGroup(ZodiacGroupModel.modelsArray.find(isFull)?.id ?? '');
   }
@@ -141,7 +145,7 @@ export class YearsEveController extends BaseActivityController {
   addZodiacById(id: string, { value = 1, isSaveData = false }: { value?: number; isSaveData?: boolean } = {}): void {
     const data = this.activityData;
     if (!data) return;
-    if (!this.isRecordOfRun || !this.activity?.isOpenUntil('endOfShow')) {
+    if (!this.canOffer) {
       showLater(this.payFor(Array<string>(value).fill(id)));
       return;
     }
@@ -158,7 +162,7 @@ export class YearsEveController extends BaseActivityController {
     if (!data || data.banger < WHIP) return undefined;
     data.finishCount = 0;
     const wish = make(pb.NcExchangeBornPieceSchema, { activityId: this.run });
-    const claim = await claimFromServer(wish, pb.NsExchangeBornPieceSchema, GetType.YearsEve);
+    const claim = await this.decided(claimFromServer(wish, pb.NsExchangeBornPieceSchema, GetType.YearsEve));
     // The save may have been replaced meanwhile.
     const { activityData } = this;
     if (claim.outcome !== 'granted') tellFailure(claim, 'card_request_refused');
@@ -178,7 +182,7 @@ export class YearsEveController extends BaseActivityController {
     const offered = ZodiacGroupModel.getModelById(groupId)?.groupId ?? pieceIds;
     if (!offered.length || !offered.every((id) => this.getZodiacCountById(id) > 0)) return 'refused';
     const wish = make(pb.NcReceiveBornRewardSchema, { activityId: this.run, groupId, pieceIds: [...pieceIds] });
-    const { outcome } = await claimFromServer(wish, pb.NsReceiveBornRewardSchema, GetType.YearsEve);
+    const { outcome } = await this.decided(claimFromServer(wish, pb.NsReceiveBornRewardSchema, GetType.YearsEve));
     if (outcome !== 'granted') return outcome;
     this.unlockGroup(groupId);
     trackEvent('pray_reward', { group_id: groupId || '0' });
@@ -201,11 +205,12 @@ export class YearsEveController extends BaseActivityController {
     return 'endOfShow';
   }
 
-  /** Signs that nobody has offered bring their gift. */
+  /** Signs that nobody has offered bring their gift. While the server still decides on some, they wait for its answer. */
   protected override leaveRun(): readonly pb.RewardItem[] {
-    const held = this.activityData?.zodiacs ?? [];
-    const signs = held.flatMap(({ id = '', count = 0 }) => Array<string>(count).fill(id));
-    if (this.activityData) this.activityData.zodiacs = [];
+    const data = this.activityData;
+    if (!data || this.undecided) return [];
+    const signs = data.zodiacs.flatMap(({ id = '', count = 0 }) => Array<string>(count).fill(id));
+    data.zodiacs = [];
     return this.payFor(signs);
   }
 
@@ -216,6 +221,19 @@ export class YearsEveController extends BaseActivityController {
   private remind(): void {
     if (this.isPlayable) remindOfWhip();
     else this.timerManager?.cancel(this.reminder);
+  }
+
+  /** The run may end before the answer comes. */
+  private async decided<Answer>(claim: Promise<Answer>): Promise<Answer> {
+    this.undecided++;
+    const answer = await claim;
+    this.undecided--;
+    if (!this.canOffer) showLater(this.leaveRun());
+    return answer;
+  }
+
+  private get canOffer(): boolean {
+    return this.isRecordOfRun && this.activity?.isOpenUntil('endOfShow') === true;
   }
 
   private payFor(signs: readonly string[]): readonly pb.RewardItem[] {

@@ -2,10 +2,15 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { newItem } from '#board/items/newItem';
 import { BornResult } from '#board/rules/BornResult';
+import { claimFromServer } from '#common/rewards/serverRewards';
 import { ZERO } from '#engine/math';
 import { ResourceType } from '#framework/ResourceDefine';
+import { make } from '#schema/codec';
+import { ZodiacDataSchema } from '#schema/pb';
 import { YearsEveController } from './YearsEveController';
 import { giftsFor, groupOf } from './zodiacGroups';
+
+vi.mock('#common/rewards/serverRewards', async (load) => ({ ...(await load<object>()), claimFromServer: vi.fn() }));
 
 let event: OpenEvent<YearsEveController>;
 let prayer: YearsEveController;
@@ -86,6 +91,24 @@ describe('a run', () => {
     expect(prayer.canTake()).toBe(true);
     prayer.addZodiacById(OX);
     expect([energy() - before, prayer.getZodiacCountById(OX)]).toEqual([15, 0]);
+  });
+
+  it('waits for the server where signs are being offered as it goes, and pays for those that are left', async () => {
+    event.save.resData.setResourceByType(ResourceType.Power, 1000);
+    prayer.addZodiacById(RAT, { value: 3 });
+    const answers: (() => void)[] = [];
+    vi.mocked(claimFromServer).mockImplementation(
+      () => new Promise((resolve) => answers.push(() => resolve({ outcome: 'unanswered' }))),
+    );
+    const offer = prayer.exchangeRewardByGroup('', [RAT]);
+    await event.at(73);
+    const energy = () => event.save.resData.getResourceByType(ResourceType.Power);
+    expect(energy()).toBe(1000);
+    // It has taken one of them and given its gift.
+    prayer.activityData?.zodiacs.splice(0, 1, make(ZodiacDataSchema, { id: RAT, count: 2 }));
+    for (const answer of answers) answer();
+    await offer;
+    expect([energy(), prayer.getZodiacCountById(RAT)]).toEqual([1030, 0]);
   });
 
   it('pays for signs that nobody has offered as it goes, once', async () => {

@@ -25,7 +25,7 @@ export class Interrupted extends Newcomer {
     '210009': () => this.player.tap('task_complete'),
     '210010': () => this.player.tap('magic_view'),
     '210011': () => this.player.tap('tutorial_view'),
-    '210012': () => this.player.tap('enter_btn'),
+    '210012': () => this.player.tapAway('enter_btn'),
     '210013': () => this.player.tap('unclaimed_item_btn'),
     '210014': () => this.merge(CROISSANT),
   };

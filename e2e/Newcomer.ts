@@ -61,7 +61,7 @@ export class Newcomer {
     await player.tap('magic_view');
     await this.guide('210012');
     await this.reached('about to build');
-    await player.tap('enter_btn');
+    await player.tapAway('enter_btn');
     await player.find('get_btn');
     await player.idle();
     await player.tap('get_btn');

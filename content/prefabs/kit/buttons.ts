@@ -1,5 +1,6 @@
 import { type Draft, node, type Part, type Place, part } from '#engine/prefab/builder';
 import { type ButtonColor, color, space } from '#framework/style';
+import { PriceButton } from '#framework/widgets/PriceButton';
 import { QXButton } from '#framework/widgets/QXButton';
 import { type Frame, icon, inline, picture, sprite } from './picture';
 import { type TextOptions, type TextStyle, text, type } from './text';
@@ -16,6 +17,9 @@ const sizes = {
 /** What makes a node one that can be pressed. */
 export const press = (): Part => part(QXButton, { scaleR: 0.94 });
 
+/** The same for one that costs something. */
+export const pay = (): Part => part(PriceButton, { scaleR: 0.94 });
+
 /** Room for a finger on things that are smaller. */
 export const touch = { touch: [space.touch, space.touch] } as const;
 
@@ -31,16 +35,23 @@ export interface ButtonOptions extends Omit<Place, 'size'> {
 
 /** `button('ok_btn', '领取', { size: 'L', width: 360 })`: green and middle-sized when nothing else is said. */
 export function button(name: string, label: string, options: ButtonOptions = {}): Draft {
-  return build(name, label, type.name, options);
+  return build(name, label, type.name, options, press());
 }
 
 /** A button that costs: `priceButton('buy_btn', '120', { icon: 'res_2', color: 'blue' })`. Digits and signs only. */
 export function priceButton(name: string, price: string, options: ButtonOptions = {}): Draft {
-  return build(name, price, type.number, options, 1.18);
+  return build(name, price, type.number, options, pay(), 1.18);
 }
 
 /** Digits look smaller than words of their size, so they are `larger`. */
-function build(name: string, label: string, style: TextStyle, options: ButtonOptions, larger = 1): Draft {
+function build(
+  name: string,
+  label: string,
+  style: TextStyle,
+  options: ButtonOptions,
+  pressed: Part,
+  larger = 1,
+): Draft {
   const {
     color: face = 'green',
     size = 'M',
@@ -58,7 +69,7 @@ function build(name: string, label: string, style: TextStyle, options: ButtonOpt
   const content = shown
     ? inline('content', 6, { at: [0, rise] }, [icon(iconName, usual.icon, {}, shown), text(labelName, label, look)])
     : text(labelName, label, { ...look, at: [0, rise], width: full - font });
-  return node(name, where, [sprite(shape, where, { changes: true }), press()], [content]);
+  return node(name, where, [sprite(shape, where, { changes: true }), pressed], [content]);
 }
 
 export interface RoundOptions extends Omit<Place, 'size'> {

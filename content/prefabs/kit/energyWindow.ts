@@ -14,7 +14,7 @@ import { AdButton } from '#platform/ad/AdButton';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
 import { SetSwitch } from '#shell/settings/SetSwitch';
 import { PlusPowerGiftItem } from '#store/energy/PlusPowerGiftItem';
-import { button, helpButton, press, priceButton, touch } from './buttons';
+import { button, helpButton, pay, press, priceButton, touch } from './buttons';
 import { lowered } from './cardPage';
 import { find } from './find';
 import { bubble, dotFor, tag } from './marks';
@@ -188,7 +188,7 @@ export function energyWindow(name: string, strips: readonly Draft[] = [], look =
         hollow('diamond_card', { at: at(177, 288), size: CARD }, [
           ...bolt(look.gives[0], 'diamond_value'),
           text('note', '不限次数', { ...type.hint, at: [0, -52] }),
-          node('diamond_btn', { ...touch, at: [0, -124], size: [208, 84] }, [press()], [plain(price), plain(free)]),
+          node('diamond_btn', { ...touch, at: [0, -124], size: [208, 84] }, [pay()], [plain(price), plain(free)]),
         ]),
         hollow('video_card', { at: at(453, 288), size: CARD }, [
           ...bolt(look.gives[1], 'video_value'),

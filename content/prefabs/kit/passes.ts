@@ -6,7 +6,7 @@ import { color } from '#framework/style';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import { GIFT, giftPlace } from '#pass/screen/giftPlace';
 import { artOf } from './art';
-import { button, press } from './buttons';
+import { button, priceButton } from './buttons';
 import { tag } from './marks';
 import { icon, picture } from './picture';
 import { text, type } from './text';
@@ -134,7 +134,7 @@ export const levelPrice = (place: Place): Draft =>
   node(
     'unlock_btn',
     { ...place, size: [92, 44], touch: [96, 88] },
-    [...button('', '', { size: 'S', color: 'blue' }).parts.slice(0, 1), press()],
+    priceButton('', '', { size: 'S', color: 'blue' }).parts,
     [
       icon('icon', 30, { at: [-24, 4] }, 'res_2'),
       text('price', '300', { ...type.number, size: 24, on: 'blue', at: [14, 4] }),

@@ -3,7 +3,7 @@
 import { type Draft, node, type Place } from '#engine/prefab/builder';
 import type { AtlasFrames } from '#framework/generated/AtlasFrames';
 import { color } from '#framework/style';
-import { button, press, priceButton, touch } from './buttons';
+import { press, priceButton, touch } from './buttons';
 import { lookUp } from './cells';
 import { chip, dotFor } from './marks';
 import { card } from './panels';
@@ -47,7 +47,7 @@ export interface Price {
 
 /** Money is green, diamonds are blue, coins gold; what is free or sold out says so in words. */
 export const buy = (face: Price['face'], shownIcon: Frame | undefined, place: Omit<Place, 'size'> = {}): Draft => {
-  const made = button('store_item_btn', '', { size: 'S', width: 164, color: face, ...place });
+  const made = priceButton('store_item_btn', '', { size: 'S', width: 164, color: face, ...place });
   const where = { at: [-36, 5], size: [42, 42], active: shownIcon !== undefined } as const;
   const children = [
     picture('price_icon', shownIcon ?? 'res_3', where, { changes: true }),

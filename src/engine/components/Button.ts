@@ -50,6 +50,11 @@ export class Button extends Component {
     if (this.node.isValid) this.node.emit(CLICK, this);
   }
 
+  /** A finger that lands now has seen what it presses. */
+  protected get isMeant(): boolean {
+    return true;
+  }
+
   // Each runs whether or not the button is interactable.
   protected whenTouched(_touch: Touch): void {}
   protected whenMoved(_touch: Touch): void {}
@@ -62,8 +67,8 @@ export class Button extends Component {
 
   private touchStarted(touch: Touch): void {
     touch.stopPropagation();
-    this.pressed = this.canBePressed;
-    this.whenTouched(touch);
+    this.pressed = this.canBePressed && this.isMeant;
+    if (this.isMeant) this.whenTouched(touch);
   }
 
   private touchMoved(touch: Touch): void {

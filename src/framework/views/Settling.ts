@@ -11,7 +11,8 @@ export class Settling {
     this.since = engine.time;
   }
 
+  /** Also when time has begun anew since. */
   get isSettled(): boolean {
-    return engine.time - this.since >= IMPATIENCE;
+    return Math.abs(engine.time - this.since) >= IMPATIENCE;
   }
 }

@@ -2,7 +2,7 @@ import { atlasFrame } from '#engine/assets/formats';
 import { asset, node, part } from '#engine/prefab/builder';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { NodeHolder } from '#framework/views/NodeHolder';
-import { press } from '../../../kit/buttons';
+import { pay } from '../../../kit/buttons';
 import { bubble } from '../../../kit/marks';
 import { icon, inline } from '../../../kit/picture';
 import { text, type } from '../../../kit/text';
@@ -15,7 +15,7 @@ const price = text('price', '5', { ...type.number, size: 32 });
 const paper = bubble('btn', { width: 112, height: 68, tail: 0, at: [0, 46] }, [
   inline('content', 4, { at: [0, 2] }, [star, price]),
 ]);
-const btn = node('btn', { ...paper.data, touch: [112, 88] }, [...paper.parts, press()], paper.children);
+const btn = node('btn', { ...paper.data, touch: [112, 88] }, [...paper.parts, pay()], paper.children);
 
 /** What the next step of a piece of furniture costs; its tail points at it. */
 export default node(

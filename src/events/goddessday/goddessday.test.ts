@@ -1,13 +1,16 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { noteBought } from '#activity/boughtTools';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { newItem } from '#board/items/newItem';
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
 import { BornResult } from '#board/rules/BornResult';
+import { rewardOf } from '#common/rewards/bundles';
 import { GoddessDayBigRewardsModel, GoddessDayModel, PropsModel } from '#config/generated/models';
 import { ZERO } from '#engine/math';
 import { PrefUtils } from '#framework/PrefUtils';
 import { ResourceType } from '#framework/ResourceDefine';
 import { TipsManager } from '#framework/views/TipsManager';
+import { EnRewardType } from '#schema/pb';
 import { JackpotType, SpecialType } from './GoddessDayArg';
 import { GoddessDayController } from './GoddessDayController';
 import { RINGS } from './Rings';
@@ -201,6 +204,17 @@ describe('a run', () => {
     expect([wheel.settle(), wheel.isButtonShow(() => wheel.isUnsettled)]).toEqual([[], false]);
     await event.at(73);
     expect(amount(ResourceType.Power)).toBe(energy + 37 + (paid[0]?.amount ?? 0));
+  });
+
+  it('pays more for shells that were bought', async () => {
+    Object.assign(data(), { isCheckedFirstGuide: true });
+    hold(37);
+    noteBought([rewardOf(EnRewardType.REWARD_TYPE_SHELL, '', 20)]);
+    await event.at(49);
+    const energy = amount(ResourceType.Power);
+    expect([wheel.energyForShells, wheel.settle().at(-1)?.amount]).toEqual([217, 217]);
+    await event.at(73);
+    expect(amount(ResourceType.Power)).toBe(energy + 217);
   });
 
   it('takes nothing that was paid for and came late: before it goes it becomes energy, later it is there for the next run', async () => {

@@ -15,6 +15,7 @@ import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
 import { blockInput } from '#framework/views/blockInput';
 import { tour } from '#framework/views/tour';
+import { isWayOut } from '#framework/views/wayOut';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { type DreamActivityController, isBig } from './DreamActivityController';
 import type { DreamActivityViewController, DreamOpening } from './DreamActivityViewController';
@@ -126,7 +127,7 @@ export class DreamActivityView extends BaseView<'remote/-activity/-dream/main/pr
   private async showWholePath(): Promise<void> {
     const wait = () => delayPromise(0.5);
     const path = this.getComponentWithName('scroll_view', ScrollView);
-    await tour(this, [() => path?.scrollTo({ y: 0 }), wait, () => this.scrollToGift(TOUR), wait]);
+    await tour(this, [() => path?.scrollTo({ y: 0 }), wait, () => this.scrollToGift(TOUR), wait], isWayOut);
     if (!this.isActive()) return;
     await this.scrollToGift();
     startGuide('checkDreamToBoardGuide');

@@ -22,6 +22,7 @@ import { BaseView } from '#framework/views/BaseView';
 import { blockInput } from '#framework/views/blockInput';
 import { TipsManager } from '#framework/views/TipsManager';
 import { type TourStep, tour } from '#framework/views/tour';
+import { isWayOut } from '#framework/views/wayOut';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { EnActivityType, type RewardItem } from '#schema/pb';
@@ -135,7 +136,7 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
     const isTaught = isNew && guideManager()?.isCheckerSatisfied(GUIDE) === true;
     // The reward of a map that was finished elsewhere may still wait.
     if (rules?.chiselCake(true).finishLevel) await this.celebrate(rules.finishMap());
-    else if (isTaught) await tour(this, [() => this.map.jump()]);
+    else if (isTaught) await tour(this, [() => this.map.jump()], isWayOut);
     else if (isNew) void this.map.jump();
     this.isBusy = false;
     if (isTaught && this.isActive()) guideManager()?.checkGuideAndExecute(GUIDE);
@@ -234,7 +235,7 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
    * touches the screen, and sees the rewards.
    */
   private async celebrate(rewards: readonly RewardItem[], lastGem?: TourStep): Promise<void> {
-    const isTouched = await tour(this, [() => lastGem?.(), () => this.turnRays()], () => false);
+    const isTouched = await tour(this, [() => lastGem?.(), () => this.turnRays()]);
     if (!this.isValid()) return;
     if (isTouched) {
       endFlight(this);

@@ -1,20 +1,25 @@
 import { Button } from '#engine/components/Button';
 import { engine } from '#engine/Engine';
+import type { Node } from '#engine/Node';
 import { type Touch, TouchEvent } from '#engine/Touches';
 import { delayPromise } from '../GameUtils';
 import type { BaseView } from './BaseView';
 import { blockInput } from './blockInput';
-import { isWayOut } from './wayOut';
 
 /** Nothing when there is nothing to show. */
 export type TourStep = () => Promise<unknown> | undefined;
 
 /**
  * Plays, step by step, what only shows something on a page. The first touch ends it, wherever it falls: then the answer
- * is true, and the caller puts everything where it belongs. Of the buttons it presses only those that `counts` names:
- * whoever taps twice wants nothing twice, but he may leave at any time. It also ends with its page.
+ * is true, and the caller puts everything where it belongs. It presses nothing but the buttons that `counts` names, like
+ * `isWayOut`: where something was drawn or paid, the second half of a double tap must not do it again. It also ends with
+ * its page.
  */
-export async function tour(page: BaseView, steps: readonly TourStep[], counts = isWayOut): Promise<boolean> {
+export async function tour(
+  page: BaseView,
+  steps: readonly TourStep[],
+  counts: (button: Node) => boolean = () => false,
+): Promise<boolean> {
   const player = {};
   let isTouched = false;
   const touched = new Promise<void>((resolve) => {

@@ -8,6 +8,7 @@ import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import type { BaseView } from '#framework/views/BaseView';
 import { tour } from '#framework/views/tour';
+import { isWayOut } from '#framework/views/wayOut';
 import type { QXTableView } from '#framework/widgets/QXTableView';
 import type { BasePassCardViewController } from '../BasePassCardViewController';
 import type { WaitingReward } from '../PassClaims';
@@ -78,14 +79,15 @@ export class ClimbList extends PassList implements ClimbState {
   async climb(): Promise<void> {
     const { rules, marker } = this;
     const [from, to] = [this.shown.level, rules.reached];
-    await tour(this.page, [
+    const steps = [
       () => delayPromise(PAUSE),
       () => Promise.all([this.flyTo(to), this.fillWay(from, to)]),
       () => this.follow(to),
       () => delayPromise(BREATH),
       () => Promise.all(this.climbRows.map((row) => row.flyGifts(marker?.worldPosition ?? ZERO))),
       () => this.celebrate(),
-    ]);
+    ];
+    await tour(this.page, steps, isWayOut);
     this.way.catchUp();
     if (this.page.isValid()) this.rest([]);
   }

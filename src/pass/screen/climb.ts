@@ -1,5 +1,6 @@
 import { delayPromise } from '#framework/GameUtils';
 import { tour } from '#framework/views/tour';
+import { isWayOut } from '#framework/views/wayOut';
 import type { PassList } from './PassList';
 
 /** Seconds before the list moves, and for its way up one level. */
@@ -8,7 +9,7 @@ const STEP = 0.99;
 
 /** Shows how the list climbs to a new level. Everything is reached already: a touch skips what is left. */
 export async function climb(list: PassList, top: number): Promise<void> {
-  const isCutShort = await tour(list.page, [
+  const steps = [
     () => delayPromise(PAUSE),
     () => list.row(top - 1)?.setLightActive(false),
     () => list.scrollTo(top, STEP),
@@ -16,6 +17,7 @@ export async function climb(list: PassList, top: number): Promise<void> {
     () => list.row(top)?.flowerAmination(),
     () => list.row(top)?.setLightActive(true),
     () => Promise.all(list.rows.map((row) => row.index <= top && row.doItemsScaleAnim())),
-  ]);
+  ];
+  const isCutShort = await tour(list.page, steps, isWayOut);
   if (isCutShort) void list.scrollTo(top);
 }

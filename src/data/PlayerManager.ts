@@ -33,7 +33,7 @@ import { serverLink } from './serverLink';
 import type { UploadInfos } from './UploadInfos';
 import { describe, UserDataModel } from './UserDataModel';
 import { unsentPlay } from './unsentPlay';
-import { type Reason, whichCounts } from './whichCounts';
+import { whichCounts } from './whichCounts';
 
 const SAVE_OPERATION = 'sync_user_data';
 const ROOKIE_CHECKER = 'RookieGuideChecker';
@@ -146,14 +146,14 @@ export class PlayerManager extends BaseManager {
 
   /** The server called our state invalid. */
   static requestLatestUserData(announce = false): Promise<void> {
-    return PlayerManager.meetServerSave(announce, 'refused');
+    return PlayerManager.meetServerSave(announce, true);
   }
 
-  /** After a login or a reconnect, or in place of an answer that brings the save and got lost. */
-  static async queryLatestUserData(announce = false, reason?: Reason): Promise<void> {
+  /** After a login or a reconnect. */
+  static async queryLatestUserData(announce = false): Promise<void> {
     for (let attempt = 1; attempt <= FETCH_TRIES; attempt++) {
       try {
-        return await PlayerManager.meetServerSave(announce, reason);
+        return await PlayerManager.meetServerSave(announce, false);
       } catch (error) {
         Logger.error('[SocketLoginTask] queryLatestUserData error:', error);
       }
@@ -213,15 +213,15 @@ export class PlayerManager extends BaseManager {
     if (manager) manager.silent = true;
   }
 
-  private static async meetServerSave(announce: boolean, reason: Reason | undefined): Promise<void> {
+  private static async meetServerSave(announce: boolean, isRefused: boolean): Promise<void> {
     const manager = PlayerManager.instance;
     const last = manager?.uploads.last;
     const reply = await PlayerManager.server?.fetchSave();
     if (!reply) return;
     if (!manager) PlayerManager.updateLatestUserData(reply, announce);
     // Something has gone up meanwhile, and the server has gone on from that: this one may hold what it took back then.
-    else if (manager.uploads.last !== last) await PlayerManager.meetServerSave(announce, reason);
-    else manager.meet(reply, announce, reason);
+    else if (manager.uploads.last !== last) await PlayerManager.meetServerSave(announce, isRefused);
+    else manager.meet(reply, announce, isRefused);
   }
 
   private static existing(): PlayerManager {
@@ -406,16 +406,16 @@ export class PlayerManager extends BaseManager {
     return infos;
   }
 
-  private meet(reply: pb.NsUserData, announce: boolean, reason: Reason | undefined): void {
+  private meet(reply: pb.NsUserData, announce: boolean, isRefused: boolean): void {
     const { uploads, userData } = this;
     const served = { ...describe(reply), news: uploads.newsIn(reply) };
-    const verdict = whichCounts({ version: userData.version, knows: uploads.knows }, served, reason);
+    const verdict = whichCounts({ version: userData.version, knows: uploads.knows }, served, isRefused);
     Logger.info(`Of the saves ${userData.version} and ${reply.version} of the server counts: ${verdict}.`);
     if (verdict === 'both') PlayerManager.takeAnsweredSave(reply, announce);
     else if (verdict === 'own') {
       uploads.goOnWithout(served);
       // Sent again at once, it would be refused again.
-      if (reason !== 'refused') this.sendMissing(reply);
+      if (!isRefused) this.sendMissing(reply);
     } else if (served.from === 'unknown') {
       userData.override(reply, true);
       PlayerManager.updateLatestUserData(reply, announce);

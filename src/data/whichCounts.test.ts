@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { type Reason, type ServedSave, type Verdict, whichCounts } from './whichCounts';
+import { type ServedSave, type Verdict, whichCounts } from './whichCounts';
 
 /** This save has version 50, and knows the server's up to 40. */
 const own = { version: 50, knows: 40 };
@@ -7,7 +7,7 @@ const own = { version: 50, knows: 40 };
 interface Case extends Partial<ServedSave> {
   readonly what: string;
   readonly version: number;
-  readonly reason?: Reason;
+  readonly isRefused?: boolean;
   readonly counts: Verdict;
 }
 
@@ -17,12 +17,11 @@ const ofThisPage: readonly Case[] = [
     what: 'nothing has changed in it, and it is called invalid',
     version: 40,
     news: 'none',
-    reason: 'refused',
+    isRefused: true,
     counts: 'own',
   },
   { what: 'it was given what can be laid over the game', version: 49, news: 'fitting', counts: 'both' },
   { what: 'it was given more: that is taken back', version: 49, news: 'more', counts: 'own' },
-  { what: 'it was given more, which somebody awaits', version: 49, news: 'more', reason: 'awaited', counts: 'both' },
 ];
 
 const ofThisDevice: readonly Case[] = [
@@ -31,7 +30,7 @@ const ofThisDevice: readonly Case[] = [
   { what: 'it was given something, and nobody has played on', version: 51, played: 50, given: 51, counts: 'server' },
   { what: 'it was given several things while play went on', version: 53, played: 49, given: 53, counts: 'own' },
   { what: 'the copy here is older', version: 60, counts: 'server' },
-  { what: 'less was played in it, and ours is called invalid', version: 45, reason: 'refused', counts: 'own' },
+  { what: 'less was played in it, and ours is called invalid', version: 45, isRefused: true, counts: 'own' },
 ];
 
 const ofAnother: readonly Case[] = [
@@ -43,7 +42,7 @@ const ofAnother: readonly Case[] = [
 const ofNobodyKnows: readonly Case[] = [
   { what: 'it is older', version: 45, counts: 'own' },
   { what: 'it is newer', version: 60, counts: 'server' },
-  { what: 'it is older, but ours is called invalid', version: 45, reason: 'refused', counts: 'server' },
+  { what: 'it is older, but ours is called invalid', version: 45, isRefused: true, counts: 'server' },
 ];
 
 test.each([
@@ -51,6 +50,6 @@ test.each([
   ...ofThisDevice.map((each) => ({ whose: 'this device', from: 'here' as const, ...each })),
   ...ofAnother.map((each) => ({ whose: 'another device', from: 'elsewhere' as const, ...each })),
   ...ofNobodyKnows.map((each) => ({ whose: 'nobody knows whom', from: 'unknown' as const, ...each })),
-])('the server has a save of $whose, and $what: $counts', ({ reason, counts, played, given = 0, ...served }) => {
-  expect(whichCounts(own, { played: played ?? served.version, given, ...served }, reason)).toBe(counts);
+])('the server has a save of $whose, and $what: $counts', ({ isRefused, counts, played, given = 0, ...served }) => {
+  expect(whichCounts(own, { played: played ?? served.version, given, ...served }, isRefused)).toBe(counts);
 });

@@ -21,24 +21,17 @@ export interface ServedSave {
   readonly news?: 'none' | 'fitting' | 'more' | undefined;
 }
 
-/** Why the save was fetched, where that matters. */
-export type Reason =
-  /** The server calls ours invalid. */
-  | 'refused'
-  /** Whoever has asked for the change brings what cannot be laid over a running game. */
-  | 'awaited';
-
 export type Verdict = 'own' | 'both' | 'server';
 
 /**
  * The one place that decides which save counts. Two rules stand behind it: what somebody has played stays, and what was
  * given or taken counts whole or not at all. A save that goes up without knowing of a gift gives it back, and it can be
- * claimed again.
+ * claimed again. `isRefused`: the server calls this save invalid.
  */
-export function whichCounts(own: OwnSave, served: ServedSave, reason?: Reason): Verdict {
+export function whichCounts(own: OwnSave, served: ServedSave, isRefused = false): Verdict {
   const { version, played, given, from, news } = served;
-  if (news) return news === 'fitting' || (news === 'more' && reason === 'awaited') ? 'both' : 'own';
+  if (news) return news === 'fitting' ? 'both' : 'own';
   if (from === 'elsewhere' && given > own.knows) return 'server';
-  if (from === 'unknown' && reason === 'refused') return 'server';
+  if (from === 'unknown' && isRefused) return 'server';
   return version > own.version && played >= own.version ? 'server' : 'own';
 }

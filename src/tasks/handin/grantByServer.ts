@@ -36,7 +36,7 @@ export async function grantByServer(
     Logger.error(`The server did not hand in order ${order.markStr}.`, error);
   }
   try {
-    if (!isDone(order)) await PlayerManager.queryLatestUserData(true, 'awaited');
+    if (!isDone(order)) await PlayerManager.queryLatestUserData(true);
   } catch (error) {
     Logger.error('The save of the server did not come.', error);
   } finally {

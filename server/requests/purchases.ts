@@ -71,12 +71,17 @@ const OFFER = 'play-money';
 const claimOf = (order: Order): string => `order:${order.orderId}`;
 
 function buy(request: Request<NcIapBuy>): Answer {
-  const { account, body } = request;
+  const { account, body, tables, world } = request;
   if (body.payType === EnPayType.PAY_TYPE_WX_MIDAS) return buyOnCredit(request);
   const order = openOrder(request);
   const part = orderPart(order);
   if (body.payType === EnPayType.PAY_TYPE_IOS_NATIVE) part.pid = appStoreProduct(order);
-  return { parts: [part], account: withOrder(account, order) };
+  const opened = withOrder(account, order);
+  const { credit } = account;
+  if (!body.takesCredit || credit.fen < order.amount) return { parts: [part], account: opened };
+  const spent = { ...opened, credit: { ...credit, fen: credit.fen - order.amount } };
+  part.isPaid = true;
+  return { parts: [part], account: withPayment(spent, order.orderId, { tables, now: world.clock.now() }) };
 }
 
 /** A player who has topped up goes on with the order that he did it for. */

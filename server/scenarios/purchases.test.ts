@@ -63,6 +63,16 @@ test('who turns back at the till pays nothing and gets nothing', async () => {
   expect([orders(page), page.amount(Diamond), boxes]).toEqual([[['180018', 'open']], before, []]);
 });
 
+test('money in the balance pays before the till asks for any, as far as it lasts', async () => {
+  const page = await open();
+  Object.assign(tills.get(page) ?? {}, { agrees: false });
+  game.server.controls.topUp(page.uid, 700);
+  expect(await buy(page, '180018')).toBe(NONE);
+  await eventually(() => expect([orders(page), boxes]).toEqual([[['180018', 'finished']], [[80]]]));
+  expect(await buy(page, '180018')).toBe(CANCEL);
+  expect(game.server.accounts.find(page.uid)?.credit.fen).toBe(100);
+});
+
 test('a payment whose answer gets lost is told by what the server lists', async () => {
   const page = await open();
   game.server.controls.loseNextAnswer(EnMid.MID_NC_PLAY_PAY);

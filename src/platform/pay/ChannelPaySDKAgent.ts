@@ -48,6 +48,7 @@ export abstract class ChannelPaySDKAgent extends SDKAgent<PaySDKInfo> implements
 
   protected async buy(wish: PayOrderInfo): Promise<PayFailCode> {
     const { order } = await this.order(wish);
+    if (order?.isPaid) return this.charged(Promise.resolve(), order.orderId);
     return order ? this.charge(order, wish) : PayFailCode.NetworkError;
   }
 

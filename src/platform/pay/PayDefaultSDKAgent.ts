@@ -30,6 +30,7 @@ export class PayDefaultSDKAgent extends SDKAgent<PaySDKInfo> implements IPaySDKA
   private async buy(wish: PayOrderInfo): Promise<PayFailCode> {
     const { order, refusal } = await preOrder(wish, pb.EnPayType.PAY_TYPE_NONE);
     if (!order) return refusal === undefined ? PayFailCode.NetworkError : PayFailCode.ConfigError;
+    if (order.isPaid) return this.lookFor(order.orderId).then(() => PayFailCode.None);
     const till = Entry.getController('PayViewController');
     if (!till) return PayFailCode.ConfigError;
     if (!(await till.payWithPlayMoney(wish.title ?? wish.details, order.amount / 100))) return PayFailCode.Cancel;

@@ -25,7 +25,14 @@ export async function preOrder(
   payType: pb.EnPayType,
   more: { readonly afterPay?: boolean; readonly engineVersion?: string } = {},
 ): Promise<PreOrder> {
-  const message = make(pb.NcIapBuySchema, { pointType, pid: String(pId), payType, rewards, ...more });
+  const message = make(pb.NcIapBuySchema, {
+    pointType,
+    pid: String(pId),
+    payType,
+    rewards,
+    takesCredit: true,
+    ...more,
+  });
   const request = NetworkManager.session.POST(pb.EnMid.MID_NC_IAP_BUY, message);
   const spinner = LoadingManager.instance?.showLoading();
   try {

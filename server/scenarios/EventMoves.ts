@@ -22,6 +22,7 @@ export class EventMoves {
   private plays: readonly Play[] = [];
   private read: () => Readonly<Record<string, unknown>> = () => ({});
   private expected = '';
+  private isOver = false;
 
   /** Each page has to load their rules again. */
   async open({ game, save, controllers }: GamePage): Promise<void> {
@@ -52,7 +53,14 @@ export class EventMoves {
     for (const event of events) event.gameStart();
     this.plays = await Promise.all(playedEvents.flatMap(playsOf).map((load) => load()));
     this.read = () => Object.fromEntries(events.map(({ activityType, record }) => [activityType, toPlain(record)]));
+    this.isOver = false;
     this.expected ||= JSON.stringify(this.read());
+  }
+
+  /** Nothing is kept of what they do from now on. */
+  end(): void {
+    this.note();
+    this.isOver = true;
   }
 
   /** Something is produced on the board, and then the events are played with what that has earned. */
@@ -80,7 +88,7 @@ export class EventMoves {
 
   /** Also what happens on the main board can count for them. */
   note(): void {
-    this.expected = JSON.stringify(this.read());
+    if (!this.isOver) this.expected = JSON.stringify(this.read());
   }
 
   /** What the save says of the events, and what it should say. */

@@ -20,6 +20,7 @@ export class SaveTally {
   private readonly orders = new Set<string>();
   private readonly objects = new Set<string>();
   private moves = 0;
+  endFollowing: (() => void) | undefined;
 
   constructor(private readonly random: RandomGenerator) {}
 
@@ -41,18 +42,22 @@ export class SaveTally {
   }
 
   /**
-   * Others change the save as well, as they like: the books follow. `served` tells all diamonds that the server has put into
-   * saves: those are booked elsewhere.
+   * Others change the save as well, as they like: the books follow, until `run` is done or `endFollowing` is called. `served`
+   * tells all diamonds that the server has put into saves: those are booked elsewhere.
    */
   async follow(save: UserDataModel, run: () => Promise<void>, served: () => number): Promise<void> {
     const before = SaveTally.read(save).amounts;
     const servedBefore = served();
+    this.endFollowing = () => {
+      this.endFollowing = undefined;
+      this.book(String(Diamond), servedBefore - served());
+      const after = SaveTally.read(save).amounts;
+      for (const key of new Set([...Object.keys(before), ...Object.keys(after)])) {
+        this.book(key, (after[key] ?? 0) - (before[key] ?? 0));
+      }
+    };
     await run();
-    this.book(String(Diamond), servedBefore - served());
-    const after = SaveTally.read(save).amounts;
-    for (const key of new Set([...Object.keys(before), ...Object.keys(after)])) {
-      this.book(key, (after[key] ?? 0) - (before[key] ?? 0));
-    }
+    this.endFollowing?.();
   }
 
   /** The books in the form of `read`. */

@@ -10,6 +10,7 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid } from '#schema/pb';
 import { readConfig } from '#tools/schema/packConfig';
 import { GameServer } from '../GameServer';
+import { eventually } from '../testing/eventually';
 import { BoardMoves } from './BoardMoves';
 import { claimRank } from './claimRank';
 import { EventMoves } from './EventMoves';
@@ -65,6 +66,7 @@ class Storm {
     cut: ({ uid }) => this.server.controls.cut(uid),
     'cut unseen': ({ uid }) => this.server.controls.cut(uid, true),
     'server restart': () => this.server.restart(),
+    'seat lost': ({ uid }) => void setTimeout(() => this.server.controls.forgetRoom(uid), this.below(50)),
     reload: () => this.reload(),
     // What was done some seconds ago is all that a dying page leaves behind.
     'sudden end': async (page) => {
@@ -99,6 +101,8 @@ class Storm {
     this.tally.begin(page.save.userData);
     page.save.userData.boardData?.boardData.initBoardData();
     this.board.begin(page);
+    // Until something has arrived there, whatever the server says of a newcomer counts.
+    await this.upload(page);
     for (let trouble = 0; trouble < TROUBLES; trouble++) {
       await this.play();
       await this.trouble();
@@ -128,17 +132,17 @@ class Storm {
   /** After a reload as much as before it, and the server knows it all. */
   private async calm(): Promise<void> {
     await this.check('at the end');
-    const page = await this.reload();
-    page.game.PlayerManager.forceSync();
-    await vi.waitFor(() => expect(this.server.accounts.find(page.uid)?.save.version).toBe(page.save.userData.version), {
-      timeout: 20_000,
-      interval: 20,
-    });
+    await this.upload(await this.reload());
     // The server must know it all by itself.
     this.page?.close();
     this.page = undefined;
     this.store.remove('OrmelMerge-Beta-v8');
     await this.check('from the server alone');
+  }
+
+  private async upload({ game, save, uid }: GamePage): Promise<void> {
+    game.PlayerManager.forceSync();
+    await eventually(() => expect(this.server.accounts.find(uid)?.save.version).toBe(save.userData.version));
   }
 
   private checkEvents(after: string): void {
@@ -292,6 +296,7 @@ class Storm {
     });
     await openTill(this.page);
     this.noteServed(this.page);
+    this.noteEnd(this.page);
     await this.events.open(this.page);
     return this.page;
   }
@@ -303,6 +308,16 @@ class Storm {
       const before = page.amount(ResourceType.Diamond);
       updateUserDataDirectly(data, announce);
       this.served += page.amount(ResourceType.Diamond) - before;
+    });
+  }
+
+  /** The seat is lost, and the bots may be in the middle of something. */
+  private noteEnd({ game: { PlayerManager } }: GamePage): void {
+    const { stopSaving } = PlayerManager;
+    vi.spyOn(PlayerManager, 'stopSaving').mockImplementation(() => {
+      stopSaving();
+      this.tally.endFollowing?.();
+      this.events.end();
     });
   }
 

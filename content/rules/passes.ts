@@ -1,4 +1,5 @@
 import { TaskType } from '#data/TaskType';
+import { PropType } from '#framework/GameEnum';
 import { runs } from '../calendar';
 import { is, list, number } from '../loadTables';
 import { type LevelTable, passes } from '../passes';
@@ -67,11 +68,13 @@ function checkLevels(table: LevelTable, inspection: Inspection): void {
   });
 }
 
-/** The bundle exists, and its goods have room where it shows. */
+/** The bundle exists, its goods can be given, and have room where it shows. */
 export function checkBundle(where: string, id: string, room: number, { row, bad }: Inspection): void {
   const bundle = row('propss', id);
   if (!bundle) bad(where, `no bundle ${id}`);
   else if (goodsOf(bundle).length > room) bad(where, `bundle ${id} has more than ${room} goods`);
+  else if (goodsOf(bundle).some(({ type }) => is(type, PropType.RANDOM_MATCH_CARD)))
+    bad(where, `bundle ${id} holds a card of so many stars, which wishes alone can draw: give a pack of cards`);
 }
 
 function checkPace(name: string, { rows, bad, tables }: Inspection): void {

@@ -48,7 +48,7 @@ export class YearsEveController extends BaseActivityController {
     dropsRest: true,
   });
   private reminder = 0;
-  /** Questions to the server that are on their way; claims never reject. */
+  /** Questions to the server that are on their way. */
   private undecided = 0;
 
   get activityData(): YearsEveData | undefined {
@@ -101,8 +101,6 @@ export class YearsEveController extends BaseActivityController {
 
   /** The signs of the whole zodiac are known from the start. */
   override clearOldActivityData(): void {
-    // The page may have closed before the last answer.
-    showLater(this.leaveRun());
     this.activityData?.beginRun(String(this.activity?.id));
     this.unlockGroup(ZodiacGroupModel.modelsArray.find(isFull)?.id ?? '');
   }
@@ -145,7 +143,7 @@ export class YearsEveController extends BaseActivityController {
   addZodiacById(id: string, { value = 1, isSaveData = false }: { value?: number; isSaveData?: boolean } = {}): void {
     const data = this.activityData;
     if (!data) return;
-    if (!this.canOffer) {
+    if (!this.isRecordOfRun || !this.activity?.isOpenUntil('endOfShow')) {
       showLater(this.payFor(Array<string>(value).fill(id)));
       return;
     }
@@ -205,10 +203,15 @@ export class YearsEveController extends BaseActivityController {
     return 'endOfShow';
   }
 
-  /** Signs that nobody has offered bring their gift. While the server still decides on some, they wait for its answer. */
+  /** A run is left when the server has answered: it may be paying for some of the signs. */
+  override $followRun(): void {
+    if (!this.undecided) super.$followRun();
+  }
+
+  /** Signs that nobody has offered bring their gift. */
   protected override leaveRun(): readonly pb.RewardItem[] {
     const data = this.activityData;
-    if (!data || this.undecided) return [];
+    if (!data) return [];
     const signs = data.zodiacs.flatMap(({ id = '', count = 0 }) => Array<string>(count).fill(id));
     data.zodiacs = [];
     return this.payFor(signs);
@@ -223,17 +226,13 @@ export class YearsEveController extends BaseActivityController {
     else this.timerManager?.cancel(this.reminder);
   }
 
-  /** The run may end before the answer comes. */
+  /** Claims never reject. */
   private async decided<Answer>(claim: Promise<Answer>): Promise<Answer> {
     this.undecided++;
     const answer = await claim;
     this.undecided--;
-    if (!this.canOffer) showLater(this.leaveRun());
+    this.$followRun();
     return answer;
-  }
-
-  private get canOffer(): boolean {
-    return this.isRecordOfRun && this.activity?.isOpenUntil('endOfShow') === true;
   }
 
   private payFor(signs: readonly string[]): readonly pb.RewardItem[] {

@@ -103,7 +103,8 @@ describe('a run', () => {
     const offer = prayer.exchangeRewardByGroup('', [RAT]);
     await event.at(73);
     const energy = () => event.save.resData.getResourceByType(ResourceType.Power);
-    expect(energy()).toBe(1000);
+    // Whoever closes the page now has the run before him at his next start.
+    expect([energy(), event.save.activityData.leftRuns]).toEqual([1000, []]);
     // It has taken one of them and given its gift.
     prayer.activityData?.zodiacs.splice(0, 1, make(ZodiacDataSchema, { id: RAT, count: 2 }));
     for (const answer of answers) answer();

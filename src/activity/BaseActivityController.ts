@@ -7,14 +7,14 @@ import { EventName } from '#framework/GameEnum';
 import type { PlayedEvent } from '#framework/LiveEvent';
 import { Logger } from '#framework/Logger';
 import { PrefUtils } from '#framework/PrefUtils';
-import { type ResourceType, UseType } from '#framework/ResourceDefine';
+import type { ResourceType } from '#framework/ResourceDefine';
 import { TimerManager } from '#framework/TimerManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import { SDKManager } from '#platform/SDKManager';
 import { EnActivityType, type RewardItem } from '#schema/pb';
 import type { Activity, ActivityChange, RunEnd, Until } from './Activity';
 import { ActivityManager } from './ActivityManager';
-import { payBack } from './boughtTools';
+import { emptyPurse } from './boughtTools';
 import { forgetLeft, markAsLeft, markAsSpent } from './leftRuns';
 import { showLater } from './paidAtLeaving';
 import { playerLevel } from './playerLevel';
@@ -243,10 +243,7 @@ export abstract class BaseActivityController extends BaseController implements P
 
   private emptyPurses(run: string): void {
     if (this.spendsUntil !== this.leavesAt && !markAsSpent(run)) return;
-    showLater(this.purses.flatMap(payBack));
-    const resources = PlayerManager.instance?.userResData;
-    for (const type of this.purses)
-      resources?.minusResource(type, resources.getResourceByType(type), UseType.ClearActivityData);
+    showLater(this.purses.flatMap(emptyPurse));
   }
 
   private followPlay(): void {

@@ -1,5 +1,5 @@
 import { rewardOf } from '#common/rewards/bundles';
-import { asEnergy, type EventGoods, energyFor, eventGoodsOf } from '#common/rewards/eventGoods';
+import { type EventGoods, energyFor, eventGoodsOf } from '#common/rewards/eventGoods';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
@@ -16,7 +16,7 @@ import { ActivityManager } from './ActivityManager';
  * that was late. Play spends what it has earned first.
  */
 
-class BoughtTools extends savedRecord(BoughtToolsDataSchema, { left: {} }) {}
+class BoughtTools extends savedRecord(BoughtToolsDataSchema, { left: {}, gone: {} }) {}
 activityRecord('boughtTools', () => new BoughtTools());
 
 const record = () => PlayerManager.instance?.userData.activityData.boughtTools;
@@ -25,34 +25,39 @@ const held = (resource: ResourceType) => PlayerManager.instance?.userResData.get
 /** So many of those in a purse were paid for. */
 export const boughtLeft = (resource: ResourceType): number => Math.min(held(resource), record()?.left[resource] ?? 0);
 
-/** A purse is about to be emptied: takes what was paid for out of it, and gives the energy for that. */
-export function payBack(resource: ResourceType): readonly RewardItem[] {
-  const [count, left] = [boughtLeft(resource), record()?.left];
-  if (!count || !left) return [];
-  left[resource] = 0;
-  take(resource, count);
-  const energy = [rewardOf(EnRewardType.REWARD_TYPE_POWER, '', energyFor(resource, count))];
-  FunctionsUtils.takePbRewards(energy, GetType.MoneyBuy);
-  return energy;
+/** A run goes, and its purse with it: gives the energy for what was paid for. */
+export function emptyPurse(resource: ResourceType): readonly RewardItem[] {
+  const [all, bought, tools] = [held(resource), boughtLeft(resource), record()];
+  take(resource, all);
+  if (tools) tools.gone[resource] = all - bought;
+  return asPaid(resource, bought);
 }
 
 /** An order has arrived, and its goods lie in the save: gives them as they are of use now. */
 export const noteBought = (rewards: readonly RewardItem[]): readonly RewardItem[] => rewards.flatMap(note);
 
 function note(reward: RewardItem): readonly RewardItem[] {
-  const [tool, left] = [eventGoodsOf(reward.type), record()?.left];
+  const [tool, tools] = [eventGoodsOf(reward.type), record()];
   // Tickets are drawn whoever looks, so that none is left.
-  if (!tool || !left || tool.resource === ResourceType.LoverRewardTicket) return [reward];
+  if (!tool || !tools || tool.resource === ResourceType.LoverRewardTicket) return [reward];
   const { resource } = tool;
   const known = boughtLeft(resource);
-  // A run that has ended since the server filled the purse has emptied it.
+  // The server may have filled the purse long before: some were spent since, or went with a run that has ended.
   const there = Math.min(reward.amount, held(resource) - known);
-  const ofUse = isOpen(tool) ? there : 0;
-  take(resource, there - ofUse);
-  left[resource] = known + ofUse;
-  const late = asEnergy({ ...reward, amount: reward.amount - ofUse });
-  FunctionsUtils.takePbRewards([late], GetType.MoneyBuy);
-  return [{ ...reward, amount: ofUse }, late].filter(({ amount }) => amount > 0);
+  const gone = Math.min(reward.amount - there, tools.gone[resource] ?? 0);
+  const useless = isOpen(tool) ? 0 : there;
+  take(resource, useless);
+  tools.left[resource] = known + there - useless;
+  tools.gone[resource] = (tools.gone[resource] ?? 0) - gone;
+  const late = useless + gone;
+  return [{ ...reward, amount: reward.amount - late }, ...asPaid(resource, late)].filter(({ amount }) => amount > 0);
+}
+
+function asPaid(resource: ResourceType, count: number): readonly RewardItem[] {
+  if (!count) return [];
+  const energy = [rewardOf(EnRewardType.REWARD_TYPE_POWER, '', energyFor(resource, count))];
+  FunctionsUtils.takePbRewards(energy, GetType.MoneyBuy);
+  return energy;
 }
 
 function isOpen({ event, untilShow }: EventGoods): boolean {

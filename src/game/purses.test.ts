@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { noteBought } from '#activity/boughtTools';
-import { openEvent } from '#activity/testing/openEvent';
+import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { rewardOf } from '#common/rewards/bundles';
 import { energyFor } from '#common/rewards/eventGoods';
 import { resTypeToRewardType } from '#common/rewards/rewardKinds';
@@ -15,7 +15,7 @@ import { ScratchController } from '#events/scratch/ScratchController';
 import { SkyController } from '#events/skyrace/SkyController';
 import { YuanXiaoController } from '#events/yuanxiao/YuanXiaoController';
 import { ResourceType } from '#framework/ResourceDefine';
-import { EnRewardType } from '#schema/pb';
+import { EnRewardType, type RewardItem } from '#schema/pb';
 import './generated/classes';
 
 /* What an event sells for itself: left over it goes with the run, and what was paid for and comes late is not lost. */
@@ -76,13 +76,24 @@ test.each([
 });
 
 const { Pickaxe } = ResourceType;
-test.each([
-  ['while the event is played', 1, 72, [bought(Pickaxe, 72)], 72],
-  ['after its end, when the purse is empty', 73, 0, [energy(Pickaxe, 72)], 0],
-  ['after its end, when they have come into the purse since', 73, 72, [energy(Pickaxe, 72)], 0],
-])('an order whose tools the server has given is delivered %s', async (_when, hours, held, goods, left) => {
+type Mine = OpenEvent<GameStoneController>;
+const fill = ({ save }: Mine) => save.resData.setResourceByType(Pickaxe, 72);
+
+test.each<readonly [when: string, meanwhile: (event: Mine) => unknown, goods: readonly RewardItem[], left: number]>([
+  ['while the event is played', fill, [bought(Pickaxe, 72)], 72],
+  [
+    'when some were spent',
+    (event) => fill(event) && event.save.resData.minusResource(Pickaxe, 50),
+    [bought(Pickaxe, 72)],
+    22,
+  ],
+  ['after its end', (event) => fill(event) && event.at(73), [energy(Pickaxe, 72)], 0],
+  ['after its end, having come since', (event) => event.at(73).then(() => fill(event)), [energy(Pickaxe, 72)], 0],
+])('an order whose tools the server has given is delivered %s', async (_when, meanwhile, goods, left) => {
   const event = openEvent(GameStoneController, { started: true });
-  await event.at(hours);
-  event.save.resData.setResourceByType(Pickaxe, held);
-  expect([noteBought([bought(Pickaxe, 72)]), event.rules.pickaxes]).toEqual([goods, left]);
+  const power = () => event.save.resData.getResourceByType(ResourceType.Power);
+  const before = power();
+  await meanwhile(event);
+  const late = goods.find(({ type }) => type === EnRewardType.REWARD_TYPE_POWER)?.amount ?? 0;
+  expect([noteBought([bought(Pickaxe, 72)]), event.rules.pickaxes, power() - before]).toEqual([goods, left, late]);
 });

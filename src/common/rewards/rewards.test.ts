@@ -1,7 +1,8 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, onTestFinished, test } from 'vitest';
 import { PropsModel } from '#config/generated/models';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
+import { resourceSpent } from '#data/saveMoments';
 import { EventManager } from '#framework/EventManager';
 import { EventName, PropType } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
@@ -65,6 +66,16 @@ test('a change of the server states amounts: laid over twice it changes nothing 
   });
   for (let time = 0; time < 2; time++) FunctionsUtils.replaceServerRewardData(change, GetType.None);
   expect([held(ResourceType.Diamond), PlayerManager.instance?.userData.version]).toEqual([120, 57]);
+});
+
+test('what the server has taken was spent as well', () => {
+  const spent: unknown[] = [];
+  resourceSpent.attach('test', (...what) => spent.push(what));
+  onTestFinished(() => resourceSpent.detach('test'));
+  const itemId = String(ResourceType.MeteorPiece);
+  const wish = { itemType: PropType.RESOURCE, itemId, amount: 10, changeAmount: -30 };
+  FunctionsUtils.replaceData(make(ChangeItemSchema, wish), GetType.SkyWish);
+  expect(spent).toEqual([[ResourceType.MeteorPiece, 30]]);
 });
 
 test('a bundle ends at its first empty slot', () => {

@@ -133,6 +133,7 @@ export function replaceNormalData(change: ChangeItem, getType: GetType): void {
   }
   const resourceType = Number.parseInt(itemId, 10);
   save.resData.setResourceByType(resourceType, amount);
+  if (changeAmount < 0) save.resData.onMinusResource(resourceType, changeAmount);
   save.resData.trackResEvent(resourceType, changeAmount, { getType, price: 0 });
   dispatch(EventName.UP_RES, {
     resourceType,

@@ -1,7 +1,7 @@
 import type { RunEnd } from '#activity/Activity';
 import { ActivityManager } from '#activity/ActivityManager';
 import { BaseActivityController } from '#activity/BaseActivityController';
-import { payBack } from '#activity/boughtTools';
+import { emptyPurse } from '#activity/boughtTools';
 import { showLater } from '#activity/paidAtLeaving';
 import { WeightRandom } from '#board/rules/WeightRandom';
 import { RedDotType } from '#common/redDots/RedDotType';
@@ -18,7 +18,7 @@ import { controller } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
-import { ResourceType, UseType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/ResourceDefine';
 import { type EventParameters, trackEvent } from '#framework/trackEvent';
 import { askServer } from '#net/askServer';
 import { make } from '#schema/codec';
@@ -236,11 +236,9 @@ export class JigsawController extends BaseActivityController {
   /** Everything of a run goes; each begins with one piece that fits everywhere. */
   private wipe(activityId: string): readonly RewardItem[] {
     this.record?.startAfresh({ activityId });
-    const paidBack = payBack(ResourceType.OmnipotentPuzzle);
-    const resources = PlayerManager.instance?.userResData;
-    resources?.minusResource(ResourceType.OmnipotentPuzzle, this.countOf(ANY), UseType.ClearActivityData);
+    const paidBack = emptyPurse(ResourceType.OmnipotentPuzzle);
     const gain = { getType: GetType.None, price: 0, isNotShowAnimation: true };
-    resources?.addResource(ResourceType.OmnipotentPuzzle, 1, gain);
+    PlayerManager.instance?.userResData.addResource(ResourceType.OmnipotentPuzzle, 1, gain);
     Entry.getController('BoardExtraBornController')?.clearActivityExtraBornData(this.activityType);
     this.odds.clear();
     return paidBack;

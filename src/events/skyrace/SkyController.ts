@@ -1,4 +1,3 @@
-import { payBack } from '#activity/boughtTools';
 import { SpaceStatus } from '#activity/match/races';
 import { tellNews } from '#activity/news/tellNews';
 import { playerLevel } from '#activity/playerLevel';
@@ -107,10 +106,8 @@ export class SkyController extends RaceController<SkyData> {
     this.eventManager?.addListener(EventName.UP_RES, (change) => this.notePieces(change), this);
   }
 
-  override clearOldActivityData(): void {
-    this.settleWishes();
-    if (this.meteorPieceCount > 0) this.spendPieces(this.meteorPieceCount);
-    super.clearOldActivityData();
+  protected override get purses(): readonly ResourceType[] {
+    return [ResourceType.MeteorPiece];
   }
 
   protected override onPlayable(): void {
@@ -121,7 +118,7 @@ export class SkyController extends RaceController<SkyData> {
   protected override leaveRun(): readonly RewardItem[] {
     this.timerManager?.cancel(this.seconds);
     this.seconds = 0;
-    return [...super.leaveRun(), ...this.settleWishes(), ...payBack(ResourceType.MeteorPiece)];
+    return [...super.leaveRun(), ...this.settleWishes()];
   }
 
   protected override settleStage(): readonly RewardItem[] {

@@ -92,7 +92,7 @@ it('pays rainbow and wish to whoever comes back when the event is over, and take
   const before = amount(ResourceType.Power);
   await event.at(73);
   // One star for the open wish, one for a full set of pieces.
-  expect([amount(ResourceType.Power) - before, amount(ResourceType.MeteorPiece)]).toEqual([90, 7]);
+  expect([amount(ResourceType.Power) - before, amount(ResourceType.MeteorPiece)]).toEqual([90, 0]);
   event.begin(2);
   expect([amount(ResourceType.Power) - before, amount(ResourceType.MeteorPiece), data().activityId]).toEqual([
     90,

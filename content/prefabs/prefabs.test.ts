@@ -1,9 +1,12 @@
 import { readdirSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { expect, it } from 'vitest';
+import { BlockInput } from '#engine/components/BlockInput';
 import { Button } from '#engine/components/Button';
 import { compile, Draft } from '#engine/prefab/builder';
+import { ViewLayer } from '#framework/FrameworkDefine';
 import { space } from '#framework/style';
+import { ViewOptions } from '#framework/views/ViewOptions';
 
 const folder = fileURLToPath(new URL('.', import.meta.url));
 const files = readdirSync(folder, { recursive: true, encoding: 'utf8' })
@@ -33,4 +36,25 @@ it.each(drafts)('%s can be built, and a finger finds all its buttons', (path, dr
       [0, 1].some((side) => Math.max(size[side] ?? 0, touch[side] ?? 0) * (scale[side] ?? 1) < space.touch),
     );
   expect(narrow.map(({ data }) => data.name)).toEqual([]);
+});
+
+/** They lie over a page that goes on hearing fingers. */
+const OVERLAYS =
+  /(tips|window|status_bar|main|tab|tutorial|screen_touch|animation|achieve_task|event_news|firefly_event_anim)(_view)?( |$)/;
+const keepsFingers = (draft: Draft) => {
+  const { size = [0, 0], inactive } = draft.data;
+  const takes = isButton(draft) || draft.parts.some(({ type }) => type === BlockInput);
+  return takes && !inactive && size[0] >= 750 && size[1] >= 1334;
+};
+
+it('a page without a mask stands on a ground that lets no finger through', () => {
+  const isPage = ({ parts }: Draft) =>
+    parts.some(({ type, fields }) => {
+      const { showMask, viewLayer }: Partial<ViewOptions> = type === ViewOptions ? fields : {};
+      // In the lowest layer there is one page at a time.
+      return showMask === false && viewLayer !== ViewLayer.Root;
+    });
+  const pages = drafts.filter(([name, draft]) => isPage(draft) && !OVERLAYS.test(name));
+  const open = pages.filter(([, page]) => ![...all(page)].some(keepsFingers));
+  expect([pages.length > 0, open.map(([name]) => name)]).toEqual([true, []]);
 });

@@ -1,4 +1,5 @@
 // Plays how a chapter begins, between two curtains.
+import { BlockInput } from '#engine/components/BlockInput';
 import { Opacity } from '#engine/components/Opacity';
 import { Watched } from '#engine/components/Watched';
 import { Widget } from '#engine/components/Widget';
@@ -17,6 +18,7 @@ export default screen(
     node('story_container', { size: [750, 1334] }, [
       part(Widget, { left: 0, right: 0, top: 0, bottom: 0 }),
       part(Watched),
+      part(BlockInput),
     ]),
     node('fade_mask', { ...COVER, active: false }, [sprite('white', COVER, { tint: color.dim }), part(Opacity)]),
   ],

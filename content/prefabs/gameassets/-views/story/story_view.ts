@@ -17,7 +17,7 @@ export default screen(
   'story_view',
   { options: { showMask: false, hideWhenClickMask: false, destroyWhenClose: true, viewLayer: ViewLayer.Top } },
   [
-    node('story_container', { size: [750, 1334] }, [filling(), part(Watched)]),
+    node('story_container', { size: [750, 1334] }, [filling(), part(Watched), part(BlockInput)]),
     node('mask', { ...COVER, active: false }, [part(BlockInput)]),
     actor('finger', 'gameassets/-views/story/spine/finger', { plays: 'click', active: false }),
     node('fade_mask', { ...COVER, active: false }, [

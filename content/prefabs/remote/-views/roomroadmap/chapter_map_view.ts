@@ -4,6 +4,7 @@ import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { Widget } from '#engine/components/Widget';
 import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { ViewLayer } from '#framework/FrameworkDefine';
+import { backdrop } from '../../../kit/backdrop';
 import { press, roundButton } from '../../../kit/buttons';
 import { chip } from '../../../kit/marks';
 import { icon, picture, sprite } from '../../../kit/picture';
@@ -48,7 +49,7 @@ export function chapterMap(rooms: readonly Draft[] = [], chapters: readonly Draf
       assets: { prefabs: ['room_road_map_view', 'chapter_item'].map(template) },
     },
     [
-      picture('meadow', 'white', GROUND, { tint: 0xa3dc92 }),
+      backdrop('meadow', ...picture('', 'white', GROUND, { tint: 0xa3dc92 }).parts),
       node('touch_node', { size: [1600, 1334] }, [part(TouchEventHandler), part(Widget, { top: 0, bottom: 0 })]),
       areas,
       node('safe_area', { size: [750, 0], anchor: [0, 1] }, [part(Widget, { top: 108, left: 0 })], [back, invitation]),

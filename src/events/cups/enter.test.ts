@@ -8,6 +8,7 @@ import { newItem } from '#board/items/newItem';
 import { TabStage } from '#common/tabs/TabStage';
 import { PlayerManager } from '#data/PlayerManager';
 import type { BaseController } from '#framework/BaseController';
+import { Entry } from '#framework/Entry';
 import { GameModule } from '#framework/GameEnum';
 import { classByName, type NewClass } from '#framework/registry';
 import '#framework/views/ViewAnimators';
@@ -125,4 +126,24 @@ test('who has won the trophy already is told once in a run what he plays for', a
     await left;
   }
   expect(told).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ words: 'cup_news_won' }));
+});
+
+test('who turns home before a page of the cup has come finds his home as he left it', async () => {
+  const { stage } = event;
+  const pages = [
+    'CupRoomViewController',
+    'CupBoardViewController',
+    'CupTabViewController',
+    'TabViewController',
+  ] as const;
+  const shown = () => pages.filter((name) => Entry.getController(name)?.getView()?.isActive());
+  const entered = enterCup(SUMMER);
+  await stage.seconds(4);
+  await entered;
+  expect(shown()).toEqual(['CupRoomViewController', 'CupTabViewController']);
+  modules.currentTabViewController?.selectTabBarItemAtStage(TabStage.Board);
+  const left = modules.switchBetween(GameModule.Cup, GameModule.Main);
+  await stage.seconds(6);
+  await left;
+  expect([modules.currentGameModule, ...shown()]).toEqual([GameModule.Main, 'TabViewController']);
 });

@@ -41,6 +41,8 @@ export abstract class BaseTabView extends BaseView {
   /** The page that comes can be touched already, while the curtain still rises: what it wants next waits until then. */
   private hasCome = false;
   private next: (() => void) | undefined;
+  /** Who waits for the page on its way. */
+  private readonly waiting: (() => void)[] = [];
 
   onTabBarInit(): void {}
 
@@ -382,7 +384,15 @@ export abstract class BaseTabView extends BaseView {
     });
   }
 
+  /** The player leaves the module: a page on its way would come over the next one, and what he touched besides is over. */
+  async settle(): Promise<void> {
+    this.next = undefined;
+    this.tabBar?.forget();
+    if (this.isTransiting) await new Promise<void>((come) => this.waiting.push(come));
+  }
+
   private goOn(): void {
+    for (const come of this.waiting.splice(0)) come();
     const { next } = this;
     this.next = undefined;
     if (next && this.tabBar?.isEnabled) next();

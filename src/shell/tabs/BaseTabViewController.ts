@@ -84,6 +84,11 @@ export abstract class BaseTabViewController<V extends BaseTabView = BaseTabView>
     this.showCurrentViewController(stage);
   }
 
+  /** Before the module is left. */
+  async settle(): Promise<void> {
+    await this.view?.settle();
+  }
+
   exit(): void {
     this.hideView();
     this.hideAllViewControllers();

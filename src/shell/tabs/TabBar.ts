@@ -60,9 +60,14 @@ export class TabBar extends Component {
     Logger.debug('[TabBar] enable.');
   }
 
+  /** What was touched when there was no time for it is not wanted any more. */
+  forget(): void {
+    this.touched = undefined;
+  }
+
   disable(): void {
     this._active = false;
-    this.touched = undefined;
+    this.forget();
     Logger.debug('[TabBar] disable.');
   }
 

@@ -77,6 +77,7 @@ export class TabBarManager extends BaseManager {
     const cup = PlayerManager.instance?.userData.cupData;
     const before = { module: this.module, cupId: cup?.curCupId ?? '' };
     try {
+      await from?.settle();
       await new Promise<void>((closed) => (curtain ? curtain.playCloseCurtainAnimation(closed) : closed()));
       Entry.getController('BuildRoomViewController')?.destroyView();
       if (cup && target === GameModule.Main) cup.curCupId = '';

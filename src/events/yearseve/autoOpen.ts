@@ -1,3 +1,4 @@
+import { PageOffer } from '#activity/kit/PageOffer';
 import { isInBoard } from '#activity/popups/where';
 import { BoardController } from '#board/registry/BoardController';
 import { mayInterrupt } from '#board/registry/handsFree';
@@ -22,14 +23,22 @@ function pop(onShown: () => void): void {
   });
 }
 
+const greeting = new PageOffer(
+  () => {
+    const { isPlayable = false, firstEnterBoardView = false, activityData } = rules() ?? {};
+    return isPlayable && firstEnterBoardView && Boolean(activityData?.banger);
+  },
+  () =>
+    pop(() => {
+      const event = rules();
+      if (event) event.firstEnterBoardView = false;
+    }),
+  { isNear: isAtMainBoard, waits: true },
+);
+
 /** The player comes to the main board: once a day he finds the whip there, when he holds bangers. */
 export function greetAtBoard(board: BoardType): void {
-  const event = rules();
-  if (board !== BoardType.MAIN || !event?.isPlayable || !event.firstEnterBoardView) return;
-  if (!event.activityData?.banger || !mayInterrupt()) return;
-  pop(() => {
-    event.firstEnterBoardView = false;
-  });
+  if (board === BoardType.MAIN) greeting.make();
 }
 
 /** Each second of play: whoever is busy at the board is reminded of a whip that he can finish. */

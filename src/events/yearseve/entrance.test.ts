@@ -1,9 +1,17 @@
 import { expect, it, vi } from 'vitest';
 import { openEvent } from '#activity/testing/openEvent';
+import { BoardController } from '#board/registry/BoardController';
 import { instantiate } from '#engine/prefab/instantiate';
 import { AssetsManager } from '#framework/assets/AssetsManager';
+import { BaseController } from '#framework/BaseController';
+import { BoardType } from '#framework/BoardType';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+import '#framework/views/ViewAnimators';
+import { greetAtBoard } from './autoOpen';
+import './BangerWhipView';
+import { BangerWhipViewController } from './BangerWhipViewController';
 import { YearsEveController } from './YearsEveController';
 import { YearsEveEntrance } from './YearsEveEntrance';
 
@@ -32,4 +40,32 @@ it('explains the first banger to whoever still sees it arrive, and gives the res
   };
   expect(await arrive(true)).toEqual([0, 0]);
   expect(await arrive(false)).toEqual([1, 15]);
+});
+
+/** It is down while the player comes to the board. */
+@registerClass('AnimationViewController')
+class Curtain extends BaseController {
+  curtainAnimating = true;
+}
+
+it('shows the whip once a day to whoever comes to the board with bangers, as soon as the curtain is up', async () => {
+  const { stage, rules } = openEvent(YearsEveController, { started: true });
+  const whip = stage.controller(BangerWhipViewController);
+  const curtain = stage.controller(Curtain);
+  Object.assign(rules.activityData ?? {}, { banger: 3 });
+  player.isAtBoard = true;
+  const come = async () => {
+    BoardController.enterBoard(BoardType.MAIN);
+    greetAtBoard(BoardType.MAIN);
+    await stage.seconds(3);
+    return whip.isViewVisible;
+  };
+  const seen = [await come()];
+  curtain.curtainAnimating = false;
+  await stage.seconds(3);
+  seen.push(whip.isViewVisible);
+  whip.hideView();
+  await stage.seconds(1);
+  seen.push(await come());
+  expect(seen).toEqual([false, true, false]);
 });

@@ -12,8 +12,8 @@ import { BoardController } from './BoardController';
 /** Seconds between two looks whether a move has ended. */
 const MOVE = 0.5;
 
-/** The player is in the middle of a move: it must not land on a window. */
-export const isMoving = (): boolean => engine.touches.isTouched;
+/** The player is in the middle of a move, or taps on: that must not land on a window. */
+export const isMoving = (): boolean => Entry.getManager(ViewManager)?.fingers.areBusy ?? engine.touches.isTouched;
 
 /** Does it as soon as the player's move has ended; at once when there is none. */
 export function afterMove(next: () => void): void {

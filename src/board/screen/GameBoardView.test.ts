@@ -233,6 +233,45 @@ test('a chest stays where it opens, and what is chosen lies there at the tap', a
   expect(game.stage.logged('error')).toEqual([]);
 });
 
+/** Sells energy. */
+@registerClass('PlusPowerViewController')
+class Shop extends BaseController {
+  readonly tryTriggerPowerGift = vi.fn();
+}
+
+test('whoever taps on without energy is offered some once his hands rest', async () => {
+  const view = await open({ '3,3': BASKET });
+  const { tryTriggerPowerGift: offered } = game.stage.controller(Shop);
+  game.save.resData.setResourceByType(ResourceType.Power, 0);
+  for (let taps = 0; taps < 6; taps++) await tap(view, '3,3');
+  expect(offered).not.toHaveBeenCalled();
+  await game.stage.seconds(5);
+  expect(offered).toHaveBeenCalledOnce();
+});
+
+test('of two chests that are opened at once each lets the player choose, and stays if he does not', async () => {
+  const places = ['3,3', '5,5'];
+  const view = await open(Object.fromEntries(places.map((place) => [place, CHEST])));
+  game.stage.controller(CustomBoxViewController);
+  for (const place of places) {
+    view.selection.select(cellAt(place));
+    view.onTouch(cellAt(place).center);
+  }
+  const isFree = () => places.map((place) => !cellAt(place).isAnimating);
+  const seen: unknown[] = [];
+  for (const _ of places) {
+    await game.stage.seconds(2);
+    seen.push(isFree());
+    await game.tap('no_btn');
+  }
+  await game.stage.seconds(2);
+  expect([...seen, isFree()]).toEqual([
+    [false, false],
+    [true, false],
+    [true, true],
+  ]);
+});
+
 test.each([
   ['a small box waits for the next season', RewardType.LOW_LEVEL_MATCH_CARD, 'christmas_tips5'],
   ['another one is late', RewardType.MATCH_CARD, 'tishi_offline'],

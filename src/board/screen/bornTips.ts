@@ -1,14 +1,17 @@
 import { guideManager, startGuide } from '#common/guides';
 import { packNumber } from '#config/packNumber';
-import { engine } from '#engine/Engine';
+import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/GameUtils';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import { TipsManager } from '#framework/views/TipsManager';
+import { ViewManager } from '#framework/views/ViewManager';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { BornActionResult } from '../items/ItemDefine';
+import { BoardController } from '../registry/BoardController';
 import { energyShop } from '../registry/energyShop';
+import { afterMove } from '../registry/handsFree';
 import type { BoardHost } from './BoardHost';
 
 const TIPS: Readonly<Partial<Record<BornActionResult, string>>> = {
@@ -21,7 +24,8 @@ const TIPS: Readonly<Partial<Record<BornActionResult, string>>> = {
 
 /** Seconds until the notice has been read and fades. */
 const READ = 1.1;
-let lastOffer: number | undefined;
+/** Each refused tap puts the offer off. */
+let offers = 0;
 
 export const cardLevel = (): string => String(packNumber('cardLevel'));
 
@@ -47,9 +51,13 @@ export async function showBornFailureTips(result: BornActionResult, host: BoardH
 function offerEnergy(): void {
   if (startGuide('checkBuyEnergyGuide') || guideManager()?.isExecuteForceGuide()) return;
   TipsManager.instance?.show('tishi_tilibuzhu');
-  const since = engine.time - (lastOffer ?? -READ);
-  if (since >= 0 && since < READ) return;
-  lastOffer = engine.time;
+  const offer = ++offers;
+  const board = BoardController.curBoardType;
+  const isStillHere = () => BoardController.curBoardType === board && !Entry.getManager(ViewManager)?.isCovered;
   // The notice would lie over the amounts of the window.
-  void delayPromise(READ, () => energyShop()?.tryTriggerPowerGift());
+  void delayPromise(READ, () =>
+    afterMove(() => {
+      if (offer === offers && isStillHere()) energyShop()?.tryTriggerPowerGift();
+    }),
+  );
 }

@@ -2,7 +2,7 @@ import { BaseActivityController } from '#activity/BaseActivityController';
 import { energySpentOn } from '#activity/kit/energySpentOn';
 import { showLater } from '#activity/paidAtLeaving';
 import { isMainBoardItem } from '#board/items/itemRows';
-import { mayInterrupt } from '#board/registry/handsFree';
+import { afterMove, mayInterrupt } from '#board/registry/handsFree';
 import type { BornResult } from '#board/rules/BornResult';
 import type { MergeResult } from '#board/rules/MergeResult';
 import { guideManager, startGuide } from '#common/guides';
@@ -120,6 +120,7 @@ export class CandyController extends BaseActivityController {
       await showAndWait(Entry.getController('CandyFinalRewardViewController'), gifts);
       await showRewards(gifts);
     } else showLater(gifts);
+    await new Promise<void>(afterMove);
     if (this.isActivityEnd && !farewell.isSeen && invitation.isSeen && mayInterrupt())
       Entry.getController('CandyEnterPanelViewController')?.showView();
   }
@@ -143,7 +144,7 @@ export class CandyController extends BaseActivityController {
     if (!record || !this.isPlayable) return;
     if (record.matchState === CandyMatchState.END) {
       // What waits there is all that he can win now.
-      if (mayInterrupt()) Entry.getController('CandyViewController')?.showView();
+      afterMove(() => mayInterrupt() && Entry.getController('CandyViewController')?.showView());
       return;
     }
     startGuide('checkCandyGetGuide');
@@ -166,9 +167,11 @@ export class CandyController extends BaseActivityController {
       return;
     }
     void this.town.joinMatch();
-    if (this.hasToldFull || !mayInterrupt()) return;
-    this.hasToldFull = true;
-    Entry.getController('CandyContainerFullViewController')?.showView();
+    afterMove(() => {
+      if (this.hasToldFull || !this.isFull || !mayInterrupt()) return;
+      this.hasToldFull = true;
+      Entry.getController('CandyContainerFullViewController')?.showView();
+    });
   }
 }
 

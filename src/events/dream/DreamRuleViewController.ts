@@ -1,4 +1,4 @@
-import { mayInterrupt } from '#board/registry/handsFree';
+import { afterMove, mayInterrupt } from '#board/registry/handsFree';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
@@ -30,8 +30,8 @@ export class DreamRuleViewController extends BaseViewController<DreamRuleView> {
   }
 
   private showEndWhenQuiet(): void {
-    const isOver = Entry.getController('DreamActivityController')?.needSettle ?? false;
-    if (isOver && mayInterrupt()) this.showEndView();
+    const isOver = () => Entry.getController('DreamActivityController')?.needSettle ?? false;
+    if (isOver()) afterMove(() => isOver() && mayInterrupt() && this.showEndView());
   }
 }
 

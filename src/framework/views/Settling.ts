@@ -1,7 +1,7 @@
 import { engine } from '#engine/Engine';
 
 /** Seconds in which the second half of a double tap comes. */
-const IMPATIENCE = 0.5;
+export const IMPATIENCE = 0.5;
 
 /** Tells whether something has changed so lately that a tap on it is still meant for what was there before. */
 export class Settling {

@@ -90,7 +90,7 @@ test('the close button hides the view, its mask goes, and watchers hear both', a
   const heard: string[] = [];
   views.observeOnViewAction('SampleView', (_controller, action) => heard.push(ViewAction[action]));
   controller.showView();
-  await stage.seconds(0.3);
+  await stage.seconds(0.6);
   expect(views.showingMaskCount).toBe(1);
   calls = [];
   tapClose();
@@ -102,7 +102,7 @@ test('the close button hides the view, its mask goes, and watchers hear both', a
 test('each handler of a button runs, and nothing keeps the close button from closing', async () => {
   sample();
   controller.showView();
-  await stage.frames();
+  await stage.seconds(0.6);
   const view = controller.getView();
   const button = view?.getComponentWithName('close_btn', Button);
   const once = () => void calls.push('once');

@@ -1,4 +1,5 @@
 import type { Prefab } from '#engine/assets/assets';
+import { inspection } from '#engine/inspection';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { AssetsManager } from '../assets/AssetsManager';
@@ -16,6 +17,7 @@ import { trackEvent } from '../trackEvent';
 import type { BaseView } from './BaseView';
 import type { BaseViewController } from './BaseViewController';
 import { whenInputIsFree } from './blockInput';
+import { Fingers } from './Fingers';
 import { LoadingManager } from './LoadingManager';
 import { MainUI } from './MainUI';
 import { MaskManager } from './MaskManager';
@@ -65,6 +67,8 @@ interface Sleeper {
   readonly below: Set<Controller>;
 }
 
+inspection.busyWhile(() => Entry.getManager(ViewManager)?.fingers.areSurprised ?? false);
+
 const SPINNER_AFTER = 5;
 const GIVE_UP_AFTER = 10;
 
@@ -76,6 +80,7 @@ const GIVE_UP_AFTER = 10;
 export class ViewManager extends BaseManager {
   /** Whether slow downloads get a spinner; the start-up popups turn it off. */
   showRemoteLoading = true;
+  readonly fingers = new Fingers();
   private readonly watchers = new Map<string | Controller, ViewWatcher[]>();
   private readonly interpolators = new Set<ViewActionInterpolator>();
   private readonly loading = new Map<Controller, Loading>();
@@ -127,10 +132,11 @@ export class ViewManager extends BaseManager {
   }
 
   showView(controller: Controller, arg?: unknown, done?: ShowDone): void {
+    this.fingers.wish(controller);
     const view = controller.getView();
     if (view?.isClosing) {
+      this.dropQueued(controller);
       controller.isViewVisible = true;
-      this.queued.get(controller)?.done?.(false);
       this.queued.set(controller, { arg, done });
       return;
     }
@@ -149,6 +155,7 @@ export class ViewManager extends BaseManager {
     if (!code) controller.vm_init();
     const underWay = this.loading.get(controller);
     if (underWay) {
+      controller.viewWasReplaced(underWay.arg);
       underWay.arg = arg;
       if (done) underWay.waiting.push(done);
       return;
@@ -159,11 +166,7 @@ export class ViewManager extends BaseManager {
 
   hideViewForViewController(controller: Controller, done?: () => void): void {
     controller.isViewVisible = false;
-    const queued = this.queued.get(controller);
-    if (queued) {
-      this.queued.delete(controller);
-      queued.done?.(false);
-    }
+    this.dropQueued(controller);
     this.restoreUINodes(controller);
     const name = controller.viewName;
     this.dropMask(name);
@@ -365,6 +368,7 @@ export class ViewManager extends BaseManager {
     this.asleep.delete(view.boundNode);
     // A view that comes up hidden brings no mask and puts nothing to sleep.
     if (controller.isViewVisible && !this.masks.has(name)) this.showMask(controller, view);
+    if (controller.isViewVisible && view.viewOptions?.showMask) this.fingers.see(controller);
     controller.vm_onViewShow(arg, (opened) => {
       done?.(opened);
       if (!opened) return;
@@ -391,6 +395,14 @@ export class ViewManager extends BaseManager {
   private dropMask(name: string): void {
     Entry.getManager(MaskManager)?.hideMask(this.masks.get(name));
     this.masks.delete(name);
+  }
+
+  private dropQueued(controller: Controller): void {
+    const queued = this.queued.get(controller);
+    if (!queued) return;
+    this.queued.delete(controller);
+    queued.done?.(false);
+    controller.viewWasReplaced(queued.arg);
   }
 
   private showQueued(controller: Controller): void {

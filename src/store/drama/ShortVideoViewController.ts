@@ -1,6 +1,6 @@
 import { playerLevel } from '#activity/playerLevel';
 import { isOnTab } from '#activity/popups/where';
-import { mayInterrupt } from '#board/registry/handsFree';
+import { afterMove, mayInterrupt } from '#board/registry/handsFree';
 import { buy } from '#common/pay/buy';
 import { TabStage } from '#common/tabs/TabStage';
 import { GiftModel } from '#config/generated/models';
@@ -98,7 +98,8 @@ export class ShortVideoViewController extends BaseViewController<ShortVideoView>
     this.onStopCountTime();
     if (!this.isShowBtn() || this.timeSatisfyShowCount <= 0 || !this.isWeChat) return;
     const { countTime } = this;
-    this.timer = Entry.getManager(TimerManager)?.loopCall(countTime, countTime, () => this.popUpByTime()) ?? 0;
+    this.timer =
+      Entry.getManager(TimerManager)?.loopCall(countTime, countTime, () => afterMove(() => this.popUpByTime())) ?? 0;
   }
 
   onStopCountTime(): void {
@@ -112,10 +113,13 @@ export class ShortVideoViewController extends BaseViewController<ShortVideoView>
     return isAtHome && !this.isBought && this.isShowBtn() && mayInterrupt();
   }
 
+  /** The finger that has spent the energy may tap on. */
   autoPopViewByPower(): void {
-    if (this.powerSatisfyShowCount <= 0 || !this.popUpLimit()) return;
-    this.powerSatisfyShowCount -= 1;
-    this.open(OpenType.Energy);
+    afterMove(() => {
+      if (this.powerSatisfyShowCount <= 0 || !this.popUpLimit()) return;
+      this.powerSatisfyShowCount -= 1;
+      this.open(OpenType.Energy);
+    });
   }
 
   /** Each time that the energy spent on a day passes another step, the window is due once. */

@@ -1,0 +1,84 @@
+import { engine } from '#engine/Engine';
+import { distance, type Point } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { type Touch, TouchEvent } from '#engine/Touches';
+import { MainUI } from './MainUI';
+import { Mask } from './Mask';
+import { IMPATIENCE, Settling } from './Settling';
+
+/** Seconds: whoever has touched twice within them goes on with what he does. */
+const PAUSE = 0.8;
+/** Design units between the two halves of a double tap. */
+const SAME_PLACE = 50;
+
+interface Tap {
+  readonly place: Point;
+  readonly time: number;
+  readonly window: Node | undefined;
+}
+
+/**
+ * A finger means what its owner has seen. So the second half of a double tap is for whatever the first one met, not for a
+ * window that has come or gone in between; and a window that nobody asked for hears nothing before it could be seen.
+ */
+export class Fingers {
+  /** The last one that something could hear. */
+  private last: Tap | undefined;
+  private lifted = Number.NEGATIVE_INFINITY;
+  private isSeries = false;
+  private readonly surprise = new Settling();
+  /** When a touch last asked for a window. */
+  private readonly wishes = new WeakMap<object, number>();
+
+  constructor() {
+    const { screen } = engine.touches;
+    screen.on(TouchEvent.Start, this.land, this);
+    for (const end of [TouchEvent.End, TouchEvent.Cancel]) screen.on(end, this.lift, this);
+  }
+
+  /** The player is in the middle of something: a finger holds it, or the next touch is about to follow. */
+  get areBusy(): boolean {
+    return engine.touches.isTouched || engine.time - this.lifted < (this.isSeries ? PAUSE : IMPATIENCE);
+  }
+
+  /** A window is asked for; what comes of a touch comes in its frame. */
+  wish(window: object): void {
+    if (engine.time === this.lifted) this.wishes.set(window, engine.time);
+  }
+
+  /** It comes into sight: long after the touch it surprises as much as without one. */
+  see(window: object): void {
+    if (engine.time - (this.wishes.get(window) ?? Number.NEGATIVE_INFINITY) >= IMPATIENCE) this.surprise.change();
+  }
+
+  /** Something has come so lately that touches are not heard yet. */
+  get areSurprised(): boolean {
+    return !this.surprise.isSettled;
+  }
+
+  private land(touch: Touch): void {
+    this.isSeries = engine.time - this.lifted < PAUSE;
+    const tap = { place: touch.location, time: engine.time, window: windowOf(touch.target) };
+    if (this.areSurprised || this.isSecondHalf(tap)) touch.stopPropagation();
+    // What only keeps fingers off was not what he meant.
+    else if (tap.window?.getComponent(Mask)?.dims !== false) this.last = tap;
+  }
+
+  private lift(): void {
+    this.lifted = engine.time;
+  }
+
+  private isSecondHalf({ place, time, window }: Tap): boolean {
+    const { last } = this;
+    if (!last || window === last.window) return false;
+    return time - last.time < IMPATIENCE && distance(place, last.place) < SAME_PLACE;
+  }
+}
+
+/** The page, window or mask to which a node belongs: what lies right in a layer of the screen. */
+function windowOf(node: Node | undefined): Node | undefined {
+  const screen = MainUI.instance?.node;
+  let window = node;
+  while (window && window.parent?.parent !== screen) window = window.parent;
+  return window;
+}

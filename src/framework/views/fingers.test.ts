@@ -1,0 +1,94 @@
+import { beforeEach, expect, test } from 'vitest';
+import { Button, CLICK } from '#engine/components/Button';
+import { Node } from '#engine/Node';
+import { node, part } from '#engine/prefab/builder';
+import { Stage } from '#hosts/headless/Stage';
+import { ViewLayer } from '../FrameworkDefine';
+import { registerClass } from '../registry';
+import { BaseView } from './BaseView';
+import { BaseViewController } from './BaseViewController';
+import { NodeHolder } from './NodeHolder';
+import { ViewManager } from './ViewManager';
+import { ViewOptions } from './ViewOptions';
+import './ViewAnimators';
+
+const [MIDDLE, BESIDE] = [
+  { x: 375, y: 667 },
+  { x: 100, y: 200 },
+];
+let stage: Stage;
+let till: TillViewController;
+let heard: string[];
+
+@registerClass('TillView')
+class TillView extends BaseView {
+  viewPrefabDirectory = () => 'test';
+  override onInit = () => this.addClickEventListenerByName('pay', () => heard.push('pay'));
+}
+@registerClass('TillViewController')
+class TillViewController extends BaseViewController<TillView> {}
+
+/** Something of the page on which it lies. */
+function thing(name: string, at: { x: number; y: number }, touched: () => void): void {
+  const button = new Node(name);
+  button.size = { width: 100, height: 100 };
+  button.addComponent(Button);
+  button.on(CLICK, touched);
+  stage.entry.viewContainerForLayer(ViewLayer.Root).addChild(button);
+  button.worldPosition = at;
+}
+
+beforeEach(async () => {
+  stage = new Stage();
+  heard = [];
+  till = stage.controller(TillViewController);
+  const pay = node('pay', { size: [300, 300] }, [part(Button)]);
+  stage.prefab('test/till_view', node('till_view', {}, [part(ViewOptions), part(NodeHolder, { nodes: [pay] })], [pay]));
+  thing('price', BESIDE, () => heard.push('price') && till.showView());
+  await stage.seconds(1);
+});
+
+test('who taps on does not pay in a window that nobody asked for', async () => {
+  till.showView();
+  await stage.seconds(0.3);
+  stage.tap(MIDDLE);
+  stage.tap(BESIDE);
+  await stage.seconds(0.3);
+  expect([heard, till.isViewVisible]).toEqual([[], true]);
+  stage.tap(MIDDLE);
+  expect(heard).toEqual(['pay']);
+});
+
+test('a window that was asked for is heard at once, but not by the second half of that tap', async () => {
+  stage.tap(BESIDE);
+  await stage.seconds(0.3);
+  stage.tap(BESIDE);
+  await stage.frames();
+  expect([heard, till.isViewVisible]).toEqual([['price'], true]);
+  stage.tap(MIDDLE);
+  expect(heard).toEqual(['price', 'pay']);
+});
+
+test('a double tap beside a window closes it, and presses nothing beneath', async () => {
+  stage.tap(BESIDE);
+  await stage.seconds(1);
+  for (const pause of [0.2, 0.5]) {
+    stage.tap(BESIDE);
+    await stage.seconds(pause);
+  }
+  expect([heard, till.isViewVisible]).toEqual([['price'], false]);
+  stage.tap(BESIDE);
+  expect(heard).toEqual(['price', 'price']);
+});
+
+test('hands rest only when no touch is about to follow', async () => {
+  const areBusy = () => stage.entry.getManager(ViewManager)?.fingers.areBusy;
+  const seen: unknown[] = [];
+  for (const pause of [0.6, 0.6, 1]) {
+    stage.tap(MIDDLE);
+    seen.push(areBusy());
+    await stage.seconds(pause);
+    seen.push(areBusy());
+  }
+  expect(seen).toEqual([true, false, true, true, true, false]);
+});

@@ -86,6 +86,30 @@ test('a prompt answers one of its callbacks, and one that is replaced counts as 
   expect([heard, prompt.getView()?.isActive()]).toEqual([['closed', 'red', 'next'], false]);
 });
 
+test.each([
+  ['it is on its way', false],
+  ['an earlier one still closes', true],
+])('a question that is replaced while %s counts as closed, too', async (_when, isClosing) => {
+  const prompt = add(CommonViewController);
+  const heard: string[] = [];
+  if (isClosing) {
+    prompt.showTip('earlier');
+    await stage.seconds(1);
+    prompt.hideView();
+  }
+  const ask = (what: string) =>
+    prompt.showTip(
+      what,
+      () => heard.push(`${what} yes`),
+      () => heard.push(`${what} closed`),
+    );
+  ask('first');
+  ask('second');
+  await stage.seconds(1);
+  await tap(prompt, 'ok_btn');
+  expect(heard).toEqual(['first closed', 'second yes']);
+});
+
 test('a closing prompt has its answer: hasty taps on its other button change nothing', async () => {
   const prompt = add(CommonViewController);
   const heard: string[] = [];

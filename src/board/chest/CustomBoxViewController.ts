@@ -15,8 +15,19 @@ export interface ChestChoice {
 /** Lets the player choose what a chest holds. */
 @registerClass('CustomBoxViewController')
 export class CustomBoxViewController extends BaseViewController<CustomBoxView> {
-  /** `chosen` hears of the choice at once; the promise tells whether there was one, when the window has gone. */
+  private turn: Promise<unknown> = Promise.resolve();
+
+  /**
+   * `chosen` hears of the choice at once; the promise tells whether there was one, when the window has gone. Whoever has
+   * opened two chests chooses from one after the other.
+   */
   chooseFromItem(grid: GameBoardGrid, chosen: (result: BornResult) => void): Promise<boolean> {
+    const choice = this.turn.then(() => this.choose(grid, chosen));
+    this.turn = choice;
+    return choice;
+  }
+
+  private choose(grid: GameBoardGrid, chosen: (result: BornResult) => void): Promise<boolean> {
     return new Promise((closed) => {
       this.viewManager?.showView(this, { grid, chosen, closed } satisfies ChestChoice, (_opened, error) => {
         // The chest must come back to the board when its window cannot open.

@@ -51,6 +51,11 @@ export class CommonViewController extends BaseViewController<CommonView> {
     super.showView(options, callback);
   }
 
+  /** It counts as closed. */
+  override viewWasReplaced({ closeCall }: CommonTipOptions): void {
+    if (closeCall) void Promise.resolve().then(closeCall);
+  }
+
   /** Asked once; who plays on is only reminded. */
   private offerRestart(): void {
     const text = 'UI_reopen_game';

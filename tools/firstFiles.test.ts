@@ -1,7 +1,7 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { runInNewContext } from 'node:vm';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { fetchNext, firstContent } from './firstFiles';
 import { withPictures } from './firstPicture';
 
@@ -31,10 +31,13 @@ test.each([
     createElement: () => ({}),
     head: { append: (link: (typeof links)[number]) => links.push(link) },
   };
-  const page = { document, navigator: { vendor: '' }, firstArrived: () => {} };
+  const fetch = vi.fn(async (_address: string) => undefined);
+  const page = { document, navigator: { vendor: '' }, firstArrived: () => {}, URL, location: 'http://game/', fetch };
   runInNewContext(fetchNext(['/a.js', '/b.js']), page);
   page.firstArrived();
   const before = links.length;
   for (const { onload } of [...links]) onload?.();
   expect(links.length > before).toBe(asks);
+  // Only this one is never kept by the browser.
+  expect(fetch.mock.calls).toEqual([[expect.stringMatching(/bundle_build\.txt\?t=\d+$/)]]);
 });

@@ -47,6 +47,13 @@ function fonts(): string[] {
 
 const record = (): string => readFileSync(CONTENT + RECORD, 'utf8');
 
+/** Where the resource server tells of its newest build. */
+function newestBuild(): string {
+  if (!existsSync(CONTENT + RECORD)) return '';
+  const [platform, , resourceUrl, channel] = record().split('|');
+  return resourceUrl ? [resourceUrl, platform, channel, 'bundle_build.txt'].filter(Boolean).join('/') : '';
+}
+
 /** A bundle in the newest build of the content. */
 interface Built {
   readonly folder: string;
@@ -110,13 +117,18 @@ export const fetchNext = (scripts: readonly string[]): string => `{
   // WebKit would load again what a link has brought, so there the game takes over the answers themselves.
   const isWebKit = navigator.vendor.startsWith('Apple');
   globalThis.firstAnswers = new Map();
+  const answerFor = (href, question = '') =>
+    firstAnswers.set(new URL(href, location).href, fetch(href + question).catch(() => undefined));
   const ask = (href) => {
     const isFont = href.endsWith('woff2');
     if (!isWebKit) fetchAhead({ rel: 'preload', as: isFont ? 'font' : 'fetch', href });
-    else if (!isFont) firstAnswers.set(new URL(href, location).href, fetch(href).catch(() => undefined));
+    else if (!isFont) answerFor(href);
   };
   // The first lines of the game ask for it, and it is small.
   ask('/fonts/fonts.json');
+  // The login waits for the answer, which must not queue behind all that comes.
+  const newest = ${JSON.stringify(newestBuild())};
+  if (newest) answerFor(newest, '?t=' + Date.now());
   const scriptArrived = () => {
     const title = document.getElementById('title');
     // The last one is nearly there, and would be started before anything else is heard. Where the game already stands in

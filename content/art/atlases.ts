@@ -1,5 +1,5 @@
 // Which pictures the game asks for, and under which names. Equal pictures of one sheet are stored once,
-// so a name costs nothing. Everything that the board screen draws at once lies on the sheet "common".
+// so a name costs nothing. The sheet "common" has what the room shows at the start, and beside it what the board draws.
 
 import { answers } from '../anim/troubles.mjs';
 import type { AtlasPlan } from './AtlasPlan';
@@ -78,10 +78,19 @@ const RARE = new Set(
   ).split(' '),
 );
 
+/** Parts that stand in the first room or hang before it as a curtain, and those of windows that tell why the game cannot start. */
+const FIRST = new Set(
+  (
+    'bubble tail tag level pill plus card tabbar bar-track bar-fill btn-blue-l round-blue round-gold dot chip ' +
+    'awning gingham panel inset ribbon btn-green-l round-red toast'
+  ).split(' '),
+);
+
 const framesOf = (parts: readonly string[]) =>
   Object.fromEntries(parts.map((part) => [part, kit(part, {}, { whole: TILED.has(part) })]));
 const shared = kitParts().filter((part) => !ELSEWHERE.has(part) && !onMap(part));
-const kitFrames = framesOf(shared.filter((part) => !RARE.has(part)));
+const firstParts = framesOf(shared.filter((part) => FIRST.has(part)));
+const soonParts = framesOf(shared.filter((part) => !FIRST.has(part) && !RARE.has(part)));
 const rareParts = framesOf(shared.filter((part) => RARE.has(part)));
 
 /** Its seam is repeated instead of stretched, so it lies beside it. */
@@ -98,7 +107,7 @@ const sized = (part: string, size: number): Picture => {
 };
 
 /** White shapes to be tinted, and soft ones for shadows and light. */
-const shapes = {
+const { round, ring, ...firstShapes } = {
   /** For grounds; thin lines take the small one, which larger neighbours cannot tint. */
   white: drawing('white', [0, 0, 24, 24], '<rect width="24" height="24" fill="#fff"/>', { whole: true }),
   line: drawing('line', [0, 0, 4, 4], '<rect width="4" height="4" fill="#fff"/>', { whole: true }),
@@ -148,10 +157,8 @@ const coin = icon('1fa99');
 const video = icon('1f3ac');
 
 /** Countable things, "res_<number of the resource>", and the names that rewards use. */
+const firstResources = { res_0: star, res_1: energy, res_2: diamond };
 const resources = {
-  res_0: star,
-  res_1: energy,
-  res_2: diamond,
   res_3: coin,
   res_18: icon('1f31f'),
   coin,
@@ -214,17 +221,20 @@ const cast = {
 };
 
 /** Pictures of things and people for buttons, bars and hints. */
-const things = {
+const firstThings = {
   home: icon('1f3e1'),
+  lock: icon('1f512'),
+  shop: icon('1f6cd-fe0f'),
+  /** Turns while the game waits, so it has no shadow. */
+  loading: emoji('1f369', 128),
+};
+
+const things = {
   suitcase: icon('1f9f3'),
   book: icon('1f4d6'),
   gift: icon('1f381'),
   clock: icon('23f0'),
-  lock: icon('1f512'),
   like_icon: icon('1f44d'),
-  shop: icon('1f6cd-fe0f'),
-  /** Turns while the game waits, so it has no shadow. */
-  loading: emoji('1f369', 128),
 };
 
 const rareThings = {
@@ -270,17 +280,17 @@ const bet = (part: string, colour: string): Picture =>
 const ownAtlases: { readonly [path: string]: AtlasPlan } = {
   [COMMON]: {
     frames: {
-      ...kitFrames,
+      ...firstParts,
       ribbon,
       stitch,
-      paper,
       level,
       'level-ring': levelRing,
       ...signs,
-      ...shapes,
-      ...resources,
-      ...things,
+      ...firstShapes,
+      ...firstResources,
+      ...firstThings,
     },
+    soon: { ...soonParts, paper, round, ring, ...resources, ...things },
     rare: { ...rareParts, ...rareResources, ...rareThings, onward },
   },
 
@@ -332,7 +342,8 @@ const ownAtlases: { readonly [path: string]: AtlasPlan } = {
 
   'gameassets/-views/board-2/textures/board_textures': {
     on: COMMON,
-    frames: {
+    frames: {},
+    soon: {
       tray,
       tray_plain: plainTray,
       grid_white: kit('tile-a'),
@@ -378,7 +389,7 @@ const ownAtlases: { readonly [path: string]: AtlasPlan } = {
   'gameassets/-views/main/textures/main': {
     on: COMMON,
     frames: {
-      icon_build: things.home,
+      icon_build: firstThings.home,
       icon_board: icon('1f9fa'),
       icon_card: kit('cards'),
       icon_cup: rareThings.trophy,
@@ -424,7 +435,8 @@ const ownAtlases: { readonly [path: string]: AtlasPlan } = {
 
   'gameassets/-views/task-3/textures/task_texture': {
     on: COMMON,
-    frames: {
+    frames: {},
+    soon: {
       normal_bg: kit('card'),
       complete_bg: kit('card-ready'),
       entrust_normal: kit('card'),
@@ -457,6 +469,7 @@ function joined(...files: readonly { readonly [path: string]: AtlasPlan }[]): { 
       ...former,
       ...plan,
       frames: { ...former.frames, ...plan.frames },
+      ...((former.soon || plan.soon) && { soon: { ...former.soon, ...plan.soon } }),
       ...((former.rare || plan.rare) && { rare: { ...former.rare, ...plan.rare } }),
     };
   }

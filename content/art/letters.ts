@@ -23,11 +23,6 @@ const DAILY = 'remote/-activity/-mainLineBp/passcard/textures/daily';
 export const bitmapFonts: { readonly [path: string]: LettersPlan } = {
   'gameassets/common-5/digits': plain(),
   'gameassets/common-5/digits-ink': plan('#4A2A3C'),
-  'gameassets/common-5/digits-green': plan('#24701F'),
-  'gameassets/common-5/digits-blue': plan('#1A5AA0'),
-  'gameassets/common-5/digits-red': plan('#94222E'),
-  'gameassets/common-5/digits-gold': plan('#9A4E12'),
-  'gameassets/common-5/digits-grey': plan('#6F6168'),
   // How often a row has filled.
   'remote/-activity/-bingo/main/fonts/times': { ...plan('#4A2A3C', BINGO), shows: { '/': '×' } },
   // The points of the daily tasks, by their kind.

@@ -250,7 +250,7 @@ test('the map comes with its picture, or without it when that takes long', async
       width: 1,
       height: 1,
       image: undefined,
-      fetch: (then = () => {}) => {
+      fetch: async (then = () => {}) => {
         here = then;
       },
     };

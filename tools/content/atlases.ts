@@ -17,6 +17,8 @@ export interface Art {
 }
 
 const RESOLUTION = 2;
+/** Beside an atlas: its frames that come soon after the start. */
+const SOON = '-soon';
 /** A frame that is still to be drawn. */
 const NOTHING: StoredFrame = { rect: [0, 0, 1, 1] };
 
@@ -31,19 +33,19 @@ export async function buildArt(art: Art, bundles: Bundles, cache: Cache, rasteri
   const keys = new Map<Picture, string>();
   const plans = [...Object.entries(art.atlases), ...Object.entries(art.fonts)];
   const made = new Set(plans.flatMap(([path, { on = path }]) => (bundles.wants(path) ? on : [])));
-  for (const [path, { on = path, frames, rare = {} }] of Object.entries(art.atlases)) {
+  for (const [path, { on = path, frames, soon = {}, rare = {} }] of Object.entries(art.atlases)) {
     if (!made.has(on)) {
-      const names = Object.keys({ ...frames, ...rare }).map((name) => [name, NOTHING] as const);
+      const names = Object.keys({ ...frames, ...soon, ...rare }).map((name) => [name, NOTHING] as const);
       bundles.promise('spriteAtlas', path, { pages: [], frames: Object.fromEntries(names) });
       bundles.link(path, on);
       continue;
     }
-    for (const [name, picture] of Object.entries({ ...frames, ...rare })) {
+    for (const [name, picture] of Object.entries({ ...frames, ...soon, ...rare })) {
       if (picture.scale !== RESOLUTION)
         throw new Error(
           `${path}, frame "${name}": atlas pictures have ${RESOLUTION} pixels a unit, not ${picture.scale}.`,
         );
-      keys.set(picture, sheetOf(on).add(picture, name in rare));
+      keys.set(picture, sheetOf(name in soon ? on + SOON : on).add(picture, name in rare));
     }
   }
   const fonts = Object.entries(art.fonts).flatMap(([path, plan]) => {
@@ -66,22 +68,31 @@ export async function buildArt(art: Art, bundles: Bundles, cache: Cache, rasteri
         width,
         height,
         resolution: RESOLUTION,
-        ...(late && { late }),
+        ...((late || path.endsWith(SOON)) && { late: true as const }),
       }));
       packed.set(path, { pages: stored, frames });
     }),
   );
+  const pagesOf = (path: string) => packed.get(path)?.pages ?? [];
   const find = (path: string, picture: Picture): StoredFrame => {
     const frame = packed.get(path)?.frames.get(keys.get(picture) ?? '');
     if (!frame) throw new Error(`The picture "${picture.name}" is missing on the sheet of ${path}.`);
     return frame;
   };
-  for (const [path, { on = path, frames, rare }] of Object.entries(art.atlases)) {
+  const findSoon = (path: string, picture: Picture): StoredFrame => {
+    const { page = 0, ...frame } = find(path + SOON, picture);
+    return { page: pagesOf(path).length + page, ...frame };
+  };
+  for (const [path, { on = path, frames, soon = {}, rare }] of Object.entries(art.atlases)) {
     if (!made.has(on)) continue;
     const spilt = Object.entries(frames).find(([, picture]) => find(on, picture).page);
     if (spilt) console.warn(`${path}: its frames need more than one page ("${spilt[0]}"); some should be "rare".`);
-    const stored = Object.entries({ ...frames, ...rare }).map(([name, picture]) => [name, find(on, picture)] as const);
-    bundles.add('spriteAtlas', path, { pages: packed.get(on)?.pages ?? [], frames: Object.fromEntries(stored) });
+    const stored = [
+      ...Object.entries({ ...frames, ...rare }).map(([name, picture]) => [name, find(on, picture)] as const),
+      ...Object.entries(soon).map(([name, picture]) => [name, findSoon(on, picture)] as const),
+    ];
+    const pages = [...pagesOf(on), ...pagesOf(on + SOON)];
+    bundles.add('spriteAtlas', path, { pages, frames: Object.fromEntries(stored) });
   }
   for (const { path, plan, letters } of fonts) {
     const stored = [...letters].map(([letter, { advance, picture }]) => {
@@ -93,7 +104,7 @@ export async function buildArt(art: Art, bundles: Bundles, cache: Cache, rasteri
       lineHeight: lineHeightOf(plan),
       baseline: baselineOf(plan),
       tinted: !plan.outline,
-      pages: packed.get(plan.on)?.pages ?? [],
+      pages: pagesOf(plan.on),
       letters: Object.fromEntries(stored),
     });
   }

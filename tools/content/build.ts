@@ -131,7 +131,7 @@ export async function build(isWanted?: (bundle: string) => boolean, cache = new 
     buildWebFonts(CONTENT, join(ROOT, 'src'), OUT, cache),
   ]);
   const frames = Object.entries(pictures.atlases).map(
-    ([path, plan]) => [path, Object.keys({ ...plan.frames, ...plan.rare }).sort()] as const,
+    ([path, plan]) => [path, Object.keys({ ...plan.frames, ...plan.soon, ...plan.rare }).sort()] as const,
   );
   await writeIfChanged(join(GENERATED, 'AtlasFrames.ts'), atlasFramesSource(new Map(frames)));
   const nodes = await buildPrefabs(join(CONTENT, 'prefabs'), bundles);

@@ -39,7 +39,7 @@ export interface TextOptions extends Partial<TextStyle>, Omit<Place, 'size'> {
   readonly width?: number;
   /** Breaks lines at the width instead; `at` is the top of the first one, and the node grows downward. */
   readonly wraps?: boolean;
-  /** For numbers that run: ready-drawn digits and signs, no words. Not on coral, mint or plum. Or a font of its own. */
+  /** For numbers that run: ready-drawn digits and signs, no words. On nothing, or `on: 'amount'`. Or a font of its own. */
   readonly live?: boolean | string;
 }
 

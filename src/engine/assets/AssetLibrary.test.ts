@@ -53,6 +53,10 @@ const shop: BundleIndex = {
         ),
       ),
       'prefab/sign': prefab('sign', sign),
+      'prefab/bell': prefab(
+        'bell',
+        node('bell', {}, [part(Sprite, { spriteFrame: asset('spriteFrame', atlasFrame(`${COMMON}/icons`, 'bell')) })]),
+      ),
       'prefab/ring': prefab('ring', nested('ring', `${SHOP}/prefab/ring`)),
       'prefab/lost': prefab(
         'lost',
@@ -117,6 +121,15 @@ test('files of seldom seen frames keep the start waiting only when one is to be 
   await engine.assets.pages.fetchLate();
   expect(source.freed).toHaveLength(2);
   expect((await needed.load('icons', 'spriteAtlas')).getSpriteFrame('bell')?.page.image).toBe(late);
+});
+
+test('whatever opens once the game has started comes with its seldom seen frames, too', async () => {
+  const { needed, bundle } = await load();
+  const bell = (await needed.load('icons', 'spriteAtlas')).addRef().getSpriteFrame('bell');
+  engine.assets.pages.postponesLate = false;
+  expect(bell?.page.image).toBeUndefined();
+  await bundle.load('prefab/bell', 'prefab');
+  expect(bell?.page.image).toBe('gameassets_common5_v1/common-1.webp');
 });
 
 test.each([

@@ -14,7 +14,7 @@ interface Held {
 
 /** Picture files by address: loaded once for all atlases, letters and skeletons that lie on them, freed with the last. */
 export class Pages {
-  /** While the game starts, files of seldom seen frames wait until one of them is drawn. */
+  /** While the game starts, files of seldom seen frames wait until one of them is drawn. Later whatever opens waits for them. */
   postponesLate = true;
   private readonly held = new Map<string, Held>();
 

@@ -183,6 +183,9 @@ async function makePrefab(library: AssetLibrary, id: string, data: PrefabData): 
     return bundle.open(path, kind);
   };
   const assets = await holdAll(data.assets.map(open));
+  if (!library.pages.postponesLate) {
+    await Promise.all(assets.map((asset) => asset instanceof SpriteFrame && asset.page.fetch?.()));
+  }
   const prefab = new Prefab(
     id,
     data,

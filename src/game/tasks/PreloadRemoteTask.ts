@@ -2,12 +2,14 @@ import { fetchAhead } from '#common/fetchAhead';
 import { loadItemPicture } from '#common/rewards/itemPicture';
 import { PlayerManager } from '#data/PlayerManager';
 import { engine } from '#engine/Engine';
+import { fetchPictures } from '#engine/fetchPictures';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/GameUtils';
 import { registerClass } from '#framework/registry';
 import { Task } from '#framework/Task';
+import { inCupModule } from './neighbours';
 
 const FOLDERS = [
   'remote/-views/giftpack',
@@ -25,6 +27,10 @@ const QUIET = 5;
 @registerClass('PreloadRemoteTask')
 export class PreloadRemoteTask extends Task {
   protected async onExecute(): Promise<void> {
+    // Most players go on to their board, where nothing may be missing.
+    const board = Entry.getController(inCupModule() ? 'CupBoardViewController' : 'BoardViewController')?.getView();
+    if (board?.isValid()) await fetchPictures(board.boundNode);
+    engine.assets.pages.postponesLate = false;
     const assets = Entry.getManager(AssetsManager);
     const folders = [...FOLDERS];
     fetchAhead.emit((...more) => void folders.push(...more));
@@ -32,7 +38,7 @@ export class PreloadRemoteTask extends Task {
       AssetBundleInfoChecker.assetBundleInfoForName(assets?.bundleNameFromDirectory(folder) ?? ''),
     );
     await Promise.all([
-      fetchBoardPictures(),
+      fetchBoardItems(),
       fetchLatePictures(),
       ...present.map((folder) => assets?.preloadAssetBundle(folder)),
     ]);
@@ -40,8 +46,7 @@ export class PreloadRemoteTask extends Task {
   }
 }
 
-/** Most players go on to their board, where nothing may be missing. */
-async function fetchBoardPictures(): Promise<void> {
+async function fetchBoardItems(): Promise<void> {
   const grids = PlayerManager.instance?.userData.boardData?.gameBoard.boardGrids ?? [];
   const ids = new Set(grids.flatMap(({ item }) => (item?.itemId && !item.isInvisible ? [item.itemId] : [])));
   const pictures = await Promise.all([...ids].map((id) => loadItemPicture.ask(id)));

@@ -24,7 +24,10 @@ export class WebAssets implements AssetSource {
   }
 
   async picture(url: string): Promise<TexturePage> {
-    return pageFrom(await (await this.fetch(url)).blob(), url);
+    const answer = await this.fetch(url);
+    // Asked for a blob, Chromium loses an answer that a link of the page is still fetching.
+    const file = new Blob([await answer.arrayBuffer()], { type: answer.headers.get('Content-Type') ?? '' });
+    return pageFrom(file, url);
   }
 
   freePicture(page: TexturePage): void {

@@ -5,8 +5,10 @@ declare global {
 
 /** A file of the game's own. The first to want what is already on its way gets that. */
 export async function fetchFile(url: string): Promise<Response> {
-  const { href } = new URL(url, location.href);
-  const first = globalThis.firstAnswers?.get(href);
-  globalThis.firstAnswers?.delete(href);
+  const address = new URL(url, location.href);
+  // The time of the question, which keeps caches out.
+  address.search = '';
+  const first = globalThis.firstAnswers?.get(address.href);
+  globalThis.firstAnswers?.delete(address.href);
   return (await first) ?? fetch(url);
 }

@@ -2,6 +2,7 @@ import { TabBarViewController } from '#common/tabs/TabBarViewController';
 import { TabStage } from '#common/tabs/TabStage';
 import { Skeleton } from '#engine/components/Skeleton';
 import { EngineEvent, engine } from '#engine/Engine';
+import { fetchPictures } from '#engine/fetchPictures';
 import { clamp, type Point, type Rect } from '#engine/math';
 import { tween } from '#engine/Tween';
 import { AssetsManager } from '#framework/assets/AssetsManager';
@@ -24,6 +25,8 @@ import { TabViewControllerTransitionCoodinator } from './TabViewControllerTransi
 
 const UNLOCK_ANIMATION = 'gameassets/-views/main/func_unlock_animation';
 const HIDDEN_BELOW = 300;
+/** Seconds that the curtain stays down for them, at most. */
+const PICTURES = 5;
 /** Seconds for the lock of a tab to break, at most. */
 const UNLOCKING = 4;
 
@@ -372,6 +375,8 @@ export abstract class BaseTabView extends BaseView {
       animating,
       transiteFn: async () => {
         await transiteFn();
+        const view = to.getView();
+        if (view?.isValid()) await atMost(PICTURES, 'The pictures of a page', fetchPictures(view.boundNode));
         this.hasCome = true;
       },
       completeFn: () => {

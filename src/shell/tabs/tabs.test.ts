@@ -6,7 +6,9 @@ import { TabStage } from '#common/tabs/TabStage';
 import { PackModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import { fillSaveTables, fillTable } from '#data/testTables';
-import { SpineData } from '#engine/assets/assets';
+import { SpineData, SpriteFrame } from '#engine/assets/assets';
+import { LatePage } from '#engine/assets/LatePage';
+import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import { node } from '#engine/prefab/builder';
 import { BaseController } from '#framework/BaseController';
@@ -103,6 +105,29 @@ test('the page changes behind the curtain, and a second wish meanwhile is not he
   await stage.seconds(2);
   expect(shown()).toEqual([true, false, TabStage.Room]);
   expect(stage.logged('error')).toEqual([]);
+});
+
+test('the curtain rises when the page behind it has its pictures', async () => {
+  const change = async (tab: TabStage) => {
+    tabs.selectTabBarItemAtStage(tab, true);
+    await stage.seconds(2);
+  };
+  await change(TabStage.Board);
+  await change(TabStage.Room);
+  let arrive = () => {};
+  const page = new LatePage(
+    8,
+    8,
+    () => new Promise((done) => (arrive = () => done({ width: 8, height: 8, image: 1 }))),
+  );
+  const sprite = board.getView()?.boundNode.addComponent(Sprite);
+  const whole = { x: 0, y: 0, width: 8, height: 8, trimX: 0, trimY: 0, fullWidth: 8, fullHeight: 8, resolution: 1 };
+  if (sprite) sprite.spriteFrame = new SpriteFrame('late', page, whole);
+  await change(TabStage.Board);
+  expect(curtain.curtainAnimating).toBe(true);
+  arrive();
+  await stage.seconds(1);
+  expect([curtain.curtainAnimating, ...shown()]).toEqual([false, false, true, TabStage.Board]);
 });
 
 test('a tab that is touched while another one comes is the next, and so is the way back', async () => {

@@ -30,13 +30,42 @@ export function finishContent(): Promise<void> {
   return making;
 }
 
-function make(...options: readonly string[]): Promise<void> {
-  return new Promise((done, failed) => {
-    const child = spawn(process.execPath, ['tools/content.mjs', ...options], { cwd: ROOT, stdio: 'inherit' });
-    if (child.pid) setPriority(child.pid, constants.priority.PRIORITY_LOW);
+async function make(...options: readonly string[]): Promise<void> {
+  const child = run(options);
+  if (child.pid) setPriority(child.pid, constants.priority.PRIORITY_LOW);
+  await ended(child);
+}
+
+const run = (options: readonly string[]) =>
+  spawn(process.execPath, ['tools/content.mjs', ...options], { cwd: ROOT, stdio: ['ignore', 'ignore', 'inherit'] });
+
+const ended = (child: ReturnType<typeof run>): Promise<void> =>
+  new Promise((done, failed) => {
     child.on('error', failed);
     child.on('exit', (code) => (code === 0 ? done() : failed(new Error('The content could not be built.'))));
   });
+
+/** Bundles for which a page has asked before they were there. */
+const asked = new Set<string>();
+const waiting: string[] = [];
+let isAnswering = false;
+
+/** What somebody waits for is made beside all the rest, and before it. */
+async function makeNext(bundle: string): Promise<void> {
+  if (asked.has(bundle)) return;
+  asked.add(bundle);
+  waiting.push(bundle);
+  if (isAnswering) return;
+  isAnswering = true;
+  try {
+    while (waiting.length) {
+      // A screen asks for several at once.
+      await pause(LOOK);
+      await ended(run([`--only=${waiting.splice(0).join(',')}`]));
+    }
+  } finally {
+    isAnswering = false;
+  }
 }
 
 /** Lets the page wait for what is still being made. */
@@ -73,6 +102,8 @@ async function folderOf(root: string, bundle: string): Promise<string> {
     const tag = builtTags(CONTENT).get(bundle);
     if (tag && tag !== PROMISED) return join(CONTENT, root, `${bundle}_${tag}`);
     if (wasOver) throw new Error(`The content has no bundle "${bundle}".`);
+    // It tells what went wrong by itself; then the whole build still brings the bundle.
+    if (tag) void makeNext(bundle).catch(() => {});
     await pause(LOOK);
   }
 }

@@ -3,6 +3,7 @@ import { readdir, readFile } from 'node:fs/promises';
 import { createRequire } from 'node:module';
 import { dirname, join, parse, relative, resolve } from 'node:path';
 import { fileURLToPath, pathToFileURL } from 'node:url';
+import { CountingLine } from '../CountingLine';
 import { alone } from './alone';
 import { type Art, buildArt } from './atlases';
 import { type Bundle, Bundles } from './Bundles';
@@ -113,9 +114,13 @@ async function buildConfig(bundles: Bundles): Promise<void> {
 
 /**
  * Builds all content: code that names it, then its bundles and their catalogue. Of bundles that are not wanted yet the
- * catalogue has the names.
+ * catalogue has the names; with `goesOn` also what other builds have made of them.
  */
-export async function build(isWanted?: (bundle: string) => boolean, cache = new Cache(CACHE)): Promise<Built> {
+export async function build(
+  isWanted?: (bundle: string) => boolean,
+  cache = new Cache(CACHE),
+  goesOn = false,
+): Promise<Built> {
   const rasteriser = new Rasteriser(cache);
   const bundles = new Bundles(isWanted);
   const names = await soundNames();
@@ -139,7 +144,7 @@ export async function build(isWanted?: (bundle: string) => boolean, cache = new 
 
   const settings = JSON.parse(await readFile(join(CONTENT, 'build.json'), 'utf8')) as BuildSettings;
   const finished = bundles.finish();
-  await writeOut(finished, OUT, settings);
+  await alone(join(CACHE, 'writing'), () => writeOut(finished, OUT, settings, goesOn));
   await cache.prune();
   return { bundles: finished, fonts, made: cache.made };
 }
@@ -153,28 +158,40 @@ async function checkContent(): Promise<void> {
 }
 
 /** Milliseconds. */
-const TELL_EVERY = 10_000;
+const TELL_EVERY = 500;
 
 const kilobytes = (bytes: number): string => `${Math.round(bytes / 1024)} KB`;
 
-/** For whoever waits at the terminal until all is drawn. */
-function tellProgress(cache: Cache): () => void {
-  console.log('Drawing all pictures and playing all sounds, this once; it takes a few minutes…');
-  const timer = setInterval(() => console.log(`${cache.answered} of ${cache.asked} are there.`), TELL_EVERY);
-  return () => clearInterval(timer);
+/** For whoever waits at the terminal. */
+function tellProgress(what: string, cache: Cache): () => void {
+  const line = new CountingLine();
+  const tell = () => line.show(`${what}: ${cache.answered} of ${cache.asked}`);
+  const timer = setInterval(tell, TELL_EVERY);
+  return () => {
+    clearInterval(timer);
+    tell();
+    line.end();
+  };
 }
 
 async function main(options: readonly string[]): Promise<void> {
   if (options.includes('--watch')) return void watchContent([CONTENT, join(ROOT, 'src')]);
   const start = performance.now();
   if (options.includes('--check')) await checkContent();
+  const wordOf = (option: string) => options.find((each) => each.startsWith(option))?.slice(option.length);
   const isFirst = options.includes('--begin') && !isWhole(OUT);
-  if (isFirst) console.log('Drawing the pictures and playing the sounds of the first visit…');
-  const wish = options.find((each) => each.startsWith('--stage='))?.slice('--stage='.length);
-  const stage = isFirst ? 'first' : (wish ?? '');
   const cache = new Cache(CACHE);
-  const stopTelling = options.includes('--tell') && !isWhole(OUT) ? tellProgress(cache) : undefined;
-  const { bundles, fonts, made } = await alone(join(CACHE, 'lock'), () => build(stages[stage], cache));
+  const telling = isFirst
+    ? 'The pictures and sounds of the first visit'
+    : options.includes('--tell') && !isWhole(OUT) && 'All pictures and sounds, made this once';
+  const stopTelling = telling ? tellProgress(telling, cache) : undefined;
+  const only = wordOf('--only=')?.split(',');
+  const isWanted = only
+    ? (bundle: string) => only.includes(bundle)
+    : stages[isFirst ? 'first' : (wordOf('--stage=') ?? '')];
+  const run = () => build(isWanted, cache, !isFirst);
+  // What a player waits for does not wait for the rest.
+  const { bundles, fonts, made } = await (only ? run() : alone(join(CACHE, 'lock'), run));
   stopTelling?.();
   if (options.includes('--sizes')) {
     for (const { name, size } of [...bundles].sort((a, b) => b.size - a.size))

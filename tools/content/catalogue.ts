@@ -44,9 +44,19 @@ function listOf(bundles: readonly Bundle[]): string {
  * Lays the bundles out as they are served:
  *   assets/                            what comes with the page: the build record, both lists, the local bundles
  *   <resourceUrl>/<platform>/          what the resource server offers: the same record and lists, remote/<bundle>
- * A bundle's folder is named by its content, so it is written once and may be cached for ever.
+ * A bundle's folder is named by its content, so it is written once and may be cached for ever. With `goesOn` what this
+ * build has only promised stays as another one has made it.
  */
-export async function writeOut(bundles: readonly Bundle[], out: string, settings: BuildSettings): Promise<void> {
+export async function writeOut(
+  built: readonly Bundle[],
+  out: string,
+  settings: BuildSettings,
+  goesOn = false,
+): Promise<void> {
+  const former = goesOn ? builtTags(out) : new Map<string, string>();
+  const bundles = built.map((each) =>
+    each.tag === PROMISED ? { ...each, tag: former.get(each.name) ?? PROMISED } : each,
+  );
   const local = bundles.filter(({ remote }) => !remote);
   const listed = new Set(local.map(({ name }) => name));
   const builtIn = BUILT_IN.filter(([name]) => !listed.has(name)).map(([name, priority]) =>
@@ -131,7 +141,7 @@ async function writeFolders(root: string, bundles: readonly Bundle[]): Promise<v
   }
   await Promise.all(
     [...wanted].map(async ([folder, { files }]) => {
-      if (present.has(folder)) return;
+      if (present.has(folder) || files.size === 0) return;
       const draft = join(root, `.${folder}.${process.pid}`);
       for (const [name, content] of files) {
         await mkdir(dirname(join(draft, name)), { recursive: true });

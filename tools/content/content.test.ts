@@ -89,6 +89,17 @@ describe('the content build', () => {
     expect([isWhole(out), builtTags(out).get('remote_reward')]).toEqual([true, tags(whole.built).remote_reward]);
   });
 
+  it('adds to what is there what somebody waits for', async () => {
+    const out = join(folder, 'out');
+    const build = (...wanted: readonly string[]) =>
+      buildSmall('one', 'red', 'good', (bundle) => wanted.includes(bundle));
+    await writeOut((await build('gameassets_common5', 'remote_views_shop')).built, out, settings);
+    expect(isWhole(out)).toBe(false);
+    await writeOut((await build('remote_reward')).built, out, settings, true);
+    const whole = tags((await buildSmall('one')).built);
+    expect(Object.fromEntries(builtTags(out))).toMatchObject(whole);
+  });
+
   it('stores equal pictures once, cut to what is seen, on pages that other bundles may use', async () => {
     const { built, nodes } = await buildSmall('one');
     const index = (name: string): BundleIndex =>

@@ -7,6 +7,7 @@ import { decode } from '#schema/codec';
 import { UserDataSchema } from '#schema/pb';
 import { type SaveParts, splitSave } from '#server/save/saveParts';
 import viteConfig from '../../vite.config';
+import { CountingLine } from '../CountingLine';
 import type { Youth } from './growUp';
 
 const ROOT = fileURLToPath(new URL('../../', import.meta.url));
@@ -23,11 +24,18 @@ export async function grownSave(level: number, youth: Youth = 'tireless'): Promi
   const folder = join(ROOT, '.cache/players', key.digest('hex').slice(0, 12));
   const file = (reached: number) => join(folder, `${youth === 'visits' ? 'lived' : 'level'}-${reached}.bin`);
   if (!existsSync(file(level))) {
-    console.log(`Somebody plays up to level ${level}…`);
+    const line = new CountingLine();
+    const tell = (reached: number) => line.show(`Somebody plays up to level ${level}, and is at ${reached}`);
+    tell(1);
     mkdirSync(folder, { recursive: true });
     // The game itself needs what only Vite can read.
     const { module } = await runnerImport<typeof import('./growUp')>(join(ROOT, 'tools/players/growUp.ts'), viteConfig);
-    await module.growUp(level, Date.now() - YEARS[youth], (reached, save) => writeFileSync(file(reached), save), youth);
+    const keep = (reached: number, save: Uint8Array) => {
+      writeFileSync(file(reached), save);
+      tell(reached);
+    };
+    await module.growUp(level, Date.now() - YEARS[youth], keep, youth);
+    line.end();
   }
   return splitSave(decode(UserDataSchema, readFileSync(file(level))));
 }

@@ -6,6 +6,7 @@ import { asset, type Draft, node, type Part, type Place, part } from '#engine/pr
 import type { AtlasFrames } from '#framework/generated/AtlasFrames';
 import { color } from '#framework/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
+import { Loading } from '#framework/views/Loading';
 import { SpineExtender } from '#framework/widgets/SpineExtender';
 import { progressBar } from './bars';
 import { button, press, roundButton } from './buttons';
@@ -71,6 +72,7 @@ export function roadMapCell(filled: RoadMapCell = {}, at?: readonly [number, num
   const children = [
     mapPicture('bg', 'row', odd ? { scale: [-1, 1] } : {}),
     picture('frame', 'frame', FRAME),
+    node('loading', { at: VIEW.at }, [sprite('loading'), part(Loading)]),
     node('thumbnail', VIEW, [
       part(Sprite, {
         sizeMode: SpriteSize.Custom,

@@ -63,6 +63,7 @@ export class RoomCard extends ChildView<'remote/-views/roomroadmap/road_map_cell
   showRoom(roomId: string, row: number): void {
     this.roomId = roomId;
     this.setNodeActive('thumbnail', false);
+    this.setNodeActive('loading', true);
     const path = this.getNodeWithName('bg');
     // The path winds to and fro.
     if (path) path.scaleX = row % 2 ? -1 : 1;
@@ -153,10 +154,11 @@ export class RoomCard extends ChildView<'remote/-views/roomroadmap/road_map_cell
 
   private async showThumbnail(roomId: string, isShut: boolean): Promise<void> {
     const atlases = await this.controller.getSelectChapterSpriteAtlasMap(chapterIndexOf(roomId));
+    if (!this.isValid() || this.roomId !== roomId) return;
+    this.setNodeActive('loading', false);
     const picture = atlases.highlight?.getSpriteFrame(roomId);
-    if (!picture || !this.isValid() || this.roomId !== roomId) return;
     const sprite = this.getComponentWithName('thumbnail', Sprite);
-    if (!sprite) return;
+    if (!picture || !sprite) return;
     sprite.spriteFrame = picture;
     sprite.grey = isShut;
     sprite.node.active = true;

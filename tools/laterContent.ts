@@ -1,6 +1,6 @@
-import { spawn } from 'node:child_process';
+import { type ChildProcess, fork, spawn } from 'node:child_process';
 import { readFile } from 'node:fs/promises';
-import { constants, setPriority } from 'node:os';
+import { availableParallelism, constants, setPriority } from 'node:os';
 import { extname, join } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
 import { fileURLToPath } from 'node:url';
@@ -30,42 +30,31 @@ export function finishContent(): Promise<void> {
   return making;
 }
 
-async function make(...options: readonly string[]): Promise<void> {
-  const child = run(options);
-  if (child.pid) setPriority(child.pid, constants.priority.PRIORITY_LOW);
-  await ended(child);
-}
-
-const run = (options: readonly string[]) =>
-  spawn(process.execPath, ['tools/content.mjs', ...options], { cwd: ROOT, stdio: ['ignore', 'ignore', 'inherit'] });
-
-const ended = (child: ReturnType<typeof run>): Promise<void> =>
-  new Promise((done, failed) => {
+function make(...options: readonly string[]): Promise<void> {
+  return new Promise((done, failed) => {
+    const child = spawn(process.execPath, ['tools/content.mjs', ...options], { cwd: ROOT, stdio: 'inherit' });
+    if (child.pid) setPriority(child.pid, constants.priority.PRIORITY_LOW);
     child.on('error', failed);
     child.on('exit', (code) => (code === 0 ? done() : failed(new Error('The content could not be built.'))));
   });
+}
 
 /** Bundles for which a page has asked before they were there. */
 const asked = new Set<string>();
-const waiting: string[] = [];
-let isAnswering = false;
+let painter: ChildProcess | undefined;
 
-/** What somebody waits for is made beside all the rest, and before it. */
-async function makeNext(bundle: string): Promise<void> {
+/** Makes what somebody waits for beside all the rest, and before it. Should that fail, the rest still brings it. */
+function makeNext(bundle: string): void {
   if (asked.has(bundle)) return;
   asked.add(bundle);
-  waiting.push(bundle);
-  if (isAnswering) return;
-  isAnswering = true;
-  try {
-    while (waiting.length) {
-      // A screen asks for several at once.
-      await pause(LOOK);
-      await ended(run([`--only=${waiting.splice(0).join(',')}`]));
-    }
-  } finally {
-    isAnswering = false;
+  if (!painter) {
+    const env = { UV_THREADPOOL_SIZE: String(availableParallelism()), ...process.env };
+    painter = fork('tools/content/askedBundles.ts', { cwd: ROOT, execArgv: ['--import', 'tsx'], env });
+    painter.on('exit', () => (painter = undefined));
+    const dismiss = () => painter?.disconnect();
+    void finishContent().then(dismiss, dismiss);
   }
+  painter.send(bundle);
 }
 
 /** Lets the page wait for what is still being made. */
@@ -102,8 +91,7 @@ async function folderOf(root: string, bundle: string): Promise<string> {
     const tag = builtTags(CONTENT).get(bundle);
     if (tag && tag !== PROMISED) return join(CONTENT, root, `${bundle}_${tag}`);
     if (wasOver) throw new Error(`The content has no bundle "${bundle}".`);
-    // It tells what went wrong by itself; then the whole build still brings the bundle.
-    if (tag) void makeNext(bundle).catch(() => {});
+    if (tag) makeNext(bundle);
     await pause(LOOK);
   }
 }

@@ -56,7 +56,9 @@ export class Cache {
     for (const step of await readdir(this.folder).catch(() => [])) {
       for (const name of await readdir(join(this.folder, step))) {
         const place = join(this.folder, step, name);
-        if (now - (await stat(place)).mtimeMs > KEPT_DAYS * DAY) await rm(place, { recursive: true, force: true });
+        // What another build was just making may have its final name by now.
+        const { mtimeMs = now } = (await stat(place).catch(() => undefined)) ?? {};
+        if (now - mtimeMs > KEPT_DAYS * DAY) await rm(place, { recursive: true, force: true });
       }
     }
   }

@@ -144,7 +144,7 @@ export async function build(
 
   const settings = JSON.parse(await readFile(join(CONTENT, 'build.json'), 'utf8')) as BuildSettings;
   const finished = bundles.finish();
-  await alone(join(CACHE, 'writing'), () => writeOut(finished, OUT, settings, goesOn));
+  await alone(`${CACHE}.writing`, () => writeOut(finished, OUT, settings, goesOn));
   await cache.prune();
   return { bundles: finished, fonts, made: cache.made };
 }
@@ -165,7 +165,7 @@ const kilobytes = (bytes: number): string => `${Math.round(bytes / 1024)} KB`;
 /** For whoever waits at the terminal. */
 function tellProgress(what: string, cache: Cache): () => void {
   const line = new CountingLine();
-  const tell = () => line.show(`${what}: ${cache.answered} of ${cache.asked}`);
+  const tell = () => line.show(cache.asked ? `${what}: ${cache.answered} of ${cache.asked}` : `${what}…`);
   const timer = setInterval(tell, TELL_EVERY);
   return () => {
     clearInterval(timer);
@@ -178,20 +178,15 @@ async function main(options: readonly string[]): Promise<void> {
   if (options.includes('--watch')) return void watchContent([CONTENT, join(ROOT, 'src')]);
   const start = performance.now();
   if (options.includes('--check')) await checkContent();
-  const wordOf = (option: string) => options.find((each) => each.startsWith(option))?.slice(option.length);
   const isFirst = options.includes('--begin') && !isWhole(OUT);
+  const wish = options.find((each) => each.startsWith('--stage='))?.slice('--stage='.length);
   const cache = new Cache(CACHE);
   const telling = isFirst
     ? 'The pictures and sounds of the first visit'
     : options.includes('--tell') && !isWhole(OUT) && 'All pictures and sounds, made this once';
   const stopTelling = telling ? tellProgress(telling, cache) : undefined;
-  const only = wordOf('--only=')?.split(',');
-  const isWanted = only
-    ? (bundle: string) => only.includes(bundle)
-    : stages[isFirst ? 'first' : (wordOf('--stage=') ?? '')];
-  const run = () => build(isWanted, cache, !isFirst);
-  // What a player waits for does not wait for the rest.
-  const { bundles, fonts, made } = await (only ? run() : alone(join(CACHE, 'lock'), run));
+  const stage = isFirst ? 'first' : (wish ?? '');
+  const { bundles, fonts, made } = await alone(join(CACHE, 'lock'), () => build(stages[stage], cache, !isFirst));
   stopTelling?.();
   if (options.includes('--sizes')) {
     for (const { name, size } of [...bundles].sort((a, b) => b.size - a.size))

@@ -23,11 +23,29 @@ const TYPES: Readonly<Record<string, string>> = {
 };
 
 let making: Promise<void> | undefined;
+/** Makes single bundles beside the rest, and before it. */
+let painter: ChildProcess | undefined;
+/** Those for which a page has asked before they were there. */
+const asked = new Set<string>();
 
 /** Makes what `npm start` has left out on a fresh machine, what is needed soonest first; somebody may be playing. */
 export function finishContent(): Promise<void> {
-  making ??= isWhole(CONTENT) ? Promise.resolve() : make('--stage=soon').then(() => make());
+  making ??= isWhole(CONTENT) ? Promise.resolve() : finish();
   return making;
+}
+
+async function finish(): Promise<void> {
+  const env = { UV_THREADPOOL_SIZE: String(availableParallelism()), ...process.env };
+  painter = fork('tools/content/askedBundles.ts', { cwd: ROOT, execArgv: ['--import', 'tsx'], env });
+  // Without it everything comes in its order.
+  painter.on('error', (error) => console.error(error.message));
+  painter.on('exit', () => (painter = undefined));
+  try {
+    await make('--stage=soon');
+    await make();
+  } finally {
+    painter?.disconnect();
+  }
 }
 
 function make(...options: readonly string[]): Promise<void> {
@@ -37,24 +55,6 @@ function make(...options: readonly string[]): Promise<void> {
     child.on('error', failed);
     child.on('exit', (code) => (code === 0 ? done() : failed(new Error('The content could not be built.'))));
   });
-}
-
-/** Bundles for which a page has asked before they were there. */
-const asked = new Set<string>();
-let painter: ChildProcess | undefined;
-
-/** Makes what somebody waits for beside all the rest, and before it. Should that fail, the rest still brings it. */
-function makeNext(bundle: string): void {
-  if (asked.has(bundle)) return;
-  asked.add(bundle);
-  if (!painter) {
-    const env = { UV_THREADPOOL_SIZE: String(availableParallelism()), ...process.env };
-    painter = fork('tools/content/askedBundles.ts', { cwd: ROOT, execArgv: ['--import', 'tsx'], env });
-    painter.on('exit', () => (painter = undefined));
-    const dismiss = () => painter?.disconnect();
-    void finishContent().then(dismiss, dismiss);
-  }
-  painter.send(bundle);
 }
 
 /** Lets the page wait for what is still being made. */
@@ -91,7 +91,10 @@ async function folderOf(root: string, bundle: string): Promise<string> {
     const tag = builtTags(CONTENT).get(bundle);
     if (tag && tag !== PROMISED) return join(CONTENT, root, `${bundle}_${tag}`);
     if (wasOver) throw new Error(`The content has no bundle "${bundle}".`);
-    if (tag) makeNext(bundle);
+    if (tag && !asked.has(bundle)) {
+      asked.add(bundle);
+      painter?.send(bundle);
+    }
     await pause(LOOK);
   }
 }

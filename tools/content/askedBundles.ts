@@ -3,27 +3,17 @@ import { build } from './build';
 
 /*
  * Makes single bundles while the whole build still goes on: tools/laterContent.ts sends the names of those for which a
- * page waits. It stays, since most of a small build is the reading of all recipes.
+ * page waits. Most of a small build is the reading of all recipes, so it stays, and reads them before anybody waits.
  */
 
-/** Milliseconds in which a screen asks for all that it needs. */
-const GATHER = 200;
+/** Milliseconds. */
+const LOOK = 200;
 
 const asked = new Set<string>();
-let isBuilding = false;
-
-process.on('message', (bundle: string) => {
-  asked.add(bundle);
-  if (!isBuilding) void work();
-});
-
-async function work(): Promise<void> {
-  isBuilding = true;
-  while (asked.size) {
-    await pause(GATHER);
-    const wanted = new Set(asked);
-    asked.clear();
-    await build((bundle) => wanted.has(bundle), undefined, true);
-  }
-  isBuilding = false;
+process.on('message', (bundle: string) => asked.add(bundle));
+while (process.connected) {
+  const wanted = new Set(asked);
+  asked.clear();
+  await build((bundle) => wanted.has(bundle), undefined, true);
+  while (process.connected && !asked.size) await pause(LOOK);
 }

@@ -1,9 +1,19 @@
-// Large pictures of a character with a strong feeling. The face stays as it is: posture, signs and tears tell.
+// Large pictures of a character with a strong feeling. The face stays as it is, but for a scowl: posture, signs and tears tell.
 
 import { appear, bob, breathe, fade, pulse, squeeze, swarm, sway } from '#content/anim/moves';
 import { at, length, piece, track } from '#content/anim/skeleton';
-import { emoji, kit, puff } from '#content/art/pictures';
+import { drawing, emoji, kit, puff } from '#content/art/pictures';
 import { person } from './people.mjs';
+
+const INK = '#3B2A38';
+const brow = drawing('brow', [-11, -4, 22, 8], `<rect x="-9" y="-2" width="18" height="4.6" rx="2.3" fill="${INK}"/>`);
+/** A mouth that hangs down, on fur that hides the smile. */
+const frown = drawing(
+  'frown',
+  [-24, -12, 48, 24],
+  `<defs><radialGradient id="fur"><stop offset=".75" stop-color="#D3CBE2"/><stop offset="1" stop-color="#D3CBE2" stop-opacity="0"/></radialGradient></defs>` +
+    `<ellipse cy="1" rx="22" ry="10" fill="url(#fur)"/><path d="M-8 4Q0 -5 8 4" fill="none" stroke="${INK}" stroke-width="3" stroke-linecap="round"/>`,
+);
 
 const thirds = (move) => [0, 0.8, 1.6].map((from) => at(from, move));
 
@@ -29,6 +39,7 @@ const moods = {
   Angry: {
     medal: 'coral',
     signs: [['1f4a2', 116, 168, 78]],
+    isCross: true,
     pose: [
       ['armL', 'rotate', -34],
       ['armR', 'rotate', 34],
@@ -96,13 +107,21 @@ const moods = {
 
 /** The origin is the middle of the picture. */
 export function portrait({ looks, mood }) {
-  const { medal, signs, pose, idle, armsInFront } = moods[mood];
+  const { medal, signs, pose, idle, armsInFront, isCross = false } = moods[mood];
   const place = [0, -214];
   const me = person({ ...looks, place, size: 1.75, armsInFront });
   const tears = [
     ['tearL', -17],
     ['tearR', 17],
   ].map(([name, x]) => swarm(name, [emoji('1f4a7', 22)], { count: 3, at: [x, place[1] + 112], parent: 'head' }));
+  const scowl = isCross
+    ? [
+        piece('browL', brow, { at: [-13, place[1] + 128], parent: 'head', turn: -20 }),
+        piece('browR', { ...brow, name: 'browR' }, { at: [13, place[1] + 128], parent: 'head', turn: 20 }),
+        piece('frown', frown, { at: [0, place[1] + 93], parent: 'head' }),
+      ]
+    : [];
+  const face = [...me.pictures, ...scowl.flatMap(({ slots }) => Object.keys(slots))];
   const steam = swarm('steam', [puff], { count: 6, at: [0, place[1] + 190], parent: 'head', seed: 149 });
   const names = signs.map((_, i) => `sign${i + 1}`);
   const held = pose.map(([bone, prop, value]) => track(bone, prop, [0, value]));
@@ -114,6 +133,7 @@ export function portrait({ looks, mood }) {
       piece('medal', kit(`medal-${medal}`, {}, { scale: 5 }), { scale: 4.7 }),
       steam,
       me,
+      scowl,
       tears,
       signs.map(([code, x, y, size], i) => piece(names[i], emoji(code, size), { at: [x, y] })),
     ],
@@ -122,7 +142,7 @@ export function portrait({ looks, mood }) {
       Enter: [
         appear('medal', 0.36),
         at(0.1, [
-          fade(me.pictures, 0, 1, 0.1),
+          fade(face, 0, 1, 0.1),
           track('all', 'y', [0, -260], [0.26, 30, 'quadOut'], [0.42, 0, 'quadIn']),
           at(0.42, squeeze('all', [0.07, 1.08, 0.9], [0.2, 1, 1])),
         ]),
@@ -137,7 +157,7 @@ export function portrait({ looks, mood }) {
       Exit: [
         held,
         ['all', 'medal'].map((bone) => squeeze(bone, [0.08, 1.05, 1.05], [0.26, 0.6, 0.6])),
-        at(0.08, fade(['medal', ...me.pictures, ...names], 1, 0, 0.18)),
+        at(0.08, fade(['medal', ...face, ...names], 1, 0, 0.18)),
       ],
     },
   };

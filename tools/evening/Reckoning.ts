@@ -113,10 +113,11 @@ export class Reckoning {
 
   private tapThing(item: BaseItem | undefined): void {
     if (!item?.itemConfig || item.isFrozen) return;
-    const { isCreator, createData, id } = item.itemConfig;
+    const { isCreator, createData, id, vanishMatrix } = item.itemConfig;
     if (!LASTING.includes(isCreator) && isCreator !== ItemType.CustomBox) this.mayGo(id);
     if (isCreator !== ItemType.Merge) this.hasPresents = true;
     for (const drop of createData) this.comes.add(lineOf(drop.split('_')[0]));
+    if (vanishMatrix) this.comes.add(lineOf(vanishMatrix));
     // A second tap gives it to the order.
     if (item.taskNeed) this.handIn();
   }

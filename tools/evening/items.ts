@@ -75,10 +75,12 @@ export function unequal(where: string, ours: unknown, theirs: unknown): string[]
 /** Moves on with every start, or is made anew only when somebody looks: the shelves of the store. */
 const OWN =
   /^ (playerData|resourceData|shopData|statisticData)\b|^( \w+)* (requestTime|activityGiftPacks|roseTaskId)\b/;
+/** A bubble has burst between the two. */
+const BURST = new RegExp(`^ boardData (bubbles |grids \\d+ item {"id":"${LEFTOVER}".*, not undefined$)`);
 
 /** What a fresh start has, and a page that was left open over midnight has not, or the other way round. */
 export const missedByWhoStays = (stayed: object, fresh: object): string[] =>
-  unequal('', stayed, fresh).filter((difference) => !OWN.test(difference));
+  unequal('', stayed, fresh).filter((difference) => !OWN.test(difference) && !BURST.test(difference));
 
 const isRecord = (value: unknown): value is Readonly<Record<string, unknown>> =>
   typeof value === 'object' && value !== null;

@@ -43,11 +43,11 @@ const VISITS = CUTS ? [...HOURS.slice(0, -1), BEFORE_MIDNIGHT] : HOURS;
 const NIGHTS = CUTS ? 0 : 1 / 4;
 /**
  * Dishes get done while the page loads, marks are over, and the record of a pass begins when somebody asks for it. Others
- * race on: a page that is open looks at their places every two minutes, and a fresh one at once. Points lie in a pass when
- * they are earned, and make a level when the player sees them arrive, opens the pass or comes back.
+ * race on, and a rival wins fans: a page that is open looks at them every two minutes, and a fresh one at once. Points lie in
+ * a pass when they are earned, and make a level when the player sees them arrive, opens the pass or comes back.
  */
 const MEANWHILE =
-  /^ chefData machines \d+ state | payload |^ passCardData .*"exp":0,"buyScore":0|^ passCardData passCardDatas \d+ levels |^ (spaceTravelData|activityData \w+Data) rank(ing|Id)? /;
+  /^ chefData machines \d+ state | payload |^ passCardData .*"exp":0,"buyScore":0|^ passCardData passCardDatas \d+ levels |^ (spaceTravelData|activityData \w+Data) rank(ing|Id)? | aiLastTime /;
 /**
  * Whoever comes back after days has his tasks for a whole day. When that ends, a fresh start draws new ones, and a game that is
  * open does so in the morning.
@@ -97,11 +97,12 @@ beforeAll(async () => {
   Math.random = numbers(SEED);
   folder = mkdtempSync(join(tmpdir(), 'month-'));
   const played = await wishedPlayer({ level: LEVEL, guides: 'done' });
-  held = resourcesOf(played ?? new Map());
   // The save was played until now, and the month begins with the calendar.
   const now = Date.now() / 1000;
   const start = now + ROUND - ((now - CALENDAR) % ROUND) + FROM * 24 * HOUR;
   household = new Household(folder, { played, playMoney: true, start: start * 1000 });
+  // Who has never had or spent a diamond gets his first ones when he looks.
+  held = { Diamond: household.server.tables.packNumber('startingDiamonds'), ...resourcesOf(played ?? new Map()) };
   grants = new Grants();
   await household.server.start();
   // A single day would meet few of them.

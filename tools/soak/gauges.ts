@@ -72,13 +72,20 @@ export function climbing(samples: readonly Sample[], slack: Sample = SLACK): str
 }
 
 /**
- * Whether something that is larger than before has come to that by one step, as with the board of a second cup: it stands
- * since. Only for sizes, which know no chance.
+ * Whether something that is larger than before has come to that by one step, as with the board of a second cup. Only for
+ * sizes, which know no chance.
  */
 export function hasSettled(samples: readonly Sample[], name: string): boolean {
   const third = Math.floor(samples.length / 3);
-  const most = (part: readonly Sample[]) => Math.max(...part.map((each) => each[name] ?? 0));
-  return most(samples.slice(-third)) < most(samples.slice(third, -third)) * 1.1;
+  const sizes = samples.map((each) => each[name] ?? 0);
+  const before = Math.max(...sizes.slice(third, -third));
+  let most = before;
+  let step = 0;
+  for (const size of sizes.slice(-third)) {
+    step = Math.max(step, size - most);
+    most = Math.max(most, size);
+  }
+  return most - step < before * 1.1;
 }
 
 /** Each save step tells its digest, each rest in the background its beginning and end. */

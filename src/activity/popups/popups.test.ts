@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { playerIsBusy } from '#board/boardMoments';
 import { BoardController } from '#board/registry/BoardController';
-import { mayInterrupt } from '#board/registry/handsFree';
+import { afterMove, mayInterrupt } from '#board/registry/handsFree';
 import { PackModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import { fillSaveTables, fillTable } from '#data/testTables';
@@ -18,6 +18,7 @@ import { ViewOptions } from '#framework/views/ViewOptions';
 import { WorkflowKit } from '#framework/WorkflowKit';
 import { GuideManager } from '#guide/GuideManager';
 import { Stage } from '#hosts/headless/Stage';
+import { PageOffer } from '../kit/PageOffer';
 import { type PopupEnd, popupByName, registerPopup } from './Popup';
 import { ShowViewTask } from './ShowViewTask';
 import { ViewAutoPopupFlow } from './ViewAutoPopupFlow';
@@ -264,6 +265,31 @@ it.each([
   end();
   await stage.seconds(1);
   expect([before, first.isViewVisible, mayInterrupt()]).toEqual([[false, false], true, false]);
+});
+
+it.each([
+  ['a flow', () => void flow('evening', 'First')],
+  [
+    'an offer',
+    () =>
+      new PageOffer(
+        () => true,
+        () => first.showView(),
+        { isNear: () => true },
+      ).make(),
+  ],
+  ['whoever waits for the end of a move', () => afterMove(() => mayInterrupt() && first.showView())],
+])('%s brings its window when the hands rest, however long they tap on', async (_, begin) => {
+  page('First', 'goOnWhenClosed');
+  stage.tap();
+  begin();
+  for (let taps = 0; taps < 10; taps++) {
+    await stage.seconds(0.5);
+    stage.tap();
+  }
+  expect(first.isViewVisible).toBe(false);
+  await stage.seconds(2.5);
+  expect(first.isViewVisible).toBe(true);
 });
 
 it('brings an invitation that was closed back on the next day, not in the same visit', async () => {

@@ -1,6 +1,6 @@
 import { BoardController } from '#board/registry/BoardController';
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
-import { hadWindow, mayInterrupt, noteWindow } from '#board/registry/handsFree';
+import { afterMove, hadWindow, mayInterrupt, noteWindow } from '#board/registry/handsFree';
 import { Entry } from '#framework/Entry';
 import { PrefUtils } from '#framework/PrefUtils';
 import { ResourceType } from '#framework/ResourceDefine';
@@ -60,7 +60,9 @@ export class DoubleBetViewController extends BaseViewController<DoubleBetView> {
 
   /** Nobody is disturbed who has found the switch, or is busy. */
   protected tryPopup(): void {
-    if (this.isNews() && this.isBoardViewTop() && mayInterrupt(BoardController.curBoardType)) this.popup();
+    afterMove(() => {
+      if (this.isNews() && this.isBoardViewTop() && mayInterrupt(BoardController.curBoardType)) this.popup();
+    });
   }
 
   private isNews(): boolean {

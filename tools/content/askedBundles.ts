@@ -16,4 +16,6 @@ while (process.connected) {
   asked.clear();
   await build((bundle) => wanted.has(bundle), undefined, true);
   while (process.connected && !asked.size) await pause(LOOK);
+  // A screen asks for several.
+  await pause(LOOK);
 }

@@ -7,13 +7,16 @@ import cell from '#content/prefabs/remote/-views/roomroadmap/road_map_cell';
 import list from '#content/prefabs/remote/-views/roomroadmap/room_road_map_view';
 import { PlayerManager } from '#data/PlayerManager';
 import { fillTable } from '#data/testTables';
+import { SpriteAtlas } from '#engine/assets/assets';
 import { Label } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
 import type { Point } from '#engine/math';
+import { AssetsManager } from '#framework/assets/AssetsManager';
 import { BaseController } from '#framework/BaseController';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { TipsManager } from '#framework/views/TipsManager';
+import { blankFrame } from '#hosts/headless/Stage';
 import { SceneHelper } from '#rooms/config/SceneHelper';
 import { ONE, RoomStage, TWO } from '#rooms/testing/RoomStage';
 import { EnActivityType } from '#schema/pb';
@@ -51,7 +54,10 @@ beforeEach(() => {
   rooms?.buildObject('d');
 });
 
-afterEach(() => engine.reset());
+afterEach(() => {
+  engine.reset();
+  vi.restoreAllMocks();
+});
 
 const chapterShown = () => [0, 1, 2].filter((index) => controller.getView()?.listOf(index));
 const roomCard = (id: string) => [0, 1].flatMap((i) => controller.getView()?.listOf(i)?.getRoomCell(id) ?? [])[0];
@@ -80,6 +86,19 @@ it.each([
   await stage.seconds(2);
   await swipe(from, to);
   expect(chapterShown()).toEqual(shown);
+});
+
+it('a frame whose picture is still on its way says so', async () => {
+  let bring = (_pictures: SpriteAtlas): void => {};
+  vi.spyOn(AssetsManager.prototype, 'loadAtlasAsync').mockReturnValue(new Promise((come) => (bring = come)));
+  controller.showView();
+  await stage.seconds(2);
+  const shown = () =>
+    (['loading', 'thumbnail'] as const).filter((name) => roomCard(TWO)?.getNodeWithName(name)?.active);
+  expect(shown()).toEqual(['loading']);
+  bring(new SpriteAtlas('rooms', new Map([[TWO, blankFrame(TWO)]])));
+  await stage.frames(2);
+  expect(shown()).toEqual(['thumbnail']);
 });
 
 it('behind the last chapter there is nothing yet', async () => {

@@ -116,8 +116,6 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
     });
   }
 
-  // What guides point at.
-
   private get rules(): GoddessDayController | undefined {
     return Entry.getController('GoddessDayController');
   }

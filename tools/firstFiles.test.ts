@@ -16,7 +16,7 @@ test('the page names pictures that the built content has', () => {
 });
 
 test.each([true, false])('the page asks ahead for content that is there; AVIF: %s', (takesAvif) => {
-  const files = firstContent(takesAvif);
+  const files = Object.values(firstContent(takesAvif)).flat();
   expect(files.filter(isLost)).toEqual([]);
   expect(files.some((file) => file.endsWith('avif'))).toBe(takesAvif);
 });
@@ -25,7 +25,7 @@ test.each([
   ['while the title is on the screen', { currentSrc: 'title.webp' }, true],
   ['not when the game was there before its last script', null, false],
 ])('the page asks ahead %s', (_when, title, asks) => {
-  const links: { rel: string; onload?: () => void }[] = [];
+  const links: { rel: string; fetchPriority?: string; onload?: () => void }[] = [];
   const document = {
     getElementById: () => title,
     createElement: () => ({}),
@@ -38,6 +38,7 @@ test.each([
   const before = links.length;
   for (const { onload } of [...links]) onload?.();
   expect(links.length > before).toBe(asks);
+  expect(links.some(({ fetchPriority }) => fetchPriority === 'low')).toBe(asks);
   // Only this one is never kept by the browser.
   expect(fetch.mock.calls).toEqual([[expect.stringMatching(/bundle_build\.txt\?t=\d+$/)]]);
 });

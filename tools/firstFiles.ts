@@ -27,6 +27,17 @@ const FIRST = [
   'gameassets/common-5/common',
 ];
 
+/** The screens that every start makes; the line is idle while the login goes back and forth. */
+const SHELL = [
+  'gameassets/room/room_view',
+  'gameassets/-views/status/status_bar_view',
+  'gameassets/-views/main/main_view',
+  'gameassets/-views/main/tab_view',
+  'gameassets/-views/main/animation_view',
+  'gameassets/-views/screen/screen_touch_view',
+  'gameassets/-views/board-2/board_view',
+];
+
 const RECORD = 'assets/bundle_build.txt';
 
 /** As far as an asset names files and other assets. */
@@ -74,8 +85,8 @@ function builtBundles(lists: readonly string[]): Map<string, Built> {
 }
 
 /** The addresses of what the game asks for first: of each asset the lists of its bundles, then its files. */
-export function firstContent(takesAvif: boolean): string[] {
-  if (!existsSync(CONTENT + RECORD)) return [];
+export function firstContent(takesAvif: boolean): { readonly first: string[]; readonly shell: string[] } {
+  if (!existsSync(CONTENT + RECORD)) return { first: [], shell: [] };
   const lists = readdirSync(`${CONTENT}assets`).flatMap((file) =>
     /bundle_infos_/.test(file) ? [`assets/${file}`] : [],
   );
@@ -100,9 +111,12 @@ export function firstContent(takesAvif: boolean): string[] {
       if (!late) files.add(`${home ? folderOf(home) : folder}/${avif && takesAvif ? avifOf(file) : file}`);
     }
   };
-  FIRST.forEach(add);
   const [, , resourceUrl = ''] = record().split('|');
-  return [...files].map((file) => file.replace(/^resources/, resourceUrl));
+  const addresses = () => [...files].map((file) => file.replace(/^resources/, resourceUrl));
+  FIRST.forEach(add);
+  const first = addresses();
+  SHELL.forEach(add);
+  return { first, shell: addresses().slice(first.length) };
 }
 
 /**
@@ -131,10 +145,13 @@ export const fetchNext = (scripts: readonly string[]): string => `{
   if (newest) answerFor(newest, '?t=' + Date.now());
   const scriptArrived = () => {
     const title = document.getElementById('title');
-    // The last one is nearly there, and would be started before anything else is heard. Where the game already stands in
-    // place of the title, it has asked by itself.
-    if (--coming !== 1 || !title) return;
-    files[title.currentSrc.endsWith('avif') ? 'avif' : 'webp'].forEach(ask);
+    // Where the game already stands in place of the title, it has asked by itself.
+    if (--coming > 1 || !title) return;
+    const { first, shell } = files[title.currentSrc.endsWith('avif') ? 'avif' : 'webp'];
+    // The last script is nearly there, and would be started before anything else is heard.
+    if (coming === 1) first.forEach(ask);
+    // WebKit could not let the login go before them.
+    else if (!isWebKit) for (const href of shell) fetchAhead({ rel: 'preload', as: 'fetch', fetchPriority: 'low', href });
   };
   globalThis.firstArrived = () => {
     for (const href of scripts) fetchAhead({ rel: 'modulepreload', href, onload: scriptArrived });

@@ -73,7 +73,7 @@ const onMap = (part: string) => part.startsWith('chapter-');
 const RARE = new Set(
   (
     'slot slot-vip slot-shut offer age-8 star-slot step-over step-under step-next box-off box-on frame reward-gold ' +
-    'medal-blue medal-mint medal-pink medal-gold medal-plum medal-coral btn-gold-l btn-red-l btn-ink-m btn-gold-s ' +
+    'medal-blue medal-pink medal-gold medal-plum medal-coral btn-gold-l btn-red-l btn-ink-m btn-gold-s ' +
     'tab-on tab-off switch-on switch-off'
   ).split(' '),
 );

@@ -10,6 +10,7 @@ import { budgets } from './budgets';
 import { measureFirstLoad } from './firstLoad';
 import { measureEntrances } from './mainScreen';
 import { measurePhone } from './phone';
+import { measurePictures } from './pictures';
 import { measureScreens } from './screens';
 
 const ROOT = fileURLToPath(new URL('../../', import.meta.url));
@@ -91,6 +92,7 @@ try {
     await measureFirstLoad(),
     await measureScreens(),
     await measurePhone(),
+    await measurePictures(),
   );
   const broken = rows.filter((row) => !row.holds);
   if (process.argv.includes('--json')) console.log(JSON.stringify({ ok: broken.length === 0, rows }));

@@ -61,6 +61,7 @@ export function budgets(
   first: FirstLoad,
   opened: readonly ScreenFigures[],
   { newcomer, room }: PhoneFigures,
+  pictures: number,
 ): BudgetRow[] {
   const bytes = first.files.reduce((sum, [, size]) => sum + size, 0);
   return [
@@ -138,6 +139,12 @@ export function budgets(
       holds: first.screen <= 400,
     },
     ...opened.flatMap(screenRows),
+    {
+      name: 'pictures on the card after an evening (MB)',
+      value: Math.round(pictures),
+      limit: 'at most 200',
+      holds: pictures <= 200,
+    },
     phoneRow('the guide speaks to a newcomer', newcomer.game.first, newcomer.plain.first, [10_000, 2]),
     phoneRow('the room of level 20', room.game.first, room.plain.first, [12_000, 2]),
     phoneRow('the same at the second visit', room.game.again, room.plain.again, [4000, 3]),

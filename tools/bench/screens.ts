@@ -22,7 +22,7 @@ interface Screen {
 }
 
 /** Large screens, each measured in a game of its own. */
-const screens: Readonly<Record<string, Screen>> = {
+export const screens: Readonly<Record<string, Screen>> = {
   /** Of a collector: the screen with the most pieces. */
   'card album': {
     player: { level: '18', guides: 'done', cards: '80' },

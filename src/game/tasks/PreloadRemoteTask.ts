@@ -27,10 +27,10 @@ const QUIET = 5;
 @registerClass('PreloadRemoteTask')
 export class PreloadRemoteTask extends Task {
   protected async onExecute(): Promise<void> {
+    engine.assets.pages.postponesLate = false;
     // Most players go on to their board, where nothing may be missing.
     const board = Entry.getController(inCupModule() ? 'CupBoardViewController' : 'BoardViewController')?.getView();
     if (board?.isValid()) await fetchPictures(board.boundNode);
-    engine.assets.pages.postponesLate = false;
     const assets = Entry.getManager(AssetsManager);
     const folders = [...FOLDERS];
     fetchAhead.emit((...more) => void folders.push(...more));

@@ -1,0 +1,61 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { chromium } from 'playwright';
+import { chromiumPath } from '../chromium';
+import { play } from '../dev';
+import { openEvents } from '../openEvents';
+import { withWishes } from '../players/eventWishes';
+import { wishedPlayer } from '../players/wishes';
+import { screens } from './screens';
+
+const PHONE = { viewport: { width: 390, height: 844 }, deviceScaleFactor: 3 };
+const IS_IN_ROOM = `window.game?.find?.('drawer_btn').some(({ visible }) => visible)`;
+/** Windows that everybody meets, besides the large ones of live events. */
+const WINDOWS = [
+  'BuyCardViewController',
+  'CupIntroViewController',
+  'CupListViewController',
+  'GrowthFundViewController',
+  'LevelInfoViewController',
+  'LifelongFundViewController',
+  'SettingViewController',
+  'SignInViewController',
+  'VideoChestViewController',
+  'VipServiceViewController',
+  'WareHouseViewController',
+];
+/** Milliseconds until a window has drawn all that it opens with. */
+const LOOK = 1500;
+/** The renderer leaves holes where textures were; smaller copies take a third more. */
+const MEGABYTES = `game.host.renderer.pixi.texture.managedTextures
+  .filter(Boolean)
+  .reduce((sum, { pixelWidth, pixelHeight, mipLevelCount }) => sum + pixelWidth * pixelHeight * (mipLevelCount > 1 ? 16 / 3 : 4), 0) / 2 ** 20`;
+
+/** Megabytes that lie on the graphics card after a long evening, in which each large window was open once. */
+export async function measurePictures(): Promise<number> {
+  const all = Object.values(screens).filter(({ event }) => event);
+  const record = all.flatMap(({ player }) => player.record ?? []);
+  const wishes = { ...Object.assign({}, ...all.map(({ player }) => player)), level: '18', record };
+  const data = mkdtempSync(join(tmpdir(), 'kiosk-pictures-'));
+  const events = openEvents(all.map(({ event }) => event).join());
+  const played = await wishedPlayer(wishes);
+  const game = await play({ port: 0, data, quiet: true, page: 'built', events, ...(played && { played }) });
+  const browser = await chromium.launch({ executablePath: chromiumPath() });
+  try {
+    const page = await browser.newPage(PHONE);
+    await page.goto(withWishes(game.address, wishes));
+    await page.waitForFunction(IS_IN_ROOM, undefined, { timeout: 60_000 });
+    for (const name of [...all.map(({ controller }) => controller), ...WINDOWS]) {
+      await page.evaluate(`game.open('${name}', true)`);
+      await page.waitForTimeout(LOOK);
+      await page.evaluate(`game.close('${name}')`);
+    }
+    await page.waitForTimeout(LOOK);
+    return await page.evaluate<number>(MEGABYTES);
+  } finally {
+    await browser.close();
+    await game.stop();
+    rmSync(data, { recursive: true, force: true });
+  }
+}

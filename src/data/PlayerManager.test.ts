@@ -350,8 +350,11 @@ describe('a save of the server after a reconnect', () => {
     expect(coins()).toBe(23);
   });
 
-  it('does not bring back an earlier page of this device', async () => {
-    server.save = { ...serverSave(3, 20), sign: 'of yesterday', device: deviceName() };
+  it.each([
+    ['an earlier page of this device', { ...serverSave(3, 20), sign: 'of yesterday', device: deviceName() }],
+    ['a save that nobody has played yet', serverSave(0, 0)],
+  ])('does not bring back %s', async (_what, save) => {
+    server.save = save;
     await PlayerManager.requestLatestUserData(true);
     expect(coins()).toBe(23);
   });

@@ -106,6 +106,18 @@ test.each<[why: string, parts: readonly Part[], booked: boolean, digest: string]
   expect(save.userDataSnapshotMd5).toBe(digest);
 });
 
+test('what an answer leads to lies in the next save, however far its asker is away', async () => {
+  const ask = async (depth: number): Promise<unknown> =>
+    depth > 0 ? await ask(depth - 1) : SaveUserDataRequestQueue.appendRequest(post('a'));
+  void ask(10).then(() => {
+    coins = 7;
+  });
+  void SaveUserDataRequestQueue.appendRequest(post('b'));
+  await settle();
+  await answer();
+  expect(sent()).toEqual(['a with 0', 'b with 7']);
+});
+
 test('a request that cannot be prepared fails, and the next one goes', async () => {
   const broken = SaveUserDataRequestQueue.appendRequest(post('a'), () => {
     throw new Error('no save');

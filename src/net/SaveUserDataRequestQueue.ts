@@ -20,6 +20,8 @@ interface Outcome {
 }
 
 const MOST_WAITING = 4;
+/** So many turns it takes at most until an answer has reached whoever asked, through all that lies between. */
+const LONGEST_WAY = 20;
 
 /**
  * Sends, one at a time, the requests that the server grants on the player's save; each leaves with the save as it is
@@ -89,6 +91,8 @@ export class SaveUserDataRequestQueue {
     } catch (error) {
       Logger.error(`The outcome of ${request.name} could not be noted.`, error);
     }
+    // The next save shall hold the card, and no longer the box that it came from.
+    for (let turn = 0; turn < LONGEST_WAY; turn++) await undefined;
     SaveUserDataRequestQueue.processingRequest = undefined;
     SaveUserDataRequestQueue.processNext();
   }

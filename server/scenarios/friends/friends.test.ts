@@ -22,8 +22,6 @@ import type { Wares } from './Wares';
  */
 
 const ROUNDS = Math.ceil(Number(process.env.STORM_TROUBLES ?? 30) / 5);
-/** Still too much for the game: `npm run storm` alone brings them. */
-const CUTS = process.env.STORM_TROUBLES !== undefined;
 const SEED = Number(process.env.STORM_SEED ?? RandomGenerator.generateSeed());
 const PATIENCE = 30_000;
 /** Until a request is given up, and what is asked then. */
@@ -94,7 +92,7 @@ class Friends {
     const name = this.oneOf(Object.keys(WARES));
     const wares = WARES[name] ?? expect.fail(name);
     await this.playable(friend);
-    if (CUTS && this.below(2)) {
+    if (this.below(2)) {
       this.cut = { mid: this.oneOf(wares.grants), friend };
       this.happened.push(`${friend.name}'s line is cut with the answer to ${EnMid[this.cut.mid]}`);
     }
@@ -123,7 +121,9 @@ class Friends {
     }
     for (const friend of this.all) friend.isInTunnel = false;
     for (const friend of this.all) await this.save(friend);
-    await Promise.all(this.dealing);
+    // A page that has been left gets no answer any more.
+    await Promise.race([Promise.all(this.dealing), pause(LONG)]);
+    this.dealing.clear();
     for (const friend of this.all) await this.save(friend);
   }
 

@@ -159,6 +159,7 @@ export function chapterItem(filled: ChapterCard = {}, at?: readonly [number, num
   const name = coming ? mapFrame('comming_soon') : own ? ownFrame('chapter_name') : undefined;
   const children = [
     mapPicture('icon_bg', ground),
+    node('loading', { at: [0, 46], scale: 0.6, active: false }, [sprite('loading'), part(Loading)]),
     node('character', { at: [0, 54], size: [116, 116] }, [part(Sprite, face ? { spriteFrame: face } : {})]),
     node('name', { at: [0, coming ? -40 : -20] }, [
       part(Sprite, { sizeMode: SpriteSize.Raw, ...(name && { spriteFrame: name }) }),

@@ -69,6 +69,7 @@ export class ChapterItem extends ChildView<'remote/-views/roomroadmap/chapter_it
     this.setPicture('icon_bg', highlight ? ground : 'character_bg_grey');
     this.setNodeActive('progress', exists);
     this.setNodeActive('icon_lock', !exists);
+    this.setNodeActive('loading', exists);
     this.setNodeActive('build_complete', exists && progress === 1);
     if (!exists) {
       this.setPicture('name', 'comming_soon');
@@ -85,7 +86,9 @@ export class ChapterItem extends ChildView<'remote/-views/roomroadmap/chapter_it
 
   private async showOwn(chapter: number, shade: string): Promise<void> {
     const pictures = await this.picturesOf(chapter);
-    if (!pictures || !this.isValid() || this.data?.chapterIndex !== chapter) return;
+    if (!this.isValid() || this.data?.chapterIndex !== chapter) return;
+    this.setNodeActive('loading', false);
+    if (!pictures) return;
     if (this.data.highlight !== (shade === '')) return;
     for (const [node, frame] of [
       ['name', 'chapter_name'],

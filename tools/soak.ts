@@ -9,9 +9,10 @@ import { HABITS } from './soak/visits';
  * and both count every item; with `--tireless` the first one's energy comes back at once. The others touch the whole game
  * on the real server: one comes back to it several times; one has hasty fingers, which touch again before the game has
  * answered or hold a thing while another one taps, and all that he has is counted afterwards; one tries every button of
- * every place, and comes home from wherever it leads; one leaves the game open over each midnight of the calendar. They
- * fail when anything keeps growing, an error is logged, a warning repeats, something is lost, doubled or paid unasked, or
- * the screen shows something else than the save holds.
+ * every place, and comes home from wherever it leads; one touches any place of the screen, and goes on in its rhythm
+ * whatever opens; one leaves the game open over each midnight of the calendar. They fail when anything keeps growing, an
+ * error is logged, a warning repeats, something is lost, doubled, paid unasked or paid unseen, or the screen shows something
+ * else than the save holds.
  *
  * For designers: `npm run soak -- --event 45` lets somebody who comes once and somebody who comes five times a day play
  * that event over its whole run, and tells how far they get, also on its pass, and what they win, in energy. Several at
@@ -54,6 +55,7 @@ const hours = [
   'tools/evening/evening.test.ts',
   'tools/evening/impatience.test.ts',
   'tools/evening/tour.test.ts',
+  'tools/evening/stray.test.ts',
   'tools/evening/calendar.test.ts',
 ];
 const isRun = values.event !== undefined || values.count !== undefined;

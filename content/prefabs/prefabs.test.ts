@@ -4,7 +4,6 @@ import { expect, it } from 'vitest';
 import { BlockInput } from '#engine/components/BlockInput';
 import { Button } from '#engine/components/Button';
 import { compile, Draft } from '#engine/prefab/builder';
-import { ViewLayer } from '#framework/FrameworkDefine';
 import { space } from '#framework/style';
 import { ViewOptions } from '#framework/views/ViewOptions';
 
@@ -40,7 +39,7 @@ it.each(drafts)('%s can be built, and a finger finds all its buttons', (path, dr
 
 /** They lie over a page that goes on hearing fingers. */
 const OVERLAYS =
-  /(tips|window|status_bar|main|tab|tutorial|screen_touch|animation|achieve_task|event_news|firefly_event_anim)(_view)?( |$)/;
+  /(tips|window|status_bar|main|tab|tutorial|screen_touch|animation|achieve_task|event_news|firefly_event_anim|card_function)(_view)?( |$)/;
 const keepsFingers = (draft: Draft) => {
   const { size = [0, 0], inactive } = draft.data;
   const takes = isButton(draft) || draft.parts.some(({ type }) => type === BlockInput);
@@ -49,11 +48,7 @@ const keepsFingers = (draft: Draft) => {
 
 it('a page without a mask stands on a ground that lets no finger through', () => {
   const isPage = ({ parts }: Draft) =>
-    parts.some(({ type, fields }) => {
-      const { showMask, viewLayer }: Partial<ViewOptions> = type === ViewOptions ? fields : {};
-      // In the lowest layer there is one page at a time.
-      return showMask === false && viewLayer !== ViewLayer.Root;
-    });
+    parts.some(({ type, fields }) => type === ViewOptions && Reflect.get(fields, 'showMask') === false);
   const pages = drafts.filter(([name, draft]) => isPage(draft) && !OVERLAYS.test(name));
   const open = pages.filter(([, page]) => ![...all(page)].some(keepsFingers));
   expect([pages.length > 0, open.map(([name]) => name)]).toEqual([true, []]);

@@ -1,4 +1,5 @@
 // The screen around a board, for the main one and for those beside it.
+import { BlockInput } from '#engine/components/BlockInput';
 import { Opacity } from '#engine/components/Opacity';
 import { AlignMode, Widget } from '#engine/components/Widget';
 import { asset, type Draft, node, part } from '#engine/prefab/builder';
@@ -45,5 +46,11 @@ export const boardScreen = (name: string): Draft =>
         ],
       },
     },
-    [node('bg', { size: [WIDE, 2304] }, [sprite('gingham', { size: [WIDE, 2304] }, { tiled: true })]), shop],
+    [
+      node('bg', { size: [WIDE, 2304] }, [
+        sprite('gingham', { size: [WIDE, 2304] }, { tiled: true }),
+        part(BlockInput),
+      ]),
+      shop,
+    ],
   );

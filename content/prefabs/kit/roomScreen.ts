@@ -1,6 +1,7 @@
 // The screen of a module's rooms.
 import { asset, type Draft, node } from '#engine/prefab/builder';
 import { ViewLayer } from '#framework/FrameworkDefine';
+import { backdrop } from './backdrop';
 import { screen } from './view';
 
 const SHARED = 'gameassets/roomshared-2/prefabs/';
@@ -16,5 +17,5 @@ export const roomScreen = (name: string): Draft =>
         prefabs: ['build_shortcut_button', 'room_think_view', 'room_object_complete_animation'].map(template),
       },
     },
-    [node('room_container'), node('think'), node('btns'), node('animation')],
+    [backdrop('ground'), node('room_container'), node('think'), node('btns'), node('animation')],
   );

@@ -12,6 +12,7 @@ import { color, space } from '#framework/style';
 import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import { SelectGroup } from '#framework/widgets/SelectGroup';
 import { SelectNode } from '#framework/widgets/SelectNode';
+import { backdrop } from '../../../../kit/backdrop';
 import { progressBar } from '../../../../kit/bars';
 import { helpButton, press } from '../../../../kit/buttons';
 import { safely } from '../../../../kit/cardScreens';
@@ -189,5 +190,5 @@ export const ground = cloth(0xa9e2d3);
 export default screen(
   'card_view',
   { options: { showMask: false, hideWhenClickMask: false, viewLayer: ViewLayer.Root }, assets },
-  [ground, safely([album()])],
+  [backdrop('ground'), ground, safely([album()])],
 );

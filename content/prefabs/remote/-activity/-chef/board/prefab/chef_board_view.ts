@@ -1,3 +1,4 @@
+import { BlockInput } from '#engine/components/BlockInput';
 import { AlignMode, Widget } from '#engine/components/Widget';
 import { asset, node, part } from '#engine/prefab/builder';
 import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
@@ -43,5 +44,11 @@ export default screen(
       ],
     },
   },
-  [node('bg', { size: [WIDE, 2304] }, [kitchen.sprite('floor', { size: [WIDE, 2304] }, { tiled: true })]), wall],
+  [
+    node('bg', { size: [WIDE, 2304] }, [
+      kitchen.sprite('floor', { size: [WIDE, 2304] }, { tiled: true }),
+      part(BlockInput),
+    ]),
+    wall,
+  ],
 );

@@ -4,29 +4,29 @@ import type { MergeResult } from '#board/rules/MergeResult';
 import type { BoardHost } from '#board/screen/BoardHost';
 import { GameBoardView } from '#board/screen/GameBoardView';
 import type { CustomBGType } from '#board/view/cells/CustomBGType';
-import type { UnclaimedData } from '#data/parts/UnclaimedData';
 import type { Point, Size } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import type { Tween } from '#engine/Tween';
 import type { PrefabNodes } from '#framework/generated/PrefabNodes';
 import { BaseView } from '#framework/views/BaseView';
+import type { RewardItem } from '#schema/pb';
 import { afterGuide } from './afterGuide';
+import { bringNext, type MiniBoardRules, topsOf } from './miniBoard';
 
-/** An event's own small board. */
+/** How an event's own small board looks. */
 export interface MiniBoard {
-  readonly size: Size;
   readonly cells: CustomBGType;
-  /** The best thing that its line brings. */
-  readonly top: string;
-  /** Takes the best thing off the board and pays for it, in this one step; the page shows what has happened. */
-  onTop(grid: GameBoardGrid): void;
-  /** What waits for the board. */
-  readonly bag?: UnclaimedData | undefined;
   /** Between two cells. */
   readonly gap?: number;
   /** How things come onto it, if not in the usual way. */
   readonly fly?: (thing: Node, target: Point) => Tween<Node>;
+}
+
+/** The best things have left the board. */
+export interface HandedIn {
+  readonly paid: readonly RewardItem[];
+  readonly flown: Promise<unknown>;
 }
 
 /** As large as a cell of the main board, before the page has it drawn larger. */
@@ -39,6 +39,7 @@ class MiniBoardView extends GameBoardView {
   constructor(
     private readonly page: BaseView,
     data: BaseBoardData,
+    private readonly size: Size,
     private readonly mini: MiniBoard,
     private readonly onMerged: (result: MergeResult) => void,
   ) {
@@ -46,7 +47,7 @@ class MiniBoardView extends GameBoardView {
   }
 
   override get boardSize(): Size {
-    return this.mini.size;
+    return this.size;
   }
 
   override get boardGridMargin(): number {
@@ -79,8 +80,7 @@ export abstract class MiniBoardPage<Template extends keyof PrefabNodes = never>
   private made: GameBoardView | undefined;
   private isWayNeeded = false;
 
-  /** As the save holds it now. */
-  abstract get boardData(): BaseBoardData | undefined;
+  protected abstract readonly rules: MiniBoardRules | undefined;
   protected abstract readonly mini: MiniBoard;
   /** A merge was shown to its end. */
   protected abstract onMerged(result: MergeResult): void;
@@ -89,16 +89,21 @@ export abstract class MiniBoardPage<Template extends keyof PrefabNodes = never>
     return this.made;
   }
 
+  get boardData(): BaseBoardData | undefined {
+    return this.rules?.boardData;
+  }
+
   override onInit(): void {
-    const { boardData, mini } = this;
+    const { boardData, rules, mini } = this;
     const template = this.getPrefabWithName('game_board');
     const place = this.nodeHolder?.getNodeWithName('board');
-    if (!boardData || !template || !place) throw new Error(`${this.viewClassName} has no board.`);
+    if (!rules || !boardData || !template || !place) throw new Error(`${this.viewClassName} has no board.`);
     const node = instantiate(template);
     place.addChild(node);
-    const board = new MiniBoardView(this, boardData, mini, (result) => this.onMerged(result));
+    const { boardSize: size } = rules;
+    const board = new MiniBoardView(this, boardData, size, mini, (result) => this.onMerged(result));
     const { boardGridMargin: gap, boardGridPadding: border } = board;
-    node.width = mini.size.width * (CELL + gap) - gap + 2 * border;
+    node.width = size.width * (CELL + gap) - gap + 2 * border;
     node.scale = place.width / node.width;
     board.bindNode(node);
     node.position = { x: -place.width / 2, y: (-board.boardHeight * node.scaleY) / 2 };
@@ -127,26 +132,23 @@ export abstract class MiniBoardPage<Template extends keyof PrefabNodes = never>
     return undefined;
   }
 
-  /** The best things that lie on the board. */
-  protected get tops(): readonly GameBoardGrid[] {
-    return topsOf(this.boardData, this.mini.top);
+  /** All of the best things leave the board at once: what that has paid, and their way. Nothing when there are none. */
+  protected handIn(to: Point): HandedIn | undefined {
+    const { rules, made } = this;
+    const tops = topsOf(this.boardData, rules?.top ?? '');
+    if (!rules || !made || !tops.length) return undefined;
+    const taken = tops.map((grid) => this.take(made, rules, grid, to));
+    return { paid: taken.flatMap(({ paid }) => paid), flown: Promise.all(taken.map(({ flown }) => flown)) };
   }
 
-  /** All of them leave the board at once; resolves when they have flown there. Nothing when there are none. */
-  protected handIn(to: Point): Promise<unknown> | undefined {
-    const { tops, made } = this;
-    if (!made || !tops.length) return undefined;
-    return Promise.all(tops.map((grid) => this.take(made, grid, to)));
-  }
-
-  /** The next thing of the bag comes onto the board. False when one of them has no room, or nothing waits. */
-  protected takeFromBag(from: Point): boolean {
-    const { bag } = this.mini;
-    const itemId = bag?.firstItemId;
-    if (!bag || !itemId || !this.made) return false;
-    const { isSuccess } = this.made.putItemInBoardInsteadOfEvent({ manual: true, itemId, ...from });
-    if (isSuccess) bag.takeItemWithId(itemId);
-    return isSuccess;
+  /** False when the next thing has no room, or there is none. */
+  protected bringNext(place: Point): boolean {
+    const { rules, made } = this;
+    if (!rules || !made) return false;
+    const from = made.convertWorldPositionToLocal(place);
+    const put = bringNext(made, rules, from);
+    if (put) made.puts.show(put, from);
+    return put !== undefined;
   }
 
   /** The guide that has led here speaks to its end first. */
@@ -167,18 +169,12 @@ export abstract class MiniBoardPage<Template extends keyof PrefabNodes = never>
     }
   }
 
-  private take(board: GameBoardView, grid: GameBoardGrid, to: Point): Promise<void> | undefined {
+  private take(board: GameBoardView, rules: MiniBoardRules, grid: GameBoardGrid, to: Point): HandedIn {
     const { item } = grid;
     if (grid.equalTo(board.selection.grid)) board.selection.reset();
-    this.mini.onTop(grid);
+    const paid = rules.handIn(grid);
     board.refreshGridItems(grid.vector);
     board.refreshGridDisplay(grid.vector);
-    return item && board.puts.flyCopy(item, grid, to);
+    return { paid, flown: Promise.resolve(item && board.puts.flyCopy(item, grid, to)) };
   }
 }
-
-/** The best things of a small board, also without its page. */
-export const topsOf = (data: BaseBoardData | undefined, top: string): readonly GameBoardGrid[] =>
-  data?.gameBoard.boardGrids.filter(
-    ({ isItemValid, item }) => isItemValid && !item?.isFrozen && item?.itemId === top,
-  ) ?? [];

@@ -1,41 +1,45 @@
-import type { BaseBoardData } from '#board/data/BaseBoardData';
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import { DragResult } from '#board/items/ItemDefine';
-import { newItem } from '#board/items/newItem';
-import { DragItemHandler } from '#board/rules/handlers/DragItemHandler';
-import { type MiniBoard, topsOf } from '../kit/MiniBoardPage';
+import { BoardRules } from '#board/rules/BoardRules';
+import type { MergeResult } from '#board/rules/MergeResult';
+import type { BoardInPlay } from '#board/rules/moves/BoardInPlay';
+import { mergeItems } from '#board/rules/moves/mergeItems';
+import { PlayerManager } from '#data/PlayerManager';
+import { ZERO } from '#engine/math';
+import { bringNext, type MiniBoardRules, topsOf } from '../kit/miniBoard';
 
-interface Board extends Pick<MiniBoard, 'size' | 'top' | 'onTop'> {
-  readonly data: BaseBoardData;
-  /** Pays for the next thing that comes onto the board, or takes it out of the bag. */
-  next(): string | undefined;
-}
+const CELL = { width: 95, height: 95 };
 
 /** What a bot does on an event's small board: it merges whatever is equal, and hands in the best. */
-export function playMiniBoard({ data, size, top, onTop, next }: Board): void {
-  const { gameBoard } = data;
-  if (!gameBoard.isInit) data.initBoardData();
-  const drag = new DragItemHandler({ gameBoard, boardSize: size, boardGridSize: { width: 95, height: 95 } });
-  const options = { isAutoMerge: false, autoMergeStep: 0, boardType: data.boardType };
+export function playMiniBoard(rules: MiniBoardRules, onMerged = (_result: MergeResult): void => {}): BoardInPlay {
+  const board = boardWithoutPage(rules);
+  const { gameBoard } = board.boardData;
   const pair = (): readonly [GameBoardGrid, GameBoardGrid] | undefined => {
     const lying = gameBoard.boardGrids.filter(({ isItemValid }) => isItemValid);
     // What lies below ice is freed by its like.
     for (const from of lying.filter(({ item }) => !item?.isFrozen)) {
-      const to = lying.find((each) => drag.predictDragResult(from, each) === DragResult.Merge);
+      const to = lying.find((each) => board.rules.drag.predictDragResult(from, each) === DragResult.Merge);
       if (to) return [from, to];
     }
     return undefined;
   };
   for (;;) {
-    for (const grid of topsOf(data, top)) onTop(grid);
+    for (const grid of topsOf(board.boardData, rules.top)) rules.handIn(grid);
     const found = pair();
-    if (found) {
-      drag.mergeBoardGridWith(...found, options);
-      continue;
-    }
-    const free = gameBoard.boardGrids.find(({ isEmpty }) => isEmpty);
-    const id = free && next();
-    if (!id) return;
-    free.item = newItem(id);
+    if (found) onMerged(mergeItems(board, ...found));
+    else if (!bringNext(board, rules, ZERO)) return board;
   }
+}
+
+/** The same board, when nobody looks. */
+export function boardWithoutPage({ boardData, boardSize }: MiniBoardRules): BoardInPlay {
+  if (!boardData) throw new Error('The save has no small board.');
+  const { gameBoard } = boardData;
+  if (!gameBoard.isInit) boardData.initBoardData();
+  return {
+    boardData,
+    rules: new BoardRules({ gameBoard, boardSize, boardGridSize: CELL }),
+    letWait: (itemId, source) => PlayerManager.instance?.userData.unclaimedData.addItem(itemId, source),
+    toWorld: (point) => point,
+  };
 }

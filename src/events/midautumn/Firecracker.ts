@@ -1,6 +1,15 @@
+import type { GameBoard } from '#board/grid/GameBoard';
+import { festivalLevel } from '#board/items/festivalChain';
+import { ItemInitialState } from '#board/items/ItemDefine';
+import { newItem } from '#board/items/newItem';
+import type { BoardInPlay } from '#board/rules/moves/BoardInPlay';
+import { placeItem } from '#board/rules/moves/placeItem';
+import type { PutResult } from '#board/rules/PutResult';
 import { rewardsOfBundle } from '#common/rewards/bundles';
 import { CrackerModel, PropsModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
+import { PlayerManager } from '#data/PlayerManager';
+import type { Point } from '#engine/math';
 import { GameUtils } from '#framework/GameUtils';
 import { TickManager } from '#framework/TickManager';
 import type { MidAutumnData } from './MidAutumnData';
@@ -12,12 +21,12 @@ const LAST_STAGE = 5;
 const FIRST_GROUP = 1770001;
 const NONE_LEFT = -1;
 
-/** What a firecracker throws onto the board. */
+/** What a firecracker has thrown onto the board. */
 export interface Burst {
   readonly row: CrackerModel;
-  /** They come below ice, as long as nothing else does. */
-  readonly sealed: readonly string[];
-  readonly free: readonly string[];
+  /** Some of it lies below ice. */
+  readonly withIce: boolean;
+  readonly puts: readonly PutResult[];
 }
 
 /**
@@ -33,6 +42,10 @@ export class Firecracker {
   /** Free cells that a burst needs. */
   get room(): number {
     return packNumber('crackerRoom');
+  }
+
+  hasRoomOn(board: GameBoard): boolean {
+    return board.validGridCount >= this.room;
   }
 
   /** Seconds until it bursts. */
@@ -60,10 +73,10 @@ export class Firecracker {
     if (record && this.isHanging) record.bangerBoomOverTime += seconds;
   }
 
-  /** After a merge on the mini board: a flame takes some seconds off the fuse. True when there was one. */
-  flame(isOfChain: boolean): boolean {
+  /** Two such things were merged on the mini board: a flame takes some seconds off the fuse. True when there was one. */
+  flame(itemId: string | undefined): boolean {
     const record = this.record();
-    if (isOfChain) this.merges++;
+    if (festivalLevel(itemId) > 0) this.merges++;
     if (!record || !this.isBurning || !this.row) return false;
     const mean = packNumber('crackerMerges');
     if (this.merges < GameUtils.randomInt(mean - this.spread, mean + this.spread + 1)) return false;
@@ -72,15 +85,24 @@ export class Firecracker {
     return true;
   }
 
-  /** What it throws now; the next one hangs in its place already. */
-  burst(): Burst | undefined {
+  /** Burnt down, it throws its things onto the board, in one step with the next one that hangs in its place. */
+  burst(board: BoardInPlay, from: Point): Burst | undefined {
     const { row, stage, index } = this;
-    if (!row || this.isBurning || this.end === NONE_LEFT) return undefined;
+    const { gameBoard } = board.boardData;
+    if (!row || this.isBurning || this.end === NONE_LEFT || !this.hasRoomOn(gameBoard)) return undefined;
     const { completions } = this;
     const isSame = completions === stage || completions >= LAST_STAGE;
     const next = stage >= LAST_STAGE ? (index + 1) % IN_A_STAGE : index + 1;
     this.hang(completions, isSame ? next : 0);
-    return { row, sealed: itemsOf(row.lockitems), free: itemsOf(row.unlockitems) };
+    // Nothing comes below ice as long as something else lies there.
+    const sealed = gameBoard.hasLockedItems() ? [] : itemsOf(row.lockitems);
+    const items = [
+      ...sealed.map((id) => newItem(id, ItemInitialState.Sealed)),
+      ...itemsOf(row.unlockitems).map((id) => newItem(id)),
+    ];
+    const puts = items.flatMap((item) => (item ? [placeItem(board, item, from)] : []));
+    PlayerManager.sync();
+    return { row, withIce: sealed.length > 0, puts };
   }
 
   /** The best thing was handed in: the next stage begins, unless a burst has begun it already. */

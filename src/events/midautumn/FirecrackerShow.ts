@@ -1,6 +1,5 @@
 import type { GameBoardView } from '#board/screen/GameBoardView';
 import { guideManager, startGuide } from '#common/guides';
-import { PlayerManager } from '#data/PlayerManager';
 import { Label } from '#engine/components/Label';
 import { Skeleton } from '#engine/components/Skeleton';
 import type { Point } from '#engine/math';
@@ -87,7 +86,8 @@ export class FirecrackerShow {
   }
 
   private get hasRoom(): boolean {
-    return (this.board()?.gameBoard.validGridCount ?? 0) >= this.cracker.room;
+    const board = this.board();
+    return board !== undefined && this.cracker.hasRoomOn(board.gameBoard);
   }
 
   private tick(): void {
@@ -157,22 +157,19 @@ export class FirecrackerShow {
 
   private throwThings(): void {
     const board = this.board();
-    const burst = this.page.isActive() ? this.cracker.burst() : undefined;
-    if (!board || !burst) return;
+    if (!board || !this.page.isActive()) return;
     const from = { x: board.boundNode.width / 2, y: board.boundNode.height / 2 };
-    const isIced = board.gameBoard.boardGrids.some((grid) => grid.isSealed);
-    const sealed = isIced ? [] : burst.sealed;
-    for (const id of sealed) board.putSealedItemInBoardById(id, from);
-    for (const id of burst.free) board.putItemInBoardById(id, from);
-    PlayerManager.sync();
-    this.report(burst, sealed.length > 0);
+    const burst = this.cracker.burst(board, from);
+    if (!burst) return;
+    for (const put of burst.puts) board.puts.show(put, from);
+    this.report(burst);
     this.showFuse();
     void this.onBurst().then(() => {
-      if (sealed.length) this.page.delayCall(0.6, () => startGuide('MidAutumnSealedCheck'));
+      if (burst.withIce) this.page.delayCall(0.6, () => startGuide('MidAutumnSealedCheck'));
     });
   }
 
-  private report({ row: { id, lockitems, unlockitems } }: Burst, withIce: boolean): void {
+  private report({ row: { id, lockitems, unlockitems }, withIce }: Burst): void {
     trackEvent('mainboard_vomit', {
       maxitem_level: Entry.getController('MidAutumnController')?.level ?? 0,
       vomit_id: withIce ? `${lockitems},${unlockitems}` : unlockitems,

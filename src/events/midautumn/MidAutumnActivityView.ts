@@ -1,8 +1,6 @@
 import { countDown } from '#activity/kit/countDown';
-import { type MiniBoard, MiniBoardPage } from '#activity/kit/MiniBoardPage';
-import type { MiniBoardData } from '#board/data/MiniBoardData';
-import { MiniBoardSize } from '#board/grid/BoardSizes';
-import { festivalChain, festivalLevel } from '#board/items/festivalChain';
+import { type HandedIn, type MiniBoard, MiniBoardPage } from '#activity/kit/MiniBoardPage';
+import { festivalChain } from '#board/items/festivalChain';
 import { loadItemSprite } from '#board/items/itemPictures';
 import type { MergeResult } from '#board/rules/MergeResult';
 import { CustomBGType } from '#board/view/cells/CustomBGType';
@@ -22,7 +20,6 @@ import { trackEvent } from '#framework/trackEvent';
 import { blockInput } from '#framework/views/blockInput';
 import { TipsManager } from '#framework/views/TipsManager';
 import { Clock } from '#framework/widgets/Clock';
-import type { RewardItem } from '#schema/pb';
 import { showLate } from '#shell/rewards/latePicture';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { Celebration } from './Celebration';
@@ -41,35 +38,18 @@ const FLOATS = 10;
 /** The mini board: things come out of the bag, are merged up the chain of lights, and the best one is handed in. */
 @registerClass('MidAutumnActivityView')
 export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-midautumn/activity/prefab/mid_autumn_activity_view'> {
+  protected readonly mini: MiniBoard = { cells: CustomBGType.AUTUMN };
   private lights: LightRow | undefined;
   private celebration: Celebration | undefined;
   private cracker: FirecrackerShow | undefined;
   /** The highest level that was shown. */
   private level = 0;
-  private prizes: readonly RewardItem[] = [];
   /** Whose prize the page has shown; none yet since it was opened. */
   private shownCount: number | undefined;
   private giftClock: Clock | undefined;
 
   viewPrefabDirectory(): string {
     return 'remote/-activity/-midautumn/activity/prefab';
-  }
-
-  get boardData(): MiniBoardData | undefined {
-    return this.rules?.record?.board;
-  }
-
-  protected get mini(): MiniBoard {
-    const { rules } = this;
-    return {
-      size: MiniBoardSize,
-      cells: CustomBGType.AUTUMN,
-      top: rules?.top ?? '',
-      bag: rules?.record?.bag,
-      onTop: (grid) => {
-        this.prizes = [...this.prizes, ...(rules?.handIn(grid) ?? [])];
-      },
-    };
   }
 
   override onInit(): void {
@@ -139,15 +119,10 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
 
   /** The next thing leaves the bag: by the button, or by the hand of a guide. */
   joinToBoard(): void {
-    const [add, itemId] = [this.getNodeWithName('add'), this.rules?.record?.bag.firstItemId];
-    if (!add || !itemId) return;
-    if (!this.takeFromBag(add.worldPosition)) {
-      TipsManager.instance?.show('tishi_qpfull');
-      return;
-    }
-    trackEvent('miniboard_bag_click', { item_id: itemId });
-    this.rules?.tellBag();
-    void this.showLevel();
+    const add = this.getNodeWithName('add');
+    if (!add) return;
+    if (this.board?.isBoardFull) TipsManager.instance?.show('tishi_qpfull');
+    else if (this.bringNext(add.worldPosition)) void this.showLevel();
   }
 
   closeAnimation(): void {
@@ -163,8 +138,7 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
   protected onMerged({ dragItem, targetGrid }: MergeResult): void {
     const { rules, board, cracker } = this;
     if (!rules || !board || !targetGrid) return;
-    const isOfChain = festivalLevel(dragItem?.itemId) > 0;
-    if (rules.firecracker.flame(isOfChain)) void cracker?.flame(board.toWorld(targetGrid.center));
+    if (rules.firecracker.flame(dragItem?.itemId)) void cracker?.flame(board.toWorld(targetGrid.center));
     else cracker?.look();
     void this.showLevel();
   }
@@ -173,7 +147,7 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
     return Entry.getController('MidAutumnActivityViewController');
   }
 
-  private get rules(): MidAutumnController | undefined {
+  protected get rules(): MidAutumnController | undefined {
     return Entry.getController('MidAutumnController');
   }
 
@@ -215,15 +189,13 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
       return;
     }
     const place = this.getNodeWithName('award_container');
-    const flights = place && this.handIn(place.worldPosition);
-    if (flights) void this.showPrize(flights);
+    const handed = place && this.handIn(place.worldPosition);
+    if (handed) void this.showPrize(handed);
   }
 
-  private async showPrize(flights: Promise<unknown>): Promise<void> {
-    const { prizes } = this;
-    this.prizes = [];
-    await flights;
-    await showRewards(prizes);
+  private async showPrize({ paid, flown }: HandedIn): Promise<void> {
+    await flown;
+    await showRewards(paid);
     if (!this.isActive()) return;
     this.level = this.rules?.level ?? 0;
     this.lights?.show(this.level);

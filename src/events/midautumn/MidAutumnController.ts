@@ -1,7 +1,9 @@
 import type { RunEnd } from '#activity/Activity';
 import { BaseActivityController } from '#activity/BaseActivityController';
 import { drawByWeight } from '#activity/kit/drawByWeight';
-import { topsOf } from '#activity/kit/MiniBoardPage';
+import { type MiniBoardRules, topsOf } from '#activity/kit/miniBoard';
+import type { MiniBoardData } from '#board/data/MiniBoardData';
+import { MiniBoardSize } from '#board/grid/BoardSizes';
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import { festivalChain, festivalLevel } from '#board/items/festivalChain';
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
@@ -35,13 +37,18 @@ const SPREAD = 4;
  * best one is handed in for a prize, and a firecracker throws gifts onto the board.
  */
 @controller('MidAutumnController')
-export class MidAutumnController extends BaseActivityController {
+export class MidAutumnController extends BaseActivityController implements MiniBoardRules {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_WHITE_DAT;
+  readonly boardSize = MiniBoardSize;
   readonly firecracker = new Firecracker(() => this.record);
   private isForced = false;
 
   get record(): MidAutumnData | undefined {
     return PlayerManager.instance?.userData.miniBoardData;
+  }
+
+  get boardData(): MiniBoardData | undefined {
+    return this.record?.board;
   }
 
   /** The best thing of the chain. */
@@ -129,6 +136,16 @@ export class MidAutumnController extends BaseActivityController {
     this.record?.bag.addItem(itemId, count);
     this.tellBag();
     return this.record !== undefined;
+  }
+
+  /** The next thing leaves the bag. */
+  takeNext(): string | undefined {
+    const { bag } = this.record ?? {};
+    const id = bag?.firstItemId;
+    if (!id || !bag?.takeItemWithId(id)) return undefined;
+    trackEvent('miniboard_bag_click', { item_id: id });
+    this.tellBag();
+    return id;
   }
 
   /** The entrance counts what waits. */

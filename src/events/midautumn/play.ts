@@ -1,7 +1,8 @@
 import type { Play } from '#activity/testing/EventRun';
 import { playMiniBoard } from '#activity/testing/playMiniBoard';
-import { MiniBoardSize } from '#board/grid/BoardSizes';
-import { newItem } from '#board/items/newItem';
+import { applyProduction } from '#board/rules/moves/applyProduction';
+import { ProcessorsDispatcher } from '#board/rules/processors/ProcessorsDispatcher';
+import { ZERO } from '#engine/math';
 import { Entry } from '#framework/Entry';
 
 /** Empties the bag onto the board, uses what the firecracker has thrown, and hands in the best light. */
@@ -9,36 +10,15 @@ export const play: Play = () => {
   const rules = Entry.getController('MidAutumnController');
   const record = rules?.record;
   if (!rules || !record) throw new Error('There is no mini board.');
-  const { board: data, bag } = record;
-  const merge = () =>
-    playMiniBoard({
-      data,
-      size: MiniBoardSize,
-      top: rules.top,
-      onTop: (grid) => rules.handIn(grid),
-      next() {
-        const id = bag.firstItemId;
-        return id && bag.takeItemWithId(id) ? id : undefined;
-      },
-    });
-  const grids = data.gameBoard.boardGrids;
-  merge();
-  rules.firecracker.hangFirst();
-  const free = () => data.gameBoard.boardGrids.filter(({ isEmpty }) => isEmpty);
-  const burst = free().length >= rules.firecracker.room ? rules.firecracker.burst() : undefined;
-  const isIced = grids.some((grid) => grid.isSealed);
-  for (const id of isIced ? [] : (burst?.sealed ?? [])) {
-    const [grid] = free();
-    const item = newItem(id);
-    item?.transformToSealed();
-    if (grid) grid.item = item;
-  }
-  for (const id of burst?.free ?? []) {
-    const [grid] = free();
-    if (grid) grid.item = newItem(id);
-  }
+  const { firecracker } = rules;
+  const merge = () => playMiniBoard(rules, ({ dragItem }) => void firecracker.flame(dragItem?.itemId));
+  firecracker.hangFirst();
+  const board = merge();
+  firecracker.burst(board, ZERO);
   // Gifts are used up at once.
-  for (const grid of data.gameBoard.boardGrids) if (grid.isResource) grid.clearItem();
+  for (const grid of board.boardData.gameBoard.boardGrids) {
+    if (grid.isResource) applyProduction(board, ProcessorsDispatcher.itemBorn(grid.item).setBornGrid(grid));
+  }
   merge();
   return { light: rules.level, prizes: record.getRewardCount };
 };

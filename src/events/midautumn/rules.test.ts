@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, it, test } from 'vitest';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { boardWithoutPage } from '#activity/testing/playMiniBoard';
 import '#board/rules/allRules';
 import { festivalChain } from '#board/items/festivalChain';
 import { newItem } from '#board/items/newItem';
@@ -13,7 +14,6 @@ import { TickManager } from '#framework/TickManager';
 import { make } from '#schema/codec';
 import { EnPayPointType, PayOrderSchema } from '#schema/pb';
 import { orderDelivered } from '#store/delivery/paidMoments';
-import type { Burst } from './Firecracker';
 import { MidAtumnBubbleGiftController } from './MidAtumnBubbleGiftController';
 import { MidAutumnController } from './MidAutumnController';
 import { MidAutumnData } from './MidAutumnData';
@@ -96,17 +96,32 @@ describe('the firecracker', () => {
   const burnt = () => {
     data().bangerBoomOverTime = TickManager.timestamp;
   };
-  const burst = (): Burst | undefined => {
+  const grids = () => data().board.gameBoard.boardGrids;
+  const burst = () => {
     burnt();
-    return cracker().burst();
+    return cracker().burst(boardWithoutPage(rules), ZERO);
   };
 
   it('bursts when its fuse has burnt down, four times in a stage', () => {
     cracker().hangFirst();
-    expect([cracker().isBurning, cracker().burst()]).toEqual([true, undefined]);
-    const ids = Array.from({ length: 4 }, () => burst()?.row.id);
+    const early = cracker().burst(boardWithoutPage(rules), ZERO);
+    expect([cracker().isBurning, early]).toEqual([true, undefined]);
+    const ids = Array.from({ length: 4 }, () => {
+      const id = burst()?.row.id;
+      for (const grid of grids()) grid.clearItem();
+      return id;
+    });
     expect(new Set(ids).size).toBe(4);
-    expect([cracker().isHanging, data().bangerBoomOverTime, cracker().burst()]).toEqual([false, -1, undefined]);
+    expect([cracker().isHanging, data().bangerBoomOverTime, burst()]).toEqual([false, -1, undefined]);
+  });
+
+  it('throws all that it holds onto the board, below ice only when nothing else lies there; without room it waits', () => {
+    cracker().hangFirst();
+    const count = () => [grids().filter(({ isSealed }) => isSealed).length, grids().filter(({ item }) => item).length];
+    expect([burst()?.withIce, count()]).toEqual([true, [2, 7]]);
+    expect([burst()?.withIce, count()]).toEqual([false, [2, 10]]);
+    for (const grid of grids().slice(7)) grid.item ??= newItem(light(1));
+    expect([burst(), data().curBangerIdentity]).toEqual([undefined, '0_2']);
   });
 
   test.each([
@@ -124,7 +139,7 @@ describe('the firecracker', () => {
     cracker().hangFirst();
     const before = cracker().left;
     let merges = 1;
-    while (!cracker().flame(true)) merges++;
+    while (!cracker().flame(light(1))) merges++;
     expect([before - cracker().left, merges >= 7 && merges <= 13]).toEqual([30, true]);
   });
 });

@@ -1,15 +1,12 @@
 import { countDown } from '#activity/kit/countDown';
 import { eventPack } from '#activity/kit/eventPack';
 import { type MiniBoard, MiniBoardPage } from '#activity/kit/MiniBoardPage';
-import type { YuanXiaoMiniBoardData } from '#board/data/YuanXiaoMiniBoardData';
-import { YXBoardSize } from '#board/grid/BoardSizes';
 import type { MergeResult } from '#board/rules/MergeResult';
 import { CustomBGType } from '#board/view/cells/CustomBGType';
 import { cheerOnce } from '#common/cheerOnce';
 import { guideManager, startGuide } from '#common/guides';
 import { showRewards } from '#common/rewards/showRewards';
 import { packNumber } from '#config/packNumber';
-import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { Skeleton } from '#engine/components/Skeleton';
 import { engine } from '#engine/Engine';
@@ -33,7 +30,7 @@ import { PlatformManager } from '#platform/PlatformManager';
 import { EnActivityType } from '#schema/pb';
 import { RungRow } from './RungRow';
 import type { YuanXiaoBoardViewController } from './YuanXiaoBoardViewController';
-import { FINISHED, FRESH, type YuanXiaoController } from './YuanXiaoController';
+import { FINISHED, type YuanXiaoController } from './YuanXiaoController';
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_YUAN_XIAO;
 /** How often the pack beside the event may still offer itself today. */
@@ -48,11 +45,8 @@ const [COUNTS, FADES] = [1, 0.5];
 @registerClass('YuanXiaoBoardView')
 export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao/board/prefab/yuan_xiao_board_view'> {
   protected readonly mini: MiniBoard = {
-    size: YXBoardSize,
     cells: CustomBGType.YUANXIAO,
     gap: 4,
-    top: FINISHED,
-    onTop: (grid) => this.rules?.handIn(grid),
     fly(thing, { x, y }) {
       playSound(AudioPath.XIAOYUAN_FLY);
       return tween(thing).parallel(
@@ -70,10 +64,6 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
 
   viewPrefabDirectory(): string {
     return 'remote/-activity/-yuanxiao/board/prefab';
-  }
-
-  get boardData(): YuanXiaoMiniBoardData | undefined {
-    return this.rules?.record?.board;
   }
 
   override onInit(): void {
@@ -126,14 +116,10 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
 
   /** By the button, or by the hand of a guide. */
   make(): void {
-    const { rules, board } = this;
     const bowl = this.getNodeWithName('icon_tanyan');
-    if (!rules || !board || !bowl) return;
-    if (board.isBoardFull) TipsManager.instance?.show('miniboard_is_full_tips');
-    else if (rules.spendDough()) {
-      playSound(AudioPath.MAKE_YUANXIAO);
-      board.putItemInBoardInsteadOfEvent({ itemId: FRESH, ...bowl.worldPosition }, GetType.YuanXiao);
-    }
+    if (!bowl) return;
+    if (this.board?.isBoardFull) TipsManager.instance?.show('miniboard_is_full_tips');
+    else if (this.bringNext(bowl.worldPosition)) playSound(AudioPath.MAKE_YUANXIAO);
   }
 
   /** Nothing moves by itself any more. */
@@ -155,16 +141,16 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
     return Entry.getController('YuanXiaoBoardViewController');
   }
 
-  private get rules(): YuanXiaoController | undefined {
+  protected get rules(): YuanXiaoController | undefined {
     return Entry.getController('YuanXiaoController');
   }
 
   private submit(): void {
     const pot = this.getNodeWithName('big_icon');
-    const flights = pot && this.handIn(pot.worldPosition);
-    if (!flights) return;
+    const handed = pot && this.handIn(pot.worldPosition);
+    if (!handed) return;
     this.shows = this.shows
-      .then(() => this.show(flights))
+      .then(() => this.show(handed.flown))
       .catch((error: unknown) => Logger.error('A finished dumpling could not be shown.', error));
   }
 

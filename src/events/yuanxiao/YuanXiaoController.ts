@@ -2,7 +2,9 @@ import type { RunEnd } from '#activity/Activity';
 import { BaseActivityController } from '#activity/BaseActivityController';
 import { EnergyPurse } from '#activity/kit/EnergyPurse';
 import { energySpentOn } from '#activity/kit/energySpentOn';
-import { topsOf } from '#activity/kit/MiniBoardPage';
+import { type MiniBoardRules, topsOf } from '#activity/kit/miniBoard';
+import type { YuanXiaoMiniBoardData } from '#board/data/YuanXiaoMiniBoardData';
+import { YXBoardSize } from '#board/grid/BoardSizes';
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import type { BornResult } from '#board/rules/BornResult';
 import { packNumber } from '#config/packNumber';
@@ -31,8 +33,10 @@ const GIFT = 3;
  * of their own board is counted. The count climbs a ladder, whose highest rung the player turns into energy when he likes.
  */
 @controller('YuanXiaoController')
-export class YuanXiaoController extends BaseActivityController {
+export class YuanXiaoController extends BaseActivityController implements MiniBoardRules {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_YUAN_XIAO;
+  readonly boardSize = YXBoardSize;
+  readonly top = FINISHED;
   readonly ladder = new Ladder(() => this.record);
   /** Testers have each production bring dough. */
   mustBornDumplingFlag = false;
@@ -47,6 +51,10 @@ export class YuanXiaoController extends BaseActivityController {
 
   get record(): YuanXiaoData | undefined {
     return PlayerManager.instance?.userData.yuanXiaoData;
+  }
+
+  get boardData(): YuanXiaoMiniBoardData | undefined {
+    return this.record?.board;
   }
 
   get dough(): number {
@@ -113,19 +121,20 @@ export class YuanXiaoController extends BaseActivityController {
     pass?.announce(1, at);
   }
 
-  /** Pays for a dumpling that is about to come onto its board. False when there is too little dough. */
-  spendDough(): boolean {
-    return this.takeDough(this.price, UseType.Activity);
+  /** Makes a dumpling that is about to come onto its board. Nothing when there is too little dough. */
+  takeNext(): string | undefined {
+    return this.takeDough(this.price, UseType.Activity) ? FRESH : undefined;
   }
 
-  /** A finished dumpling leaves its board and is counted. */
-  handIn(grid: GameBoardGrid): void {
+  /** A finished dumpling leaves its board and is counted; the ladder pays later. */
+  handIn(grid: GameBoardGrid): readonly RewardItem[] {
     const { record } = this;
-    if (!record || grid.item?.itemId !== FINISHED) return;
+    if (!record || grid.item?.itemId !== FINISHED) return [];
     trackEvent('final_dumpling_made', { final_dumpling_num: record.dumplingMadeScore, dumpling_num: this.dough });
     grid.item.leavePlay();
     grid.clearItem();
     record.dumplingMadeScore++;
+    return [];
   }
 
   /** Turns the highest rung into energy, and takes it off the count. Nothing when none is reached. */

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it } from 'vitest';
-import { topsOf } from '#activity/kit/MiniBoardPage';
+import { topsOf } from '#activity/kit/miniBoard';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import '#board/rules/allRules';
 import { newItem } from '#board/items/newItem';

@@ -14,7 +14,9 @@ import '#framework/views/ViewAnimators';
 import { announced } from '#content/calendar';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import { SceneHelper } from '#rooms/config/SceneHelper';
+import { RoomViewController } from '#rooms/RoomViewController';
 import { ChapterActivityController } from './ChapterActivityController';
+import { play } from './play';
 import './rows';
 
 /** The player is at home. */
@@ -23,7 +25,7 @@ class Tabs extends BaseManager {
   readonly isInMainModule = true;
 }
 
-const { Lover_star: Heart, Star } = ResourceType;
+const { Lover_star: Heart, Star, Exp, Power } = ResourceType;
 const ROOM = '1069001';
 let event: OpenEvent<ChapterActivityController>;
 let lover: ChapterActivityController;
@@ -58,6 +60,17 @@ it('opens its room for hearts as long as it is played', async () => {
   event.save.playerData.level = 14;
   await event.at(49);
   expect([...state(), SceneHelper.checkActivityRoomUnlocked(ROOM)]).toEqual([false, false, false]);
+});
+
+it('pays bots for what they build there as it pays players, and they are home again', async () => {
+  RoomConfigController.warmUp();
+  event.stage.controller(RoomViewController);
+  const home = RoomConfigController.curRoomId;
+  event.save.resData.setResourceByType(Heart, 175);
+  const before = [Exp, Power].map(held);
+  expect(await play({ wait: async () => {} })).toEqual({ pieces: 2, hearts: 5 });
+  expect([Exp, Power].map((type, i) => held(type) - (before[i] ?? 0))).toEqual([44, 30]);
+  expect(RoomConfigController.curRoomId).toBe(home);
 });
 
 test.each([

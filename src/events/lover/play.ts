@@ -1,22 +1,43 @@
 import type { Play } from '#activity/testing/EventRun';
-import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
-import { ResourceType } from '#framework/ResourceDefine';
+import { GameModule } from '#framework/GameEnum';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
+import { SceneHelper } from '#rooms/config/SceneHelper';
+import { commitBuild } from '#rooms/flows/buildObject';
+import { stayIn } from '#rooms/flows/passRoom';
+import { takeRaffleTicket } from '#rooms/flows/raffleTicket';
+import type { RoomViewController } from '#rooms/RoomViewController';
 import { ChapterActivityController } from './ChapterActivityController';
 
 /** Builds what the hearts pay for, piece by piece. */
-export const play: Play = () => {
+export const play: Play = async () => {
   const lover = Entry.getController(ChapterActivityController);
-  const save = PlayerManager.instance?.userData;
-  const room = save?.activitySceneData.getSceneData(lover?.activityRoomId ?? '');
-  if (!lover || !save || !room) throw new Error('There is no room to build.');
-  const pieces = RoomConfigController.getActivityRoomAllObjectConfig(lover.activityRoomId);
-  for (const { id, unlockType, unlockspecialnum: price } of pieces) {
-    const isNext = !room.allBuiltObjectIds.includes(id) && (!unlockType || room.allBuiltObjectIds.includes(unlockType));
-    if (!isNext || lover.hearts < price) continue;
-    save.resData.minusResource(ResourceType.Lover_star, price);
-    room.objects.build(id);
-  }
-  return { pieces: room.allBuiltObjectIds.length, hearts: lover.hearts };
+  const rooms = Entry.getController('RoomViewController');
+  if (!lover?.activityRoomId || !rooms) throw new Error('There is no room to build.');
+  const { activityRoomId: roomId } = lover;
+  while (await buildNext(rooms, roomId)) {}
+  return { pieces: SceneHelper.getMainModuleRoomProgress(roomId).value, hearts: lover.hearts };
 };
+
+/** False when he can't pay for anything, or the server grants no ticket for it. */
+async function buildNext(rooms: RoomViewController, roomId: string): Promise<boolean> {
+  const next = within(roomId, () => {
+    const [id] = rooms.nextCanBuildRoomObjectIds();
+    const row = id && RoomConfigController.roomObjectModelWithObjectId(GameModule.Main, id);
+    const reward = SceneHelper.getNextBuildReward(GameModule.Main);
+    return row ? { row, reward, index: rooms.getRewardIndex(reward ?? '') } : undefined;
+  });
+  if (!next || !(await takeRaffleTicket(next.reward, next.index))) return false;
+  return within(roomId, () => commitBuild(rooms, next.row, next.reward));
+}
+
+/** Rooms are built by whoever stands in them: he looks in, and is home again before anything shows it. */
+function within<T>(roomId: string, run: () => T): T {
+  const home = RoomConfigController.curRoomId;
+  stayIn(roomId);
+  try {
+    return run();
+  } finally {
+    stayIn(home);
+  }
+}

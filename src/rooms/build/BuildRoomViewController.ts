@@ -8,7 +8,6 @@ import { GameModule } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
-import { RoomConfigController } from '../config/RoomConfigController';
 import type { RoomObjectModel } from '../config/RoomDefines';
 import { RoomInfoProvider } from '../config/RoomInfoProvider';
 import { SceneHelper } from '../config/SceneHelper';
@@ -92,10 +91,7 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
 
   /** What the room gives for its progress with the next build. */
   getNextBuildRewardItemId(): string | undefined {
-    const row = RoomConfigController.roomModelWithRoomId(this.gameModule, this.roomId);
-    const count = RoomInfoProvider.getUnlockedObjectIds(this.gameModule).length + 1;
-    const step = row?.unlockprogress.indexOf(String(count)) ?? -1;
-    return step < 0 ? undefined : SceneHelper.getRoomRewardList(row)[step] || undefined;
+    return SceneHelper.getNextBuildReward(this.gameModule);
   }
 
   async playGetItemAnimation(rewardId: string, from: Point): Promise<void> {

@@ -114,6 +114,14 @@ export class SceneHelper {
     return special ? row.unlockspecialnum : row.unlockMagicnum;
   }
 
+  /** What the room that the player is in gives for its progress with the next build. */
+  static getNextBuildReward(module: GameModule): string | undefined {
+    const row = RoomConfigController.roomModelWithRoomId(module, RoomInfoProvider.getRoomId(module));
+    const count = RoomInfoProvider.getUnlockedObjectIds(module).length + 1;
+    const step = row?.unlockprogress.indexOf(String(count)) ?? -1;
+    return step < 0 ? undefined : SceneHelper.getRoomRewardList(row)[step] || undefined;
+  }
+
   static getRoomRewardList(room: RoomModel | undefined): readonly string[] {
     if (!room) return [];
     const inEvent = () => loverEvent()?.isPlayable && loverEvent()?.activityRoomId === room.id;

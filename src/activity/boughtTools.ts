@@ -30,7 +30,7 @@ export function emptyPurse(resource: ResourceType): readonly RewardItem[] {
   const [all, bought, tools] = [held(resource), boughtLeft(resource), record()];
   take(resource, all);
   if (tools) tools.gone[resource] = all - bought;
-  return asPaid(resource, bought);
+  return payEnergy(resource, bought);
 }
 
 /** An order has arrived, and its goods lie in the save: gives them as they are of use now. */
@@ -50,10 +50,10 @@ function note(reward: RewardItem): readonly RewardItem[] {
   tools.left[resource] = known + there - useless;
   tools.gone[resource] = (tools.gone[resource] ?? 0) - gone;
   const late = useless + gone;
-  return [{ ...reward, amount: reward.amount - late }, ...asPaid(resource, late)].filter(({ amount }) => amount > 0);
+  return [{ ...reward, amount: reward.amount - late }, ...payEnergy(resource, late)].filter(({ amount }) => amount > 0);
 }
 
-function asPaid(resource: ResourceType, count: number): readonly RewardItem[] {
+function payEnergy(resource: ResourceType, count: number): readonly RewardItem[] {
   if (!count) return [];
   const energy = [rewardOf(EnRewardType.REWARD_TYPE_POWER, '', energyFor(resource, count))];
   FunctionsUtils.takePbRewards(energy, GetType.MoneyBuy);

@@ -159,6 +159,25 @@ describe('the run', () => {
     expect([run().isOpenCanPlay(), popupByName('MainBpFirstEnterTask')?.isDue()]).toEqual([false, false]);
   });
 
+  it.each([
+    ['while the game is open', (seconds: number) => game.later(seconds)],
+    [
+      'at the next start of who was away',
+      (seconds: number) => {
+        TickManager.syncTimestamp(TickManager.timestamp + seconds);
+        game.restart();
+      },
+    ],
+  ])('pays what its bought track still holds as it goes, %s, once', async (_when, end) => {
+    const record = game.pass.passCardData;
+    Object.assign(record, { exp: game.pass.getNextTargetByLevel(2), middlePaied: true });
+    await end(run().endShowTime - TickManager.timestamp);
+    const paid = game.save.activityData.untold;
+    game.restart();
+    expect([record.middleClaimedIds.length, paid.length > 0]).toEqual([3, true]);
+    expect(game.save.activityData.untold).toEqual(paid);
+  });
+
   it('invites again only after three days', () => {
     const invitation = popupByName('MainBpFirstEnterTask') as WindowPopup;
     run().taskDatas.id = '';

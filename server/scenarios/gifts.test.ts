@@ -147,6 +147,9 @@ test('a card whose giver has a bad line is on its way, and comes by itself', asy
   await friend.gifts.openDueGifts();
   expect([friend.toasts, counts(friend)]).toEqual([['gift_on_its_way'], [1]]);
   await saved(giver);
+  // It is not asked for all the time.
+  const { TickManager } = await import('#framework/TickManager');
+  TickManager.syncTimestamp(TickManager.timestamp + 60);
   await friend.gifts.openDueGifts();
   expect([friend.toasts, counts(giver, friend)]).toEqual([['gift_on_its_way'], [1, 2]]);
 });

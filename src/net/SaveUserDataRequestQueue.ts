@@ -69,12 +69,14 @@ export class SaveUserDataRequestQueue {
     const { save } = services;
     let record: UploadRecord | undefined;
     let succeeded = false;
+    let isNextWaiting = false;
     try {
       record = prepareDataFn
         ? prepareDataFn(request)
         : save?.signRequestWithUploadUserData(request.getRawData(), request);
       NetworkManager.session.reencode(request);
       await request.sendAsync();
+      isNextWaiting = SaveUserDataRequestQueue.queue.length > 0;
       succeeded = isSaveAccepted(request);
       // With a save in the reply, the digest of that save already counts.
       if (save && record && succeeded && !request.response?.takeResponsePart(EnMid.MID_NS_USER_DATA)) {
@@ -91,8 +93,8 @@ export class SaveUserDataRequestQueue {
     } catch (error) {
       Logger.error(`The outcome of ${request.name} could not be noted.`, error);
     }
-    // The next save shall hold the card, and no longer the box that it came from.
-    for (let turn = 0; turn < LONGEST_WAY; turn++) await undefined;
+    // A save that has waited shall hold the card, and no longer the box that it came from.
+    for (let turn = 0; isNextWaiting && turn < LONGEST_WAY; turn++) await undefined;
     SaveUserDataRequestQueue.processingRequest = undefined;
     SaveUserDataRequestQueue.processNext();
   }

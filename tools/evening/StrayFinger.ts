@@ -21,8 +21,8 @@ const { Diamond, Star, Coin, CupStar, Lover_star, Exp } = ResourceType;
 const MONEY: readonly ResourceType[] = [Diamond, Star, Coin, CupStar, Lover_star];
 /** Experience turns into levels. */
 const PURSES = Object.values(ResourceType).filter((type) => typeof type === 'number' && type !== Exp) as ResourceType[];
-/** Seconds that somebody needs to read a price, but for the frames in which he looks. */
-const READ = 0.4;
+/** Of the half second that a price has to stand, a window that fades over it may take some. */
+const READ = 0.3;
 /** He looks at a place so many taps before his finger gets there: for longer than it takes to read. */
 const AHEAD = 4;
 /** Of so many places he takes the one where he has tapped least. */

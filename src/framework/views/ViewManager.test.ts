@@ -12,6 +12,7 @@ import { registerClass } from '../registry';
 import { BaseView } from './BaseView';
 import { BaseViewController } from './BaseViewController';
 import { blockInput } from './blockInput';
+import { isTapMeant } from './MaskManager';
 import { NodeHolder } from './NodeHolder';
 import { ViewAction, ViewManager } from './ViewManager';
 import { ViewOptions } from './ViewOptions';
@@ -41,7 +42,8 @@ class SampleViewController extends BaseViewController<SampleView> {
   override viewDidDisappear = () => void calls.push('did disappear');
 }
 
-function sample(options: { viewAnimation?: ViewAnimation; destroyWhenClose?: boolean; destroyDelay?: number } = {}) {
+type Options = Partial<Pick<ViewOptions, 'viewAnimation' | 'destroyWhenClose' | 'destroyDelay' | 'showMask'>>;
+function sample(options: Options = {}) {
   const close = node('close_btn', { size: [88, 88] }, [part(Button)]);
   const title = node('title', {}, [part(Label, { text: '恭喜获得' })]);
   stage.prefab(
@@ -98,6 +100,20 @@ test('the close button hides the view, its mask goes, and watchers hear both', a
   expect(calls).toEqual(['will disappear', 'close', 'did disappear']);
   expect([heard, views.showingMaskCount, controller.getView()?.isActive()]).toEqual([['Show', 'Hide'], 0, false]);
 });
+
+test.each([true, false])(
+  'a tap right after a window or page is not meant for what lay beneath: mask %s',
+  async (showMask) => {
+    sample({ showMask });
+    controller.showView();
+    await stage.seconds(0.6);
+    expect(isTapMeant()).toBe(true);
+    controller.hideView();
+    expect(isTapMeant()).toBe(false);
+    await stage.seconds(0.6);
+    expect(isTapMeant()).toBe(true);
+  },
+);
 
 test('each handler of a button runs, and nothing keeps the close button from closing', async () => {
   sample();

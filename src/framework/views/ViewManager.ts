@@ -1,4 +1,5 @@
 import type { Prefab } from '#engine/assets/assets';
+import { engine } from '#engine/Engine';
 import { inspection } from '#engine/inspection';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
@@ -178,6 +179,7 @@ export class ViewManager extends BaseManager {
     }
     const isOpen = view.isActive() || view.isOpening || this.closeAsleep(view);
     if (!isOpen && !view.hideViewRegardlessOfVisible) return;
+    if (isOpen && isPage(view)) Entry.getManager(MaskManager)?.uncovered.change();
     const waiting = done ? [done] : [];
     this.closing.set(controller, waiting);
     view.vm_hide(() => {
@@ -477,4 +479,12 @@ export class ViewManager extends BaseManager {
     }
     for (const each of wanting) each.executeWithViewAction(controller, action);
   }
+}
+
+/** It has no mask, and covers what lies beneath all the same. */
+function isPage({ viewOptions, boundNode }: BaseView): boolean {
+  if (viewOptions?.showMask || viewOptions?.viewLayer !== ViewLayer.Content) return false;
+  const { width, height } = engine.screen.visibleSize;
+  const top = engine.touches.top({ x: width / 2, y: height / 2 });
+  return top !== undefined && boundNode.isAncestorOf(top);
 }

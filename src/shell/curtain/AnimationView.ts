@@ -10,6 +10,7 @@ import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
+import { MaskManager } from '#framework/views/MaskManager';
 import type { AnimationViewController, HitOptions } from './AnimationViewController';
 
 export type Emblem = 'home' | 'icon_board';
@@ -141,6 +142,8 @@ export class AnimationView extends BaseView {
   }
 
   private answer(): void {
+    // What it has covered has come into sight only now.
+    Entry.getManager(MaskManager)?.uncovered.change();
     for (const done of this.waiting.splice(0)) done();
   }
 

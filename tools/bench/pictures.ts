@@ -20,7 +20,6 @@ const WINDOWS = [
   'LevelInfoViewController',
   'LifelongFundViewController',
   'SettingViewController',
-  'SignInViewController',
   'VideoChestViewController',
   'VipServiceViewController',
   'WareHouseViewController',
@@ -46,8 +45,9 @@ export async function measurePictures(): Promise<number> {
     const page = await browser.newPage(PHONE);
     await page.goto(withWishes(game.address, wishes));
     await page.waitForFunction(IS_IN_ROOM, undefined, { timeout: 60_000 });
-    for (const name of [...all.map(({ controller }) => controller), ...WINDOWS]) {
-      await page.evaluate(`game.open('${name}', true)`);
+    const pages = all.map(({ controller }) => controller);
+    for (const name of [...pages, ...WINDOWS]) {
+      await page.evaluate(`game.open('${name}', ${pages.includes(name)})`);
       await page.waitForTimeout(LOOK);
       await page.evaluate(`game.close('${name}')`);
     }

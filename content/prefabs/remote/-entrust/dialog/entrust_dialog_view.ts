@@ -5,13 +5,14 @@ import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
 import { dimOpacity } from '#framework/style';
 import { press } from '../../../kit/buttons';
 import { friend, words } from '../../../kit/errands';
-import { bubble } from '../../../kit/marks';
+import { bubble, chip } from '../../../kit/marks';
 import { picture } from '../../../kit/picture';
 import { screen } from '../../../kit/view';
 
 const paper = bubble('bg', { width: 702, height: 220 }, [
   picture('stamp', 'mail', { at: [288, 78], scale: 0.8 }),
   words(580, { at: [-20, 4] }),
+  chip('go_on', '点击继续', { words: true, at: [246, -107] }),
 ]);
 const speaker = friend({ scale: 1.6, active: false });
 

@@ -1,6 +1,8 @@
 import { areHandsFree, noteWindow } from '#board/registry/handsFree';
 import { TabStage } from '#common/tabs/TabStage';
+import type { Prefab } from '#engine/assets/assets';
 import { engine } from '#engine/Engine';
+import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 import { Task, type TaskComplete } from '#framework/Task';
@@ -32,6 +34,9 @@ export class ShowViewTask extends Task {
   /** When an event last spoke of itself. */
   private static spoken: number | undefined;
   private isOpen = (): boolean => true;
+  /** Where the player was when it was found to be due. */
+  private place: { readonly page: unknown } | undefined;
+  private template: Prefab | undefined;
   private stopWatching: (() => void) | undefined;
 
   /** `isSilent`: nobody asked for the window, so a slow download shows no sign, and a failed one is not told. */
@@ -64,8 +69,32 @@ export class ShowViewTask extends Task {
     if (reason) {
       noteReason(this.name, `it waits, ${reason}`);
       Entry.getManager(TimerManager)?.delayCall(LOOK, () => this.execute(complete, stopRequest));
-    } else if (this.predicate()) super.execute(complete, stopRequest);
-    else this.onExecuteComplete(true);
+    } else if (!this.predicate()) {
+      this.dropTemplate();
+      this.onExecuteComplete(true);
+    } else if (this.place) super.execute(complete, stopRequest);
+    else {
+      this.place = { page: currentPage() };
+      const controller = 'view' in this.popup && Entry.getControllerByName(this.popup.view, BaseViewController);
+      // When a download has ended the player is looked at again: he may have gone on meanwhile.
+      if (controller && comesLate(controller)) {
+        void this.fetch(controller).then(() => this.execute(complete, stopRequest));
+      } else super.execute(complete, stopRequest);
+    }
+  }
+
+  private async fetch(controller: BaseViewController): Promise<void> {
+    try {
+      this.template = await Entry.getManager(ViewManager)?.preloadViewController(controller);
+    } catch {
+      // It is told when the window is to be shown, which tries once more.
+    }
+    if (this.isStopped) this.dropTemplate();
+  }
+
+  private dropTemplate(): void {
+    this.template?.decRef();
+    this.template = undefined;
   }
 
   /** Whether it is due is asked last: that may count the showing. */
@@ -75,6 +104,7 @@ export class ShowViewTask extends Task {
     if (early) return early;
     if (popup.invites?.() && this.hasToWait) return 'another event has spoken a short while ago';
     if (popup.invites?.() && wasRead(popup)) return 'the player has closed the invitation before';
+    if (this.place) return this.place.page === currentPage() ? undefined : 'the player has gone to another page';
     return popup.isDue() ? undefined : NOT_DUE;
   }
 
@@ -171,11 +201,22 @@ export class ShowViewTask extends Task {
   }
 
   private endTurn(): void {
+    this.dropTemplate();
     this.hush(false);
     if (ShowViewTask.current === this) ShowViewTask.current = undefined;
     this.stopWatching?.();
     this.stopWatching = undefined;
   }
+}
+
+const currentPage = (): unknown => Entry.getManager('TabBarManager')?.currentTabViewController?.topViewController;
+
+/** Its code or its layout is downloaded with its opening. */
+function comesLate(controller: BaseViewController): boolean {
+  if (controller.getView()?.isValid()) return false;
+  if (controller.vm_load()) return true;
+  controller.vm_init();
+  return Entry.getManager(AssetsManager)?.isRemoteAsset(controller.getView()?.viewPrefabPath ?? '') ?? false;
 }
 
 function wasRead(invitation: Popup): boolean {

@@ -8,6 +8,7 @@ import { fillSaveTables, fillTable } from '#data/testTables';
 import { engine } from '#engine/Engine';
 import { node, part } from '#engine/prefab/builder';
 import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { BaseView } from '#framework/views/BaseView';
@@ -290,6 +291,33 @@ it.each([
   expect(first.isViewVisible).toBe(false);
   await stage.seconds(2.5);
   expect(first.isViewVisible).toBe(true);
+});
+
+it('looks again when a download has ended: it waits for tired hands, and follows nobody to another page', async () => {
+  const tabs = { currentTabViewController: { topViewController: 'room', isInTabBarStage: () => false } };
+  const managers = stage.entry.getManager.bind(stage.entry);
+  vi.spyOn(Entry, 'getManager').mockImplementation(((key: unknown) =>
+    key === 'TabBarManager' ? tabs : managers(key as never)) as never);
+  const arrivesWhile = async (happens: () => void) => {
+    page('First', 'goOnWhenClosed');
+    first.destroyView();
+    let arrive = () => {};
+    const download = new Promise<void>((resolve) => (arrive = resolve));
+    vi.spyOn(first, 'vm_load').mockReturnValueOnce(download).mockReturnValueOnce(download);
+    flow('evening', 'First');
+    await stage.seconds(1);
+    happens();
+    arrive();
+    await stage.seconds(1);
+    return first.isViewVisible;
+  };
+  expect(await arrivesWhile(() => engine.touches.start(FINGER))).toBe(false);
+  engine.touches.end(FINGER);
+  await stage.seconds(1);
+  expect(first.isViewVisible).toBe(true);
+  first.hideView();
+  await stage.seconds(1);
+  expect(await arrivesWhile(() => (tabs.currentTabViewController.topViewController = 'board'))).toBe(false);
 });
 
 it('brings an invitation that was closed back on the next day, not in the same visit', async () => {

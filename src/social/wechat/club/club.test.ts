@@ -48,7 +48,8 @@ function answer(...answers: readonly (string | number)[]): void {
       errorCode: typeof told === 'number' ? told : 0,
       takeResponsePart: () => ({ isSuccess: true, content: { data: told } }),
     };
-    const sendAsync = () => (typeof told === 'number' ? Promise.reject(new Error('refused')) : Promise.resolve());
+    const sendAsync = () =>
+      typeof told === 'number' ? Promise.reject(new Error('refused')) : Promise.resolve({ response });
     return { response, sendAsync } as never;
   });
 }

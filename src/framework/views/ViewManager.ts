@@ -179,11 +179,15 @@ export class ViewManager extends BaseManager {
     }
     const isOpen = view.isActive() || view.isOpening || this.closeAsleep(view);
     if (!isOpen && !view.hideViewRegardlessOfVisible) return;
-    if (isOpen && isPage(view)) Entry.getManager(MaskManager)?.uncovered.change();
+    const covers = isOpen && (view.viewOptions?.showMask || isPage(view));
+    const uncover = () => covers && Entry.getManager(MaskManager)?.uncovered.change();
+    uncover();
     const waiting = done ? [done] : [];
     this.closing.set(controller, waiting);
     view.vm_hide(() => {
       this.closing.delete(controller);
+      // Until now it was in the way of what lies there.
+      uncover();
       // It may have been put to sleep on its way out.
       this.closeAsleep(view);
       for (const answer of waiting) answer();

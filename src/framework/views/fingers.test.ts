@@ -3,10 +3,11 @@ import { Button, CLICK } from '#engine/components/Button';
 import { Node } from '#engine/Node';
 import { node, part } from '#engine/prefab/builder';
 import { Stage } from '#hosts/headless/Stage';
-import { ViewLayer } from '../FrameworkDefine';
+import { ViewAnimation, ViewLayer } from '../FrameworkDefine';
 import { registerClass } from '../registry';
 import { BaseView } from './BaseView';
 import { BaseViewController } from './BaseViewController';
+import { isTapMeant } from './MaskManager';
 import { NodeHolder } from './NodeHolder';
 import { ViewManager } from './ViewManager';
 import { ViewOptions } from './ViewOptions';
@@ -91,4 +92,22 @@ test('hands rest only when no touch is about to follow', async () => {
     seen.push(areBusy());
   }
   expect(seen).toEqual([true, false, true, true, true, false]);
+});
+
+test('what a window has covered costs nothing before it could be seen', async () => {
+  stage.prefab('test/till_view', node('till_view', {}, [part(ViewOptions, { viewAnimation: ViewAnimation.Scale })]));
+  till.showView();
+  await stage.seconds(1);
+  till.hideView();
+  const seen: unknown[] = [];
+  for (let look = 0; look < 4; look++) {
+    await stage.seconds(0.25);
+    seen.push([till.getView()?.isActive(), isTapMeant()]);
+  }
+  expect(seen).toEqual([
+    [true, false],
+    [false, false],
+    [false, false],
+    [false, true],
+  ]);
 });

@@ -49,6 +49,9 @@ export class EventMoves {
       controllers.set(name, event);
       return event;
     });
+    // One event has a room, which its bot builds.
+    const { RoomViewController } = await import('#rooms/RoomViewController');
+    controllers.set('RoomViewController', new RoomViewController());
     starts?.onGameStart();
     for (const event of events) event.gameStart();
     this.plays = await Promise.all(playedEvents.flatMap(playsOf).map((load) => load()));

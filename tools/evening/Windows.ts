@@ -38,7 +38,11 @@ export class Windows {
     window.vm_onViewShow = (...args) => attempt(() => BaseViewController.prototype.vm_onViewShow.apply(window, args));
     attempt(() => window.showView(arg));
     await this.session.wait(1);
-    return !isLost && window.getView()?.isActive() === true;
+    const isThere = !isLost && window.getView()?.isActive() === true;
+    // What it never heard it misses at its end, too.
+    if (isLost) attempt(() => window.hideView());
+    if (!isThere) await this.close();
+    return isThere;
   }
 
   /** Whatever is open. */

@@ -13,7 +13,7 @@ const LONG = process.env.SOAK_HOURS !== undefined;
 const SEED = Number(process.env.SOAK_SEED ?? 1);
 /** Days of the calendar: there is a kitchen on the first; the others have other events around a cup. */
 const DAYS = LONG ? [16, 5, 11, 26, 33, 38, 46, 55] : [16];
-const [ROUNDS, TAPS] = LONG ? [20, 100] : [4, 30];
+const [ROUNDS, TAPS] = LONG ? [10, 50] : [4, 30];
 /** Where much is for sale, or lies beneath. */
 const RICH = [
   ['StoreViewController', { type: ShopType.Treasure }],

@@ -28,7 +28,7 @@ async function openPage(household: Household) {
 }
 
 test('on the mornings of the calendar a game that was left open has what a fresh start has', {
-  timeout: 600_000,
+  timeout: 1_800_000,
 }, async () => {
   const folder = mkdtempSync(join(tmpdir(), 'calendar-'));
   const played = await wishedPlayer({ level: '20', guides: 'done' });

@@ -247,7 +247,7 @@ class Newcomer {
 }
 
 test('every guide lets go of who meets it for the first time, also when its things come late', {
-  timeout: 300_000,
+  timeout: 900_000,
 }, async () => {
   const folder = mkdtempSync(join(tmpdir(), 'guides-'));
   const grown =

@@ -107,7 +107,7 @@ beforeAll(async () => {
   await household.server.start();
   // A single day would meet few of them.
   if (!LONG) household.server.controls.setEvents(openEvents([...playedEvents, GARDEN].join(), start) ?? []);
-}, 300_000);
+}, 900_000);
 
 afterAll(async () => {
   Math.random = random;

@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto';
-import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { runnerImport } from 'vite';
@@ -23,19 +23,48 @@ export async function grownSave(level: number, youth: Youth = 'tireless'): Promi
   for (const name of GROWTH) key.update(readFileSync(join(TABLES, `${name}.tsv`)));
   const folder = join(ROOT, '.cache/players', key.digest('hex').slice(0, 12));
   const file = (reached: number) => join(folder, `${youth === 'visits' ? 'lived' : 'level'}-${reached}.bin`);
-  if (!existsSync(file(level))) {
-    const line = new CountingLine();
-    const tell = (reached: number) => line.show(`Somebody plays up to level ${level}, and is at ${reached}`);
-    tell(1);
-    mkdirSync(folder, { recursive: true });
-    // The game itself needs what only Vite can read.
-    const { module } = await runnerImport<typeof import('./growUp')>(join(ROOT, 'tools/players/growUp.ts'), viteConfig);
-    const keep = (reached: number, save: Uint8Array) => {
-      writeFileSync(file(reached), save);
-      tell(reached);
-    };
-    await module.growUp(level, Date.now() - YEARS[youth], keep, youth);
-    line.end();
+  const turn = `${file(level)}.pid`;
+  mkdirSync(folder, { recursive: true });
+  while (!existsSync(file(level))) {
+    if (takesTurn(turn)) await play(level, youth, file).finally(() => rmSync(turn, { force: true }));
+    else await new Promise((again) => setTimeout(again, 100));
   }
   return splitSave(decode(UserDataSchema, readFileSync(file(level))));
+}
+
+/** Of all processes that wish for the same player one plays, and the others wait for what it leaves. */
+function takesTurn(file: string): boolean {
+  try {
+    writeFileSync(file, String(process.pid), { flag: 'wx' });
+    return true;
+  } catch (error) {
+    if ((error as NodeJS.ErrnoException).code !== 'EEXIST') throw error;
+    // Whoever was ended in the middle of it holds up nobody.
+    if (!isRunning(file)) rmSync(file, { force: true });
+    return false;
+  }
+}
+
+function isRunning(file: string): boolean {
+  try {
+    return process.kill(Number(readFileSync(file, 'utf8')), 0);
+  } catch {
+    return false;
+  }
+}
+
+async function play(level: number, youth: Youth, file: (reached: number) => string): Promise<void> {
+  const line = new CountingLine();
+  const tell = (reached: number) => line.show(`Somebody plays up to level ${level}, and is at ${reached}`);
+  tell(1);
+  // The game itself needs what only Vite can read.
+  const { module } = await runnerImport<typeof import('./growUp')>(join(ROOT, 'tools/players/growUp.ts'), viteConfig);
+  const keep = (reached: number, save: Uint8Array) => {
+    // Nobody reads half of it.
+    writeFileSync(`${file(reached)}.new`, save);
+    renameSync(`${file(reached)}.new`, file(reached));
+    tell(reached);
+  };
+  await module.growUp(level, Date.now() - YEARS[youth], keep, youth);
+  line.end();
 }

@@ -1,5 +1,6 @@
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
+import type { TabBarViewController } from '#common/tabs/TabBarViewController';
 import { TabStage } from '#common/tabs/TabStage';
 import { Sprite } from '#engine/components/Sprite';
 import { Entry } from '#framework/Entry';
@@ -38,6 +39,13 @@ export class TabView extends BaseTabView {
     if (stage !== TabStage.Cup) return false;
     (this.viewController as TabViewController).showCupView();
     return true;
+  }
+
+  /** Whoever goes on while the list of cups is on its way does not want it any more. */
+  override onTabBarViewControllerFocus(page: TabBarViewController, animated = true): void {
+    super.onTabBarViewControllerFocus(page, animated);
+    const cups = Entry.getController('CupListViewController');
+    if (cups?.isViewVisible && !cups.getView()?.isActive()) cups.hideView();
   }
 
   /** The tab of the page that is there: quick fingers may have touched others meanwhile. */

@@ -15,6 +15,7 @@ import { BaseController } from '#framework/BaseController';
 import { BaseManager } from '#framework/BaseManager';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
+import { BaseViewController } from '#framework/views/BaseViewController';
 import { TipsManager } from '#framework/views/TipsManager';
 import '#framework/views/ViewAnimators';
 import animationView from '#content/prefabs/gameassets/-views/main/animation_view';
@@ -259,4 +260,24 @@ test.each([
     [true, false, TabStage.Room],
     [text, text, text],
   ]);
+});
+
+test('the list of cups does not follow to another page whoever did not wait for it', async () => {
+  @registerClass('CupListViewController')
+  class Cups extends BaseViewController {}
+  registerClass('CupListView')(class extends PageView {});
+  stage.prefab('pages/cup_list_view', screen('cup_list_view', {}, [node('content')]));
+  const cups = stage.controller(Cups);
+  let arrive = () => {};
+  const download = new Promise<void>((resolve) => (arrive = resolve));
+  vi.spyOn(cups, 'vm_load').mockReturnValueOnce(download);
+  tabs.showCupView();
+  tabs.selectTabBarItemAtStage(TabStage.Board, true);
+  await stage.seconds(2);
+  arrive();
+  await stage.seconds(1);
+  expect([shown(), cups.getView()?.isActive()]).toEqual([[false, true, TabStage.Board], false]);
+  tabs.showCupView();
+  await stage.seconds(1);
+  expect(cups.getView()?.isActive()).toBe(true);
 });

@@ -26,8 +26,8 @@ export const isBuildStar = ({ resourceType }: ResourceChange): boolean => BUILD_
 /** Beside what the player has of it. */
 const PICTURES = { icon: ResourceType.Star, hearts: ResourceType.Lover_star, cup_star: ResourceType.CupStar } as const;
 
-/** This hint's words need the button's place, and come when there is nothing to build. */
-const WAY_TO_BOARD = '210036';
+/** The words of these hints, at the tabs of board and cards, get the button's place while there is nothing to build. */
+const HINTS_OVER_IT: readonly string[] = ['210036', '210042'];
 
 /** The way to the build dialog on the main screen; green and hopping while something can be built. */
 @registerClass('BuildButton')
@@ -44,7 +44,7 @@ export class BuildButton extends ChildView {
       if (isBuildStar(change)) this.update();
     });
     this.addEventListener(EventName.GUIDE_STEP, ({ step }) => {
-      if (step === WAY_TO_BOARD) this.grow(0);
+      if (HINTS_OVER_IT.includes(step) && !this.canBuild) this.grow(0);
     });
     this.addEventListener(EventName.GUIDE_END, () => this.grow(1));
   }
@@ -52,13 +52,17 @@ export class BuildButton extends ChildView {
   update(): void {
     this.showStars();
     const jump = this.boundNode.getComponentInChildren(JumpAnimation);
-    const canBuild = RoomInfoProvider.currentRoomViewController?.hasRoomObjectCanUnlock ?? false;
+    const { canBuild } = this;
     paintButton(this.boundNode, canBuild ? 'green' : 'blue');
     if (jump && jump.isPlaying !== canBuild) {
       if (canBuild) jump.play();
       else jump.stop();
     }
     refreshRedDots(RedDotType.CanUnlockCurRoomObject);
+  }
+
+  private get canBuild(): boolean {
+    return RoomInfoProvider.currentRoomViewController?.hasRoomObjectCanUnlock ?? false;
   }
 
   /** What the player has of that with which this room is built. */

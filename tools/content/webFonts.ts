@@ -23,7 +23,7 @@ const CHINESE = /[\u3000-\u303f\u4e00-\u9fff\uff00-\uffef]/g;
  * fails when he needs a letter more.
  */
 const FIRST = {
-  texts: /^(guide_2100[01]|novice_story|item_1000[1-5]$|item_10(111|215)$|room_1060001|build_10701|UI_(discard|have))/,
+  texts: /^(guide_2100[01]|novice_story|item_(1000[1-5]|10111|10215)(_d)?$|room_1060001|build_10701|UI_(discard|have))/,
   screens:
     /^prefabs.(gameassets.(loading|-views.(main|board-2|drawing|order|screen|status|task-3|tutorial|uplevel))|kit.(board|room|tabBar)|remote.-story)/,
 };

@@ -192,6 +192,17 @@ describe('saving', () => {
     expect(message.saveData?.version).toBe(version + 1);
   });
 
+  it('still knows what both sides agreed on when a request without a save step gets no answer', async () => {
+    PlayerManager.forceSync();
+    await server.answer();
+    const { version } = server.last;
+    const message = create(pb.NcIapSearchBillOrderSchema);
+    const asked = PlayerManager.signRequestWithUploadUserData(message, { rawData: message, msgRawData: undefined });
+    PlayerManager.onUserDataUploadComplete(asked, false);
+    PlayerManager.forceSync();
+    expect(server.last.data?.playerData?.grantVersion).toBe(version);
+  });
+
   it('sends what changed during an upload right after it', async () => {
     PlayerManager.forceSync();
     manager.userResData.addResource(Coin, 5);

@@ -45,8 +45,9 @@ export class SaveUploads {
     return Math.max(this.save.playerData.grantVersion, this.lastUpedUserDataVersion ?? 0);
   }
 
-  /** The next upload carries every part. */
+  /** The next upload carries every part. What has come here stays known. */
   forget(): void {
+    this.save.playerData.grantVersion = this.knows;
     this.lastUpedUserDataVersion = undefined;
     this.lastUpedUserDataTagMap = undefined;
   }

@@ -194,11 +194,20 @@ describe('the merge at login', () => {
       kept: 41,
     },
     { name: 'an equal one corrects orders and cards', version: 41, force: false, level: 7, doing: 'server', kept: 41 },
+    {
+      name: 'an equal one of another device leaves the orders alone',
+      version: 41,
+      device: 'tablet',
+      force: false,
+      level: 7,
+      doing: '3',
+      kept: 41,
+    },
     { name: 'an older one leaves the orders alone', version: 40, force: false, level: 7, doing: '3', kept: 41 },
     { name: 'a forced one replaces all, though older', version: 2, force: true, level: 3, doing: 'server', kept: 2 },
-  ])('$name', ({ version, granted, force, level, doing, kept }) => {
+  ])('$name', ({ version, granted, device, force, level, doing, kept }) => {
     const save = load(parts);
-    expect(save.override({ version, data: server(version, granted) }, force)).toBe(level === 3);
+    expect(save.override({ version, device, data: server(version, granted) }, force)).toBe(level === 3);
     expect(save.level).toBe(level);
     expect(save.version).toBe(kept);
     expect(save.taskData.checkTaskDoing(doing, 1)).toBe(true);

@@ -251,7 +251,8 @@ export class UserDataModel extends LiveModels {
       return true;
     }
     Logger.debug('Override user data fail.');
-    if (save.data) this.mustOverrideUserData(save.data, version === this.version && given <= knows);
+    const isSame = version === this.version && given <= knows && served.from !== 'elsewhere';
+    if (save.data) this.mustOverrideUserData(save.data, isSame);
     return false;
   }
 

@@ -120,6 +120,12 @@ test.each([
   // The seat is given, twice, and the page never hears its new token.
   for (let time = 0; time < 2; time++) goesAgain(await comeBackUnheard(room?.reconnectionToken));
   await player.rejoin(room?.reconnectionToken);
+  // Heard, but it goes before anything is said, and the next return is not heard of.
+  const heard = player.room?.reconnectionToken;
+  server.controls.cut(uid);
+  await player.left;
+  goesAgain(await comeBackUnheard(heard));
+  await player.rejoin(heard);
   expect((await player.save()).version).toBe(0);
   const former = room?.reconnectionToken;
   player.room?.connection.close();

@@ -51,6 +51,8 @@ export class SingleRoom extends Room<SeatState> {
   private isHeld = false;
   /** Each return changes the token. Until something comes from whoever returned, his page may still have the old one. */
   private former: { readonly token: string; readonly now: string } | undefined;
+  /** The token that he has returned with. */
+  private lastShown = '';
 
   static override async onAuth(ticket: string, options: unknown, _context: AuthContext): Promise<Admission> {
     return SingleRoom.desk.admit(ticket, options);
@@ -89,14 +91,13 @@ export class SingleRoom extends Room<SeatState> {
   }
 
   private holdSeat(client: Client): void {
-    const { reconnectionToken: token } = client;
     this.isHeld = true;
     // The library holds no seat for a page that has not heard of it. This one had it before.
     if (this.former) Reflect.deleteProperty(client, '_enqueuedMessages');
     this.allowReconnection(client, SEAT_HELD)
       .then(({ sessionId, reconnectionToken }) => {
         this.isHeld = false;
-        this.former = { token: this.former?.token ?? token, now: reconnectionToken };
+        this.former = { token: this.lastShown, now: reconnectionToken };
         SingleRoom.desk.noteSeat(this, sessionId, reconnectionToken);
       })
       // Never came back, or the room was closed meanwhile.
@@ -121,7 +122,9 @@ export class SingleRoom extends Room<SeatState> {
       void this._onLeave(old, WS_CLOSE_ABNORMAL);
     }
     SingleRoom.desk.welcomeBack(this);
-    return super.checkReconnectionToken(token);
+    const session = super.checkReconnectionToken(token);
+    if (session) this.lastShown = shown;
+    return session;
   }
 
   override hasReservedSeat(sessionId: string, shown?: string): boolean {

@@ -412,6 +412,15 @@ describe('a start', () => {
     expect(coins()).toBe(expected);
   });
 
+  it('knows what this device has sent, though the page of before never heard that it arrived', () => {
+    PlayerManager.forceSync();
+    const { version } = server.last;
+    PlayerManager.latestUserData = { ...serverSave(version, 0), playedVersion: version, device: deviceName() };
+    start();
+    PlayerManager.forceSync();
+    expect(server.last.data?.playerData?.grantVersion).toBe(version);
+  });
+
   it('takes the server save when the copy of this device is broken', () => {
     PrefUtils.setString('OrmelMerge-Beta-v8', '{{');
     PlayerManager.latestUserData = serverSave(0, 6);

@@ -175,7 +175,9 @@ export class SaveUploads {
   }
 
   /** This save counts without what the server gave: the server takes that back with the next upload, which has to be above. */
-  goOnWithout({ version, given }: ServedSave): void {
+  goOnWithout({ version, played, given, from }: ServedSave): void {
+    // What this device has sent lacks nothing from before, whether or not it has heard that it arrived.
+    if (from === 'here') this.save.playerData.grantVersion = Math.max(this.knows, played);
     if (given > this.knows) this.save.version = Math.max(this.save.version, version + 1);
   }
 

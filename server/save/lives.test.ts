@@ -30,7 +30,8 @@ import { servedSave } from './servedSave';
 const LIVES = Number(process.env.LIVES ?? 100);
 const FIRST = Number(process.env.LIFE ?? RandomGenerator.generateSeed() % 1_000_000);
 const VISITS = 7;
-const { Coin, Diamond } = ResourceType;
+/** Money is what diamonds were spent on: both together stay as many as were given. */
+const { Coin, Diamond, Money } = ResourceType;
 const GIFT = 10;
 
 const player = { userId: 'u', userToken: 't', level: 1 };
@@ -105,7 +106,9 @@ class Life implements SaveServer {
   }
 
   private play(): void {
-    this.page?.userResData.addResource(Coin, 1);
+    const purse = this.page?.userResData;
+    purse?.addResource(Coin, 1);
+    if (purse?.minusResource(Diamond, 1)) purse.addResource(Money, 1);
     if (this.below(3) === 0) PlayerManager.sync();
   }
 
@@ -134,8 +137,9 @@ class Life implements SaveServer {
     await this.exchange(`claim ${no}`, record, message.saveData, give, ({ save }) => {
       const [given] = change?.items ?? [];
       if (!given) return;
-      page.takeStated(save.version, () => {
-        page.userResData.setResourceByType(Diamond, given.amount);
+      page.takeStated(save.version, (before, live) => {
+        const since = amountIn(live.resourceData, Diamond) - amountIn(before?.resourceData, Diamond);
+        page.userResData.setResourceByType(Diamond, given.amount + since);
         page.userData.sceneData.currentPuzzleStep += pieces;
       });
     });
@@ -276,8 +280,13 @@ class Life implements SaveServer {
   }
 }
 
-const diamondsIn = (parts: SaveParts): number =>
-  readPart(parts, Part.Resources, pb.UserResourceDataSchema).resMap.find(({ type }) => type === Diamond)?.value ?? 0;
+const amountIn = (purse: pb.UserResourceData | undefined, resource: ResourceType): number =>
+  purse?.resMap.find(({ type }) => type === resource)?.value ?? 0;
+
+function diamondsIn(parts: SaveParts): number {
+  const purse = readPart(parts, Part.Resources, pb.UserResourceDataSchema);
+  return amountIn(purse, Diamond) + amountIn(purse, Money);
+}
 
 afterEach(() => {
   saveReplaced.detach('Socket');

@@ -12,6 +12,7 @@ import { RandomGenerator } from '#framework/RandomGenerator';
 import { ResourceType } from '#framework/ResourceDefine';
 import { RunLoop } from '#framework/RunLoop';
 import { HandClock, MemoryStore } from '#hosts/headless/HeadlessHost';
+import { EnErrorCode } from '#schema/apiMsg';
 import { decode, encode, make } from '#schema/codec';
 import * as pb from '#schema/pb';
 import { type Account, noRecords } from '../accounts/Account';
@@ -59,6 +60,8 @@ class Life implements SaveServer {
   private claims = 0;
   private isAsking = false;
   private isInTunnel = false;
+  /** The server refuses a save now and then, until the end. */
+  private isMoody = true;
 
   constructor(
     seed: number,
@@ -81,6 +84,7 @@ class Life implements SaveServer {
       this.leave(this.below(3) > 0);
       this.isInTunnel = false;
     }
+    this.isMoody = false;
     for (const device of [...this.devices, ...this.devices]) {
       this.open(device);
       for (let tries = 0; tries < 9; tries++) {
@@ -239,6 +243,7 @@ class Life implements SaveServer {
   /** The code of a refusal. */
   private receive(upload: pb.NcUserSaveData, act: (account: Account) => Account): number | undefined {
     try {
+      if (this.isMoody && this.below(8) === 0) throw new Refusal(EnErrorCode.CODE_INVALID_SYNC_STATE, 'a mood');
       this.account = act(applyUpload(this.account, upload, 0).account);
     } catch (error) {
       if (!(error instanceof Refusal)) throw error;

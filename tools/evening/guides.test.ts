@@ -40,6 +40,7 @@ const PAGES: Readonly<Record<string, string>> = {
   BingoView: '220179',
   CandyPopRewardView: '220051',
   CandyView: '220050',
+  CardIntroView: '210044 210045',
   ChapterMapView: '220149 220150',
   ChefBoardView: '220073 220080 220081 220082 220085 220086 220087 220089',
   ChefRuleView: '220065',
@@ -65,7 +66,7 @@ const PAGES: Readonly<Record<string, string>> = {
 const TABS: Readonly<Record<string, string>> = {
   Cup: '210058 210061 210064',
   Room: '210001 210036 210037 210042 210057 220044 220065 220094 220145 220149 220150 220181',
-  Card: '210043 210044 210045 210046 220047',
+  Card: '210043 210044 210045 210046 210047 220047',
   Rank: '220182',
 };
 /** They tell of another tab to somebody who may have come to build a chair. */
@@ -91,6 +92,8 @@ const BELL_LATE: Lateness = { lateness: 4, lateFiles: 'workshop_wait' };
 /** Some windows are still on their way when somebody is done with them. */
 const ALL_LATE: Lateness = { lateness: 0.9, lateFiles: '' };
 const IN_TIME: Lateness = { lateness: 0, lateFiles: '' };
+/** It speaks of a card of the season. */
+const SEASON = '210047';
 const EARLY: readonly string[] = [BELL, BOX];
 const SEED = 7;
 /** Seconds. */
@@ -190,8 +193,17 @@ class Newcomer {
     // He has looked at something that lies there.
     const thing = page ? undefined : (await session.look()).items.find(({ gives, sealed }) => !gives.length && !sealed);
     if (thing) await session.tap(thing);
+    this.drawCard(row === SEASON);
     this.prepareBoard(chainFrom(row).flatMap(({ locations }) => locations));
     if (GuideModel.getModelById(row)?.locations.includes('TaskMagic')) void TaskView.instantiate?.srollToLeft();
+  }
+
+  /** His first card: the album that opens by itself is that of the season. */
+  private drawCard(isOfSeason: boolean): void {
+    const album = Entry.getController('CardViewController');
+    const cards = [...(Entry.getController('CardController')?.userCardData?.cardDataMap.values() ?? [])];
+    const card = cards.find((each) => each.isUnlocked() && each.isMainCard() !== isOfSeason);
+    if (album) album.guideCardId = card?.id ?? '';
   }
 
   /** What the rows point at lies there, and there is room for what they bring. */
@@ -275,9 +287,6 @@ test('every guide lets go of who meets it for the first time, also when its thin
     if (yuanXiaoData) yuanXiaoData.accumulateStuffOutputScore = 1;
     if (yearsEveData) yearsEveData.bangerFinishCount = 1;
     for (const slot of Entry.getController('WareHouseViewController')?.allWareObjects ?? []) slot.itemData = undefined;
-    const album = Entry.getController('CardViewController');
-    const cards = Entry.getController('CardController')?.userCardData?.cardDataMap.values() ?? [];
-    if (album) album.guideCardId = [...cards].find((card) => card.isUnlocked())?.id ?? '';
     const player = new Newcomer(session);
     const rows = GuideModel.modelsArray.filter(({ display }) => display.some(Boolean));
     const later = new Set(rows.map(({ next }) => next));

@@ -110,6 +110,9 @@ test.each([
   page.game.services.openRooms = openRooms;
   page.pressButton();
   await eventually(() => expect(page.isConnected).toBe(true));
-  for (let looks = 0; !pots.hasReward && looks < 9; looks++) await pots.match.look();
-  expect([pots.list[0]?.value, pots.getResourceCount()]).toEqual([left, 40 - left]);
+  // The hits have a way of their own to the server.
+  await eventually(async () => {
+    await pots.match.look();
+    expect([pots.list[0]?.value, pots.getResourceCount()]).toEqual([left, 40 - left]);
+  });
 });

@@ -138,15 +138,25 @@ export interface ScreenFigures {
   /** What fifty openings leave behind. */
   readonly nodes: number;
   readonly kilobytes: number;
-  /** Draw calls of its fullest frame. */
+  /** Draw calls of its fullest frame, on a graphics card. */
   readonly draws: number;
 }
 
 const OPENINGS = 50;
 const IS_IN_ROOM = `window.game?.find?.('drawer_btn').some(({ visible }) => visible)`;
-const measure = ({ controller, rules = '', match = 0, taps = [] }: Screen) => `(async () => {
+/** The page of an event whose match has begun opens once for it. */
+const begin = ({ controller, match = 0 }: Screen) => `
   const name = '${controller}';
   const wait = (time) => new Promise((done) => setTimeout(done, time));
+  if (${match}) {
+    await wait(${match * 1000});
+    await game.open(name);
+    await game.idle();
+    game.close(name);
+  }`;
+
+const measure = (screen: Screen) => `(async () => {
+  ${begin(screen)}
   const turn = async (times) => {
     for (let i = 0; i < times; i++) {
       await game.open(name, true);
@@ -158,26 +168,36 @@ const measure = ({ controller, rules = '', match = 0, taps = [] }: Screen) => `(
     }
     return { nodes: game.host.renderer.viewCount, bytes: performance.memory.usedJSHeapSize };
   };
-  if (${match}) {
-    await wait(${match * 1000});
-    await game.open(name);
-    await game.idle();
-    game.close(name);
-  }
   const small = await game.open('SettingViewController');
   game.close('SettingViewController');
   const first = await game.open(name, true);
   await game.idle();
-  if ('${rules}') game.close('${rules}');
+  if ('${screen.rules ?? ''}') game.close('${screen.rules ?? ''}');
   // Until the browser has compiled what runs often.
   const before = await turn(${OPENINGS});
   const after = await turn(${OPENINGS});
   let nodes = after.nodes - before.nodes;
   // A window that came by itself meanwhile stays but once; what leaks does so each time.
   if (nodes > 0) nodes = Math.min(nodes, (await turn(${OPENINGS})).nodes - after.nodes);
+  const kilobytes = Math.round((after.bytes - before.bytes) / 1024);
+  return { first, small, nodes, kilobytes };
+})()`;
+
+/** Without a card the game draws with fewer pictures at once, so there are more calls: a phone has one. */
+const HAS_CARD = `(() => {
+  const { prototype } = WebGL2RenderingContext;
+  const ask = prototype.getExtension;
+  prototype.getExtension = function (name) {
+    return name === 'WEBGL_debug_renderer_info' ? null : ask.call(this, name);
+  };
+})()`;
+
+const countDraws = (screen: Screen) => `(async () => {
+  ${begin(screen)}
   await game.open(name, true);
   await game.idle();
-  for (const button of ${JSON.stringify(taps)}) {
+  if ('${screen.rules ?? ''}') game.close('${screen.rules ?? ''}');
+  for (const button of ${JSON.stringify(screen.taps ?? [])}) {
     await game.tap(button);
     await wait(600);
   }
@@ -194,8 +214,7 @@ const measure = ({ controller, rules = '', match = 0, taps = [] }: Screen) => `(
     draws = Math.max(draws, now);
   }
   Reflect.deleteProperty(gl, 'drawElements');
-  const kilobytes = Math.round((after.bytes - before.bytes) / 1024);
-  return { first, small, nodes, kilobytes, draws };
+  return draws;
 })()`;
 
 /** One after another; `wanted` are their names, or none for all. */
@@ -217,11 +236,18 @@ async function measureScreen(name: string, screen: Screen): Promise<ScreenFigure
     args: ['--js-flags=--expose-gc', '--enable-precise-memory-info'],
   });
   try {
-    const page = await browser.newPage({ viewport: { width: 375, height: 667 } });
-    await page.goto(withWishes(game.address, screen.player));
-    await page.waitForFunction(IS_IN_ROOM, undefined, { timeout: 60_000 });
-    await page.evaluate('game.idle()');
-    return { name, ...(await page.evaluate<Omit<ScreenFigures, 'name'>>(measure(screen))) };
+    const visit = async <Figures>(question: string, before = ''): Promise<Figures> => {
+      const page = await browser.newPage({ viewport: { width: 375, height: 667 } });
+      await page.addInitScript(before);
+      await page.goto(withWishes(game.address, screen.player));
+      await page.waitForFunction(IS_IN_ROOM, undefined, { timeout: 60_000 });
+      await page.evaluate('game.idle()');
+      const figures = await page.evaluate<Figures>(question);
+      await page.close();
+      return figures;
+    };
+    const figures = await visit<Omit<ScreenFigures, 'name' | 'draws'>>(measure(screen));
+    return { name, ...figures, draws: await visit<number>(countDraws(screen), HAS_CARD) };
   } finally {
     await browser.close();
     await game.stop();

@@ -236,7 +236,8 @@ class Life implements SaveServer {
     if (succeeded) answered(account);
     PlayerManager.onUserDataUploadComplete(record as never, succeeded);
     if (!isAnswered || code === undefined) return { succeeded };
-    await PlayerManager.requestLatestUserData();
+    // Without a line it is asked for with the next refusal.
+    await PlayerManager.requestLatestUserData().catch(() => this.story.push('the save that counts does not come'));
     return { succeeded, code };
   }
 

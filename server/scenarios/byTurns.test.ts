@@ -31,6 +31,7 @@ import { SaveChange } from '../save/SaveChange';
 import { joinSave } from '../save/saveParts';
 import { receiptsOf } from '../social/checkArrival';
 import { GamePage } from './GamePage';
+import { mindTunnels } from './mindTunnels';
 import { buy, openTill } from './openTill';
 
 /*
@@ -131,18 +132,11 @@ class Device {
   }
 
   /** Play goes on; the line is dead until `isInTunnel` ends. */
-  enterTunnel({ game: { services, Socket } }: GamePage): void {
+  enterTunnel(page: GamePage): void {
     if (this.isInTunnel) return;
     this.isInTunnel = true;
-    const { openRooms } = services;
-    services.openRooms = (...address) => {
-      const rooms = openRooms?.(...address) ?? expect.fail('No rooms');
-      const offline = <T>(ask: () => Promise<T>) => (this.isInTunnel ? Promise.reject(new Error('offline')) : ask());
-      return {
-        create: (...seat) => offline(() => rooms.create(...seat)),
-        reconnect: (token) => offline(() => rooms.reconnect(token)),
-      };
-    };
+    mindTunnels(page, () => this.isInTunnel);
+    const { Socket } = page.game;
     Socket.session?.close(false);
     void Socket.reconnect();
   }

@@ -145,8 +145,8 @@ export interface ScreenFigures {
 const OPENINGS = 50;
 const IS_IN_ROOM = `window.game?.find?.('drawer_btn').some(({ visible }) => visible)`;
 /** The page of an event whose match has begun opens once for it. */
-const begin = ({ controller, match = 0 }: Screen) => `
-  const name = '${controller}';
+const begin = ({ controller, rules = '', match = 0 }: Screen) => `
+  const [name, rules] = ['${controller}', '${rules}'];
   const wait = (time) => new Promise((done) => setTimeout(done, time));
   if (${match}) {
     await wait(${match * 1000});
@@ -172,7 +172,7 @@ const measure = (screen: Screen) => `(async () => {
   game.close('SettingViewController');
   const first = await game.open(name, true);
   await game.idle();
-  if ('${screen.rules ?? ''}') game.close('${screen.rules ?? ''}');
+  if (rules) game.close(rules);
   // Until the browser has compiled what runs often.
   const before = await turn(${OPENINGS});
   const after = await turn(${OPENINGS});
@@ -196,7 +196,7 @@ const countDraws = (screen: Screen) => `(async () => {
   ${begin(screen)}
   await game.open(name, true);
   await game.idle();
-  if ('${screen.rules ?? ''}') game.close('${screen.rules ?? ''}');
+  if (rules) game.close(rules);
   for (const button of ${JSON.stringify(screen.taps ?? [])}) {
     await game.tap(button);
     await wait(600);

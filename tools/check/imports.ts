@@ -2,7 +2,7 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { dirname, join, normalize } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
-const root = join(dirname(fileURLToPath(import.meta.url)), '../..');
+export const root = join(dirname(fileURLToPath(import.meta.url)), '../..');
 
 const MAPS: readonly [string, string][] = [
   ['#schema/', 'schema/'],
@@ -28,18 +28,23 @@ export interface SourceFile {
 /** All files of these folders that ship or are built from, by their path from the root: no tests, no test helpers. */
 export function sourceFiles(...folders: readonly string[]): ReadonlyMap<string, SourceFile> {
   return new Map(
-    folders.flatMap(pathsIn).map((path) => {
-      const text = readFileSync(join(root, path), 'utf8');
-      return [path, { text, imports: importsOf(path, text) }];
-    }),
+    folders
+      .flatMap(filesIn)
+      .filter(isSource)
+      .map((path) => {
+        const text = readFileSync(join(root, path), 'utf8');
+        return [path, { text, imports: importsOf(path, text) }];
+      }),
   );
 }
 
-function pathsIn(folder: string): string[] {
+const isSource = (path: string): boolean => /(?<!\.test)\.ts$/.test(path) && !path.includes('/testing/');
+
+/** Whatever lies in a folder and below it, by its path from the root. */
+export function filesIn(folder: string): string[] {
   return readdirSync(join(root, folder), { withFileTypes: true }).flatMap((entry) => {
     const path = `${folder}/${entry.name}`;
-    if (entry.isDirectory()) return pathsIn(path);
-    return /(?<!\.test)\.ts$/.test(entry.name) && !path.includes('/testing/') ? [path] : [];
+    return entry.isDirectory() ? filesIn(path) : path;
   });
 }
 

@@ -1,13 +1,12 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { fileURLToPath } from 'node:url';
 import * as columns from '#activity/entrances/columns';
 import { entranceTypes } from '#activity/entrances/Entrance';
 import * as flows from '#activity/popups/flows';
 import { popupNames } from '#activity/popups/Popup';
 import { ClientActivityType, ClientButtonType } from '#framework/GameEnum';
 import { entranceRows, trailingRows } from '#tasks/bar/sideCellRows';
-import type { SourceFile } from './imports';
+import { root, type SourceFile } from './imports';
 
 /** Lets every feature bring what it has, as the game does, and names what has no place in the lists of the house. */
 export async function withoutPlace(files: ReadonlyMap<string, SourceFile>): Promise<string[]> {
@@ -44,7 +43,7 @@ const GUIDE = 'src/events/README.md';
 
 /** Who looks for an event finds its folder by its number. */
 function unnamedEvents(files: ReadonlyMap<string, SourceFile>): string[] {
-  const text = readFileSync(join(fileURLToPath(new URL('../../', import.meta.url)), GUIDE), 'utf8');
+  const text = readFileSync(join(root, GUIDE), 'utf8');
   const folders = [...files.keys()].flatMap((file) => /^src\/events\/(\w+)\/feature\.ts$/.exec(file)?.[1] ?? []);
   return folders
     .filter((name) => !new RegExp(`\\b${name}\\b`).test(text))

@@ -1,5 +1,5 @@
 import { spawnSync } from 'node:child_process';
-import { fileURLToPath } from 'node:url';
+import { root } from './imports';
 
 /**
  * Figures are written without types, but what they are made of has some. So the compiler reads them, too, and what it
@@ -7,9 +7,8 @@ import { fileURLToPath } from 'node:url';
  */
 const OF_NAMES = /error TS(?:2304|2305|2353|2551|2552|2561|2724):/;
 
-const project = fileURLToPath(new URL('../../', import.meta.url));
 const { status, stdout, error } = spawnSync('npx', ['tsc', '-p', 'tsconfig.recipes.json', '--pretty', 'false'], {
-  cwd: project,
+  cwd: root,
   encoding: 'utf8',
   maxBuffer: 64 * 1024 * 1024,
   shell: process.platform === 'win32',

@@ -1,18 +1,17 @@
-import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { fileURLToPath } from 'node:url';
+import { filesIn, root } from './imports';
 
 /**
  * Whatever nobody calls goes, but for the names in standing.txt: those who know the game know them, so they stay.
  * `npx tsx tools/check/uncalled.ts --write` puts the names that stand now into that list; look at what it adds.
  */
-const root = fileURLToPath(new URL('../../', import.meta.url));
 const LIST = 'tools/check/standing.txt';
 const HEAD = `# Nobody calls these, and they stay on purpose: whoever knows the game knows them by name, or the machine calls them.
 # A name that is called again leaves this list; lint tells.
 `;
 /** Code, and the tables and prefabs that name what they want. */
-const READ = /\.(?:ts|mjs|json|tsv|html)$/;
+const READ = /^(?!.*\/generated\/).*\.(?:ts|mjs|json|tsv|html)$/;
 const WORD = /[A-Za-z_$][\w$]*/g;
 const COMMENT = /\/\*[\s\S]*?\*\/|(?<!:)\/\/[^\n]*/g;
 const MEMBER =
@@ -21,20 +20,13 @@ const EXPORT = /^export (?:async )?(?:function|const) (\w+)/gm;
 
 const times = new Map<string, number>();
 const defined = new Map<string, string>();
-for (const path of ['src', 'schema', 'server', 'tools', 'content', 'e2e'].flatMap(pathsIn)) {
+for (const path of ['src', 'schema', 'server', 'tools', 'content', 'e2e'].flatMap(filesIn)) {
+  if (!READ.test(path)) continue;
   const text = readFileSync(join(root, path), 'utf8');
   const code = path.endsWith('.ts') ? text.replace(COMMENT, '') : text;
   for (const [word] of code.matchAll(WORD)) times.set(word, (times.get(word) ?? 0) + 1);
   if (!path.startsWith('src/') || !path.endsWith('.ts') || path.endsWith('.test.ts')) continue;
   for (const [, name = ''] of [...code.matchAll(MEMBER), ...code.matchAll(EXPORT)]) defined.set(name, path);
-}
-
-function pathsIn(folder: string): string[] {
-  return readdirSync(join(root, folder), { withFileTypes: true }).flatMap((entry) => {
-    const path = `${folder}/${entry.name}`;
-    if (entry.isDirectory()) return entry.name === 'generated' ? [] : pathsIn(path);
-    return READ.test(entry.name) ? [path] : [];
-  });
 }
 
 const uncalled = [...defined.keys()].filter((name) => times.get(name) === 1).sort();

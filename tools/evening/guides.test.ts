@@ -21,6 +21,7 @@ import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { BaseViewController } from '#framework/views/BaseViewController';
+import { isWayOut } from '#framework/views/wayOut';
 import type { GuideData } from '#guide/GuideData';
 import { TutorialOption } from '#guide/TutorialParams';
 import { UserDreamActivityDataSchema, UserPlayerDataSchema } from '#schema/pb';
@@ -105,7 +106,6 @@ const OFFER = '10055';
 
 /** What always stands there. */
 const SCREENS = /^(Main|StatusBar|(Cup)?(Tab|Board|Room)|Card|TabRank|Animation|ScreenTouch|Tutorial)View$/;
-const WAY_OUT = /^(close|back|return)(_|$)/;
 
 const keyOf = (lists: Readonly<Record<string, string>>, row: string) =>
   Object.keys(lists).find((key) => lists[key]?.includes(row));
@@ -237,7 +237,7 @@ class Newcomer {
   /** Each by its own way out, if it has one. */
   private async closeWindows(): Promise<void> {
     for (let touches = 0; touches < 4 && this.windows.length; touches++) {
-      const way = openButtons().findLast(({ name, path }) => WAY_OUT.test(name) && !path.includes('/board_view/'));
+      const way = openButtons().findLast((each) => isWayOut(each) && !each.path.includes('/board_view/'));
       if (way) await this.session.tap(way);
       await this.session.wait(1.2);
     }

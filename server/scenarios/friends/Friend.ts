@@ -8,6 +8,7 @@ import type { Account } from '../../accounts/Account';
 import type { GameServer } from '../../GameServer';
 import { tables } from '../freshServer';
 import { GamePage } from '../GamePage';
+import { mindTunnels } from '../mindTunnels';
 import { playEvents } from '../playEvents';
 import { stormLog } from '../stormLog';
 
@@ -137,19 +138,7 @@ export class Friend {
     const board = page.save.userData.boardData?.gameBoard;
     if (!board?.isInit) board?.initBoardGrids(page.game.board.BoardSize);
     for (const each of Object.values(rules)) each.gameStart();
-    this.mindTunnels(page);
+    mindTunnels(page, () => this.isInTunnel);
     return { page, ...rules, grantByServer, newItem };
-  }
-
-  private mindTunnels({ game: { services } }: GamePage): void {
-    const { openRooms } = services;
-    services.openRooms = (...address) => {
-      const rooms = openRooms?.(...address) ?? expect.fail('No rooms');
-      const offline = <T>(ask: () => Promise<T>) => (this.isInTunnel ? Promise.reject(new Error('offline')) : ask());
-      return {
-        create: (...seat) => offline(() => rooms.create(...seat)),
-        reconnect: (token) => offline(() => rooms.reconnect(token)),
-      };
-    };
   }
 }

@@ -14,7 +14,7 @@ export interface BudgetRow {
 }
 
 /** Of a large screen while most of it moves. */
-const MOST_DRAWS = 8;
+const MOST_DRAWS = 12;
 
 const round = (milliseconds: number): number => Math.round(milliseconds * 1000) / 1000;
 

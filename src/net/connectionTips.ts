@@ -1,5 +1,6 @@
 import { base64Encode } from '@bufbuild/protobuf/wire';
 import { Entry } from '#framework/Entry';
+import { askAgainNow } from '#framework/keepAsking';
 import { ports } from '#framework/ports';
 import { PlatformManager } from '#platform/PlatformManager';
 import { EnMid } from '#schema/pb';
@@ -21,6 +22,7 @@ export function connectionStands(): void {
   stopLooking();
   wait = FIRST_LOOK;
   connectionTip()?.hideView();
+  askAgainNow();
 }
 
 /** Asks the player to try again. When the server answers before he does, the sign goes by itself and play goes on. */

@@ -1,0 +1,52 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { askAgainNow, keepAsking } from './keepAsking';
+import { connectPorts, resetPorts } from './ports';
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  connectPorts({ log: () => undefined });
+});
+afterEach(() => {
+  resetPorts();
+  vi.useRealTimers();
+});
+
+const failing = (times: number) => {
+  const load = vi.fn(async () => {
+    if (load.mock.calls.length <= times) throw new Error('no line');
+    return 'picture';
+  });
+  return load;
+};
+
+test('What fails comes again by itself, after longer and longer pauses', async () => {
+  const load = failing(3);
+  const picture = keepAsking('A picture', load, () => true);
+  await vi.advanceTimersByTimeAsync(2999);
+  expect(load).toHaveBeenCalledTimes(2);
+  await vi.advanceTimersByTimeAsync(4001);
+  expect(await picture).toBe('picture');
+  expect(load).toHaveBeenCalledTimes(4);
+});
+
+test('With the line everything comes at once, and only once', async () => {
+  const load = failing(4);
+  const picture = keepAsking('A picture', load, () => true);
+  await vi.advanceTimersByTimeAsync(7100);
+  expect(load).toHaveBeenCalledTimes(4);
+  askAgainNow();
+  expect(await picture).toBe('picture');
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(load).toHaveBeenCalledTimes(5);
+});
+
+test('Nobody asks for what nobody wants any more', async () => {
+  const load = failing(9);
+  let isWanted = true;
+  const picture = keepAsking('A picture', load, () => isWanted);
+  await vi.advanceTimersByTimeAsync(500);
+  isWanted = false;
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(await picture).toBeUndefined();
+  expect(load).toHaveBeenCalledTimes(1);
+});

@@ -1,4 +1,6 @@
+import { NotListed } from '#engine/assets/NotListed';
 import { Logger } from './Logger';
+import { messageOf } from './messageOf';
 import { ports } from './ports';
 
 /** Milliseconds until the next try; the last one stays. */
@@ -6,31 +8,44 @@ const PAUSES = [1000, 2000, 4000, 8000, 16_000, 30_000];
 
 const waiting = new Set<() => void>();
 
+/** Why something has not come yet. One lost file keeps many from coming, and is told once. */
+const told = new Set<string>();
+
 /** The line is back: whatever waits for its next try is asked for now. */
 export function askAgainNow(): void {
   for (const wake of [...waiting]) wake();
 }
 
 /**
- * Loads what only shows, such as a picture, until it comes or nobody wants it any more; gives nothing in that case. What
- * comes too late still arrives here, for the caller to give back. No flow may wait for it without a limit of its own;
- * what the player himself waits for comes by `deliver`.
+ * Loads what only shows, such as a picture, until it comes or nobody wants it any more; gives nothing in that case, nor
+ * for what is listed nowhere. What comes too late still arrives here, for the caller to give back. No flow may wait for
+ * it without a limit of its own; what the player himself waits for comes by `deliver`.
  */
 export async function keepAsking<T>(
   what: string,
   load: () => Promise<T>,
   isWanted: () => boolean,
 ): Promise<T | undefined> {
+  let reason = '';
   for (let turn = 0; isWanted(); turn++) {
     try {
-      return await load();
+      const found = await load();
+      told.delete(reason);
+      return found;
     } catch (error) {
-      if (turn === 0) Logger.warn(`${what} did not come; it is asked for again.`, error);
+      reason = messageOf(error);
+      if (!told.has(reason)) Logger.warn(`${what} did not come.`, error);
+      told.add(reason);
+      if (isListedNowhere(error)) return undefined;
     }
     await pause(PAUSES[Math.min(turn, PAUSES.length - 1)] ?? 0);
   }
   return undefined;
 }
+
+/** Those who pass an error on keep it as the cause of theirs. */
+const isListedNowhere = (error: unknown): boolean =>
+  error instanceof NotListed || (error instanceof Error && isListedNowhere(error.cause));
 
 function pause(milliseconds: number): Promise<void> {
   return new Promise((goOn) => {

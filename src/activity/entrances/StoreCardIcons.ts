@@ -7,9 +7,9 @@ import { Sprite } from '#engine/components/Sprite';
 import type { Node } from '#engine/Node';
 import { Entry } from '#framework/Entry';
 import { TickManager } from '#framework/TickManager';
+import { showLate, showNothing } from '#framework/views/latePicture';
 import { SDKManager } from '#platform/SDKManager';
 import { EnStoreCardType } from '#schema/pb';
-import { showLate, showNothing } from '#shell/rewards/latePicture';
 import { playerLevel } from '../playerLevel';
 import type { EntranceResourceLoader } from './list/EntranceResourceLoader';
 import { timePairs } from './list/timePairs';
@@ -69,7 +69,7 @@ export class StoreCardIcons {
       const pair = pairs[index];
       if (!sprite) continue;
       sprite.node.active = pair !== undefined;
-      if (pair) void showLate(sprite, this.loader.loadButtonIconSprite(pair.unit));
+      if (pair) void showLate(sprite, () => this.loader.loadButtonIconSprite(pair.unit));
       else showNothing(sprite);
     }
   }
@@ -96,6 +96,6 @@ export class StoreCardIcons {
     const icon = button?.node.find('icon')?.getComponent(Sprite);
     if (!icon) return;
     icon.grey = !isHeld;
-    void showLate(icon, this.loader.loadButtonIconSprite(picture));
+    void showLate(icon, () => this.loader.loadButtonIconSprite(picture));
   }
 }

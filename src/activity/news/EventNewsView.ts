@@ -11,7 +11,7 @@ import { Logger } from '#framework/Logger';
 import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { showLate, showNothing } from '#shell/rewards/latePicture';
+import { showLate, showNothing } from '#framework/views/latePicture';
 import type { News } from './tellNews';
 
 /** Seconds: for a step of its appearance, to read it, to rise and fade, and for one turn of the rays. */
@@ -95,10 +95,7 @@ export class EventNewsView extends BaseView<'remote/-activity/-news/event_news_v
     if (!sprite || !assets) return;
     showNothing(sprite);
     if (!path) return;
-    void showLate(
-      sprite,
-      this.hold(assets.loadSpriteFrameAsync(path), () => assets.releaseSpriteFrame(path)),
-    );
+    void showLate(sprite, () => this.hold(assets.loadSpriteFrameAsync(path), () => assets.releaseSpriteFrame(path)));
   }
 
   private async play(news: News, path: string, plays: string, goesOn?: string): Promise<void> {

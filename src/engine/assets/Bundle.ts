@@ -3,6 +3,7 @@ import type { AssetLibrary } from './AssetLibrary';
 import type { AssetOfKind } from './assets';
 import { type BundleIndex, type StoredAssets, splitAtlasFrame } from './formats';
 import { filesOf, holdAll, makeAsset } from './makeAsset';
+import { NotListed } from './NotListed';
 
 /** `done` of `total` files are there; `url` is the one that has just ended. */
 export type Progress = (done: number, total: number, url: string) => void;
@@ -135,7 +136,7 @@ export class Bundle {
 
   private async openFrame(atlas: string, name: string): Promise<Asset> {
     const frame = (await this.open(atlas, 'spriteAtlas')).getSpriteFrame(name);
-    if (!frame) throw new Error(`The atlas "${atlas}" of the bundle "${this.name}" has no frame "${name}".`);
+    if (!frame) throw new NotListed(`The atlas "${atlas}" of the bundle "${this.name}" has no frame "${name}".`);
     return frame;
   }
 

@@ -16,6 +16,7 @@ import {
 } from './assets';
 import type { Bundle } from './Bundle';
 import { avifOf, frameShape, type StoredAssets, type StoredFrame, type StoredPage, splitAtlasFrame } from './formats';
+import { NotListed } from './NotListed';
 
 export interface Wanted {
   readonly bundle: Bundle;
@@ -27,7 +28,7 @@ const nameOf = ({ bundle, path, kind }: Wanted): string => `${kind} "${path}" of
 
 function storedOf<K extends AssetKind>(wanted: Wanted & { readonly kind: K }): StoredAssets[K] {
   const stored = wanted.bundle.stored(wanted.kind, wanted.path);
-  if (!stored) throw new Error(`There is no ${nameOf(wanted)}.`);
+  if (!stored) throw new NotListed(`There is no ${nameOf(wanted)}.`);
   return stored;
 }
 

@@ -2,8 +2,8 @@ import { type Prize, registerPrizeBook } from '#activity/kit/prizeBookPage';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { GoddessDayModel } from '#config/generated/models';
 import { Entry } from '#framework/Entry';
+import { keepPicture } from '#framework/views/latePicture';
 import type { GoddessRewardList } from '#schema/pb';
-import { keepPicture } from '#shell/rewards/latePicture';
 import { SpecialType } from './GoddessDayArg';
 import { SIGNS } from './WheelField';
 

@@ -18,9 +18,9 @@ import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { blockInput } from '#framework/views/blockInput';
+import { showLate } from '#framework/views/latePicture';
 import { TipsManager } from '#framework/views/TipsManager';
 import { Clock } from '#framework/widgets/Clock';
-import { showLate } from '#shell/rewards/latePicture';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { Celebration } from './Celebration';
 import { FirecrackerShow } from './FirecrackerShow';
@@ -234,7 +234,7 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
     this.offerWay('goto_collect', id === undefined);
     this.setText('number', bag?.count ?? 0);
     const sprite = this.getComponentWithName('add_icon', Sprite);
-    if (id && sprite) void showLate(sprite, loadItemSprite(id));
+    if (id && sprite) void showLate(sprite, () => loadItemSprite(id));
   }
 
   private showGift(): void {

@@ -1,6 +1,7 @@
 import type { Asset, AssetKind } from '#engine/assets/Asset';
 import type { Progress } from '#engine/assets/Bundle';
 import { Logger } from '../Logger';
+import { messageOf } from '../messageOf';
 
 export enum AssetBundleRequestState {
   Waiting = 0,
@@ -27,9 +28,9 @@ export class AssetBundleRequest {
     this.answer(() => this.successAction?.(asset));
   }
 
-  onAssetLoadFailure(message: string): void {
+  onAssetLoadFailure(reason: unknown): void {
     this.state = AssetBundleRequestState.Completed;
-    const error = new Error(message);
+    const error = new Error(messageOf(reason), { cause: reason });
     error.name = 'BundleAssetLoadError';
     this.answer(() => this.failureAction?.(error));
   }

@@ -12,6 +12,7 @@ import type {
   TextAsset,
 } from '#engine/assets/assets';
 import { bundlePlace, SPRITE_FRAME } from '#engine/assets/formats';
+import { NotListed } from '#engine/assets/NotListed';
 import { engine } from '#engine/Engine';
 import { BaseManager } from '../BaseManager';
 import { Entry } from '../Entry';
@@ -298,7 +299,7 @@ export class AssetsManager extends BaseManager {
     const name = this.bundleNameFromPath(assetPath);
     const inside = this.assetPathInsideBundle(assetPath);
     if (!name) {
-      this.fail(request, `Asset path is not valid: ${assetPath}`);
+      this.fail(request, new NotListed(`Asset path is not valid: ${assetPath}`));
       return;
     }
     request.state = AssetBundleRequestState.Loading;
@@ -313,7 +314,7 @@ export class AssetsManager extends BaseManager {
     } catch (error) {
       bundle.release();
       if (this.mayRetry(request, bundle, inside)) this.retry(request, name);
-      else this.fail(request, messageOf(error));
+      else this.fail(request, error);
       return;
     }
     request.onAssetLoadSuccess(asset);
@@ -322,15 +323,17 @@ export class AssetsManager extends BaseManager {
 
   private async openFor(request: AssetBundleRequest, name: string): Promise<AssetsBundle | undefined> {
     this.mLoadingRequests.set(name, request);
-    const result = await this.bundles.open(name).catch((error: unknown) => messageOf(error));
-    this.mLoadingRequests.delete(name);
-    if (typeof result !== 'string') return result;
-    this.fail(request, result);
-    return undefined;
+    const opening = this.bundles.open(name).finally(() => this.mLoadingRequests.delete(name));
+    try {
+      return await opening;
+    } catch (error) {
+      this.fail(request, error);
+      return undefined;
+    }
   }
 
-  private fail(request: AssetBundleRequest, message: string): void {
-    request.onAssetLoadFailure(message);
+  private fail(request: AssetBundleRequest, reason: unknown): void {
+    request.onAssetLoadFailure(reason);
     this.tryLoadNext();
   }
 

@@ -12,7 +12,7 @@ import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { ChildView } from '#framework/views/ChildView';
-import { keepPicture, showLate } from '#shell/rewards/latePicture';
+import { keepPicture, showLate } from '#framework/views/latePicture';
 import { BpPassCardViewTriggerType } from '../MainLinePass';
 import { BpTaskView } from './BpTaskView';
 
@@ -37,7 +37,8 @@ export class MainBpAchieveTaskItem extends ChildView<'remote/-activity/-mainLine
     const row = MainBpTaskModel.getModelById(task.id);
     this.setPicture('task_bg', `task_bg_${row?.taskDetail}`);
     const icon = this.getComponentWithName('icon', Sprite);
-    if (icon && row?.taskDetail === TaskDetailType.MERGEOBJ) void showLate(icon, loadItemSprite(row.taskNeedItem));
+    if (icon && row?.taskDetail === TaskDetailType.MERGEOBJ)
+      void showLate(icon, () => loadItemSprite(row.taskNeedItem));
     this.refresh();
   }
 

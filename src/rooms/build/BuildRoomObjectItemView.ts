@@ -12,10 +12,10 @@ import { Logger } from '#framework/Logger';
 import { paintButton } from '#framework/paintButton';
 import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
+import { showLate } from '#framework/views/latePicture';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
-import { showLate } from '#shell/rewards/latePicture';
 import { SceneHelper } from '../config/SceneHelper';
 import type { BuildItemData, BuildLine } from './BuildItemData';
 import type { BuildRoomViewController } from './BuildRoomViewController';
@@ -162,7 +162,7 @@ export class BuildRoomObjectItemView extends ChildView {
     if (!iconName) return;
     node.position = { x, y };
     node.scale = scale;
-    void showLate(sprite, this.controller.retrieveRoomObjectBuildIcon(this.controller.roomId, iconName));
+    void showLate(sprite, () => this.controller.retrieveRoomObjectBuildIcon(this.controller.roomId, iconName));
   }
 
   private get litStars(): readonly Node[] {

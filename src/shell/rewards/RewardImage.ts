@@ -1,12 +1,11 @@
-import type { SpriteFrame } from '#engine/assets/assets';
 import { Component } from '#engine/Component';
 import { Label } from '#engine/components/Label';
 import type { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import { component, stored } from '#engine/metadata';
 import { Entry } from '#framework/Entry';
+import { keepPicture, type LoadPicture, showLate, showNothing } from '#framework/views/latePicture';
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
-import { keepPicture, showLate, showNothing } from './latePicture';
 import { DECORATIONS, RewardManager } from './RewardManager';
 import { frameOfReward } from './rewardFrames';
 
@@ -56,27 +55,27 @@ export class RewardImage extends Component {
   /** A kind that has no picture here leaves the sprite as it is. */
   async loadRewardSprite(): Promise<void> {
     const { image, _showReward: reward } = this;
-    const picture = reward && this.pictureOf(reward);
+    const load = reward && this.loaderOf(reward);
     if (!image) return;
-    if (!picture) {
+    if (!load) {
       keepPicture(image);
       return;
     }
-    const shown = await showLate(image, picture);
+    const shown = await showLate(image, load);
     if (shown && DECORATIONS.includes(reward.type)) this.scaleSoon(this.isBig ? this.bigScale : DECORATION_SCALE);
   }
 
-  private pictureOf({ type, itemId, amount }: RewardItem): Promise<SpriteFrame | undefined> | undefined {
-    if (type === Kind.REWARD_TYPE_MERGE_ITEM) return RewardManager.loadBoardItemSpriteFrame(itemId);
-    if (type === Kind.REWARD_TYPE_ZODIAC) return RewardManager.loadZodiacSprite(itemId);
+  private loaderOf({ type, itemId, amount }: RewardItem): LoadPicture | undefined {
+    if (type === Kind.REWARD_TYPE_MERGE_ITEM) return () => RewardManager.loadBoardItemSpriteFrame(itemId);
+    if (type === Kind.REWARD_TYPE_ZODIAC) return () => RewardManager.loadZodiacSprite(itemId);
     if (DECORATIONS.includes(type)) {
       const decorations = Entry.getStatic('DecorateController');
-      return this.isBig
-        ? decorations?.loadDecorateSprite(decorations.getDecorateTypeFromRewardType(type), itemId)
-        : decorations?.loadDecorateSpriteWithRewardType(type, itemId);
+      if (!decorations) return undefined;
+      if (!this.isBig) return () => decorations.loadDecorateSpriteWithRewardType(type, itemId);
+      return () => decorations.loadDecorateSprite(decorations.getDecorateTypeFromRewardType(type), itemId);
     }
     const frame = frameOfReward('image', type, itemId, amount);
-    return frame ? RewardManager.frame(frame) : undefined;
+    return frame ? () => RewardManager.frame(frame) : undefined;
   }
 
   private scaleSoon(scale: number): void {

@@ -13,8 +13,8 @@ import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
+import { showLate, showNothing } from '#framework/views/latePicture';
 import { EnRewardType as Kind, type RewardItem as Reward } from '#schema/pb';
-import { showLate, showNothing } from './latePicture';
 import { RewardManager, RewardStyle } from './RewardManager';
 import { frameOfReward } from './rewardFrames';
 import { makeWidget, type RewardWidget } from './rewardWidgets';
@@ -59,7 +59,7 @@ export class RewardItem extends ChildView {
     this.widget?.hide();
     this.widget = this.widgetFor(data, icon.node);
     if (!this.widget) {
-      void showLate(icon, this.picture(data));
+      void showLate(icon, () => this.picture(data));
       return;
     }
     showNothing(icon);

@@ -4,7 +4,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { Entry } from '#framework/Entry';
 import { i18nManager } from '#framework/i18nManager';
 import { ResourceType } from '#framework/ResourceDefine';
-import { keepPicture, showLate } from '#shell/rewards/latePicture';
+import { keepPicture, showLate } from '#framework/views/latePicture';
 import { givenResource, isForBoard } from './goods';
 import { StorePart } from './StorePart';
 
@@ -47,8 +47,7 @@ export class StoreItemImg extends StorePart<'store_item_img'> {
       icon.spriteFrame = this.pictureOf(given) ?? icon.atlas?.getSpriteFrame(`res_${given}`);
       return;
     }
-    const picture = loadItemPicture.ask(row.items);
-    if (picture) void showLate(icon, picture);
+    void showLate(icon, async () => loadItemPicture.ask(row.items));
   }
 
   private pictureOf(given: ResourceType) {

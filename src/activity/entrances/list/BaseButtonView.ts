@@ -1,6 +1,6 @@
 import { Sprite } from '#engine/components/Sprite';
 import { ChildView } from '#framework/views/ChildView';
-import { showLate, showNothing } from '#shell/rewards/latePicture';
+import { showLate, showNothing } from '#framework/views/latePicture';
 import type { BaseEntranceBtnData } from '../BaseEntranceBtnData';
 import type { EntranceResourceLoader } from './EntranceResourceLoader';
 
@@ -32,9 +32,10 @@ export abstract class BaseButtonView extends ChildView {
   protected paint(nodeName: string, picture: string): void {
     const node = this.getNodeWithName(nodeName);
     const sprite = node?.getComponent(Sprite);
+    const { loader } = this;
     if (!node || !sprite) return;
     node.active = picture !== '';
-    if (picture && this.loader) this.await(showLate(sprite, this.loader.loadButtonIconSprite(picture)));
+    if (picture && loader) this.await(showLate(sprite, () => loader.loadButtonIconSprite(picture)));
     else showNothing(sprite);
   }
 }

@@ -72,6 +72,11 @@ export interface TouchFilter {
   lets(world: Point): boolean;
 }
 
+/** A component that hears touches and keeps none of them says so: a finger there means what lies beneath. */
+export interface Glass {
+  readonly isGlass: boolean;
+}
+
 /** Screen pixels that a finger may tremble. */
 const STILL = 10;
 
@@ -99,6 +104,11 @@ export class Touches {
     const hits: Node[] = [];
     if (this.root) collect(this.root, location, hits);
     return hits;
+  }
+
+  /** The first of them that keeps it. */
+  meantAt(location: Point): Node | undefined {
+    return this.under(location).find((node) => !node.components.some((each) => (each as Partial<Glass>).isGlass));
   }
 
   /** The first of them: quicker where the whole pile is of no interest. */

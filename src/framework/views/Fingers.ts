@@ -18,8 +18,8 @@ interface Tap {
 }
 
 /**
- * A finger means what its owner has seen. So the second half of a double tap is for whatever the first one met, not for a
- * window that has come or gone in between; and a window that nobody asked for hears nothing before it could be seen.
+ * A finger means what its owner has seen. So the second half of a double tap is not heard where a window has come or gone
+ * under the first one; and a window that nobody asked for hears nothing before it could be seen.
  */
 export class Fingers {
   /** The last one that something could hear. */
@@ -58,27 +58,32 @@ export class Fingers {
 
   private land(touch: Touch): void {
     this.isSeries = engine.time - this.lifted < PAUSE;
-    const tap = { place: touch.location, time: engine.time, window: windowOf(touch.target) };
-    if (this.areSurprised || this.isSecondHalf(tap)) touch.stopPropagation();
+    const place = touch.location;
+    if (this.areSurprised || this.isSecondHalf(place)) {
+      touch.stopPropagation();
+      return;
+    }
+    const window = windowAt(place);
     // What only keeps fingers off was not what he meant.
-    else if (tap.window?.getComponent(Mask)?.dims !== false) this.last = tap;
+    if (window?.getComponent(Mask)?.dims !== false) this.last = { place, time: engine.time, window };
   }
 
   private lift(): void {
     this.lifted = engine.time;
   }
 
-  private isSecondHalf({ place, time, window }: Tap): boolean {
+  /** Who has missed a button by a little, and touches it now, has seen it all the time. */
+  private isSecondHalf(place: Point): boolean {
     const { last } = this;
-    if (!last || window === last.window) return false;
-    return time - last.time < IMPATIENCE && distance(place, last.place) < SAME_PLACE;
+    if (!last || engine.time - last.time >= IMPATIENCE || distance(place, last.place) >= SAME_PLACE) return false;
+    return windowAt(last.place) !== last.window;
   }
 }
 
-/** The page, window or mask to which a node belongs: what lies right in a layer of the screen. */
-function windowOf(node: Node | undefined): Node | undefined {
+/** The page, window or mask that a finger means there: what lies right in a layer of the screen. */
+function windowAt(place: Point): Node | undefined {
   const screen = MainUI.instance?.node;
-  let window = node;
+  let window = engine.touches.meantAt(place);
   while (window && window.parent?.parent !== screen) window = window.parent;
   return window;
 }

@@ -1,7 +1,9 @@
 import { beforeEach, expect, test } from 'vitest';
+import { Component } from '#engine/Component';
 import { Button, CLICK } from '#engine/components/Button';
 import { Node } from '#engine/Node';
 import { node, part } from '#engine/prefab/builder';
+import { type Glass, type Touch, TouchEvent } from '#engine/Touches';
 import { Stage } from '#hosts/headless/Stage';
 import { ViewAnimation, ViewLayer } from '../FrameworkDefine';
 import { registerClass } from '../registry';
@@ -28,6 +30,10 @@ class TillView extends BaseView {
 }
 @registerClass('TillViewController')
 class TillViewController extends BaseViewController<TillView> {}
+
+class Pane extends Component implements Glass {
+  readonly isGlass = true;
+}
 
 /** Something of the page on which it lies. */
 function thing(name: string, at: { x: number; y: number }, touched: () => void): void {
@@ -80,6 +86,33 @@ test('a double tap beside a window closes it, and presses nothing beneath', asyn
   expect([heard, till.isViewVisible]).toEqual([['price'], false]);
   stage.tap(BESIDE);
   expect(heard).toEqual(['price', 'price']);
+});
+
+test('a tap that corrects a near miss is heard', async () => {
+  for (const miss of [5, 20, 45]) {
+    stage.tap({ x: BESIDE.x, y: BESIDE.y + 50 + miss });
+    await stage.seconds(0.2);
+    stage.tap({ x: BESIDE.x, y: BESIDE.y + 45 });
+    till.hideView();
+    await stage.seconds(2);
+  }
+  expect(heard).toEqual(['price', 'price', 'price']);
+});
+
+test('a hint that comes and goes over them keeps no taps off', async () => {
+  thing('producer', MIDDLE, () => heard.push('made'));
+  const hint = new Node('hint');
+  hint.size = { width: 750, height: 1334 };
+  hint.addComponent(Pane);
+  for (const type of Object.values(TouchEvent)) hint.on(type, (touch: Touch) => Object.assign(touch, { passes: true }));
+  const layer = stage.entry.viewContainerForLayer(ViewLayer.Guide);
+  layer.addChild(hint);
+  for (const active of [true, false, true, true]) {
+    hint.active = active;
+    stage.tap(MIDDLE);
+    await stage.seconds(0.2);
+  }
+  expect(heard).toEqual(['made', 'made', 'made', 'made']);
 });
 
 test('hands rest only when no touch is about to follow', async () => {

@@ -2,7 +2,7 @@ import { Component } from '#engine/Component';
 import { engine } from '#engine/Engine';
 import { distance, type Point, ZERO } from '#engine/math';
 import { component } from '#engine/metadata';
-import { type Touch, TouchEvent } from '#engine/Touches';
+import { type Glass, type Touch, TouchEvent } from '#engine/Touches';
 import { Logger } from '#framework/Logger';
 import { ports } from '#framework/ports';
 import type { TouchEventProtocol } from './TouchEventProtocol';
@@ -19,7 +19,7 @@ interface Resting {
 
 /** Turns the touches on its node into taps, drags, long presses and double clicks, and tells its delegate of them. */
 @component('TouchEventHandler')
-export class TouchEventHandler extends Component {
+export class TouchEventHandler extends Component implements Glass {
   /** Keeps touches from the nodes beneath and around. */
   blockEvent = false;
   /** Taps wait a moment for a second one. */
@@ -38,6 +38,10 @@ export class TouchEventHandler extends Component {
   private currentTouchId: number | undefined;
   /** Fingers that rested when another one landed, and since when: each may still tap, or begin to drag. */
   private readonly resting = new Map<number, Resting>();
+
+  get isGlass(): boolean {
+    return !this.blockEvent;
+  }
 
   get isDrag(): boolean {
     return distance(this.moveDelta, ZERO) > STILL;

@@ -23,6 +23,8 @@ export class Button extends Component {
   set interactable(interactable: boolean) {
     if (this.canBePressed === interactable) return;
     this.canBePressed = interactable;
+    // Whatever it does when it can be pressed again, a finger that rests on it has not pressed that.
+    this.pressed = false;
     this.onInteractable();
   }
 
@@ -50,7 +52,12 @@ export class Button extends Component {
     if (this.node.isValid) this.node.emit(CLICK, this);
   }
 
-  /** A finger that lands now has seen what it presses. */
+  /** A finger holds it down, and its end will be a click. */
+  protected get isPressed(): boolean {
+    return this.pressed;
+  }
+
+  /** A finger that lands or lifts now has seen what it presses. */
   protected get isMeant(): boolean {
     return true;
   }
@@ -67,8 +74,9 @@ export class Button extends Component {
 
   private touchStarted(touch: Touch): void {
     touch.stopPropagation();
-    this.pressed = this.canBePressed && this.isMeant;
-    if (this.isMeant) this.whenTouched(touch);
+    const { isMeant } = this;
+    this.pressed = this.canBePressed && isMeant;
+    if (isMeant) this.whenTouched(touch);
   }
 
   private touchMoved(touch: Touch): void {
@@ -78,9 +86,10 @@ export class Button extends Component {
 
   private touchEnded(touch: Touch): void {
     touch.stopPropagation();
+    this.pressed &&= this.isMeant;
     const clicked = this.pressed;
-    this.pressed = false;
     this.whenReleased(touch);
+    this.pressed = false;
     if (clicked && this.canBePressed && this.isValid) this.click();
   }
 

@@ -62,6 +62,7 @@ export class PageView extends ScrollView {
     if (dragged === 0 && !this.isScrolling) return;
     const turned = Math.abs(speed) > FAST && speed * dragged > 0 ? true : Math.abs(dragged) > width * FAR;
     void this.turnTo(this.page + (turned ? Math.sign(dragged) : 0));
+    this.byHand = true;
   }
 
   private get pageWidth(): number {

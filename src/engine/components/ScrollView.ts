@@ -47,6 +47,7 @@ export class ScrollView extends Component {
   private touch: { readonly id: number; start: Point; readonly from: Point; owned: boolean } | undefined;
   private travel: Travel | undefined;
   private moving = false;
+  protected byHand = false;
   /** How much was to be seen in the last frame. */
   private room: Size | undefined;
   private readonly listeners = [
@@ -62,6 +63,11 @@ export class ScrollView extends Component {
 
   get isScrolling(): boolean {
     return this.moving;
+  }
+
+  /** A finger draws it, has thrown it or turns the wheel; else code moves it. */
+  get isScrolledByHand(): boolean {
+    return this.moving && this.byHand;
   }
 
   get isTouched(): boolean {
@@ -101,6 +107,7 @@ export class ScrollView extends Component {
   scrollTo(offset: Partial<Point>, time = 0, easing: Easing = 'quadOut'): Promise<ScrollEnd> {
     this.halt();
     this.touch = undefined;
+    this.byHand = false;
     const from = this.offset;
     const most = this.maxOffset;
     const to = this.along(from, { x: clamp(offset.x ?? from.x, 0, most.x), y: clamp(offset.y ?? from.y, 0, most.y) });
@@ -123,6 +130,7 @@ export class ScrollView extends Component {
     if (!upward && !across) return false;
     const from = this.travel?.to ?? this.offset;
     void this.scrollTo({ x: from.x + (upward ? x : x || y), y: from.y + y }, TURN);
+    this.byHand = true;
     return true;
   }
 
@@ -254,6 +262,7 @@ export class ScrollView extends Component {
   private take(touch: Touch): void {
     if (!this.touch) return;
     this.touch.owned = true;
+    this.byHand = true;
     engine.touches.takeOver(touch, this.node);
   }
 

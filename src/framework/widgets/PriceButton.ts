@@ -1,4 +1,5 @@
 import { Label } from '#engine/components/Label';
+import { ScrollView } from '#engine/components/ScrollView';
 import { inspection } from '#engine/inspection';
 import { distance, ZERO } from '#engine/math';
 import { component } from '#engine/metadata';
@@ -14,7 +15,10 @@ const PRICE = /^[¥￥]?\s*\d+$/;
 const latest = new Settling();
 inspection.busyWhile(() => !latest.isSettled);
 
-/** A button that costs. Nobody pays a price that has come, changed or been uncovered right beneath his finger. */
+/**
+ * A button that costs. Nobody pays a price that has come, changed, been paid or been uncovered right beneath his finger;
+ * what he scrolls by himself he sees coming.
+ */
 @component('PriceButton')
 export class PriceButton extends QXButton {
   private readonly offer = new Settling();
@@ -23,21 +27,37 @@ export class PriceButton extends QXButton {
 
   override onEnable(): void {
     super.onEnable();
-    this.change();
+    if (!this.isScrolledByHand) this.change();
   }
 
   override update(): void {
-    const labels = this.node.getComponentsInChildren(Label).filter(({ text }) => PRICE.test(text));
-    const price = labels.map(({ text }) => text).join();
+    // In the store it lies in a layer of its own.
+    const parts = [this.node, ...this.subsets].flatMap((node) => node?.getComponentsInChildren(Label) ?? []);
+    const price = parts.flatMap(({ text }) => (PRICE.test(text) ? text : [])).join();
     const place = this.node.worldPosition;
     if (price === this.price && distance(place, this.place) < NEAR) return;
-    this.change();
+    if (!this.isScrolledByHand) this.change();
     this.price = price;
     this.place = place;
   }
 
   protected override get isMeant(): boolean {
+    // What has changed since the last frame was not even drawn.
+    this.update();
     return this.offer.isSettled && isTapMeant();
+  }
+
+  /** Whoever wants the next one, too, has seen what he got for the first. */
+  protected override onClick(): void {
+    super.onClick();
+    this.change();
+  }
+
+  private get isScrolledByHand(): boolean {
+    for (let node = this.node.parent; node; node = node.parent) {
+      if (node.getComponent(ScrollView)?.isScrolledByHand) return true;
+    }
+    return false;
   }
 
   private change(): void {

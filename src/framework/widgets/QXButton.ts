@@ -39,7 +39,6 @@ export class QXButton extends Button {
   onTouchEnd: (() => void) | undefined;
   loosen: (() => void) | undefined;
 
-  private isClickSelf = false;
   private isCanMove = false;
   private isCanCall = true;
   private orgScale: Scale = { x: 1, y: 1 };
@@ -71,7 +70,6 @@ export class QXButton extends Button {
   protected override whenTouched(): void {
     if (!this.interactable) return;
     this.isCanMove = true;
-    this.isClickSelf = true;
     this.scale(this.scaleR);
     this.onTouchStart?.();
   }
@@ -82,7 +80,6 @@ export class QXButton extends Button {
     const farthest = Math.max(Math.abs(screen.x - startScreen.x), Math.abs(screen.y - startScreen.y));
     if (farthest <= this.moveLong) return;
     this.isCanMove = false;
-    this.isClickSelf = false;
     this.scale(1);
     this.onTouchFail?.();
   }
@@ -96,7 +93,7 @@ export class QXButton extends Button {
 
   protected override whenReleased(): void {
     this.scale(1);
-    if (!this.interactable || !this.isCanMove || !this.isCanCall || !this.isClickSelf) return;
+    if (!this.isPressed || !this.isCanMove || !this.isCanCall) return;
     this.isCanCall = false;
     tween<QXButton>(this)
       .delay(COOL_DOWN)
@@ -104,7 +101,6 @@ export class QXButton extends Button {
         this.isCanCall = true;
       })
       .start();
-    this.isClickSelf = false;
     if (this.playAuido) Entry.getManager('AudioManager')?.playAudio(AudioPath.SFX_BUTTONPRESS);
     this.onTouchEnd?.();
   }

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { CLICK } from '#engine/components/Button';
 import { Label } from '#engine/components/Label';
+import { ScrollView } from '#engine/components/ScrollView';
 import { engine } from '#engine/Engine';
 import { Node } from '#engine/Node';
 import { Stage } from '#hosts/headless/Stage';
@@ -10,46 +11,83 @@ import { PriceButton } from './PriceButton';
 const PLACE = { x: 300, y: 600 };
 let stage: Stage;
 let button: Node;
+let press: PriceButton;
 let words: Label;
+/** Above the button, as the store's words are. */
+let other: Label;
+let list: ScrollView;
 let paid: number;
 
-function tap(): number {
+const finger = (location = PLACE) => ({ id: 1, location, screen: location });
+
+/** Answers how often something was paid; `meanwhile` happens while the finger rests on the button. */
+function tap(meanwhile?: () => void): number {
   const before = paid;
-  const finger = { id: 1, location: PLACE, screen: PLACE };
-  engine.touches.start(finger);
-  engine.touches.end(finger);
+  engine.touches.start(finger(button.worldPosition));
+  meanwhile?.();
+  engine.touches.end(finger(button.worldPosition));
   return paid - before;
+}
+
+function add(parent: Node, height: number): Node {
+  const node = new Node();
+  node.size = { width: 200, height };
+  parent.addChild(node);
+  return node;
 }
 
 beforeEach(async () => {
   stage = new Stage();
   paid = 0;
-  button = new Node('buy_btn');
-  button.size = { width: 200, height: 80 };
-  button.addComponent(PriceButton);
+  const window = add(engine.root, 800);
+  window.position = PLACE;
+  list = window.addComponent(ScrollView);
+  list.content = add(window, 3000);
+  button = add(list.content, 80);
+  press = button.addComponent(PriceButton);
   button.on(CLICK, () => paid++);
-  const label = new Node('price');
-  words = label.addComponent(Label);
+  words = add(button, 40).addComponent(Label);
+  other = add(list.content, 40).addComponent(Label);
+  press.subsets = [other.node];
   words.text = '10';
-  button.addChild(label);
-  engine.root.addChild(button);
-  button.worldPosition = PLACE;
+  await stage.frames();
+  list.scrollTo({ y: 1100 });
   await stage.seconds(1);
 });
 
-test.each([
+test.each<[string, () => unknown]>([
   ['has just come', () => Object.assign(Object.assign(button, { active: false }), { active: true })],
   ['has just changed', () => Object.assign(words, { text: '30' })],
-  ['has just slid beneath the finger', () => Object.assign(button, { worldPosition: { x: 300, y: 800 } })],
+  ['has just changed in another layer', () => Object.assign(other, { text: '30' })],
+  ['has just slid beneath the finger', () => Object.assign(button, { y: button.y + 50 })],
+  ['was just scrolled there by code', () => list.scrollTo({ y: 1150 })],
+  ['has just been paid', () => tap()],
   ['lay beneath a window until now', () => stage.entry.getManager(MaskManager)?.uncovered.change()],
 ])('a price that %s is not paid', async (_what, change) => {
   expect(tap()).toBe(1);
+  await stage.seconds(0.6);
   change();
-  await stage.frames(2);
-  button.worldPosition = PLACE;
   expect(tap()).toBe(0);
   await stage.seconds(0.6);
   expect(tap()).toBe(1);
+});
+
+test('a price that changes, or is not for sale for a moment, while a finger rests on it is not paid', async () => {
+  expect(tap(() => Object.assign(words, { text: '30' }))).toBe(0);
+  await stage.seconds(0.6);
+  expect(tap(() => Object.assign(Object.assign(press, { interactable: false }), { interactable: true }))).toBe(0);
+  expect(tap()).toBe(1);
+});
+
+test('what the player has scrolled by himself he has seen coming, but a tap that stops the list buys nothing', async () => {
+  engine.touches.start(finger());
+  for (let y = 600; y < 700; y += 20) {
+    engine.touches.move(finger({ x: 300, y }));
+    await stage.frames();
+  }
+  engine.touches.end(finger({ x: 300, y: 700 }));
+  await stage.seconds(0.1);
+  expect([tap(), tap()]).toEqual([0, 1]);
 });
 
 test('a clock on it runs on, and keeps nobody from paying', async () => {

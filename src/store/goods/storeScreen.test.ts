@@ -116,14 +116,17 @@ test('new goods take the places of the old ones at the hour', async () => {
   expect([buttons()[0], buttons().length]).toEqual(['免费', count]);
 });
 
-test('new goods at once cost diamonds only when something can change', async () => {
+test('new goods at once cost diamonds only when something can change, and a double tap pays once', async () => {
   const shown = () => store.getShowModelByType(ShopType.Treasure).map(({ id }) => id);
   const purse = PlayerManager.instance?.userResData ?? expect.fail();
   purse.setResourceByType(ResourceType.Diamond, 300);
   const paidFor = async (): Promise<number> => {
     const before = purse.getResourceByType(ResourceType.Diamond);
-    tap(layer('button_layer').find(({ active }) => active));
-    await stage.frames(2);
+    // The second one comes before anybody could see what the first has brought.
+    for (const pause of [0.3, 0.6]) {
+      tap(layer('button_layer').find(({ active }) => active));
+      await stage.seconds(pause);
+    }
     return before - purse.getResourceByType(ResourceType.Diamond);
   };
   const rows = store.getAllModelArrBuyType(ShopType.Treasure);

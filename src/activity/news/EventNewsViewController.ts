@@ -1,4 +1,5 @@
 import { viewController } from '#framework/decorators';
+import { Turns } from '#framework/Turns';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { showAndWait } from '#framework/views/showAndWait';
 import type { EventNewsView } from './EventNewsView';
@@ -7,7 +8,7 @@ import type { News, Notice } from './tellNews';
 /** Shows the notices of live events one after another, each to its end. */
 @viewController('EventNewsViewController')
 export class EventNewsViewController extends BaseViewController<EventNewsView> {
-  private last: Promise<void> = Promise.resolve();
+  private readonly turns = new Turns('A notice');
   private tellShown = (): void => undefined;
 
   tell(news: News): Notice {
@@ -16,20 +17,21 @@ export class EventNewsViewController extends BaseViewController<EventNewsView> {
     const shown = new Promise<void>((resolve) => {
       tellShown = resolve;
     });
-    const gone = this.last.then(async () => {
-      if (state === 'waits') {
+    const gone = this.turns.take(async () => {
+      try {
+        if (state !== 'waits') return;
         state = 'shows';
         this.tellShown = tellShown;
         await showAndWait(this, news);
+      } finally {
+        state = 'over';
+        tellShown();
       }
-      state = 'over';
-      tellShown();
     });
     const end = (): void => {
       if (state === 'shows') this.hideView();
       state = 'over';
     };
-    this.last = gone;
     return { shown, gone, end };
   }
 

@@ -1,4 +1,5 @@
 import { registerClass } from '#framework/registry';
+import { Turns } from '#framework/Turns';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import type { BornResult } from '../rules/BornResult';
@@ -15,23 +16,21 @@ export interface ChestChoice {
 /** Lets the player choose what a chest holds. */
 @registerClass('CustomBoxViewController')
 export class CustomBoxViewController extends BaseViewController<CustomBoxView> {
-  private turn: Promise<unknown> = Promise.resolve();
+  private readonly turns = new Turns('The choice of a chest');
 
   /**
    * `chosen` hears of the choice at once; the promise tells whether there was one, when the window has gone. Whoever has
    * opened two chests chooses from one after the other.
    */
-  chooseFromItem(grid: GameBoardGrid, chosen: (result: BornResult) => void): Promise<boolean> {
-    const choice = this.turn.then(() => this.choose(grid, chosen));
-    this.turn = choice;
-    return choice;
+  async chooseFromItem(grid: GameBoardGrid, chosen: (result: BornResult) => void): Promise<boolean> {
+    return (await this.turns.take(() => this.choose(grid, chosen))) ?? false;
   }
 
   private choose(grid: GameBoardGrid, chosen: (result: BornResult) => void): Promise<boolean> {
     return new Promise((closed) => {
-      this.viewManager?.showView(this, { grid, chosen, closed } satisfies ChestChoice, (_opened, error) => {
+      this.viewManager?.showView(this, { grid, chosen, closed } satisfies ChestChoice, (opened) => {
         // The chest must come back to the board when its window cannot open.
-        if (error) closed(false);
+        if (opened === false) closed(false);
       });
     });
   }

@@ -8,6 +8,7 @@ import { EventManager } from '#framework/EventManager';
 import { EventName, ShareType } from '#framework/GameEnum';
 import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
+import { Turns } from '#framework/Turns';
 import { trackEvent } from '#framework/trackEvent';
 import { showAndWait } from '#framework/views/showAndWait';
 import { TipsManager } from '#framework/views/TipsManager';
@@ -58,7 +59,7 @@ export class CardGiveController extends BaseController {
   onReceiveSuceess = true;
   private readonly links = new GiftLinks(['recordId', 'activity', 'cardId']);
   private readonly waiting = new WaitingGifts();
-  private lastScreen: Promise<void> = Promise.resolve();
+  private readonly screens = new Turns('The screen of a card');
 
   override onGameStart(): void {
     Entry.getManager(EventManager)?.addListener(
@@ -185,11 +186,10 @@ export class CardGiveController extends BaseController {
 
   /** One after another: each card is looked at, and each caller hears when its own has been. */
   private showCard(opening: CardOpening): Promise<void> {
-    this.lastScreen = this.lastScreen.then(() => {
+    return this.screens.take(() => {
       Entry.getController('MarketViewController')?.hideView();
       return showAndWait(Entry.getController('GetCardViewController'), opening);
     });
-    return this.lastScreen;
   }
 
   private announce(event: string, cardId: string, more: Readonly<Record<string, string>> = {}): void {

@@ -1,6 +1,6 @@
 import { BaseActivityController } from '#activity/BaseActivityController';
 import { goToBoard } from '#activity/kit/goToBoard';
-import { mayInterrupt } from '#board/registry/handsFree';
+import { afterMove, mayInterrupt } from '#board/registry/handsFree';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { registerRewardTaker } from '#common/rewards/takers';
@@ -122,7 +122,8 @@ export class FortunateCatController extends BaseActivityController {
       return;
     }
     this.accumTaskCompleteTimes++;
-    if (this.accumTaskCompleteTimes >= packNumber('luckyCatOffersAfter')) this.autoPopUp();
+    // It is the player's own tap that hands an order in.
+    if (this.isOfferDue) afterMove(() => this.isOfferDue && this.autoPopUp());
   }
 
   /** Today's free time. False when it was taken, or the cat is there already. */
@@ -193,6 +194,10 @@ export class FortunateCatController extends BaseActivityController {
   protected override onPlayable(): void {
     this.forgetYesterday();
     this.follow();
+  }
+
+  private get isOfferDue(): boolean {
+    return !this.rightIsWorking && this.accumTaskCompleteTimes >= packNumber('luckyCatOffersAfter');
   }
 
   private startFree(): void {

@@ -65,9 +65,14 @@ it('counts bought time in full: before today’s gift, while it is there, after 
   expect(minutesLeft()).toBe(30);
 });
 
-it('offers itself after some orders without it, once a day', () => {
+it('offers itself after some orders without it, when the hand that gave them rests, once a day', async () => {
   data().isParticipated = true;
-  for (let order = 1; order <= 12; order++) cat.countOrder(1);
+  for (let order = 1; order <= 12; order++) {
+    event.stage.tap();
+    cat.countOrder(1);
+  }
+  expect(opened).toEqual([]);
+  await event.stage.seconds(3);
   expect(opened).toEqual([FortunateCatViewType.NORMAL]);
 });
 

@@ -4,6 +4,7 @@ import { AssetsManager } from '#framework/assets/AssetsManager';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
+import { Turns } from '#framework/Turns';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { NpcDialogView } from './NpcDialogView';
 
@@ -30,7 +31,7 @@ export interface Dialog {
 @viewController('NpcDialogViewController')
 export class NpcDialogViewController extends BaseViewController<NpcDialogView> {
   private readonly npcSpineDataMap = new Map<string, SpineData>();
-  private last: Promise<void> = Promise.resolve();
+  private readonly talks = new Turns('A talk');
   private ended: (() => void) | undefined;
 
   /** `done` runs once the talk has left the screen; a talk that begins during another one waits for it. */
@@ -41,8 +42,7 @@ export class NpcDialogViewController extends BaseViewController<NpcDialogView> {
       return;
     }
     const dialog = { lines: this.getDialogDatas(talkId), auto };
-    this.last = this.last.then(() => this.run(dialog));
-    if (done) void this.last.then(done);
+    void this.talks.take(() => this.run(dialog)).then(done);
   }
 
   showDialogPromise(talkId: string, auto = false): Promise<void> {

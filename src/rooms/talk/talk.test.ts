@@ -53,6 +53,19 @@ it('holds one talk after another, and ends each of them once', async () => {
   expect(talks.getView()?.isActive()).toBe(false);
 });
 
+it('lets the next talk come when one has failed', async () => {
+  talks.showDialog('empty');
+  await stage.seconds(1);
+  const view = talks.getView() ?? expect.fail();
+  vi.spyOn(view, 'onOpen').mockImplementationOnce(() => {
+    throw new Error('no words');
+  });
+  const ended: string[] = [];
+  for (const id of ['long', 'short']) talks.showDialog(id, true, () => ended.push(id));
+  await stage.seconds(8);
+  expect(ended).toEqual(['long', 'short']);
+});
+
 it('goes on by itself, also without its speaker', async () => {
   const assets = stage.entry.getManager(AssetsManager);
   const load = assets && vi.spyOn(assets, 'loadSpineAsync').mockRejectedValue(new Error('offline'));

@@ -3,7 +3,6 @@ import type { BornResult } from '#board/rules/BornResult';
 import { Skeleton } from '#engine/components/Skeleton';
 import type { Point } from '#engine/math';
 import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/Logger';
 import type { GameBoardLayer } from '../layers/GameBoardLayer';
 import type { FrameAnimations } from './FrameAnimations';
 
@@ -39,13 +38,7 @@ export class ChestOpening {
   }
 
   private async choose(grid: GameBoardGrid, chosen: (result: BornResult) => void): Promise<boolean> {
-    const dialog = Entry.getController('CustomBoxViewController');
-    try {
-      return (await dialog?.chooseFromItem(grid, chosen)) ?? false;
-    } catch (error) {
-      Logger.error('The choice of a chest failed.', error);
-      return false;
-    }
+    return (await Entry.getController('CustomBoxViewController')?.chooseFromItem(grid, chosen)) ?? false;
   }
 
   private restore(vector: Point): void {

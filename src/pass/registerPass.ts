@@ -93,6 +93,7 @@ function remind({ event, run }: PassSettings, reminder: PassReminder, rules: Rul
   } = reminder;
   registerPopup(popup, {
     view: 'PassCardRemindViewController',
+    isShared: true,
     ends: goesOn ? 'goOnWhenClosed' : 'endWhenClosed',
     always,
     isDue() {

@@ -16,6 +16,8 @@ interface Condition {
 export interface WindowPopup extends Condition {
   /** The name of its controller. */
   readonly view: string;
+  /** Others speak through the same one: that the player has just seen it says nothing. */
+  readonly isShared?: boolean;
   readonly ends: PopupEnd;
   /**
    * Opens it in its own way; without this it opens without an argument. `closed` serves windows that tell themselves

@@ -34,8 +34,8 @@ export class ShowViewTask extends Task {
   /** When an event last spoke of itself. */
   private static spoken: number | undefined;
   private isOpen = (): boolean => true;
-  /** Where the player was when it was found to be due. */
-  private place: { readonly page: unknown } | undefined;
+  /** Where the player was when it was found to be due, and whether he has opened it himself since. */
+  private found: { readonly page: unknown; wasSeen: boolean } | undefined;
   private template: Prefab | undefined;
   private stopWatching: (() => void) | undefined;
 
@@ -69,15 +69,20 @@ export class ShowViewTask extends Task {
     if (reason) {
       noteReason(this.name, `it waits, ${reason}`);
       Entry.getManager(TimerManager)?.delayCall(LOOK, () => this.execute(complete, stopRequest));
-    } else if (!this.predicate()) {
+      return;
+    }
+    const isDue = this.predicate();
+    this.stopWatching?.();
+    if (!isDue) {
       this.dropTemplate();
       this.onExecuteComplete(true);
-    } else if (this.place) super.execute(complete, stopRequest);
+    } else if (this.found) super.execute(complete, stopRequest);
     else {
-      this.place = { page: currentPage() };
+      this.found = { page: currentPage(), wasSeen: false };
       const controller = 'view' in this.popup && Entry.getControllerByName(this.popup.view, BaseViewController);
       // When a download has ended the player is looked at again: he may have gone on meanwhile.
       if (controller && comesLate(controller)) {
+        this.noteSeen(controller);
         void this.fetch(controller).then(() => this.execute(complete, stopRequest));
       } else super.execute(complete, stopRequest);
     }
@@ -92,6 +97,18 @@ export class ShowViewTask extends Task {
     if (this.isStopped) this.dropTemplate();
   }
 
+  /** What the player opens himself while the window is on its way does not come once more. */
+  private noteSeen(controller: BaseViewController): void {
+    const { found, popup } = this;
+    if (!found || !('view' in popup) || popup.isShared) return;
+    const watcher: ViewWatcher = (_, action) => {
+      if (action === ViewAction.Show) found.wasSeen = true;
+    };
+    const views = Entry.getManager(ViewManager);
+    views?.observeOnViewAction(controller, watcher);
+    this.stopWatching = () => views?.observeOffViewAction(controller, watcher);
+  }
+
   private dropTemplate(): void {
     this.template?.decRef();
     this.template = undefined;
@@ -104,8 +121,9 @@ export class ShowViewTask extends Task {
     if (early) return early;
     if (popup.invites?.() && this.hasToWait) return 'another event has spoken a short while ago';
     if (popup.invites?.() && wasRead(popup)) return 'the player has closed the invitation before';
-    if (this.place) return this.place.page === currentPage() ? undefined : 'the player has gone to another page';
-    return popup.isDue() ? undefined : NOT_DUE;
+    if (!this.found) return popup.isDue() ? undefined : NOT_DUE;
+    if (this.found.wasSeen) return 'the player has opened it himself';
+    return popup.always || this.found.page === currentPage() ? undefined : 'the player has gone to another page';
   }
 
   protected async onExecute(): Promise<void> {

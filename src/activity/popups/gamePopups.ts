@@ -6,6 +6,7 @@ import { registerPopup } from './Popup';
 
 registerPopup('LostPlayTask', {
   view: 'CommonViewController',
+  isShared: true,
   ends: 'goOnWhenClosed',
   always: true,
   isDue: () => PlayerManager.instance?.hasLostPlay ?? false,
@@ -19,6 +20,7 @@ let hasWarned = false;
 
 registerPopup('NothingKeptTask', {
   view: 'CommonViewController',
+  isShared: true,
   ends: 'goOnWhenClosed',
   isDue: () => !hasWarned && (PlayerManager.instance?.endsWithPage ?? false),
   open: () => {

@@ -293,13 +293,13 @@ it.each([
   expect(first.isViewVisible).toBe(true);
 });
 
-it('looks again when a download has ended: it waits for tired hands, and follows nobody to another page', async () => {
+it('looks again when a download has ended, at tired hands, another page, and what the player has opened himself', async () => {
   const tabs = { currentTabViewController: { topViewController: 'room', isInTabBarStage: () => false } };
   const managers = stage.entry.getManager.bind(stage.entry);
   vi.spyOn(Entry, 'getManager').mockImplementation(((key: unknown) =>
     key === 'TabBarManager' ? tabs : managers(key as never)) as never);
-  const arrivesWhile = async (happens: () => void) => {
-    page('First', 'goOnWhenClosed');
+  const arrivesWhile = async (happens: () => void, always = false) => {
+    registerPopup('First', { view: 'FirstPageViewController', ends: 'goOnWhenClosed', always, isDue: () => true });
     first.destroyView();
     let arrive = () => {};
     const download = new Promise<void>((resolve) => (arrive = resolve));
@@ -315,9 +315,18 @@ it('looks again when a download has ended: it waits for tired hands, and follows
   engine.touches.end(FINGER);
   await stage.seconds(1);
   expect(first.isViewVisible).toBe(true);
-  first.hideView();
-  await stage.seconds(1);
-  expect(await arrivesWhile(() => (tabs.currentTabViewController.topViewController = 'board'))).toBe(false);
+  const close = async () => {
+    first.hideView();
+    await stage.seconds(1);
+    return first.isViewVisible;
+  };
+  await close();
+  const goTo = (page: string) => () => (tabs.currentTabViewController.topViewController = page);
+  expect(await arrivesWhile(goTo('board'))).toBe(false);
+  expect(await arrivesWhile(goTo('room'), true)).toBe(true);
+  await close();
+  expect(await arrivesWhile(() => first.showView())).toBe(true);
+  expect(await close()).toBe(false);
 });
 
 it('brings an invitation that was closed back on the next day, not in the same visit', async () => {

@@ -115,7 +115,7 @@ const catCell = () => {
   const order = catOrder();
   return order && TaskView.instantiate?.cellOf(order);
 };
-registerLocation('PetOrder', () => catCell()?.node?.worldBounds, {
+registerLocation('PetOrder', () => catCell()?.node, {
   reveal: () => TaskView.instantiate?.showCell(catCell()),
 });
 

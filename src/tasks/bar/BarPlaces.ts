@@ -54,10 +54,10 @@ export abstract class BarPlaces extends ChildView {
     return this.entranceMap.get('MainEntrance')?.node?.worldPosition ?? ZERO;
   }
 
-  /** The entrance of a live event, by the name of its class: what a guide points at. One on its way is nowhere yet. */
+  /** The entrance of a live event, by the name of its class: what a guide points at, if the player can see it. */
   entranceRect(name: string): Rect {
     const cell = this.entranceMap.get(name);
-    if (!cell?.isValid()) return NOWHERE;
+    if (!this.isActive() || !cell?.isValid()) return NOWHERE;
     return cell.getGuideRect?.() ?? cell.getGuideWordRect?.() ?? cell.getViewRect();
   }
 

@@ -163,7 +163,11 @@ test('an event brings its entrance while somebody plays, and takes it away', asy
   expect(game.bar.entranceRect('PancakeEntrance').width).toBe(0);
   registerSideCell({ cell: PancakeEntrance, boards: [BoardType.MAIN], isWanted: () => pancakes.isOpen });
   await game.stage.seconds(1);
-  expect([pancakes.early, game.bar.entranceRect('PancakeEntrance').width]).toEqual([0, 90]);
+  const seenWidth = (isBoardThere: boolean) => {
+    game.bar.boundNode.active = isBoardThere;
+    return game.bar.entranceRect('PancakeEntrance').width;
+  };
+  expect([pancakes.early, seenWidth(false), seenWidth(true)]).toEqual([0, 0, 90]);
   pancakes.isOpen = false;
   const entrance = game.bar.entranceMap.get('PancakeEntrance') as PancakeEntrance | undefined;
   entrance?.refreshCall?.();

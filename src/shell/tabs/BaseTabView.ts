@@ -25,8 +25,8 @@ import { TabViewControllerTransitionCoodinator } from './TabViewControllerTransi
 
 const UNLOCK_ANIMATION = 'gameassets/-views/main/func_unlock_animation';
 const HIDDEN_BELOW = 300;
-/** Seconds that the curtain stays down for them, at most. */
-const PICTURES = 5;
+/** Seconds that the curtain stays down for them, at most: a guide that leads to a page waits little longer. */
+const PICTURES = 3;
 /** Seconds for the lock of a tab to break, at most. */
 const UNLOCKING = 4;
 
@@ -140,7 +140,7 @@ export abstract class BaseTabView extends BaseView {
     const letGo = loadAhead(to);
     try {
       await this.change(from, to, animated, async () => {
-        await appear(to, arg);
+        await arrive(to, arg);
         for (const page of this.tabViewControllerStack) dismiss(page);
         this.tabViewControllerStack.push(to);
         this.onTabBarViewControllerFocus(to, animated);
@@ -163,7 +163,7 @@ export abstract class BaseTabView extends BaseView {
         const popped = stack.pop();
         if (popped) dismiss(popped);
       }
-      appear(page)
+      await arrive(page)
         .then(() => this.onTabBarViewControllerFocus(page, animated))
         .catch((error: unknown) => Logger.error(`The page ${page.viewName} did not come back.`, error));
     });
@@ -375,15 +375,17 @@ export abstract class BaseTabView extends BaseView {
       animating,
       transiteFn: async () => {
         await transiteFn();
-        const view = to.getView();
-        if (view?.isValid()) await atMost(PICTURES, 'The pictures of a page', fetchPictures(view.boundNode));
         this.hasCome = true;
       },
       completeFn: () => {
         views?.resetViewLayer(this.tabs, 0);
         this.isTransiting = false;
         this.hasCome = false;
-        if (this.topViewController() === to) to.onTabBarTransiteFocus();
+        try {
+          if (this.topViewController() === to) to.onTabBarTransiteFocus();
+        } catch (error) {
+          Logger.error(`The page ${to.viewName} is there, but what it begins with failed.`, error);
+        }
         this.goOn();
       },
     });
@@ -412,6 +414,13 @@ function loadAhead(page: TabBarViewController): () => void {
     ?.preloadViewController(page)
     .catch(() => undefined);
   return () => void template?.then((each) => each?.decRef());
+}
+
+/** The page is there with its pictures: who hears of it may speak at once, and nobody should over a lowered curtain. */
+async function arrive(page: TabBarViewController, arg?: unknown): Promise<void> {
+  await appear(page, arg);
+  const view = page.getView();
+  if (view?.isValid()) await atMost(PICTURES, 'The pictures of a page', fetchPictures(view.boundNode));
 }
 
 /** Ends when the page is there; rejects when it could not be shown. */

@@ -108,7 +108,7 @@ test('the page changes behind the curtain, and a second wish meanwhile is not he
   expect(stage.logged('error')).toEqual([]);
 });
 
-test('the curtain rises when the page behind it has its pictures', async () => {
+test('the page behind the curtain has its pictures before anybody hears of it, and then the curtain rises', async () => {
   const change = async (tab: TabStage) => {
     tabs.selectTabBarItemAtStage(tab, true);
     await stage.seconds(2);
@@ -125,7 +125,7 @@ test('the curtain rises when the page behind it has its pictures', async () => {
   const whole = { x: 0, y: 0, width: 8, height: 8, trimX: 0, trimY: 0, fullWidth: 8, fullHeight: 8, resolution: 1 };
   if (sprite) sprite.spriteFrame = new SpriteFrame('late', page, whole);
   await change(TabStage.Board);
-  expect(curtain.curtainAnimating).toBe(true);
+  expect([curtain.curtainAnimating, board.isFocused]).toEqual([true, false]);
   arrive();
   await stage.seconds(1);
   expect([curtain.curtainAnimating, ...shown()]).toEqual([false, false, true, TabStage.Board]);
@@ -197,6 +197,20 @@ test('everybody who waits for the curtain goes on, also when another one moves i
   curtain.playOpenCurtainAnimation(hear('open'));
   await stage.seconds(0.4);
   expect([heard.at(-1), curtain.curtainAnimating]).toEqual(['open', false]);
+});
+
+test('whoever waits for a change of pages goes on, also when what the new page begins with fails', async () => {
+  vi.spyOn(board, 'onTabBarTransiteFocus').mockImplementation(() => {
+    throw new Error('the page fails');
+  });
+  tabs.selectTabBarItemAtStage(TabStage.Board, true);
+  let isSettled = false;
+  void tabs
+    .getView()
+    ?.settle()
+    .then(() => (isSettled = true));
+  await stage.seconds(2);
+  expect([isSettled, ...shown()]).toEqual([true, false, true, TabStage.Board]);
 });
 
 test('a page that cannot be loaded leaves the player where he is, free to go on', async () => {

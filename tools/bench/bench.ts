@@ -12,6 +12,7 @@ import { measureEntrances } from './mainScreen';
 import { measurePhone } from './phone';
 import { measurePictures } from './pictures';
 import { measureScreens } from './screens';
+import { tell } from './tell';
 
 const ROOT = fileURLToPath(new URL('../../', import.meta.url));
 const CONTENT = join(ROOT, 'dist', 'content');
@@ -32,6 +33,7 @@ async function bundleFolders(): Promise<Record<string, string>> {
 }
 
 async function measure(): Promise<Figures> {
+  tell('frames, windows and steps of the save');
   if (!existsSync(join(CONTENT, 'assets'))) throw new Error('There is no content yet: run "npm run content" first.');
   const server = await createServer({
     root: ROOT,

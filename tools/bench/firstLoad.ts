@@ -5,6 +5,7 @@ import { gzipSync } from 'node:zlib';
 import { chromium, type Request } from 'playwright';
 import { chromiumPath } from '../chromium';
 import { play } from '../dev';
+import { tell } from './tell';
 
 /** What a new player's first start costs, until he can play. */
 export interface FirstLoad {
@@ -37,6 +38,7 @@ const ROUNDS = 3;
 
 /** Plays the released build, each time with an empty browser, up to the guide's first word; the calmest counts. */
 export async function measureFirstLoad(): Promise<FirstLoad> {
+  tell('the first load');
   const data = mkdtempSync(join(tmpdir(), 'kiosk-load-'));
   const game = await play({ port: 0, data, quiet: true, page: 'built' });
   try {

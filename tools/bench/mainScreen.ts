@@ -5,6 +5,7 @@ import { type CDPSession, chromium, type Page } from 'playwright';
 import { chromiumPath } from '../chromium';
 import { play } from '../dev';
 import { wishedPlayer } from '../players/wishes';
+import { tell } from './tell';
 
 /** Times are milliseconds of the page's own processor time a frame, so that a busy machine does not count. */
 export interface MainScreenFigures {
@@ -24,6 +25,7 @@ const IS_IN_ROOM = `window.game?.find?.('drawer_btn').some(({ visible }) => visi
 
 /** What the entrances beside the room cost in the running game. */
 export async function measureEntrances(): Promise<MainScreen> {
+  tell('the main screen and its entrances');
   const data = mkdtempSync(join(tmpdir(), 'kiosk-room-'));
   const played = await wishedPlayer({ level: '12', guides: 'done' });
   // The page of sources lets the measurement in.

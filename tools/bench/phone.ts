@@ -8,6 +8,7 @@ import type { SaveParts } from '#server/save/saveParts';
 import { chromiumPath } from '../chromium';
 import { play } from '../dev';
 import { wishedPlayer } from '../players/wishes';
+import { tell } from './tell';
 
 /** Milliseconds that somebody waits, with all files still to come and at the next visit. */
 export interface Waits {
@@ -51,10 +52,11 @@ export async function measurePhone(rounds = ROUNDS): Promise<PhoneFigures> {
     args: ['--autoplay-policy=document-user-activation-required'],
   });
   try {
-    return {
-      newcomer: await measure(browser, GUIDE_SPEAKS, rounds),
-      room: await measure(browser, IS_IN_ROOM, rounds, await wishedPlayer({ level: '20', guides: 'done' })),
-    };
+    tell('the first visit on an ordinary phone');
+    const newcomer = await measure(browser, GUIDE_SPEAKS, rounds);
+    tell('the room of level 20 on an ordinary phone');
+    const played = await wishedPlayer({ level: '20', guides: 'done' });
+    return { newcomer, room: await measure(browser, IS_IN_ROOM, rounds, played) };
   } finally {
     await browser.close();
   }

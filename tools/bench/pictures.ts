@@ -8,6 +8,7 @@ import { openEvents } from '../openEvents';
 import { withWishes } from '../players/eventWishes';
 import { wishedPlayer } from '../players/wishes';
 import { screens } from './screens';
+import { tell } from './tell';
 
 const PHONE = { viewport: { width: 390, height: 844 }, deviceScaleFactor: 3 };
 const IS_IN_ROOM = `window.game?.find?.('drawer_btn').some(({ visible }) => visible)`;
@@ -33,6 +34,7 @@ const MEGABYTES = `game.host.renderer.pixi.texture.managedTextures
 
 /** Megabytes that lie on the graphics card after a long evening, in which each large window was open once. */
 export async function measurePictures(): Promise<number> {
+  tell('the pictures on the card after an evening');
   const all = Object.values(screens).filter(({ event }) => event);
   const record = all.flatMap(({ player }) => player.record ?? []);
   const wishes = { ...Object.assign({}, ...all.map(({ player }) => player)), level: '18', record };

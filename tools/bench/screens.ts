@@ -7,6 +7,7 @@ import { play } from '../dev';
 import { openEvents } from '../openEvents';
 import { withWishes } from '../players/eventWishes';
 import { wishedPlayer } from '../players/wishes';
+import { tell } from './tell';
 
 interface Screen {
   readonly player: Parameters<typeof wishedPlayer>[0] & Parameters<typeof withWishes>[1];
@@ -192,11 +193,15 @@ const HAS_CARD = `(() => {
   };
 })()`;
 
+/** Milliseconds until a tap on what a window has just uncovered is meant for it. */
+const UNCOVERED = 900;
+
 const countDraws = (screen: Screen) => `(async () => {
   ${begin(screen)}
   await game.open(name, true);
   await game.idle();
   if (rules) game.close(rules);
+  await wait(${UNCOVERED});
   for (const button of ${JSON.stringify(screen.taps ?? [])}) {
     await game.tap(button);
     await wait(600);
@@ -227,6 +232,7 @@ export async function measureScreens(wanted: readonly string[] = []): Promise<re
 }
 
 async function measureScreen(name: string, screen: Screen): Promise<ScreenFigures> {
+  tell(`the ${name}`);
   const data = mkdtempSync(join(tmpdir(), 'kiosk-screen-'));
   const played = await wishedPlayer(screen.player);
   const events = openEvents(screen.event);

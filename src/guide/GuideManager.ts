@@ -14,6 +14,7 @@ import { createInstance, nameOf, registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { trackEvent } from '#framework/trackEvent';
 import { blockInput } from '#framework/views/blockInput';
+import { hideAndWait } from '#framework/views/hideAndWait';
 import type { BaseGuideAction } from './BaseGuideAction';
 import type { BaseGuideLocation } from './BaseGuideLocation';
 import { GuideData } from './GuideData';
@@ -163,7 +164,7 @@ export class GuideManager extends BaseManager {
     // What the row pointed at may go now, also while it waits for its feature to go on.
     this.watch.stop();
     // Whoever was shown a drag has begun it by now.
-    await blockInput(() => Promise.race([hideOverlay(), delayPromise(PATIENCE)]), true);
+    await blockInput(() => Promise.race([hideAndWait(overlay()), delayPromise(PATIENCE)]), true);
     this.executeGuideById(next);
   }
 
@@ -311,7 +312,7 @@ export class GuideManager extends BaseManager {
     const force = runningData.configModel?.force ?? false;
     this.runningData = undefined;
     this.watch.stop();
-    void hideOverlay();
+    void hideAndWait(overlay());
     EventManager.instance?.dispatchEvent(EventName.GUIDE_END, { force });
     // A listener may have started the next guide.
     if (!this.runningData) this.runningChecker = undefined;
@@ -326,11 +327,6 @@ function openOverlay(params: TutorialParams): Promise<boolean> {
   if (!controller) return Promise.resolve(false);
   const opened = new Promise<void>((done) => controller.showView(params, () => done()));
   return Promise.race([opened, delayPromise(PATIENCE)]).then(() => controller.getView()?.isActive() ?? false);
-}
-
-async function hideOverlay(): Promise<void> {
-  const controller = overlay();
-  if (controller?.isViewVisible) await new Promise<void>((hidden) => controller.hideView(hidden));
 }
 
 declare module '#framework/Managers' {

@@ -1,4 +1,4 @@
-import { Logger } from '#framework/Logger';
+import { keepAsking } from '#framework/keepAsking';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { ViewManager } from '#framework/views/ViewManager';
@@ -22,16 +22,27 @@ export interface SocketTipsOptions {
 /** Asks the player what to do when the connection cannot go on by itself. */
 @registerClass('SocketTipsViewController')
 export class SocketTipsViewController extends BaseViewController<SocketTipsView> {
+  private wanted: SocketTipsOptions | undefined;
+
   /** Without a connection it is too late to load the tip. */
   override gm_init(viewManager: ViewManager): void {
     super.gm_init(viewManager);
-    viewManager
-      .preloadViewController(this)
-      .catch((error) => Logger.error('The connection tip could not be loaded ahead.', error));
+    void this.loadAhead(viewManager);
   }
 
   showViewWith(options: SocketTipsOptions): void {
+    this.wanted = options;
     this.showView(options);
+  }
+
+  /** Whoever wanted to show it before it was there sees it now. */
+  private async loadAhead(viewManager: ViewManager): Promise<void> {
+    await keepAsking(
+      'The connection tip',
+      () => viewManager.preloadViewController(this),
+      () => true,
+    );
+    if (this.isViewVisible && !this.view?.isValid()) this.showView(this.wanted);
   }
 }
 

@@ -29,7 +29,9 @@ export function connectionStands(): void {
 export function askToRetry(uid: string, body: string, goOn: () => void): void {
   const retry = () => {
     stopLooking();
-    connectionTip()?.hideView(goOn);
+    // Not in its answer: a sign whose file has not come yet has nothing to close, and tells nobody.
+    connectionTip()?.hideView();
+    goOn();
   };
   stopLooking();
   connectionTip()?.showViewWith({ uid, body, showSureButton: true, sureButtonCallback: retry });

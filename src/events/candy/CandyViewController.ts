@@ -3,6 +3,7 @@ import type { Rect } from '#engine/math';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 import { TickManager } from '#framework/TickManager';
+import { hideAndWait } from '#framework/views/hideAndWait';
 import { TipsManager } from '#framework/views/TipsManager';
 import type { CandyController } from './CandyController';
 import type { CandyView } from './CandyView';
@@ -35,7 +36,7 @@ export class CandyViewController extends EventPageController<CandyView> {
     const view = this.getView();
     if (!view?.isActive()) return;
     await view.leaveBehindClouds();
-    await new Promise<void>((hidden) => this.hideView(hidden));
+    await hideAndWait(this);
   }
 
   getGoBtnRec(): Rect | undefined {

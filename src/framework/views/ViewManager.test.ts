@@ -12,6 +12,7 @@ import { registerClass } from '../registry';
 import { BaseView } from './BaseView';
 import { BaseViewController } from './BaseViewController';
 import { blockInput } from './blockInput';
+import { hideAndWait } from './hideAndWait';
 import { isTapMeant } from './MaskManager';
 import { NodeHolder } from './NodeHolder';
 import { ViewAction, ViewManager } from './ViewManager';
@@ -170,6 +171,31 @@ test('a hide during the opening wins: the show is answered, the view closes, not
     'hidden',
   ]);
   expect([controller.getView()?.isActive(), views.showingMaskCount]).toEqual([false, 0]);
+});
+
+test('whoever waits until a view has gone goes on, also when it never came', async () => {
+  const waited = async () => {
+    let gone = false;
+    void hideAndWait(controller).then(() => (gone = true));
+    await stage.frames();
+    const before = gone;
+    await stage.seconds(0.5);
+    return [before, gone];
+  };
+  controller.showView();
+  expect(await waited()).toEqual([true, true]);
+  controller.showView();
+  await stage.frames();
+  expect(await waited()).toEqual([true, true]);
+  sample({ viewAnimation: ViewAnimation.Scale });
+  controller.showView();
+  await stage.seconds(0.5);
+  expect(await waited()).toEqual([false, true]);
+  controller.showView();
+  await stage.seconds(0.5);
+  controller.hideView();
+  expect(await waited()).toEqual([false, true]);
+  expect(await waited()).toEqual([true, true]);
 });
 
 test('a show during the closing waits for its end and then opens', async () => {

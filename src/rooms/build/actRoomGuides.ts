@@ -2,6 +2,7 @@ import { TabStage } from '#common/tabs/TabStage';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
+import { hideAndWait } from '#framework/views/hideAndWait';
 import { isNew } from '#guide/conditions';
 import { heard } from '#guide/heard';
 import { registerGuide } from '#guide/registerGuide';
@@ -21,8 +22,7 @@ registerLocation('CurMainRoomChapterView', () => chapterMap()?.getMainRoomNodeRe
 registerStep(
   'BuildToBoard',
   async () => {
-    const dialog = Entry.getController('ActivityBuildRoomViewController');
-    if (dialog?.isViewVisible) await new Promise<void>((closed) => dialog.hideView(() => closed()));
+    await hideAndWait(Entry.getController('ActivityBuildRoomViewController'));
     await delayPromise(0.3);
     const goToBoard = () => tabs()?.selectTabBarItemAtStage(TabStage.Board, true);
     await heard(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, goToBoard, Boolean);

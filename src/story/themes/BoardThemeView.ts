@@ -1,6 +1,7 @@
 import type { BoardThemeModel } from '#config/generated/models';
 import { Rect } from '#engine/math';
 import { Entry } from '#framework/Entry';
+import { hideAndWait } from '#framework/views/hideAndWait';
 import { TipsManager } from '#framework/views/TipsManager';
 import { ThemeChildView } from './ThemeChildView';
 import { ThemeModule } from './ThemeViewController';
@@ -59,7 +60,7 @@ export class BoardThemeView extends ThemeChildView {
     }
     if (name === 'SaveBoardThemeAction') {
       this.save();
-      if (this.controller.isViewVisible) await new Promise<void>((hidden) => this.controller.hideView(() => hidden()));
+      await hideAndWait(this.controller);
     }
   }
 

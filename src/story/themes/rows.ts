@@ -3,6 +3,7 @@ import { Entry } from '#framework/Entry';
 import { EventName, GameModule } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
 import { BaseViewController } from '#framework/views/BaseViewController';
+import { hideAndWait } from '#framework/views/hideAndWait';
 import { isNew } from '#guide/conditions';
 import { heard } from '#guide/heard';
 import { registerGuide } from '#guide/registerGuide';
@@ -12,8 +13,7 @@ import { registerStep } from '#guide/registerStep';
 /* A first cup brings a theme: from the cups by the drawer to the themes, and with the new one to the board. */
 
 async function openDrawer(): Promise<void> {
-  const cups = Entry.getControllerByName('MyCupsViewController', BaseViewController);
-  if (cups?.isViewVisible) await new Promise<void>((hidden) => cups.hideView(() => hidden()));
+  await hideAndWait(Entry.getControllerByName('MyCupsViewController', BaseViewController));
   const tabs = Entry.getManager('TabBarManager')?.currentTabViewController;
   if (!tabs?.isInTabBarStage(TabStage.Room)) {
     await heard(

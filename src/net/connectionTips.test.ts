@@ -1,0 +1,47 @@
+import { expect, test } from 'vitest';
+import { connectPorts } from '#framework/ports';
+import { Stage } from '#hosts/headless/Stage';
+import { askToRetry } from './connectionTips';
+import { NetworkManager } from './NetworkManager';
+import { SocketTipsViewController } from './SocketTipsViewController';
+import './SocketTipsView';
+import '#framework/views/ViewAnimators';
+
+test('a sign whose file was lost keeps nobody from going on, and is seen as soon as the file comes', async () => {
+  const stage = new Stage();
+  const bringFile = stage.forget('gameassets/-views/sockettips/socket_tips_view');
+  const sign = stage.controller(SocketTipsViewController);
+  let isAway = true;
+  connectPorts({
+    http: {
+      post: () => ({
+        reply: isAway ? Promise.reject(new Error('away')) : Promise.resolve({ status: 200, bytes: new Uint8Array() }),
+        abort: () => {},
+      }),
+    },
+  });
+  NetworkManager.setupDefaultBaseURL('http://game/ormel/api/msg');
+  const pass = async (seconds: number) => {
+    for (let second = 0; second < seconds; second++) {
+      stage.host.clock.forward(1000);
+      await stage.frames(2);
+    }
+  };
+
+  let tries = 0;
+  askToRetry('7', '游戏登录失败，请重试', () => tries++);
+  await pass(10);
+  expect(tries).toBe(0);
+  isAway = false;
+  await pass(4);
+  expect(tries).toBe(1);
+
+  isAway = true;
+  askToRetry('7', '连接服务器失败，请重试', () => tries++);
+  await pass(1);
+  expect(sign.getView()?.isActive()).toBe(false);
+  bringFile();
+  await pass(30);
+  expect(sign.getView()?.isActive()).toBe(true);
+  expect(tries).toBe(1);
+});

@@ -6,6 +6,7 @@ import { MemoryStore } from '#hosts/headless/HeadlessHost';
 import { make } from '#schema/codec';
 import { EnMid, NcGiveCardSchema, NsGiveCardSchema } from '#schema/pb';
 import { hasArrived } from '../accounts/hasArrived';
+import { SaveChange } from '../save/SaveChange';
 import { eventually } from '../testing/eventually';
 import { freshServer } from './freshServer';
 import type { GamePage } from './GamePage';
@@ -28,6 +29,12 @@ function otherDevice(own: MemoryStore): MemoryStore {
 }
 
 const account = ({ uid }: GamePage) => game.server.accounts.find(uid) ?? expect.fail('no account');
+
+/** Coins and diamonds, as the server knows them. */
+function held(page: GamePage): readonly number[] {
+  const { resMap } = new SaveChange(account(page).save.parts).resources;
+  return [Coin, Diamond].map((kind) => resMap.find(({ type }) => type === kind)?.value ?? 0);
+}
 
 /** The server has everything that was played until now. */
 async function saved(page: GamePage): Promise<void> {
@@ -203,4 +210,25 @@ test('an account that was deleted on the tablet does not come back with what the
   expect(await tablet.save.deleteData()).toBe(true);
   tablet.close();
   expect((await game.openPage(phoneStore)).amount(Coin)).toBe(coins);
+});
+
+test.each([
+  ['a save', 0],
+  ['a save that has brought a gift', 10],
+])('what was played since %s whose answer got lost goes up once the line is back', async (_what, gift) => {
+  const { controls } = game.server;
+  const phone = await game.openPage();
+  const [coins, diamonds] = [phone.amount(Coin), phone.amount(Diamond)];
+  await saved(phone);
+  await eventually(() => expect(phone.save.isBusy).toBe(false));
+  const { version } = account(phone).save;
+  controls.loseNextAnswer(EnMid.MID_NC_USER_SAVE_DATA);
+  phone.save.userData.resData.addResource(Coin, 5, GetType.Task);
+  if (gift) controls.giveGoods(phone.uid, { [Diamond]: gift });
+  else phone.game.PlayerManager.forceSync();
+  await eventually(() => expect(account(phone).save.version).toBeGreaterThan(version));
+  phone.save.userData.resData.addResource(Coin, 7, GetType.Task);
+  controls.cut(phone.uid);
+  await eventually(() => expect(held(phone)).toEqual([coins + 12, diamonds + gift]));
+  expect([phone.amount(Coin), phone.amount(Diamond)]).toEqual(held(phone));
 });

@@ -181,7 +181,8 @@ export class PlayerManager extends BaseManager {
     const manager = PlayerManager.instance;
     if (manager && reply.version <= manager.uploads.knows) return;
     const sent = manager?.uploads.baseOf(reply);
-    const news = manager && sent && reply.data && withPlaySince(reply.data, sent, manager.userData.getSyncData().parts);
+    const news =
+      manager && sent && reply.data && withPlaySince(reply.data, sent.parts, manager.userData.getSyncData().parts);
     PlayerManager.updateLatestUserData(reply, announce, news);
   }
 
@@ -411,8 +412,11 @@ export class PlayerManager extends BaseManager {
     const served = { ...describe(reply), news: uploads.newsIn(reply) };
     const verdict = whichCounts({ version: userData.version, knows: uploads.knows }, served, isRefused);
     Logger.info(`Of the saves ${userData.version} and ${reply.version} of the server counts: ${verdict}.`);
-    if (verdict === 'both') PlayerManager.takeAnsweredSave(reply, announce);
-    else if (verdict === 'own') {
+    if (verdict === 'both') {
+      PlayerManager.takeAnsweredSave(reply, announce);
+      // What was played since lies on this device alone.
+      PlayerManager.sync();
+    } else if (verdict === 'own') {
       uploads.goOnWithout(served);
       // Sent again at once, it would be refused again.
       if (!isRefused) this.sendMissing(reply);

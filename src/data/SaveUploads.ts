@@ -101,19 +101,20 @@ export class SaveUploads {
   newsIn(reply: pb.NsUserData): ServedSave['news'] {
     const sent = this.baseOf(reply);
     if (!sent || !reply.data) return undefined;
-    if (reply.version <= this.knows) return 'none';
+    // An upload whose answer got lost lies there as it was sent.
+    if (reply.version <= Math.max(this.knows, sent.version)) return 'none';
     const served = encodeParts(partsOf(reply.data));
     const { parts: live } = this.save.getSyncData();
-    const isSame = (one: PartBytes, no: number) => sameBytes(one.get(no) ?? EMPTY, sent.get(no) ?? EMPTY);
+    const isSame = (one: PartBytes, no: number) => sameBytes(one.get(no) ?? EMPTY, sent.parts.get(no) ?? EMPTY);
     const fits = (no: number) => AMOUNTS.includes(no) || (REPLACEABLE.includes(no) && isSame(live, no));
     return [...served.keys()].every((no) => no === PLAYER || isSame(served, no) || fits(no)) ? 'fitting' : 'more';
   }
 
   /** What a save of the server began as; nothing when it did not go on from one of this page. */
-  baseOf({ version, sign }: pb.NsUserData): PartBytes | undefined {
-    if (sign) return this.sent.find((each) => each.sign === sign)?.parts;
+  baseOf({ version, sign }: pb.NsUserData): Sent | undefined {
+    if (sign) return this.sent.find((each) => each.sign === sign);
     const [last] = this.sent;
-    return last && [0, 1].includes(version - last.version) ? last.parts : undefined;
+    return last && [0, 1].includes(version - last.version) ? last : undefined;
   }
 
   /** What went out last, which the server has counted on. */

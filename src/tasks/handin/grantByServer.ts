@@ -11,8 +11,8 @@ import type { OrderBoard } from './OrderBoard';
 import type { TakePlan } from './planTake';
 
 /**
- * Lets the server hand in an order. Only its save tells whether it did: a reply without one, a refusal and a lost
- * answer all fetch it anew. Nothing has been taken here when this answers.
+ * Lets the server hand in an order. Only the save in its answer tells that it did, and has it all then. Without one the
+ * order stays as it was, and whatever the server has done is taken back by the next save.
  */
 export async function grantByServer(
   order: BaseTask,
@@ -36,6 +36,7 @@ export async function grantByServer(
     Logger.error(`The server did not hand in order ${order.markStr}.`, error);
   }
   try {
+    // The next save has to go beyond what the server holds now.
     if (!isDone(order)) await PlayerManager.queryLatestUserData(true);
   } catch (error) {
     Logger.error('The save of the server did not come.', error);
@@ -43,7 +44,9 @@ export async function grantByServer(
     release();
     LoadingManager.instance?.hideLoading(spinner);
   }
-  return isDone(order);
+  if (isDone(order)) return true;
+  PlayerManager.sync();
+  return false;
 }
 
 const isDone = ({ taskId, taskType }: BaseTask): boolean =>

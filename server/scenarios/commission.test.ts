@@ -1,0 +1,53 @@
+import { expect, test, vi } from 'vitest';
+import { BoardType } from '#framework/BoardType';
+import { ResourceType } from '#framework/ResourceDefine';
+import { type Loose, make } from '#schema/codec';
+import { EnMid, type UserData, UserDataSchema } from '#schema/pb';
+import type { OrderBoard } from '#tasks/handin/OrderBoard';
+import { eventually } from '../testing/eventually';
+import { freshServer } from './freshServer';
+
+vi.setConfig({ testTimeout: 30_000 });
+
+const game = freshServer();
+const ORDER = { taskId: '22700010', taskType: 16 };
+const STARS = 13;
+
+/** An accepted commission; its first order wants a thing of the board and one of the warehouse. */
+const commission: Loose<UserData> = {
+  boardData: { grids: [{ x: 0, y: 0, item: { id: '10006' } }] },
+  propertyData: { warehouseGrids: [{ id: '1080001', item: { id: '10015' } }] },
+  taskData: { typeTaskDatas: [{ type: ORDER.taskType, doingTasks: [ORDER.taskId] }] },
+  entrustData: { entrustDatas: [{ id: '2270001', isAccepted: true }] },
+};
+
+test('an order of a commission whose answer got lost is still there, and pays once', async () => {
+  const page = await game.openPage();
+  const { userData: save } = page.save;
+  const { playerData, resourceData } = save.userDataModel;
+  save.override(
+    { version: save.version, data: make(UserDataSchema, { ...commission, playerData, resourceData }) },
+    true,
+  );
+  const { grantByServer } = await import('#tasks/handin/grantByServer');
+  const handIn = () => {
+    const [grid] = save.boardData?.gameBoard.boardGrids ?? [];
+    const [slot] = save.unclaimedData.wareHouseDatas;
+    const [item, stored] = [grid?.item, slot?.itemData];
+    if (!grid || !slot || !item || !stored) return expect.fail('the things of the order have gone');
+    const at = { x: 0, y: 0 };
+    const plan = {
+      fromBoard: [{ grid, item, wanted: { itemId: '10006', position: at } }],
+      fromWarehouse: [{ slot, item: stored, wanted: { itemId: '10015', position: at } }],
+    };
+    const board = { indexForGrid: () => 0 } as unknown as OrderBoard;
+    return grantByServer({ ...ORDER, markStr: '' } as never, plan, BoardType.MAIN, board);
+  };
+  const stars = page.amount(ResourceType.Star);
+  game.server.controls.loseNextAnswer(EnMid.MID_NC_COMPLETE_TASK);
+  expect(await handIn()).toBe(false);
+  expect(page.amount(ResourceType.Star)).toBe(stars);
+  await eventually(() => expect(game.server.accounts.find(page.uid)?.save.grant).toBeUndefined());
+  expect(await handIn()).toBe(true);
+  expect(page.amount(ResourceType.Star)).toBe(stars + STARS);
+});

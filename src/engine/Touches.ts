@@ -19,6 +19,9 @@ export interface Finger {
   readonly screen: Point;
 }
 
+/** Screen pixels that a finger may tremble. */
+const STILL = 10;
+
 /** One finger from its landing to its end, as the listeners see it at one moment. */
 export class Touch {
   /** The node now being asked. */
@@ -51,6 +54,11 @@ export class Touch {
     return distance(this.screen, this.startScreen);
   }
 
+  /** It has trembled at most. */
+  get isStill(): boolean {
+    return this.travel < STILL;
+  }
+
   stopPropagation(): void {
     this.stopped = true;
   }
@@ -76,9 +84,6 @@ export interface TouchFilter {
 export interface Glass {
   readonly isGlass: boolean;
 }
-
-/** Screen pixels that a finger may tremble. */
-const STILL = 10;
 
 const types = Object.values(TouchEvent);
 const hears = (node: Node): boolean => types.some((type) => node.has(type));
@@ -239,7 +244,7 @@ export class Touches {
 
 /** A finger that rests presses what it landed on, also when that has slid away beneath it. */
 const endOn = (node: Node, type: TouchEventType, touch: Touch): TouchEventType =>
-  type === TouchEvent.End && touch.travel >= STILL && !node.feels(touch.location) ? TouchEvent.Cancel : type;
+  type === TouchEvent.End && !touch.isStill && !node.feels(touch.location) ? TouchEvent.Cancel : type;
 
 function ancestry(node: Node): Node[] {
   const chain: Node[] = [];

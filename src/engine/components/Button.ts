@@ -45,7 +45,12 @@ export class Button extends Component {
     this.pressed = false;
   }
 
-  /** As if a finger had tapped it. */
+  /** A finger has tapped it, though something lay between them. */
+  tap(): void {
+    if (this.isValid && this.canBePressed && this.isMeant) this.click();
+  }
+
+  /** What a tap does, whether or not a finger could. */
   click(): void {
     this.onClick();
     fire(this.clickEvents, this);

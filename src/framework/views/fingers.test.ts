@@ -1,16 +1,19 @@
 import { beforeEach, expect, test } from 'vitest';
 import { Component } from '#engine/Component';
 import { Button, CLICK } from '#engine/components/Button';
+import { engine } from '#engine/Engine';
 import { Node } from '#engine/Node';
 import { node, part } from '#engine/prefab/builder';
 import { type Glass, type Touch, TouchEvent } from '#engine/Touches';
 import { Stage } from '#hosts/headless/Stage';
 import { ViewAnimation, ViewLayer } from '../FrameworkDefine';
+import { delayPromise } from '../GameUtils';
 import { registerClass } from '../registry';
 import { BaseView } from './BaseView';
 import { BaseViewController } from './BaseViewController';
 import { isTapMeant } from './MaskManager';
 import { NodeHolder } from './NodeHolder';
+import { tour } from './tour';
 import { ViewManager } from './ViewManager';
 import { ViewOptions } from './ViewOptions';
 import './ViewAnimators';
@@ -113,6 +116,30 @@ test('a hint that comes and goes over them keeps no taps off', async () => {
     await stage.seconds(0.2);
   }
   expect(heard).toEqual(['made', 'made', 'made', 'made']);
+});
+
+test.each([
+  ['a tap on a button that counts', MIDDLE, ['pay']],
+  ['a swipe over it', BESIDE, []],
+])('%s ends what a page shows of itself', async (_what, end, pressed) => {
+  till.showView();
+  await stage.seconds(1);
+  const shown = tour(till.getView() ?? expect.fail(), [() => delayPromise(3)], () => true);
+  engine.touches.start({ id: 1, location: MIDDLE, screen: MIDDLE });
+  engine.touches.end({ id: 1, location: end, screen: end });
+  await stage.seconds(1);
+  expect([await shown, heard]).toEqual([true, pressed]);
+});
+
+test('the second half of the tap that has opened a page neither ends its show nor presses anything', async () => {
+  stage.tap(MIDDLE);
+  await stage.seconds(0.1);
+  till.showView();
+  await stage.seconds(0.2);
+  const shown = tour(till.getView() ?? expect.fail(), [() => delayPromise(1)], () => true);
+  stage.tap(MIDDLE);
+  await stage.seconds(2);
+  expect([await shown, heard]).toEqual([false, []]);
 });
 
 test('hands rest only when no touch is about to follow', async () => {

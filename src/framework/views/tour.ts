@@ -10,10 +10,10 @@ import { blockInput } from './blockInput';
 export type TourStep = () => Promise<unknown> | undefined;
 
 /**
- * Plays, step by step, what only shows something on a page. The first touch ends it, wherever it falls: then the answer
- * is true, and the caller puts everything where it belongs. It presses nothing but the buttons that `counts` names, like
- * `isWayOut`: where something was drawn or paid, the second half of a double tap must not do it again. It also ends with
- * its page.
+ * Plays, step by step, what only shows something on a page. The first touch that is meant ends it, wherever it falls: then
+ * the answer is true, and the caller puts everything where it belongs. A tap presses nothing but the buttons that `counts`
+ * names, like `isWayOut`: where something was drawn or paid, the second half of a double tap must not do it again. It also
+ * ends with its page.
  */
 export async function tour(
   page: BaseView,
@@ -23,15 +23,16 @@ export async function tour(
   const player = {};
   let isTouched = false;
   const touched = new Promise<void>((resolve) => {
-    const end = ({ location }: Touch) => {
+    const end = (touch: Touch) => {
+      if (isTouched || touch.stopped) return;
       isTouched = true;
       resolve();
       // On top lies what keeps fingers off.
-      const [, below] = engine.touches.under(location);
+      const [, below] = engine.touches.under(touch.location);
       const button = below?.getComponent(Button);
-      if (button?.interactable && counts(button.node)) button.click();
+      if (button && counts(button.node)) tapWith(touch, button);
     };
-    engine.touches.screen.once(TouchEvent.Start, end, player);
+    engine.touches.screen.on(TouchEvent.Start, end, player);
   });
   const play = async () => {
     for (const step of steps) if (!isTouched && page.isActive()) await step();
@@ -44,4 +45,15 @@ export async function tour(
   } finally {
     engine.touches.screen.offAll(player);
   }
+}
+
+/** When the finger lifts; a swipe taps nothing. */
+function tapWith(touch: Touch, button: Button): void {
+  const { screen } = engine.touches;
+  const end = (ended: Touch) => {
+    if (ended !== touch) return;
+    screen.offAll(touch);
+    if (touch.lifted && touch.isStill) button.tap();
+  };
+  for (const type of [TouchEvent.End, TouchEvent.Cancel]) screen.on(type, end, touch);
 }

@@ -70,12 +70,12 @@ export class BoardDrags {
     } else animation.hideMergePromptAnimation();
   }
 
-  /** A tap that has slipped within its cell does what a tap does. */
+  /** A tap that has slipped, over the edge of its cell, too, does what a tap does. */
   endAsTap(start: Point, end: Point): boolean {
     const { board, selected } = this;
     const { animation, bubble } = board.layers;
     const grid = board.gameBoard.touchTest(start);
-    if (!grid || grid !== board.gameBoard.touchTest(end) || !this.slip.is(start, end)) return false;
+    if (!grid || !this.slip.is(start, end)) return false;
     bubble.onDragBubbleEnd(start);
     animation.hidePropItemUseMask();
     animation.hideMergePromptAnimation();

@@ -338,14 +338,14 @@ test('what a tool makes of a thing is there when it is let go', async () => {
   expect(game.stage.logged('error')).toEqual([]);
 });
 
-test('a tap that slips within its cell is one, and a slow or long way is a drag', async () => {
+test('a tap that slips is one, over the edge of its cell, too, and a slow or long way is a drag', async () => {
   const view = await open({ '3,3': BASKET, '0,0': TEA });
   const { x, y } = view.toWorld(cellAt('3,3').center);
-  const slip = async (way: number, seconds = 0) => {
-    engine.touches.start(finger({ x, y }));
-    engine.touches.move(finger({ x: x + way, y }));
+  const slip = async (way: number, seconds = 0, from = x) => {
+    engine.touches.start(finger({ x: from, y }));
+    engine.touches.move(finger({ x: from + way, y }));
     await game.stage.seconds(seconds);
-    engine.touches.end(finger({ x: x + way, y }));
+    engine.touches.end(finger({ x: from + way, y }));
     await game.stage.seconds(1);
     return [view.selection.grid === cellAt('3,3'), game.items.length];
   };
@@ -355,6 +355,7 @@ test('a tap that slips within its cell is one, and a slow or long way is a drag'
     [true, 2],
   ]);
   expect(await slip(15)).toEqual([true, 3]);
+  expect(await slip(15, 0, x + 40)).toEqual([true, 4]);
 });
 
 test('the first tap selects, the next ones produce for energy; every refusal says why', async () => {

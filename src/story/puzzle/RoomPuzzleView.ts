@@ -50,6 +50,8 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
   /** The riddle solved last: the scene stands as it left it. */
   private last: NextPuzzleChoice | undefined;
   private isExecuting = false;
+  /** The two choices show, or are about to. */
+  private isOffering = false;
   private guided = 1;
   private items: readonly RoomPuzzleViewChoiceItem[] = [];
 
@@ -105,9 +107,12 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
 
   /** Moves closer and opens the two choices; false without a riddle. */
   async startRoomPuzzle(): Promise<boolean> {
+    // Whoever has touched the trouble was quicker.
+    if (this.isOffering) return true;
     this.hideTouchTip();
     const { roomId, puzzleChoice: choice } = this.options ?? {};
     if (!this.refreshRoomPuzzleChoice(roomId, choice) || !choice) return false;
+    this.isOffering = true;
     Entry.getController('MainViewController')?.hideUI(true);
     const { focusNode, focusScale = 1.5, duration = 0.33 } = choice.focusAnimation ?? {};
     if (focusNode) await Entry.getController('RoomViewController')?.focusNode(focusNode, focusScale, duration);
@@ -120,7 +125,7 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
 
   async hideRoomPuzzle(showTapHint = true): Promise<void> {
     const choice = this.options?.puzzleChoice;
-    for (const name of HIDDEN) this.setNodeActive(name, false);
+    this.hideChoices();
     if (choice?.focusAnimation) {
       await Entry.getController('RoomViewController')?.defocus(choice.focusAnimation.duration ?? 0.33);
     }
@@ -294,8 +299,13 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
 
   private reset(): void {
     for (const item of this.items) item.clear();
-    for (const name of HIDDEN) this.setNodeActive(name, false);
+    this.hideChoices();
     this.hideTouchTip();
+  }
+
+  private hideChoices(): void {
+    this.isOffering = false;
+    for (const name of HIDDEN) this.setNodeActive(name, false);
   }
 }
 

@@ -1,3 +1,4 @@
+import { afterMove } from '#board/registry/handsFree';
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserResDataModel } from '#data/parts/UserResDataModel';
 import type { UserSceneDataModel } from '#data/parts/UserSceneDataModel';
@@ -45,7 +46,9 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
     await this.view?.initPuzzle();
   }
 
+  /** The choices cost stars: they do not open under a finger that is busy with the trouble. */
   async startPuzzle(): Promise<boolean> {
+    await new Promise<void>(afterMove);
     return (await this.view?.startRoomPuzzle()) ?? false;
   }
 

@@ -64,6 +64,23 @@ it('takes the price of every try, and keeps what was chosen', async () => {
   expect([before - (stars() ?? 0), save()?.sceneData.currentPuzzleStep]).toEqual([20, RoomPuzzleStep.SOLVED]);
 });
 
+it('offers its choices when the hands rest, and nobody pays one that has just come', async () => {
+  void riddles.initPuzzle();
+  const tap = () => stage.tap(choice(1)?.worldPosition);
+  tap();
+  void riddles.startPuzzle();
+  await stage.seconds(0.4);
+  expect(choice(1)?.activeInHierarchy).toBe(false);
+  for (let frame = 0; frame < 100 && !choice(1)?.activeInHierarchy; frame++) await stage.frames();
+  const paid = [];
+  for (const pause of [0.3, 0.3, 0]) {
+    tap();
+    paid.push(25 - (stars() ?? 0));
+    await stage.seconds(pause);
+  }
+  expect(paid).toEqual([0, 0, 10]);
+});
+
 it('gives its pictures back when the riddles are solved', async () => {
   expect(held).toEqual([`remote/-rooms/-room${ONE}/textures/puzzle`]);
   choice(2)?.emit('click');

@@ -5,7 +5,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { Widget } from '#engine/components/Widget';
 import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { ViewLayer } from '#framework/FrameworkDefine';
-import { closeButton, press, roundButton } from '../../kit/buttons';
+import { closeButton, pay, press, roundButton } from '../../kit/buttons';
 import { card, panel, ribbon } from '../../kit/panels';
 import { icon, inline, picture, sprite } from '../../kit/picture';
 import { type Spot, within } from '../../kit/place';
@@ -32,7 +32,7 @@ const helper = (name: string, place: Spot, shown?: string): Draft => {
     ),
     picture('right', 'check', { at: [92, 72], scale: 1.5, active: false }),
   ]);
-  return node(name, made.data, [...made.parts, press()], made.children);
+  return node(name, made.data, [...made.parts, pay()], made.children);
 };
 const price = (i: number): Draft =>
   inline(`price_${i + 1}`, 4, { at: [(COLUMNS[i] ?? 0) - PANEL[0] / 2, 0] }, [

@@ -47,6 +47,27 @@ export async function keepAsking<T>(
 const isListedNowhere = (error: unknown): boolean =>
   error instanceof NotListed || (error instanceof Error && isListedNowhere(error.cause));
 
+export interface Asked<T> {
+  readonly coming: Promise<T | undefined>;
+  /** Ends when it is there, or has failed once: flows that wait count on a quick "no". */
+  readonly tried: Promise<void>;
+}
+
+/** The same, for what a flow waits for, too. */
+export function beginAsking<T>(what: string, load: () => Promise<T>, isWanted: () => boolean): Asked<T> {
+  let fail = (): void => {};
+  const failed = new Promise<void>((resolve) => {
+    fail = resolve;
+  });
+  const ask = () =>
+    load().catch((error: unknown) => {
+      fail();
+      throw error;
+    });
+  const coming = keepAsking(what, ask, isWanted);
+  return { coming, tried: Promise.race([coming.then(() => undefined), failed]) };
+}
+
 function pause(milliseconds: number): Promise<void> {
   return new Promise((goOn) => {
     const wake = () => {

@@ -1,8 +1,8 @@
 import { loadItemPicture } from '#common/rewards/itemPicture';
 import { Sprite } from '#engine/components/Sprite';
-import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
+import { showLate } from '#framework/views/latePicture';
 import type { BoardOrderViewController } from './BoardOrderViewController';
 
 const SHOWN = [1, 2, 3] as const;
@@ -38,14 +38,8 @@ export class BoardOrderView extends BaseView<'gameassets/-views/order/board_orde
   }
 
   private async showItem(place: (typeof SHOWN)[number], itemId: string, opening: number): Promise<void> {
-    try {
-      const frame = await loadItemPicture.ask(itemId);
-      const sprite = this.getComponentWithName(`order_item0${place}`, Sprite);
-      if (!sprite || !frame || opening !== this.opening) return;
-      sprite.spriteFrame = frame;
-      this.setNodeActive(`order_cell0${place}`, true);
-    } catch (error) {
-      Logger.error(`The picture of item ${itemId} did not come.`, error);
-    }
+    const sprite = this.getComponentWithName(`order_item0${place}`, Sprite);
+    const isShown = sprite && (await showLate(sprite, async () => loadItemPicture.ask(itemId)));
+    if (isShown && opening === this.opening) this.setNodeActive(`order_cell0${place}`, true);
   }
 }

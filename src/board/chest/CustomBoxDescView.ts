@@ -1,8 +1,8 @@
 import { Sprite } from '#engine/components/Sprite';
 import { i18nManager } from '#framework/i18nManager';
-import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
+import { showLate } from '#framework/views/latePicture';
 import { ItemHelper } from '../items/ItemHelper';
 import { CustomBoxType, NORMAL_CHEST, RARE_CHEST } from './CustomBoxDescViewController';
 
@@ -19,12 +19,7 @@ export class CustomBoxDescView extends BaseView {
   override onOpen(type: CustomBoxType): void {
     const chest = type === CustomBoxType.NORMAL ? NORMAL_CHEST : RARE_CHEST;
     this.setText('title', i18nManager.getLabel(`item_${chest}`));
-    ItemHelper.loadItemSprite(chest).then(
-      (frame) => {
-        const icon = this.getComponentWithName('icon', Sprite);
-        if (icon) icon.spriteFrame = frame;
-      },
-      (error: unknown) => Logger.error('The picture of a chest did not come.', error),
-    );
+    const icon = this.getComponentWithName('icon', Sprite);
+    if (icon) void showLate(icon, () => ItemHelper.loadItemSprite(chest));
   }
 }

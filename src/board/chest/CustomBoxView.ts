@@ -3,9 +3,9 @@ import { Sprite } from '#engine/components/Sprite';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import { i18nManager } from '#framework/i18nManager';
-import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
+import { showLate } from '#framework/views/latePicture';
 import { TipsManager } from '#framework/views/TipsManager';
 import { SelectGroup } from '#framework/widgets/SelectGroup';
 import { CustomBoxItem } from '../items/CustomBoxItem';
@@ -100,13 +100,8 @@ export class CustomBoxView extends BaseView {
     ids.forEach((id, card) => {
       const mark = this.part(card, 'wanted');
       if (mark) mark.active = needed.includes(id);
-      ItemHelper.loadItemSprite(id).then(
-        (frame) => {
-          const sprite = this.part(card, 'item')?.getComponent(Sprite);
-          if (sprite?.isValid) sprite.spriteFrame = frame;
-        },
-        (error: unknown) => Logger.error(`The picture of ${id} did not come.`, error),
-      );
+      const sprite = this.part(card, 'item')?.getComponent(Sprite);
+      if (sprite) void showLate(sprite, () => ItemHelper.loadItemSprite(id));
     });
   }
 

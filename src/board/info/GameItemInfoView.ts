@@ -8,9 +8,9 @@ import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { GameUtils } from '#framework/GameUtils';
 import { i18nManager } from '#framework/i18nManager';
-import { Logger } from '#framework/Logger';
 import { createInstance } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
+import { showLate } from '#framework/views/latePicture';
 import { isEventBottle } from '../boardMoments';
 import { CustomBoxType, NORMAL_CHEST } from '../chest/CustomBoxDescViewController';
 import { explainItem } from '../items/explainItem';
@@ -99,7 +99,7 @@ export class GameItemInfoView extends ChildView {
     if (this.showMachine()) return;
     this.setNodeActive('item_info_container', true);
     this.setText('name', i18nManager.getLabel(row.name));
-    void this.showPicture(row.id);
+    this.showPicture(row.id);
     // The picture of a bottle opens nothing.
     const details = this.getComponentWithName('item_btn', Button);
     if (details) details.enabled = !isEventBottle.ask(row.id);
@@ -172,16 +172,11 @@ export class GameItemInfoView extends ChildView {
     if (button) this.press(button.oprBtnData);
   }
 
-  private async showPicture(itemId: string): Promise<void> {
+  private showPicture(itemId: string): void {
     if (this.shownItem === itemId) return;
     this.shownItem = itemId;
-    try {
-      const frame = await ItemHelper.loadItemSprite(itemId);
-      const sprite = this.getComponentWithName('item_icon', Sprite);
-      if (sprite && this.shownItem === itemId) sprite.spriteFrame = frame;
-    } catch (error) {
-      Logger.error(`The picture of item ${itemId} did not come.`, error);
-    }
+    const sprite = this.getComponentWithName('item_icon', Sprite);
+    if (sprite) void showLate(sprite, () => ItemHelper.loadItemSprite(itemId));
   }
 
   /** What costs something comes first, then the way to be rid of the item. */

@@ -1,6 +1,5 @@
 import type { UnclaimedEntry } from '#data/parts/UnclaimedData';
 import { Label } from '#engine/components/Label';
-import { Logger } from '#framework/Logger';
 import { ChildView } from '#framework/views/ChildView';
 import { ItemSprite } from '../view/items/ItemSprite';
 
@@ -27,10 +26,7 @@ export class UnclaimedItem extends ChildView {
     if (itemId === this.shownId) return;
     this.shownId = itemId;
     this.picture.clear();
-    this.picture.reload(itemId).catch((error: unknown) => {
-      this.shownId = undefined;
-      Logger.error(`The picture of the received item ${itemId} did not come.`, error);
-    });
+    this.picture.reload(itemId);
   }
 
   setCount(count: number): void {

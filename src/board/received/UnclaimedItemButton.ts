@@ -93,7 +93,7 @@ export class UnclaimedItemButton extends ChildView {
     if (first !== this.shownId) {
       this.shownId = first;
       this.icon.clear();
-      if (first) this.load(first);
+      if (first) this.icon.reload(first);
     }
     const count = this.getComponentWithName('count', Label);
     if (count) count.text = String(list?.count ?? 0);
@@ -147,13 +147,6 @@ export class UnclaimedItemButton extends ChildView {
     if (first && this.list?.putOnBoard(first, this.boundNode.worldPosition)) announceUnclaimed();
   }
 
-  private load(itemId: string): void {
-    this.icon.reload(itemId).catch((error: unknown) => {
-      this.shownId = undefined;
-      Logger.error(`The picture of the received item ${itemId} did not come.`, error);
-    });
-  }
-
   private checkGuide(): void {
     if (this.isActive()) startGuide('checkChefTakeFruitBoxGuide');
   }
@@ -169,7 +162,7 @@ export class UnclaimedItemButton extends ChildView {
     const { x, y } = parent.toLocal(to);
     const flying = new ItemSprite(this);
     flying.bindNode(node);
-    flying.reload(itemId).catch((error: unknown) => Logger.info('A received item flies without a picture.', error));
+    flying.reload(itemId);
     await tween(node).to(FLIGHT, { x, y }).finished();
     flying.destroy();
   }

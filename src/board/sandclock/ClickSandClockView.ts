@@ -1,7 +1,7 @@
 import { Sprite } from '#engine/components/Sprite';
-import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
+import { showLate } from '#framework/views/latePicture';
 import { Clock } from '#framework/widgets/Clock';
 import { loadItemSprite } from '../items/itemPictures';
 import type { SandClockOptions } from './ClickSandClockViewController';
@@ -28,7 +28,8 @@ export class ClickSandClockView extends BaseView {
     this.onCloseCallback = onCloseCallback;
     this.setNodeActive('first', first);
     this.setNodeActive('second', !first);
-    if (first && itemId) void this.showItem(itemId);
+    const icon = this.getComponentWithName('icon_sandclock', Sprite);
+    if (first && itemId && icon) void showLate(icon, () => loadItemSprite(itemId));
     else this.clock?.setTimeOut(leftTime, false);
   }
 
@@ -37,15 +38,5 @@ export class ClickSandClockView extends BaseView {
     this.onCloseCallback = undefined;
     this.clock?.hideTimeOut();
     onCloseCallback?.();
-  }
-
-  private async showItem(itemId: string): Promise<void> {
-    try {
-      const frame = await loadItemSprite(itemId);
-      const icon = this.getComponentWithName('icon_sandclock', Sprite);
-      if (icon?.isValid) icon.spriteFrame = frame;
-    } catch (error) {
-      Logger.info('The picture of the sand clock did not come.', error);
-    }
   }
 }

@@ -15,7 +15,7 @@ export class BoardBubbles {
     bubble.defaultBreakItemId = ItemHelper.curBoardBubbleBreakItemId(board.boardData.boardType) ?? '';
     const view = new BubbleView();
     view.bindNodes(board.make('game_board_bubble'), board.make('game_board_item'));
-    void view.update(bubble);
+    view.update(bubble);
     view.updateBalloonIcon();
     bubble.countdown();
     board.layers.bubble.addBubbleView(view);

@@ -2,7 +2,7 @@ import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/Logger';
+import { keepAsking } from '#framework/keepAsking';
 
 /** Something pretty for screens of some shapes only: the others never load it. */
 export class Ornament {
@@ -26,18 +26,17 @@ export class Ornament {
     if (!hasRoom || this.shown || this.loading || this.hasGone) return;
     this.loading = true;
     const assets = Entry.getManager(AssetsManager);
-    try {
-      const prefab = await assets?.loadPrefabAsync(this.path);
-      if (prefab && this.hasGone) assets?.releaseAsset(this.path, 'prefab');
-      else if (prefab) {
-        this.shown = instantiate(prefab);
-        this.shown.active = this.hasRoom();
-        this.ground.addChild(this.shown, this.order);
-      }
-    } catch (error) {
-      Logger.info(`The place of "${this.path}" stays empty.`, error);
-    }
+    const load = async () => assets?.loadPrefabAsync(this.path);
+    const prefab = await keepAsking(`"${this.path}"`, load, () => !this.hasGone);
     this.loading = false;
+    if (!prefab) return;
+    if (this.hasGone) {
+      assets?.releaseAsset(this.path, 'prefab');
+      return;
+    }
+    this.shown = instantiate(prefab);
+    this.shown.active = this.hasRoom();
+    this.ground.addChild(this.shown, this.order);
   }
 
   release(): void {

@@ -237,7 +237,7 @@ async function withBubblesOver(items: Parameters<typeof openBoard>[1], ...places
     bubble.position = position;
     const view = new BubbleView();
     view.bindNodes(game.board.make('game_board_bubble'), game.board.make('game_board_item'));
-    void view.update(bubble);
+    view.update(bubble);
     bubble.countdown();
     game.board.bubbleLayer.addBubbleView(view);
     return { bubble, view };

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { HeadlessAssets } from '#hosts/headless/HeadlessAssets';
 import { HeadlessHost } from '#hosts/headless/HeadlessHost';
 import { Label } from '../components/Label';
@@ -121,6 +121,33 @@ test('files of seldom seen frames keep the start waiting only when one is to be 
   await engine.assets.pages.fetchLate();
   expect(source.freed).toHaveLength(2);
   expect((await needed.load('icons', 'spriteAtlas')).getSpriteFrame('bell')?.page.image).toBe(late);
+});
+
+test('a seldom seen file that fails is asked for as long as it is needed, and goes back when it comes too late', async () => {
+  const late = 'gameassets_common5_v1/common-1.webp';
+  let askAgain = (): Promise<void> => Promise.resolve();
+  engine.assets.pages.ask = (_what, load, isWanted) => {
+    askAgain = async () => (isWanted() ? load() : undefined);
+    return { tried: load().catch(() => undefined) };
+  };
+  const { needed } = await load();
+  const icons = (await needed.load('icons', 'spriteAtlas')).addRef();
+  const page = icons.getSpriteFrame('bell')?.page;
+  delete files[late];
+  const redraw = vi.fn();
+  await page?.fetch?.(redraw);
+  expect([redraw.mock.calls.length, page?.image]).toEqual([0, undefined]);
+  files[late] = 'picture';
+  const coming = askAgain();
+  icons.decRef();
+  await coming;
+  expect(source.freed.map(({ image }) => image)).toContain(late);
+  const again = (await needed.load('icons', 'spriteAtlas')).getSpriteFrame('bell')?.page;
+  delete files[late];
+  await again?.fetch?.(redraw);
+  files[late] = 'picture';
+  await askAgain();
+  expect([redraw.mock.calls.length, again?.image]).toEqual([1, late]);
 });
 
 test('whatever opens once the game has started comes with its seldom seen frames, too', async () => {

@@ -4,6 +4,7 @@ import { SpriteFrame } from './assets';
 import { Bundle, type Progress } from './Bundle';
 import { Downloads } from './Downloads';
 import { assetPlace, BUNDLE_INDEX_FILE, type BundleIndex } from './formats';
+import { askOnce } from './LatePage';
 import type { Wanted } from './makeAsset';
 import { Pages } from './Pages';
 
@@ -115,6 +116,7 @@ export class AssetLibrary {
     this.loading.clear();
     this.downloads.reset();
     this.pages.postponesLate = true;
+    this.pages.ask = askOnce;
     this.currentSource = undefined;
   }
 

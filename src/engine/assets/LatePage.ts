@@ -1,43 +1,59 @@
 import { life } from '../life';
 import type { TexturePage } from './assets';
 
+/** Loads what only shows. `tried` ends with the first try; what did not come then may be asked for as long as it is wanted. */
+export type Ask = (
+  what: string,
+  load: () => Promise<void>,
+  isWanted: () => boolean,
+) => { readonly tried: Promise<void> };
+
+export const askOnce: Ask = (_what, load) => ({ tried: load().catch(life.report) });
+
 /** A picture file of seldom seen frames, which must not hold up the start: it comes when one of them is to be drawn. */
 export class LatePage implements TexturePage {
   private page: TexturePage | undefined;
-  private coming: Promise<void> | undefined;
+  private tried: Promise<void> | undefined;
   private readonly waiting = new Set<() => void>();
+  /** Takes the file back, once nobody needs it any more. */
+  private free: ((page: TexturePage) => void) | undefined;
 
   constructor(
     readonly width: number,
     readonly height: number,
     private readonly load: () => Promise<TexturePage>,
+    private readonly ask = askOnce,
   ) {}
 
   get image(): unknown {
     return this.page?.image;
   }
 
-  /** `here` runs once it is there. A file that does not come is asked for again with the next call. */
+  /** `here` runs once it is there; the answer is that of the first try. */
   fetch(here?: () => void): Promise<void> {
     if (here) this.waiting.add(here);
-    this.coming ??= this.arrive();
-    return this.coming;
+    this.tried ??= this.ask(
+      'A picture file',
+      () => this.arrive(),
+      () => !this.free,
+    ).tried;
+    return this.tried;
   }
 
-  /** The file itself, if it was ever asked for. */
-  async fetched(): Promise<TexturePage | undefined> {
-    await this.coming;
-    return this.page;
+  /** Also what is still on its way goes to `free`. */
+  giveBack(free: (page: TexturePage) => void): void {
+    this.free = free;
+    if (this.page) free(this.page);
   }
 
   private async arrive(): Promise<void> {
-    try {
-      this.page = await this.load();
-      for (const here of this.waiting) here();
-    } catch (error) {
-      this.coming = undefined;
-      life.report(error);
+    const page = await this.load();
+    if (this.free) {
+      this.free(page);
+      return;
     }
+    this.page = page;
+    for (const here of this.waiting) life.guard(here);
     this.waiting.clear();
   }
 }

@@ -1,7 +1,7 @@
 import type { AssetSource } from '../Host';
 import type { TexturePage } from './assets';
 import type { Downloads } from './Downloads';
-import { LatePage } from './LatePage';
+import { askOnce, LatePage } from './LatePage';
 
 type Size = Pick<TexturePage, 'width' | 'height'>;
 
@@ -16,6 +16,8 @@ interface Held {
 export class Pages {
   /** While the game starts, files of seldom seen frames wait until one of them is drawn. Later whatever opens waits for them. */
   postponesLate = true;
+  /** How late files are loaded. */
+  ask = askOnce;
   private readonly held = new Map<string, Held>();
 
   constructor(
@@ -45,9 +47,9 @@ export class Pages {
     const held = this.held.get(url);
     if (!held || --held.holders > 0) return;
     this.held.delete(url);
-    const free = (page: TexturePage | undefined) => page && held.source.freePicture(page);
+    const free = (page: TexturePage) => held.source.freePicture(page);
     held.page.then(
-      (page) => (page instanceof LatePage ? page.fetched().then(free) : free(page)),
+      (page) => (page instanceof LatePage ? page.giveBack(free) : free(page)),
       () => undefined,
     );
   }
@@ -74,7 +76,8 @@ export class Pages {
   private load(url: string, late?: Size): Held {
     const source = this.source();
     const load = () => this.downloads.run(url, () => source.picture(url));
-    const page = late && this.postponesLate ? Promise.resolve(new LatePage(late.width, late.height, load)) : load();
+    const isLate = late && this.postponesLate;
+    const page = isLate ? Promise.resolve(new LatePage(late.width, late.height, load, this.ask)) : load();
     return { source, page, holders: 0 };
   }
 }

@@ -16,6 +16,7 @@ import { NotListed } from '#engine/assets/NotListed';
 import { engine } from '#engine/Engine';
 import { BaseManager } from '../BaseManager';
 import { Entry } from '../Entry';
+import { beginAsking } from '../keepAsking';
 import { Logger } from '../Logger';
 import { messageOf } from '../messageOf';
 import { PromiseError } from '../PromiseError';
@@ -56,6 +57,7 @@ export class AssetsManager extends BaseManager {
   override onInit(): void {
     this.mWaitingRequests = [];
     this.mLoadingRequests.clear();
+    engine.assets.pages.ask = beginAsking;
   }
 
   loadPrefab = this.loader('prefab');

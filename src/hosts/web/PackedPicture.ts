@@ -3,6 +3,9 @@ import { life } from '#engine/life';
 
 const PACKED = 'packed-picture';
 
+/** Milliseconds that the game goes on without a picture that could not be unpacked, until it tries again. */
+const REST = 3000;
+
 /** Firefox up to 97 takes no wishes; it multiplies by itself. */
 const decode = (file: Blob): Promise<ImageBitmap> =>
   createImageBitmap(file, { premultiplyAlpha: 'premultiply' }).catch((error: unknown) => {
@@ -21,6 +24,8 @@ export class PackedPicture extends TextureSource {
   private unpackedAt = performance.now();
   /** It was drawn without its pixels. */
   private isEmpty = false;
+  /** On the page's clock: until then the game does without it. */
+  private restsUntil = 0;
 
   private constructor(
     private readonly file: Blob,
@@ -49,28 +54,22 @@ export class PackedPicture extends TextureSource {
     return Math.max(this._gcLastUsed, this.unpackedAt);
   }
 
-  /** Whether this renderer can draw it: its card has the pixels, or can take them. */
+  /** Whether this renderer can draw it: its card has the pixels, or can take them, or must do without for a while. */
   isReadyFor(renderer: number): boolean {
-    return this.bitmap !== undefined || (Boolean(this._gpuData[renderer]) && !this.isEmpty);
+    const isHeld = Boolean(this._gpuData[renderer]) && !this.isEmpty;
+    return this.bitmap !== undefined || isHeld || performance.now() < this.restsUntil;
   }
 
   /** Brings the pixels back, off the main thread. */
   unpack(): void {
     this.unpacking ??= decode(this.file)
+      .then((bitmap) => this.take(bitmap))
       .catch((error: unknown) => {
-        // The game goes on without this picture.
-        life.report(error);
-        return createImageBitmap(new ImageData(1, 1));
+        if (!this.restsUntil) life.report(error);
+        this.restsUntil = performance.now() + REST;
       })
-      .then((bitmap) => {
+      .finally(() => {
         this.unpacking = undefined;
-        if (this.destroyed) {
-          bitmap.close();
-          return;
-        }
-        this.pack();
-        this.bitmap = bitmap;
-        this.unpackedAt = performance.now();
       });
   }
 
@@ -88,6 +87,16 @@ export class PackedPicture extends TextureSource {
     else gl.texImage2D(target, 0, internalFormat, 1, 1, 0, format, type, null);
     this.bitmap?.close();
     this.bitmap = undefined;
+  }
+
+  private take(bitmap: ImageBitmap): void {
+    if (this.destroyed) {
+      bitmap.close();
+      return;
+    }
+    this.pack();
+    this.bitmap = bitmap;
+    this.unpackedAt = performance.now();
   }
 
   override destroy(): void {

@@ -9,6 +9,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
+import { PackedPicture } from './PackedPicture';
 import { type Colour, TestStage } from './testStage';
 import { pageFrom, pageOf } from './textures';
 import { WebAssets } from './WebAssets';
@@ -147,7 +148,7 @@ it('draws a picture whose file comes later, also when it is grey or not there an
   picture(50, 50, 20, frame);
   expect(stage.at(45, 55)).toEqual(BLACK);
   arrive(page);
-  await late.fetched();
+  await late.fetch();
   expect([stage.at(45, 55), stage.at(95, 55)]).toEqual([RED, [76, 76, 76]]);
 });
 
@@ -399,6 +400,20 @@ it('gives up pictures that were not drawn for long, and shows them again only wh
   stage.read(0, 0, 200, 200);
   expect(stage.read(0, 0, 200, 200)).toEqual(before);
   await vi.waitFor(() => expect(stage.at(40, 60)).toEqual(RED));
+});
+
+it('goes on without a picture that could not be unpacked, and has it again a little later', async () => {
+  picture(50, 50, 40, await storedQuarters());
+  const living = picture(150, 50, 40);
+  expect(stage.at(40, 60)).toEqual(RED);
+  const unpack = vi.spyOn(window, 'createImageBitmap').mockRejectedValueOnce(new Error('No memory.'));
+  for (const packed of PackedPicture.living) packed.pack();
+  living.color = 0x00ff00;
+  await vi.waitFor(() => expect([stage.at(140, 60), stage.at(160, 60)]).toEqual([BLACK, GREEN]));
+  expect(stage.at(40, 60)).toEqual(BLACK);
+  await vi.waitFor(() => expect(stage.at(40, 60)).toEqual(RED), { timeout: 10_000 });
+  expect(unpack).toHaveBeenCalledTimes(2);
+  unpack.mockRestore();
 });
 
 it('turns a picture grey whose pixels only the graphics card has', async () => {

@@ -1,7 +1,7 @@
 import type { Prefab } from '#engine/assets/assets';
 import { instantiate } from '#engine/prefab/instantiate';
 import { GameUtils } from '#framework/GameUtils';
-import { Logger } from '#framework/Logger';
+import { keepAsking } from '#framework/keepAsking';
 import { classByName } from '#framework/registry';
 import type { BaseView } from '#framework/views/BaseView';
 import type { BaseTaskBottom } from '../cells/BaseTaskBottom';
@@ -154,18 +154,16 @@ export class OrderCells {
     const own = this.bar.getPrefabWithName(GameUtils.camelCaseToUnderScore(kind));
     if (own || this.prefabs.has(kind) || !Cell.loadPrefab) return own ?? this.prefabs.get(kind);
     this.prefabs.set(kind, undefined);
-    Cell.loadPrefab().then(
-      (prefab) => {
-        if (prefab) this.prefabs.set(kind, prefab);
-        else this.prefabs.delete(kind);
-        if (prefab && this.bar.isValid()) this.bar.onCellsCame();
-      },
-      (error: unknown) => {
-        this.prefabs.delete(kind);
-        Logger.error(`The template of the order cell ${kind} did not come.`, error);
-      },
-    );
+    void this.bring(kind, Cell);
     return undefined;
+  }
+
+  private async bring(kind: string, Cell: CellClass): Promise<void> {
+    const load = async () => Cell.loadPrefab?.();
+    const prefab = await keepAsking(`The template of the order cell ${kind}`, load, () => this.bar.isValid());
+    if (prefab) this.prefabs.set(kind, prefab);
+    else this.prefabs.delete(kind);
+    if (prefab && this.bar.isValid()) this.bar.onCellsCame();
   }
 
   private invite(cell: BaseTaskBottom): void {

@@ -3,6 +3,7 @@ import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
 import type { BoardType } from '#framework/BoardType';
+import { beginAsking } from '#framework/keepAsking';
 import { Logger } from '#framework/Logger';
 import { createInstance, type NewClass } from '#framework/registry';
 import type { ChildView } from '#framework/views/ChildView';
@@ -21,6 +22,7 @@ export class SideCells {
   /** Those that want to be seen and have come in. */
   private readonly seen = new Set<SideCell>();
   private readonly behind = new Map<string, TrailingCell>();
+  private readonly ways = new Map<string, SideCell | TrailingCell>();
   private boardChange: SideCell | undefined;
   private running: Promise<void> | undefined;
   private again = false;
@@ -87,49 +89,62 @@ export class SideCells {
     const known = this.entranceMap.get(name);
     if (!isWanted && known) this.end(known, this.leading, () => this.entranceMap.delete(name));
     if (!isWanted || known) return;
-    const cell = await this.make(name, Cell, this.entranceMap);
-    if (!cell) return;
-    cell.refreshCall = () => void this.refresh();
-    this.leading.push(cell);
-    this.bar.arrange(true);
-    cell.onCreateRefresh?.();
+    await this.make(name, Cell, this.entranceMap, (cell) => {
+      cell.refreshCall = () => void this.refresh();
+      this.leading.push(cell);
+      this.bar.arrange(true);
+      cell.onCreateRefresh?.();
+    });
   }
 
   /** Made with the first board beside the main one, before all others; it knows itself when to show. */
   private async followBoardChange(): Promise<void> {
-    if (this.boardChange || !wayBeside.ask()) return;
-    const cell = await this.make('BoardChangeView', BoardChangeView, new Map());
-    if (!cell) return;
-    this.boardChange = cell;
-    this.leading.unshift(cell);
-    this.bar.arrange(true);
+    if (this.ways.size || !wayBeside.ask()) return;
+    await this.make('BoardChangeView', BoardChangeView, this.ways, (cell) => {
+      this.boardChange = cell;
+      this.leading.unshift(cell);
+      this.bar.arrange(true);
+    });
   }
 
   private async followTrailing(name: string, Cell: SideCellClass<TrailingCell>, isWanted: boolean): Promise<void> {
     const known = this.behind.get(name);
     if (!isWanted && known) this.end(known, this.trailing, () => this.behind.delete(name));
     if (!isWanted || known) return;
-    const cell = await this.make(name, Cell, this.behind);
-    if (!cell) return;
-    cell.onAnimationOver = () => this.bar.arrange(true);
-    this.trailing.push(cell);
-    this.bar.arrange(true);
+    await this.make(name, Cell, this.behind, (cell) => {
+      cell.onAnimationOver = () => this.bar.arrange(true);
+      this.trailing.push(cell);
+      this.bar.arrange(true);
+    });
   }
 
-  /** Known while its template loads, so that nobody makes a second one; forgotten when that does not come. */
+  /**
+   * Known while its template loads, so that nobody makes a second one. The cells behind it wait for the first try; one
+   * whose template comes later enters by itself.
+   */
   private async make<Cell extends SideCell | TrailingCell>(
     name: string,
     Cell: SideCellClass<Cell>,
     known: Map<string, SideCell | TrailingCell>,
-  ): Promise<Cell | undefined> {
+    enter: (cell: Cell) => void,
+  ): Promise<void> {
     const cell = new Cell(this.bar);
     known.set(name, cell);
-    const prefab = await load(name, cell, Cell);
-    // Its event may have ended, or the bar may have gone, meanwhile.
-    if (prefab && this.bar.isValid() && known.get(name) === cell) return this.bind(cell, prefab);
-    if (known.get(name) === cell) known.delete(name);
-    this.bar.removeChildView(cell);
-    return undefined;
+    // Its event may end, or the bar may go, meanwhile.
+    const isWanted = () => this.bar.isValid() && known.get(name) === cell;
+    const load = async () => cell.loadPrefab?.() ?? Cell.loadPrefab?.();
+    const { coming, tried } = beginAsking(`The template of the cell ${name}`, load, isWanted);
+    void coming.then((prefab) =>
+      this.guard(name, async () => {
+        if (prefab && isWanted()) {
+          enter(this.bind(cell, prefab));
+          return;
+        }
+        if (known.get(name) === cell) known.delete(name);
+        this.bar.removeChildView(cell);
+      }),
+    );
+    await tried;
   }
 
   private bind<Cell extends SideCell | TrailingCell>(cell: Cell, prefab: Prefab): Cell {
@@ -156,19 +171,6 @@ export class SideCells {
     } catch (error) {
       Logger.error(`The cell ${name} of the order bar failed.`, error);
     }
-  }
-}
-
-async function load<Cell extends SideCell | TrailingCell>(
-  name: string,
-  cell: Cell,
-  Cell: SideCellClass<Cell>,
-): Promise<Prefab | undefined> {
-  try {
-    return await (cell.loadPrefab?.() ?? Cell.loadPrefab?.());
-  } catch (error) {
-    Logger.error(`The template of the cell ${name} did not come.`, error);
-    return undefined;
   }
 }
 

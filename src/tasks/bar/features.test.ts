@@ -18,6 +18,7 @@ import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { AudioPath } from '#framework/generated/AudioPath';
+import { askAgainNow } from '#framework/keepAsking';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
@@ -173,6 +174,24 @@ test('an event brings its entrance while somebody plays, and takes it away', asy
   entrance?.refreshCall?.();
   await game.stage.seconds(1);
   expect([game.bar.entranceMap.size, entrance?.isValid()]).toEqual([0, false]);
+});
+
+test.each([
+  ['enters once it has come', true, 90],
+  ['stays away when its event has ended by then', false, 0],
+])('an entrance whose template fails %s', async (_what, isOpen, width) => {
+  const load = vi.spyOn(PancakeEntrance.prototype, 'loadPrefab').mockRejectedValueOnce(new Error('The line is gone.'));
+  registerSideCell({ cell: PancakeEntrance, boards: [BoardType.MAIN], isWanted: () => pancakes.isOpen });
+  game = await OrderBarStage.open([{ id: '1', taskgroup: 8 }], []);
+  await game.stage.seconds(1);
+  expect([load.mock.calls.length, game.bar.entranceRect('PancakeEntrance').width]).toEqual([1, 0]);
+  pancakes.isOpen = isOpen;
+  game.bar.onOpen();
+  await game.stage.seconds(1);
+  askAgainNow();
+  await game.stage.seconds(1);
+  expect(game.bar.entranceRect('PancakeEntrance').width).toBe(width);
+  load.mockRestore();
 });
 
 test('what can be handed in shows, however much stands before it', async () => {

@@ -4,8 +4,8 @@ import { Button } from '#engine/components/Button';
 import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
-import { Logger } from '#framework/Logger';
 import { ChildView } from '#framework/views/ChildView';
+import { showLate, showNothing } from '#framework/views/latePicture';
 
 /** The picture of one wanted thing; a tap explains how to get it. */
 export class TaskItemIcon extends ChildView {
@@ -19,12 +19,14 @@ export class TaskItemIcon extends ChildView {
   }
 
   updateView(): void {
+    const { itemId } = this;
     this.setNormalView();
-    if (this.shownId === this.itemId) return;
-    this.shownId = this.itemId;
+    if (this.shownId === itemId) return;
+    this.shownId = itemId;
     const sprite = this.boundNode.getComponent(Sprite);
-    if (sprite) sprite.spriteFrame = undefined;
-    void this.load(this.itemId);
+    if (!sprite) return;
+    showNothing(sprite);
+    void showLate(sprite, async () => loadItemPicture.ask(itemId));
   }
 
   setNormalView(): void {
@@ -39,18 +41,6 @@ export class TaskItemIcon extends ChildView {
     const rest = node.scale;
     node.scale = rest * 1.25;
     tween(node).to(0.3, { scale: rest }, { easing: 'backIn' }).start();
-  }
-
-  /** The slot may have been given to another thing meanwhile. */
-  private async load(itemId: string): Promise<void> {
-    try {
-      const frame = await loadItemPicture.ask(itemId);
-      const sprite = this.node?.getComponent(Sprite);
-      if (sprite && frame && itemId === this.itemId) sprite.spriteFrame = frame;
-    } catch (error) {
-      this.shownId = '';
-      Logger.error(`The picture of item ${itemId} did not come.`, error);
-    }
   }
 
   private explain(): void {

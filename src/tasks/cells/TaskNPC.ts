@@ -5,7 +5,7 @@ import { tween } from '#engine/Tween';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
 import { GameUtils } from '#framework/GameUtils';
-import { Logger } from '#framework/Logger';
+import { keepAsking } from '#framework/keepAsking';
 import { ChildView } from '#framework/views/ChildView';
 import { TaskNPCAnim } from '../TaskInterface';
 
@@ -35,16 +35,16 @@ export class TaskNPC extends ChildView {
     this.path = path;
     if (!path) return;
     const assets = Entry.getManager(AssetsManager);
-    try {
-      const data = await assets?.loadSpineAsync(path);
-      const { skeleton } = this;
-      if (this.path === path && skeleton) {
-        skeleton.data = data;
-        this.playShowAnim();
-      } else if (data) assets?.releaseAsset(path, 'spine');
-    } catch (error) {
-      Logger.error(`The character "${path}" did not come.`, error);
+    const { skeleton } = this;
+    const isWanted = () => this.path === path && skeleton?.isValid === true && !skeleton.data;
+    const data = await keepAsking(`The character "${path}"`, async () => assets?.loadSpineAsync(path), isWanted);
+    if (!data) return;
+    if (!skeleton || !isWanted()) {
+      assets?.releaseAsset(path, 'spine');
+      return;
     }
+    skeleton.data = data;
+    this.playShowAnim();
   }
 
   playStayAnim(): void {

@@ -3,8 +3,8 @@ import { loadItemPicture } from '#common/rewards/itemPicture';
 import type { SpriteFrame } from '#engine/assets/assets';
 import { Sprite } from '#engine/components/Sprite';
 import type { Node } from '#engine/Node';
-import { Logger } from '#framework/Logger';
 import { ChildView } from '#framework/views/ChildView';
+import { keepPicture, showLate } from '#framework/views/latePicture';
 import { write } from '#framework/views/write';
 import type { TaskReward } from '../orders/BaseTask';
 import { TaskRewardType } from '../TaskInterface';
@@ -27,22 +27,12 @@ export class TaskRewardIcon extends ChildView {
     if (reward === this.rewardData) return;
     this.rewardData = reward;
     write(this.boundNode.child('count'), reward.count);
-    this.setFrame(frame);
-    if (reward.goodId) void this.loadItem(reward, reward.goodId);
-  }
-
-  private setFrame(frame: SpriteFrame | undefined): void {
     const sprite = this.icon?.getComponent(Sprite);
-    if (sprite) sprite.spriteFrame = frame;
-  }
-
-  private async loadItem(reward: TaskReward, itemId: string): Promise<void> {
-    try {
-      const frame = await loadItemPicture.ask(itemId);
-      if (this.isValid() && frame && reward === this.rewardData) this.setFrame(frame);
-    } catch (error) {
-      Logger.error(`The picture of the reward ${itemId} did not come.`, error);
-    }
+    if (!sprite) return;
+    keepPicture(sprite);
+    sprite.spriteFrame = frame;
+    const { goodId } = reward;
+    if (goodId) void showLate(sprite, async () => loadItemPicture.ask(goodId));
   }
 
   private explain(): void {

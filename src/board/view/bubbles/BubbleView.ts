@@ -8,8 +8,8 @@ import { Sprite } from '#engine/components/Sprite';
 import type { Point, Size } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { tween, tweens } from '#engine/Tween';
-import { Logger } from '#framework/Logger';
 import { AssetHolder } from '#framework/views/AssetHolder';
+import { showLate } from '#framework/views/latePicture';
 
 /** Seconds before the end from which the life is shown. */
 const SHOWN_LIFE = 30;
@@ -63,19 +63,14 @@ export class BubbleView {
     this.playBubbleAnimation();
   }
 
-  async update(bubble: GameBoardBubble): Promise<void> {
+  update(bubble: GameBoardBubble): void {
     this.stopHearing?.();
     this.shown = bubble;
     const { item } = bubble;
     if (!bubble.isItemValid || !item) return;
     const handle = item.registerCoolDownIntervalListener((seconds: number) => this.showLife(seconds));
     this.stopHearing = () => item.unregisterCoolDownIntervalListeners(handle);
-    try {
-      const frame = await ItemHelper.loadItemSprite(item.itemId ?? '');
-      if (this.content?.isValid && this.shown === bubble) this.content.spriteFrame = frame;
-    } catch (error) {
-      Logger.error(`The picture of the bubble's item ${item.itemId} did not come.`, error);
-    }
+    if (this.content) void showLate(this.content, () => ItemHelper.loadItemSprite(item.itemId ?? ''));
   }
 
   /** A naughty balloon has no icon of its own here. */

@@ -18,8 +18,8 @@ export class ItemContent extends ChildView {
     if (customBox) this.customBox.bindNode(customBox);
   }
 
-  /** The promise is that of the picture; nothing when nothing is shown. */
-  reload(item: BaseItem | undefined): Promise<void> | undefined {
+  /** Does not wait for the picture. */
+  reload(item: BaseItem | undefined): void {
     const itemId = item?.isValid ? item.itemId : undefined;
     const next = itemId === undefined ? undefined : this.displayFor(item);
     if (next !== this.display) {
@@ -27,9 +27,9 @@ export class ItemContent extends ChildView {
       this.display?.clear();
       this.display = next;
     }
-    if (itemId === undefined || !next) return undefined;
+    if (itemId === undefined || !next) return;
     next.show();
-    return next.reload(itemId);
+    next.reload(itemId);
   }
 
   hideView(): void {

@@ -2,6 +2,7 @@ import { ItemHelper } from '#board/items/ItemHelper';
 import { type Opacity, opacityOf } from '#engine/components/Opacity';
 import { Sprite } from '#engine/components/Sprite';
 import { type Tween, tween } from '#engine/Tween';
+import { showLate, showNothing } from '#framework/views/latePicture';
 import { ItemDisplay } from './ItemDisplay';
 
 const PARTS = ['cover', 'body', 'particle'] as const;
@@ -10,13 +11,10 @@ const PARTS = ['cover', 'body', 'particle'] as const;
 export class ItemCustomBox extends ItemDisplay {
   private pulse: Tween<Opacity> | undefined;
 
-  async reload(itemId: string): Promise<void> {
-    const wish = ++this.wish;
+  reload(itemId: string): void {
     for (const part of PARTS) {
-      const frame = await ItemHelper.loadCustomBoxSprite(itemId, `_${part}`);
       const sprite = this.sprite(part);
-      if (!sprite?.isValid || wish !== this.wish) return;
-      sprite.spriteFrame = frame;
+      if (sprite) void showLate(sprite, () => ItemHelper.loadCustomBoxSprite(itemId, `_${part}`));
     }
     this.playAnimation();
   }
@@ -30,11 +28,10 @@ export class ItemCustomBox extends ItemDisplay {
   }
 
   clear(): void {
-    this.wish++;
     this.pulse?.stop();
     for (const part of PARTS) {
       const sprite = this.sprite(part);
-      if (sprite) sprite.spriteFrame = undefined;
+      if (sprite) showNothing(sprite);
     }
   }
 

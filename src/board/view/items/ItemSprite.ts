@@ -1,19 +1,21 @@
 import { ItemHelper } from '#board/items/ItemHelper';
 import { Sprite } from '#engine/components/Sprite';
+import { showLate, showNothing } from '#framework/views/latePicture';
 import { ItemDisplay } from './ItemDisplay';
 
 /** An item as one picture. */
 export class ItemSprite extends ItemDisplay {
-  async reload(itemId: string): Promise<void> {
-    const wish = ++this.wish;
-    const frame = await ItemHelper.loadItemSprite(itemId);
-    const sprite = this.node?.getComponent(Sprite);
-    if (sprite?.isValid && wish === this.wish) sprite.spriteFrame = frame;
+  reload(itemId: string): void {
+    const { sprite } = this;
+    if (sprite) void showLate(sprite, () => ItemHelper.loadItemSprite(itemId));
   }
 
   clear(): void {
-    this.wish++;
-    const sprite = this.node?.getComponent(Sprite);
-    if (sprite) sprite.spriteFrame = undefined;
+    const { sprite } = this;
+    if (sprite) showNothing(sprite);
+  }
+
+  private get sprite(): Sprite | undefined {
+    return this.node?.getComponent(Sprite);
   }
 }

@@ -3,7 +3,6 @@ import { Node } from '#engine/Node';
 import { cloneNode } from '#engine/prefab/instantiate';
 import { type Tween, tween, tweens } from '#engine/Tween';
 import { delayPromise } from '#framework/GameUtils';
-import { Logger } from '#framework/Logger';
 import { ChildView } from '#framework/views/ChildView';
 import { ItemContent } from './ItemContent';
 import { popRing } from './popRing';
@@ -35,7 +34,7 @@ export class ItemView extends ChildView {
     const grid = this.boardGrid;
     this.showContent();
     if (!grid || grid.isEmpty || grid.isMachine) return;
-    this.content.reload(grid.item)?.catch((error: unknown) => Logger.debug('An item has no picture.', error));
+    this.content.reload(grid.item);
   }
 
   clone(): ItemView {

@@ -4,8 +4,8 @@ import type { MergeItemModel } from '#config/generated/models';
 import { Label } from '#engine/components/Label';
 import { opacityOf } from '#engine/components/Opacity';
 import { Sprite } from '#engine/components/Sprite';
-import { Logger } from '#framework/Logger';
 import { ChildView } from '#framework/views/ChildView';
+import { showLate, showNothing } from '#framework/views/latePicture';
 import { LevelUpDirection } from './LevelUpDirection';
 
 const PRODUCERS: readonly number[] = [
@@ -100,16 +100,7 @@ export class MergeLineItemContainerView extends ChildView {
     if (!icon || !sprite) return;
     icon.active = row !== undefined;
     opacityOf(icon).opacity = opacity;
-    sprite.spriteFrame = undefined;
-    if (row) void this.load(row, sprite);
-  }
-
-  private async load(row: MergeItemModel, sprite: Sprite): Promise<void> {
-    try {
-      const frame = await ItemHelper.loadItemSprite(row.id);
-      if (sprite.isValid && this.itemConfigData === row) sprite.spriteFrame = frame;
-    } catch (error) {
-      Logger.error(`The picture of item ${row.id} did not come.`, error);
-    }
+    showNothing(sprite);
+    if (row) void showLate(sprite, () => ItemHelper.loadItemSprite(row.id));
   }
 }

@@ -8,6 +8,7 @@ import { i18nManager } from '#framework/i18nManager';
 import { Logger } from '#framework/Logger';
 import { TickManager } from '#framework/TickManager';
 import { ChildView } from '#framework/views/ChildView';
+import { showLate } from '#framework/views/latePicture';
 
 export interface Goods {
   readonly id: string;
@@ -46,7 +47,7 @@ export class MergeLineItemSale extends ChildView {
     if (!goods) return;
     this.setText('price', goods.price);
     this.tell('UI_sale_today', true);
-    void this.showPicture(goods);
+    this.showPicture(goods);
   }
 
   updateTime(left: number): void {
@@ -60,16 +61,11 @@ export class MergeLineItemSale extends ChildView {
     for (const name of ['buy_btn', 'sale_time']) this.setNodeActive(name, canBuy);
   }
 
-  private async showPicture(goods: Goods): Promise<void> {
+  private showPicture(goods: Goods): void {
     const picture = this.getComponentWithName('sale_icon', Sprite);
     if (!picture) return;
     picture.spriteFrame = undefined;
-    try {
-      const frame = await ItemHelper.loadItemSprite(goods.items);
-      if (picture.isValid && this.goods === goods) picture.spriteFrame = frame;
-    } catch (error) {
-      Logger.error(`The picture of item ${goods.items} did not come.`, error);
-    }
+    void showLate(picture, () => ItemHelper.loadItemSprite(goods.items));
   }
 
   private async buy(): Promise<void> {

@@ -3,9 +3,9 @@ import { HorizontalAlign, Label } from '#engine/components/Label';
 import { RichText } from '#engine/components/RichText';
 import { Sprite } from '#engine/components/Sprite';
 import { i18nManager } from '#framework/i18nManager';
-import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
+import { showLate, showNothing } from '#framework/views/latePicture';
 import { type Deal, DealType } from './SalePromptViewController';
 
 interface Question {
@@ -53,7 +53,7 @@ export class SalePromptView extends BaseView {
       words.horizontalAlign = spends || isShort ? HorizontalAlign.Center : HorizontalAlign.Left;
     }
     for (const name of BUTTONS) this.setNodeActive(name, name === button);
-    void this.showItem(deal);
+    this.showItem(deal);
   }
 
   override onClose(): void {
@@ -70,17 +70,11 @@ export class SalePromptView extends BaseView {
     this.viewController?.hideView();
   }
 
-  private async showItem(deal: Deal): Promise<void> {
+  private showItem(deal: Deal): void {
     const icon = this.getComponentWithName('item_icon', Sprite);
     if (!icon) return;
-    icon.spriteFrame = undefined;
+    showNothing(icon);
     const itemId = deal.data?.item?.itemId;
-    if (!itemId) return;
-    try {
-      const frame = await ItemHelper.loadItemSprite(itemId);
-      if (icon.isValid && this.deal === deal) icon.spriteFrame = frame;
-    } catch (error) {
-      Logger.error(`The picture of item ${itemId} did not come.`, error);
-    }
+    if (itemId) void showLate(icon, () => ItemHelper.loadItemSprite(itemId));
   }
 }

@@ -1,6 +1,5 @@
 import { tween } from '#engine/Tween';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { Logger } from '#framework/Logger';
 import { playSound } from '#framework/playSound';
 import { ChildView } from '#framework/views/ChildView';
 import type { BaseItem } from '../../items/BaseItem';
@@ -26,11 +25,7 @@ export class WareItem extends ChildView {
     if (itemId === this.shownId) return;
     this.shownId = itemId;
     this.picture.clear();
-    if (!itemId) return;
-    this.picture.reload(itemId).catch((error: unknown) => {
-      this.shownId = undefined;
-      Logger.error(`The picture of the stored item ${itemId} did not come.`, error);
-    });
+    if (itemId) this.picture.reload(itemId);
   }
 
   /** Picked: it will come to the board. */

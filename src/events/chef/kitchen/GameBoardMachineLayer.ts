@@ -11,13 +11,10 @@ import type { Point } from '#engine/math';
 import { instantiate } from '#engine/prefab/instantiate';
 import { EventName } from '#framework/GameEnum';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { Logger } from '#framework/Logger';
+import { keepAsking } from '#framework/keepAsking';
 import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { ChefMachineView } from './ChefMachineView';
-
-/** Seconds until a machine that did not come is asked for again. */
-const AGAIN = 3;
 
 /** The machines on the kitchen's board: knows which one is under the finger, and which one is selected. */
 @registerClass('GameBoardMachineLayer')
@@ -145,14 +142,10 @@ export class GameBoardMachineLayer extends GameBoardLayer implements MachineLaye
   private async bring(type: MachineType, machine: BaseMachineData): Promise<void> {
     if (this.coming.has(type)) return;
     this.coming.add(type);
-    const prefab = await ChefMachineView.loadMachinePrefab(machine).catch((error: unknown) => {
-      Logger.warn(`The ${machine.machineName} did not come; it is asked for again.`, error);
-    });
+    const load = () => ChefMachineView.loadMachinePrefab(machine);
+    const prefab = await keepAsking(`The ${machine.machineName}`, load, () => this.isValid());
     this.coming.delete(type);
-    if (!prefab) {
-      if (this.isValid()) this.delayCall(AGAIN, () => this.follow());
-      return;
-    }
+    if (!prefab) return;
     if (!this.isValid()) {
       ChefMachineView.releaseMachinePrefab(machine);
       return;

@@ -1,4 +1,9 @@
+import { askAgainNow, keepAsking } from '#framework/keepAsking';
+import { withTimeout } from '#framework/withTimeout';
 import type { Page } from '#platform/page';
+
+/** Milliseconds for an answer of the page's own address. */
+const PATIENCE = 5000;
 
 /** The names that the game server knows; iPads call themselves Macs. */
 function systemName(): string {
@@ -33,6 +38,25 @@ async function share(title: string, url: string): Promise<boolean> {
   }
 }
 
+let isLeaving = false;
+
+/** As soon as the address answers: else the browser's error page would take the place of the game. */
+async function reload(): Promise<void> {
+  if (isLeaving) {
+    askAgainNow();
+    return;
+  }
+  isLeaving = true;
+  await keepAsking('The page', findPage, () => true);
+  location.reload();
+}
+
+async function findPage(): Promise<void> {
+  const answer = fetch(location.href, { cache: 'no-store' });
+  const { ok, status } = await withTimeout(answer, PATIENCE, 'The address of the game does not answer.');
+  if (!ok) throw new Error(`The address of the game answers ${status}.`);
+}
+
 /** What the game asks of its page. */
 export const webPage: Page = {
   os: systemName(),
@@ -48,7 +72,7 @@ export const webPage: Page = {
   copy,
   share,
   open: (url) => void window.open(url, '_blank', 'noopener'),
-  reload: () => location.reload(),
+  reload: () => void reload(),
   vibrate(time) {
     // Before the first touch browsers refuse it, and report an error.
     if (navigator.userActivation?.hasBeenActive !== false) navigator.vibrate?.(time);

@@ -200,16 +200,15 @@ export class Game implements IGame {
     Entry.getManager(AssetsManager)?.deleteObsoleteBundleCachesSoftly();
     const account = this.account;
     if (account?.inviteId) Analytics.setCommonParameters('invite_uid', account.inviteId);
-    const isNew = account?.isNew === true;
-    const enter = WorkflowKit.getOrCreatePipeline(ENTER);
-    enter.append(new LoadViewTask(isNew));
-    enter.append(new LoadMergeAtlasTask());
-    new MigrateRoomTask(isNew).run((_task, success) => {
+    new MigrateRoomTask(account?.isNew === true).run((_task, success) => {
       if (success) void this.afterMigrateRoom();
     });
   }
 
+  /** Whoever has not ended the newcomer's guide begins with it. */
   async preloadGameNeedResources(): Promise<void> {
+    const isGuided = PlayerManager.instance?.userData.playerData.noviceGuideOver === false;
+    WorkflowKit.createPipeline(ENTER).append(new LoadViewTask(isGuided)).append(new LoadMergeAtlasTask());
     TimeRecorder.record('Preload res');
     this.report('preload_res');
     const success = await flow(ENTER);

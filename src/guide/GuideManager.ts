@@ -273,14 +273,15 @@ export class GuideManager extends BaseManager {
     const canBeDone = (await this.watch.settle(data)) && !(row?.force && data.actions.length === 0);
     if (this.runningData !== data) return;
     if (!canBeDone) {
-      this.comeAgain(id);
-      this.giveUp(data, 'there is nothing on the screen that it could point at');
+      this.missOut(data, 'there is nothing on the screen that it could point at');
       return;
     }
     const opened = openOverlay(data.toTutorialParams());
     EventManager.instance?.dispatchEvent(EventName.GUIDE_STEP, { step: id });
-    if (!(await opened)) this.giveUp(data, 'its overlay does not open');
-    else if (this.runningData === data) this.follow(data);
+    const isOpen = await opened;
+    if (this.runningData !== data) return;
+    if (isOpen) this.follow(data);
+    else this.missOut(data, 'its overlay does not open');
   }
 
   private follow(data: GuideData): void {
@@ -291,10 +292,11 @@ export class GuideManager extends BaseManager {
     );
   }
 
-  /** What it begins with came too late: it has not been seen. */
-  private comeAgain(row: string): void {
+  /** A guide whose first row came too late has not been seen: it comes again. */
+  private missOut(data: GuideData, reason: string): void {
     const name = this.runningChecker;
-    if (name && guideNamed(name)?.row === row) PrefUtils.setInt(missedKey(name), TickManager.timestamp);
+    if (name && guideNamed(name)?.row === data.configId) PrefUtils.setInt(missedKey(name), TickManager.timestamp);
+    this.giveUp(data, reason);
   }
 
   private giveUp(data: GuideData, reason: string): void {

@@ -298,6 +298,20 @@ it('comes again at another visit when its target was too late', async () => {
   expect(await offer()).toEqual([false, undefined]);
 });
 
+it('comes again at another visit when its overlay was not delivered', async () => {
+  registerGuide('TestUnseenChecker', '1', isNew);
+  fillTable(GuideModel, [row('1', { force: true, locations: ['TestButton'] })]);
+  const deliver = stage.forget('gameassets/-views/tutorial/tutorial_view');
+  expect(startGuide('TestUnseenChecker')).toBe(true);
+  await stage.seconds(4);
+  expect(running()).toBeUndefined();
+  deliver();
+  TickManager.syncTimestamp(TickManager.timestamp + 5 * 3600);
+  expect(startGuide('TestUnseenChecker')).toBe(true);
+  await stage.seconds(4);
+  expect([running(), overlay.isViewVisible]).toEqual(['1', true]);
+});
+
 it('offers guides that are called otherwise, also by their own name', () => {
   registerGuide('TestTentCheck', '1', () => true);
   fillTable(GuideModel, [{ id: '1' }]);

@@ -1,6 +1,8 @@
 import { PlayerManager } from '#data/PlayerManager';
 import { AssetsManager } from '#framework/assets/AssetsManager';
+import { deliver, NotDelivered, restartWanted } from '#framework/delivery';
 import { Entry } from '#framework/Entry';
+import { keepAsking } from '#framework/keepAsking';
 import { Logger } from '#framework/Logger';
 import { PromiseError } from '#framework/PromiseError';
 import { ports } from '#framework/ports';
@@ -23,14 +25,13 @@ export class StoryViewController extends BaseViewController<StoryView> {
     });
   }
 
-  /** What the first room needs, while the last scene plays. */
+  /** What the first room needs, while the last scene plays. Its guide comes only once, so nobody goes there without it. */
   async preloadRoomResources(): Promise<void> {
-    try {
-      await this.game?.preloadGameNeedResources?.();
-      await this.game?.mustLoadRoomAllResources?.();
-    } catch (error) {
-      Logger.error('The first room could not be loaded during the story.', error);
-    }
+    await keepAsking(
+      'The first room',
+      () => this.loadRoom(),
+      () => true,
+    );
   }
 
   async enterGameScene(): Promise<void> {
@@ -58,6 +59,18 @@ export class StoryViewController extends BaseViewController<StoryView> {
       if (!prefix || !bundle?.startsWith(prefix)) continue;
       Logger.info(`Delete story ${bundle} asset bundle.`);
       ports.downloads?.remove(path);
+    }
+  }
+
+  private async loadRoom(): Promise<void> {
+    try {
+      await deliver(async () => {
+        await this.game?.preloadGameNeedResources?.();
+        await this.game?.mustLoadRoomAllResources?.();
+      });
+    } catch (error) {
+      if (error instanceof NotDelivered && !error.isOffline) restartWanted.emit();
+      throw error;
     }
   }
 

@@ -54,3 +54,20 @@ it('lets the player in when no scene loads at all', async () => {
   await stage.seconds(9);
   expect([isWatched(), story.isViewVisible]).toEqual([true, false]);
 });
+
+it('goes to the room only when all that the room needs is there', async () => {
+  lose(1, 2, 3);
+  const preloadGameNeedResources = vi.fn(async () => {
+    if (preloadGameNeedResources.mock.calls.length < 4) throw new Error('offline');
+  });
+  const showViews = vi.fn();
+  stage.entry.game = { preloadGameNeedResources, showViews } as never;
+  void story.showMeTheCampy();
+  await stage.seconds(9);
+  expect([isWatched(), showViews.mock.calls.length]).toEqual([false, 0]);
+  for (let second = 0; second < 9; second++) {
+    stage.host.clock.forward(1000);
+    await stage.seconds(0.5);
+  }
+  expect([isWatched(), showViews.mock.calls.length]).toEqual([true, 1]);
+});

@@ -143,6 +143,22 @@ describe('building', () => {
     expect([stage.built, stage.stars, stage.isBlocked]).toEqual([['a'], 17, false]);
   });
 
+  it.each([
+    ['hangs', () => new Promise<never>(() => {})],
+    ['fails', () => Promise.reject(new Error('no line'))],
+  ])('goes on without its cloud of work when that %s', async (_what, load) => {
+    vi.spyOn(RoomResourceLoader, 'loadNormalBuildAnimNode').mockImplementation(load);
+    const figure = vi.spyOn(rooms.getView()?.getRoom()?.objects[0] ?? expect.fail(), 'playUpgradeAnimation');
+    const done = rooms.runUnlockObjectProcess('a');
+    for (let second = 0; second < 6; second++) {
+      stage.host.clock.forward(1000);
+      await stage.seconds(1);
+    }
+    await done;
+    expect([figure.mock.calls, stage.isBlocked]).toEqual([[['a']], false]);
+    vi.restoreAllMocks();
+  });
+
   it('keeps what was paid for when its figure is missing, and gives the screen back', async () => {
     const reset = vi.spyOn(rooms, 'resetGameUI');
     const lost = vi.spyOn(rooms, 'playBuildObjectAnimationWithId').mockRejectedValue(new Error('no figure'));

@@ -7,8 +7,11 @@ import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/GameUtils';
+import { keepAsking } from '#framework/keepAsking';
 import { registerClass } from '#framework/registry';
 import { Task } from '#framework/Task';
+import { ViewManager } from '#framework/views/ViewManager';
+import { RoomResourceLoader } from '#rooms/RoomResourceLoader';
 import { inCupModule } from './neighbours';
 
 const FOLDERS = [
@@ -28,22 +31,38 @@ const QUIET = 5;
 export class PreloadRemoteTask extends Task {
   protected async onExecute(): Promise<void> {
     engine.assets.pages.postponesLate = false;
-    // Most players go on to their board, where nothing may be missing.
-    const board = Entry.getController(inCupModule() ? 'CupBoardViewController' : 'BoardViewController')?.getView();
-    if (board?.isValid()) await fetchPictures(board.boundNode);
+    await keepAsking('The pictures of the board', fetchBoard, () => true);
+    await keepAsking('What a build shows', fetchBuild, () => true);
     const assets = Entry.getManager(AssetsManager);
     const folders = [...FOLDERS];
     fetchAhead.emit((...more) => void folders.push(...more));
     const present = folders.filter((folder) =>
       AssetBundleInfoChecker.assetBundleInfoForName(assets?.bundleNameFromDirectory(folder) ?? ''),
     );
-    await Promise.all([
-      fetchBoardItems(),
-      fetchLatePictures(),
-      ...present.map((folder) => assets?.preloadAssetBundle(folder)),
-    ]);
+    const fetchRest = () =>
+      Promise.all([
+        fetchBoardItems(),
+        fetchLatePictures(),
+        ...present.map((folder) => assets?.preloadAssetBundle(folder)),
+      ]);
+    await keepAsking('What the player opens next', fetchRest, () => true);
     this.onExecuteComplete(true);
   }
+}
+
+/** Most players go on to their board, where nothing may be missing. */
+async function fetchBoard(): Promise<void> {
+  const board = Entry.getController(inCupModule() ? 'CupBoardViewController' : 'BoardViewController')?.getView();
+  if (board?.isValid()) await fetchPictures(board.boundNode);
+}
+
+/** The first furniture brings the first new level, and nobody can do anything until both have been shown. */
+async function fetchBuild(): Promise<void> {
+  const levelUp = Entry.getController('UpLevelViewController');
+  await Promise.all([
+    RoomResourceLoader.loadNormalBuildAnimNode(),
+    levelUp && Entry.getManager(ViewManager)?.preloadViewController(levelUp),
+  ]);
 }
 
 async function fetchBoardItems(): Promise<void> {

@@ -11,6 +11,7 @@ import { AudioPath } from '#framework/generated/AudioPath';
 import { Logger } from '#framework/Logger';
 import { playSound } from '#framework/playSound';
 import { BaseView } from '#framework/views/BaseView';
+import { withTimeout } from '#framework/withTimeout';
 import { RoomConfigController } from '../config/RoomConfigController';
 import type { RoomObjectModel } from '../config/RoomDefines';
 import type { AnimatedPart, BuildComponent } from '../parts/BuildComponent';
@@ -23,8 +24,9 @@ import { RoomThinkView } from './RoomThinkView';
 const SINGLE_BURST = 1.5;
 const ALL_BURSTS = 4;
 const RETRY = 3;
-/** How wide the cloud of work is by itself. */
+/** How wide the cloud of work is by itself, and how many milliseconds a build waits for it. */
 const CLOUD = 300;
+const CLOUD_PATIENCE = 3000;
 
 /** Shows a room, and over it the work on its objects, their prices and what they think. */
 export abstract class BaseRoomView extends BaseView implements RoomNotifier {
@@ -236,7 +238,7 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
   async objectUpgradeAnimationWillStart(room: Room, part: AnimatedPart): Promise<void> {
     const layer = this.animationContainer();
     if (room !== this.getRoom() || !layer) return;
-    const node = await this.loader?.loadBuildAnimPrefab();
+    const node = await this.loadCloud();
     const spine = node?.find('spine')?.getComponent(Skeleton);
     if (!node || !spine || !part.isValid) return;
     layer.addChild(node);
@@ -257,6 +259,17 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
     this.buildEffects.delete(part);
     await node.find('spine')?.getComponent(Skeleton)?.play('Exit');
     if (node.isValid) node.removeFromParent();
+  }
+
+  /** It only shows: what is built comes up without it when the line is bad. */
+  private async loadCloud(): Promise<Node | undefined> {
+    try {
+      const cloud = Promise.resolve(this.loader?.loadBuildAnimPrefab());
+      return await withTimeout(cloud, CLOUD_PATIENCE, 'The cloud of work takes too long.');
+    } catch (error) {
+      Logger.info('A build goes on without its cloud of work.', error);
+      return undefined;
+    }
   }
 
   private async placeRoom(): Promise<void> {

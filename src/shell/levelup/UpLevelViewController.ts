@@ -1,6 +1,7 @@
 import { startGuide } from '#common/guides';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
+import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
 import { GiftBoxTriggerType } from '#data/GiftBoxTriggerType';
 import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
@@ -59,8 +60,10 @@ export class UpLevelViewController extends BaseViewController<UpLevelView> {
     // Until then nothing else may take its place.
     await this.viewManager?.expect(this, () => delayPromise(0.3));
     this.viewManager?.showView(this, next, (_opened, error) => {
-      // Without its picture the level is gained all the same, and whoever waits goes on.
-      if (error) this.viewDidDisappear();
+      if (!error) return;
+      // Without its picture the level is gained all the same: its gifts wait at the board, and whoever waits goes on.
+      announceUnclaimed();
+      this.viewDidDisappear();
     });
   }
 

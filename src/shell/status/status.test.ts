@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { BoardController } from '#board/registry/BoardController';
 import { liftCounters } from '#common/liftCounters';
 import { loadItemPicture } from '#common/rewards/itemPicture';
+import { UpdateUnclaimedDisplayItem } from '#common/rewards/unclaimedChanged';
 import { LevelModel } from '#config/generated/models';
 import addRes from '#content/prefabs/gameassets/-views/status/add_res_animation';
 import butterfly from '#content/prefabs/gameassets/-views/status/bf_animation';
@@ -15,6 +16,7 @@ import { fillSaveTables, fillTable } from '#data/testTables';
 import { Label } from '#engine/components/Label';
 import { Node } from '#engine/Node';
 import { BoardType } from '#framework/BoardType';
+import { EventManager } from '#framework/EventManager';
 import { ResourceType } from '#framework/ResourceDefine';
 import '#framework/views/ViewAnimators';
 import { ViewManager } from '#framework/views/ViewManager';
@@ -189,6 +191,19 @@ test('experience for two levels: each has its rewards, its event and its popup, 
   expect([answers, popup.getView()]).toEqual([[true], undefined]);
   bar.checkUpLevel((gained) => answers.push(gained));
   expect(answers).toEqual([true, false]);
+});
+
+test('a new level whose window is not delivered announces its gifts at the board', async () => {
+  fillTable(LevelModel, [{ id: '1', needxp: 3, reward: ['10001'] }]);
+  stage.forget('gameassets/-views/uplevel/up_level_view');
+  const seen: number[] = [];
+  const look = () => seen.push(save().unclaimedData.unclaimedItemData.countOf('10001'));
+  stage.entry.getManager(EventManager)?.addListener(UpdateUnclaimedDisplayItem, look, stage);
+  save().resData.addResource(ResourceType.Exp, 3, { isNotShowAnimation: true });
+  const gained = new Promise((answer) => bar.checkUpLevel(answer));
+  await stage.seconds(2);
+  expect(await gained).toBe(true);
+  expect(seen.at(-1)).toBe(1);
 });
 
 test.each([

@@ -105,9 +105,13 @@ export class ScrollView extends Component {
    * the content lets go.
    */
   scrollTo(offset: Partial<Point>, time = 0, easing: Easing = 'quadOut'): Promise<ScrollEnd> {
+    this.byHand = false;
+    return this.travelTo(offset, time, easing);
+  }
+
+  private travelTo(offset: Partial<Point>, time: number, easing: Easing): Promise<ScrollEnd> {
     this.halt();
     this.touch = undefined;
-    this.byHand = false;
     const from = this.offset;
     const most = this.maxOffset;
     const to = this.along(from, { x: clamp(offset.x ?? from.x, 0, most.x), y: clamp(offset.y ?? from.y, 0, most.y) });
@@ -129,8 +133,8 @@ export class ScrollView extends Component {
     const across = this.horizontal && most.x > 0;
     if (!upward && !across) return false;
     const from = this.travel?.to ?? this.offset;
-    void this.scrollTo({ x: from.x + (upward ? x : x || y), y: from.y + y }, TURN);
     this.byHand = true;
+    void this.travelTo({ x: from.x + (upward ? x : x || y), y: from.y + y }, TURN, 'quadOut');
     return true;
   }
 

@@ -33,7 +33,7 @@ export abstract class BarPlaces extends ChildView {
   getFirstTaskWorldRect(): Rect {
     const { node, completeBtn } = this.firstCell ?? {};
     if (!node) return NOWHERE;
-    const button = completeBtn?.node?.child('task_complete');
+    const button = completeBtn?.button;
     return button?.activeInHierarchy ? node.worldBounds.union(button.worldBounds) : node.worldBounds;
   }
 

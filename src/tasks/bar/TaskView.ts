@@ -32,6 +32,7 @@ import type { Bar } from './Bar';
 import { BarPlaces } from './BarPlaces';
 import { BarScroll } from './BarScroll';
 import { FortunateCats } from './FortunateCats';
+import { LastSight } from './LastSight';
 import { newOrders, OFFERED, TIMELY, UNLOCKED } from './newOrders';
 import { OrderCells } from './OrderCells';
 import { placeCells } from './placeCells';
@@ -61,6 +62,7 @@ export class TaskView extends BarPlaces implements Bar {
   gameBoardView: OrderBoard | undefined;
   protected readonly cells = new OrderCells(this);
   protected readonly side = new SideCells(this);
+  private readonly lastSight = new LastSight(this, this.cells);
   private readonly scroll = new BarScroll(this, this.cells, () => this.scrollView);
   private readonly cats = new FortunateCats(this, this.cells);
   private readonly handIn = new HandIn(this);
@@ -79,6 +81,7 @@ export class TaskView extends BarPlaces implements Bar {
 
   override onInit(): void {
     this.scrollView?.node.on(ScrollEvent.Scrolling, this.onScroll, this);
+    if (this.scrollView) this.lastSight.follow(this.scrollView);
     this.scroll.start();
     this.magicView = this.side.adopt('MagicView', this.getNodeWithName('magic_view'));
     this.unclaimedBtn = this.side.adopt(UnclaimedItemButton, this.getNodeWithName('unclaimed_item_btn'));
@@ -281,6 +284,7 @@ export class TaskView extends BarPlaces implements Bar {
       cell.boundNode.x = places.leading[index] ?? 0;
       cell.layoutView?.();
     });
+    if (animated) this.lastSight.keep();
     const haveCome = this.cells.place(places.orders, animated);
     if (haveCome && this.isInFront) playSound(AudioPath.SFX_BLOCKERTREATBOX);
     trailing.forEach((cell, index) => {

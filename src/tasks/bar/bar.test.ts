@@ -280,3 +280,18 @@ test('thirty orders: ready ones come first, only those in sight are drawn, and c
   }
   expect([game.stars, game.doing.length, bar.strip.children.length]).toEqual([15, 30, nodes]);
 });
+
+test.each([
+  ['means the one that stood there', 0.3, '2'],
+  ['means the one that is there by now', 0.6, '1'],
+])('a finger on "完成" while another order slides to its place %s (after %f seconds)', async (_what, seconds, id) => {
+  const rows = ['1', '2'].map((row) => ({ id: row, taskgroup: 8, taskItems: [`1000${row}`] }));
+  game = await OrderBarStage.open(rows, ['10002', '10003']);
+  const place = game.bar.cellOf(game.order('2'))?.completeBtn?.button?.worldPosition;
+  game.board.put(1, '10001');
+  game.mark();
+  await game.stage.seconds(seconds);
+  game.stage.tap(place);
+  await game.stage.seconds(2);
+  expect(game.doing).toEqual(['1', '2'].filter((each) => each !== id));
+});

@@ -1,4 +1,5 @@
 import { engine } from '#engine/Engine';
+import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import { ChildView } from '#framework/views/ChildView';
 import type { BaseTask } from '../orders/BaseTask';
@@ -9,10 +10,14 @@ export class TaskCompleteBtn extends ChildView {
   onClick: ((task: BaseTask) => void) | undefined;
 
   override onInit(): void {
-    this.addClickEventListener(this.boundNode.child('task_complete'), () => {
+    this.addClickEventListener(this.button, () => {
       if (this.task) this.onClick?.(this.task);
     });
     this.boundNode.active = false;
+  }
+
+  get button(): Node | undefined {
+    return this.boundNode.child('task_complete');
   }
 
   updateVisible(show: boolean): void {

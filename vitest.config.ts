@@ -2,7 +2,7 @@ import { playwright } from '@vitest/browser-playwright';
 import type { Plugin } from 'vitest/config';
 import { defineConfig } from 'vitest/config';
 import { BaseSequencer, type TestSpecification } from 'vitest/node';
-import { chromiumPath } from './tools/chromium.ts';
+import { chromiumPath } from './tools/chromium.mjs';
 
 /** Files that list others are compiled each time: there may be new ones. Vitest only knows them without a type. */
 const freshLists: Plugin = {
@@ -10,6 +10,9 @@ const freshLists: Plugin = {
   configureVitest: ({ experimental_defineCacheKeyGenerator: keep }) =>
     keep(({ sourceCode }) => (sourceCode.includes('import.meta.glob') ? false : undefined)),
 };
+
+/** Milliseconds. Real servers, clients and pages run in some: a busy machine is no fault. */
+const patient = { testTimeout: 120_000, hookTimeout: 120_000 };
 
 /** These play for a minute or more: started last, they would keep everybody waiting alone. */
 const LONG = /soak|evening|scenarios/;
@@ -36,8 +39,7 @@ export default defineConfig({
           include: ['{src,server,tools,schema,content}/**/*.test.ts'],
           exclude: ['**/*.browser.test.ts', 'node_modules/**'],
           environment: 'node',
-          // Real servers and clients run in some: a busy machine is no fault.
-          testTimeout: 30_000,
+          ...patient,
         },
       },
       {
@@ -45,10 +47,12 @@ export default defineConfig({
         test: {
           name: 'browser',
           include: ['src/**/*.browser.test.ts'],
+          ...patient,
           browser: {
             enabled: true,
             headless: true,
             screenshotFailures: false,
+            connectTimeout: 600_000,
             provider: playwright({ launchOptions: { executablePath: chromiumPath() } }),
             instances: [{ browser: 'chromium', viewport: { width: 750, height: 1334 } }],
           },

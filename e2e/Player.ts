@@ -21,7 +21,8 @@ interface Handle {
 
 /** In design units: the frame, the middle of the first cell, and from one cell to the next. */
 const BOARD = { width: 701, first: 62, pitch: 96 } as const;
-const PATIENCE = 30_000;
+/** Seconds: a busy machine only takes longer. */
+const PATIENCE = 120;
 const LOOK_AGAIN = 100;
 
 /** Plays as a person would: looks for things on the screen, and touches them there. */
@@ -125,11 +126,7 @@ export class Player {
     };
   }
 
-  async until<T>(
-    what: string,
-    look: () => Promise<T | undefined | false | null>,
-    seconds = PATIENCE / 1000,
-  ): Promise<T> {
+  async until<T>(what: string, look: () => Promise<T | undefined | false | null>, seconds = PATIENCE): Promise<T> {
     const end = Date.now() + seconds * 1000;
     for (;;) {
       const found = await look();

@@ -74,23 +74,19 @@ export class Visitor {
     await this.closeAll();
     const { board } = await player.state();
     // The bar shows the first order that is ready; what was won lies before it. It may still grow, or a window come.
-    await player.until(
-      'the list of what waits is open',
-      async () => {
-        if ((await player.see('unclaimed_item')).length) return true;
-        await this.closeAll();
-        const bar = await player.find('task_view');
-        const y = bar.y + bar.height / 2;
-        await player.drag({ x: bar.x + bar.width / 4, y }, { x: bar.x + bar.width * 0.9, y });
-        await player.pause(1);
-        // On its way to a guest the bar may have carried it off again.
-        const [waiting] = await player.see('unclaimed_item_btn');
-        if (waiting) await player.touch(waiting);
-        await player.pause(2);
-        return false;
-      },
-      90,
-    );
+    await player.until('the list of what waits is open', async () => {
+      if ((await player.see('unclaimed_item')).length) return true;
+      await this.closeAll();
+      const bar = await player.find('task_view');
+      const y = bar.y + bar.height / 2;
+      await player.drag({ x: bar.x + bar.width / 4, y }, { x: bar.x + bar.width * 0.9, y });
+      await player.pause(1);
+      // On its way to a guest the bar may have carried it off again.
+      const [waiting] = await player.see('unclaimed_item_btn');
+      if (waiting) await player.touch(waiting);
+      await player.pause(2);
+      return false;
+    });
     await player.tap('unclaimed_item');
     const cell = await player.until('the box lies on the board', async () => {
       const now = (await player.state()).board;
@@ -162,18 +158,14 @@ export class Visitor {
   private async closeAll(): Promise<void> {
     const { player } = this;
     let calm = 0;
-    await player.until(
-      'no window is open',
-      async () => {
-        await player.pause(0.5);
-        const seen = await Promise.all(WAYS_OUT.map((name) => player.see(name)));
-        const [invitation] = await player.see(INVITES);
-        const way = seen.flat().at(0) ?? (invitation && { ...invitation, ...BESIDE });
-        calm = way ? 0 : calm + 1;
-        if (way) await player.touch(way);
-        return calm >= CALM;
-      },
-      60,
-    );
+    await player.until('no window is open', async () => {
+      await player.pause(0.5);
+      const seen = await Promise.all(WAYS_OUT.map((name) => player.see(name)));
+      const [invitation] = await player.see(INVITES);
+      const way = seen.flat().at(0) ?? (invitation && { ...invitation, ...BESIDE });
+      calm = way ? 0 : calm + 1;
+      if (way) await player.touch(way);
+      return calm >= CALM;
+    });
   }
 }

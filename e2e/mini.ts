@@ -12,7 +12,6 @@ import { playScript } from './playScript';
 const [name = 'wechat', shot] = process.argv.slice(2);
 
 playScript(
-  5,
   async (browser, game) => {
     const folder = join(game.data, 'page/mini');
     await buildMini(name as RuntimeName, { server: game.address.replace(/\/$/, ''), folder });

@@ -13,34 +13,29 @@ const shots = at < 0 ? undefined : process.argv[at + 1];
  * stage. Whatever the page complains about fails the play.
  */
 export function playPage(
-  minutes: number,
   script: (player: Player, reached: Reached, reload: () => Promise<unknown>) => Promise<void>,
   options?: PlayScriptOptions,
 ): void {
-  playScript(
-    minutes,
-    async (browser, game) => {
-      const page = await browser.newPage({ viewport: { width: 375, height: 667 }, hasTouch: true, isMobile: true });
-      const errors: string[] = [];
-      page.on('pageerror', (error) => errors.push(error.message));
-      page.on('console', (message) => {
-        if (message.type() === 'error') errors.push(message.text());
-      });
-      await page.goto(game.address);
-      const picture = (name: string) =>
-        shots && page.screenshot({ path: join(shots, `${name.replaceAll(' ', '-')}.png`) });
-      const reached = async (stage: string) => {
-        console.log(`Played: ${stage}`);
-        await picture(stage);
-      };
-      try {
-        await script(new Player(page), reached, () => page.reload());
-      } catch (error) {
-        await picture('stuck');
-        throw error;
-      }
-      if (errors.length) throw new Error(`The page complained:\n${errors.join('\n')}`);
-    },
-    options,
-  );
+  playScript(async (browser, game) => {
+    const page = await browser.newPage({ viewport: { width: 375, height: 667 }, hasTouch: true, isMobile: true });
+    const errors: string[] = [];
+    page.on('pageerror', (error) => errors.push(error.message));
+    page.on('console', (message) => {
+      if (message.type() === 'error') errors.push(message.text());
+    });
+    await page.goto(game.address);
+    const picture = (name: string) =>
+      shots && page.screenshot({ path: join(shots, `${name.replaceAll(' ', '-')}.png`) });
+    const reached = async (stage: string) => {
+      console.log(`Played: ${stage}`);
+      await picture(stage);
+    };
+    try {
+      await script(new Player(page), reached, () => page.reload());
+    } catch (error) {
+      await picture('stuck');
+      throw error;
+    }
+    if (errors.length) throw new Error(`The page complained:\n${errors.join('\n')}`);
+  }, options);
 }

@@ -2,14 +2,16 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { type Browser, chromium } from 'playwright';
-import { chromiumPath } from '#tools/chromium';
 import { type Play, type PlayOptions, play } from '#tools/dev';
+import { chromiumPath } from '../tools/chromium.mjs';
 
 export type PlayScriptOptions = Pick<PlayOptions, 'story' | 'trustChannels' | 'played'>;
 
-/** Plays on a server and in a browser of its own, ends after so many minutes at the latest, and tells how it went. */
+/** Minutes. The steps of a play have limits of their own; this one is for what stands still for ever. */
+const LONGEST = 30;
+
+/** Plays on a server and in a browser of its own, and tells how it went. */
 export function playScript(
-  minutes: number,
   script: (browser: Browser, game: Play) => Promise<void>,
   options: PlayScriptOptions = {},
 ): void {
@@ -25,7 +27,7 @@ export function playScript(
     }
   };
   const tooLong = new Promise<never>((_done, fail) => {
-    setTimeout(() => fail(new Error(`The play did not end within ${minutes} minutes.`)), minutes * 60_000);
+    setTimeout(() => fail(new Error(`The play did not end within ${LONGEST} minutes.`)), LONGEST * 60_000);
   });
   // The servers of the play end with this process.
   Promise.race([run(), tooLong]).then(

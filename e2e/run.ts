@@ -9,7 +9,7 @@ import { playPage } from './playPage';
 
 const isInterrupted = process.argv.includes('--interrupted');
 const Guest = isInterrupted ? Interrupted : Newcomer;
-playPage(isInterrupted ? 15 : 5, (player, reached, reload) => new Guest(player, reached).firstEvening(reload), {
+playPage((player, reached, reload) => new Guest(player, reached).firstEvening(reload), {
   // Its scenes are watched once, by the other guest.
   story: !isInterrupted,
 });

@@ -230,7 +230,6 @@ async function handInAlone(browser: Browser, game: Play): Promise<void> {
 const [word = ''] = process.argv.slice(2);
 
 playScript(
-  8,
   async (browser, game) => {
     if (!word) {
       await handInAlone(browser, game);

@@ -5,4 +5,4 @@ import { Visitor } from './Visitor';
 /* A few minutes of somebody who has played for weeks. */
 
 const played = await wishedPlayer({ level: '19', guides: 'done', cards: '40' });
-playPage(5, (player, reached, reload) => new Visitor(player, reached).shortVisit(reload), { played });
+playPage((player, reached, reload) => new Visitor(player, reached).shortVisit(reload), { played });

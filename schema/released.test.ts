@@ -6,9 +6,8 @@ import { expect, test } from 'vitest';
  * `npx buf build schema --exclude-source-info -o schema/released.binpb`.
  */
 test('saves and peers of the released game can still be read', () => {
-  const check = spawnSync('npx', ['buf', 'breaking', 'schema', '--against', 'schema/released.binpb'], {
-    encoding: 'utf8',
-  });
+  const buf = ['node_modules/@bufbuild/buf/bin/buf', 'breaking', 'schema', '--against', 'schema/released.binpb'];
+  const check = spawnSync(process.execPath, buf, { encoding: 'utf8' });
   expect(check.stdout + check.stderr).toBe('');
   expect(check.status).toBe(0);
-}, 30_000);
+});

@@ -5,6 +5,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { EnErrorCode } from '#schema/apiMsg';
 import { encode, make } from '#schema/codec';
 import { NcCdKeyRewardSchema, NcMessageSchema } from '#schema/pb';
+import { eventually } from '#server/testing/eventually';
 import { GameServer } from './GameServer';
 import { isPaid } from './save/applyUpload';
 import { Collector } from './testing/Collector';
@@ -53,7 +54,7 @@ test.each([
     what: 'a code for one player',
     prepare: async () => {
       server.controls.writeCode('ONE', { rewards: '1202301', uses: 1 });
-      await vi.waitFor(() => expect(readFileSync(join(folder, 'data/world.json'), 'utf8')).toContain('ONE'));
+      await eventually(() => expect(readFileSync(join(folder, 'data/world.json'), 'utf8')).toContain('ONE'));
       const take = (player: Collector) => player.ask(make(NcCdKeyRewardSchema, { cdKey: 'ONE' }));
       return { claim: 'code:ONE', take };
     },

@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { parseArgs } from 'node:util';
 import { type CDPSession, chromium } from 'playwright';
-import { chromiumPath } from './chromium';
+import { chromiumPath } from './chromium.mjs';
 import { play } from './dev';
 import { Evening } from './evening/Evening';
 import { PageHands } from './evening/PageHands';

@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { parseArgs } from 'node:util';
 import { chromium, type Page } from 'playwright';
 import sharp, { type OverlayOptions } from 'sharp';
-import { chromiumPath } from './chromium';
+import { chromiumPath } from './chromium.mjs';
 import { play } from './dev';
 import { eventsBesideLeague } from './openEvents';
 import { EVENT_OPTIONS, withWishes } from './players/eventWishes';

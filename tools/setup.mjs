@@ -1,10 +1,18 @@
 // Makes a fresh machine ready: what is missing is installed, or named clearly where this script may not install it.
 import { spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
-import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { accessSync, constants, existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { homedir } from 'node:os';
+import { resolve } from 'node:path';
+import { hasChromium } from './chromium.mjs';
 
 const WANTED_NODE = 20;
 const STAMP = 'node_modules/.installed';
+/** What the tests need besides, and the Debian package that has it. */
+const FOR_TESTS = [
+  { what: 'Chromium (on PATH, or its path in CHROMIUM_PATH)', name: 'chromium', isThere: hasChromium },
+  { what: 'a font with Chinese letters', name: 'fonts-noto-cjk', isThere: hasChineseFont },
+];
 
 export function run(command, args, options = {}) {
   const { status, error } = spawnSync(command, args, {
@@ -22,6 +30,7 @@ export function setup() {
   if (major < WANTED_NODE) {
     throw new Error(`This game needs Node ${WANTED_NODE} or later; this is ${process.versions.node}.`);
   }
+  findHome();
   const lock = createHash('sha1').update(readFileSync('package-lock.json')).digest('hex');
   if (existsSync(STAMP) && readFileSync(STAMP, 'utf8') === lock) return;
   console.log('Installing the packages…');
@@ -30,4 +39,40 @@ export function setup() {
   }
   mkdirSync('node_modules', { recursive: true });
   writeFileSync(STAMP, lock);
+}
+
+/** Npm, buf and browsers keep things at home; who may not write there gets another one here. */
+function findHome() {
+  try {
+    accessSync(homedir(), constants.W_OK);
+  } catch {
+    process.env.HOME = resolve('.cache/home');
+    mkdirSync(process.env.HOME, { recursive: true });
+  }
+}
+
+/** Playing does without what is brought here. */
+export function setupTests() {
+  const missing = () => FOR_TESTS.filter(({ isThere }) => !isThere());
+  const mayInstall = process.getuid?.() === 0 && existsSync('/usr/bin/apt-get');
+  if (mayInstall && missing().length) install(missing().map(({ name }) => name));
+  const wanted = missing();
+  if (!wanted.length) return;
+  throw new Error(
+    `The tests need ${wanted.map(({ what }) => what).join(' and ')}: on Debian, ` +
+      `"sudo apt-get install ${wanted.map(({ name }) => name).join(' ')}" brings what is missing.`,
+  );
+}
+
+function install(names) {
+  console.log(`Installing ${names.join(' and ')}…`);
+  const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' };
+  run('apt-get', ['update', '-qq'], { env });
+  run('apt-get', ['install', '-y', '-qq', '--no-install-recommends', ...names], { env });
+}
+
+/** Only Linux comes without one. */
+function hasChineseFont() {
+  if (process.platform !== 'linux') return true;
+  return Boolean(spawnSync('fc-list', [':lang=zh'], { encoding: 'utf8' }).stdout?.trim());
 }

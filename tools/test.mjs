@@ -1,7 +1,7 @@
 // `npm test`: everything that must hold. What needs no other runs side by side. Ends with one line for programs.
 import { spawn } from 'node:child_process';
 import { constants, setPriority } from 'node:os';
-import { setup } from './setup.mjs';
+import { setup, setupTests } from './setup.mjs';
 
 const npm = (...args) => ['npm', ['run', '--silent', ...args]];
 
@@ -62,6 +62,7 @@ async function inOrder(steps) {
 
 const start = Date.now();
 try {
+  setupTests();
   setup();
   let isReady = true;
   for (const step of FIRST) isReady &&= await check(step);

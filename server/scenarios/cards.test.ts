@@ -3,6 +3,7 @@ import type { CardController } from '#cards/CardController';
 import { BoardType } from '#framework/BoardType';
 import { ResourceType } from '#framework/ResourceDefine';
 import { EnMid } from '#schema/pb';
+import { eventually } from '#server/testing/eventually';
 import { openEvents } from '#tools/openEvents';
 import { cutAfterYes } from './cutAfterYes';
 import { freshServer } from './freshServer';
@@ -83,7 +84,7 @@ test('who closes the game before the answer has either the box or its card', asy
   game.server.controls.loseNextAnswer(EnMid.MID_NC_OPEN_CARD_BOX);
   void openBox(player);
   const drawn = () => game.server.accounts.find(player.page.uid)?.save.grant?.claim;
-  await vi.waitFor(() => expect(drawn()).toContain('cards:'), { timeout: 10_000, interval: 10 });
+  await eventually(() => expect(drawn()).toContain('cards:'));
   player.page.crash();
 
   const again = await open();

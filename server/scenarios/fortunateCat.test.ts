@@ -1,5 +1,6 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { EnPayPointType } from '#schema/pb';
+import { eventually } from '#server/testing/eventually';
 import { freshServer } from './freshServer';
 import { buy, openTill } from './openTill';
 
@@ -19,7 +20,7 @@ test('half an hour is paid once and counts in full, though the event has gone', 
   for (const expected of [30, 60]) {
     await buy(page, '170049', EnPayPointType.POINT_HOT_SELL);
     await page.game.SDKManager.Pay.queryOrder();
-    await vi.waitFor(() => expect(minutes()).toBe(expected), { timeout: 10_000, interval: 20 });
+    await eventually(() => expect(minutes()).toBe(expected));
   }
   expect(cat.hasOpenFreeRight).toBe(false);
 });

@@ -3,6 +3,7 @@ import type { CardController } from '#cards/CardController';
 import type { CardGiveController } from '#cards/give/CardGiveController';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
 import { EnMid } from '#schema/pb';
+import { eventually } from '#server/testing/eventually';
 import { freshServer } from './freshServer';
 import type { GamePage } from './GamePage';
 
@@ -62,10 +63,7 @@ const account = ({ page }: Player) => game.server.accounts.find(page.uid) ?? exp
 async function saved(player: Player): Promise<void> {
   player.page.game.PlayerManager.forceSync();
   const { version } = player.page.save.userData;
-  await vi.waitFor(() => expect(account(player).save.version).toBeGreaterThanOrEqual(version), {
-    timeout: 10_000,
-    interval: 10,
-  });
+  await eventually(() => expect(account(player).save.version).toBeGreaterThanOrEqual(version));
 }
 
 /** Gives a card and shares its link; on a bad line the server hears of the giver's new save later. */
@@ -75,7 +73,7 @@ async function give(player: Player, isLineBad = false): Promise<string> {
   if (!gift.success) return expect.fail(player.toasts.join());
   player.gifts.shareJigsaw(gift.recordId, cardOf(player));
   if (!isLineBad) await saved(player);
-  await vi.waitFor(() => expect(player.link).toContain(gift.recordId));
+  await eventually(() => expect(player.link).toContain(gift.recordId));
   return player.link;
 }
 

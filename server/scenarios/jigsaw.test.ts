@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import type { JigsawController } from '#events/jigsaw/JigsawController';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
 import { EnActivityType, EnMid } from '#schema/pb';
+import { eventually } from '#server/testing/eventually';
 import { eventRun } from '../testing/eventRun';
 import { cutAfterYes } from './cutAfterYes';
 import { freshServer, tables } from './freshServer';
@@ -51,7 +52,7 @@ async function saved({ page }: Player): Promise<void> {
   page.game.PlayerManager.forceSync();
   const { version } = page.save.userData;
   const stored = () => game.server.accounts.find(page.uid)?.save.version;
-  await vi.waitFor(() => expect(stored()).toBeGreaterThanOrEqual(version), { timeout: 10_000, interval: 10 });
+  await eventually(() => expect(stored()).toBeGreaterThanOrEqual(version));
 }
 
 async function give(player: Player): Promise<string> {

@@ -3,6 +3,7 @@ import type { PropsModel } from '#config/generated/models';
 import { ResourceType } from '#framework/ResourceDefine';
 import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid, EnPayPointType as Point } from '#schema/pb';
+import { eventually } from '#server/testing/eventually';
 import { freshServer, tables } from './freshServer';
 import type { GamePage } from './GamePage';
 import { buy, openTill } from './openTill';
@@ -70,7 +71,7 @@ test('a month of paid offers: everything arrives once, and every limit holds for
     if (day === 0) expected = page.amount(ResourceType.Diamond);
     // What was paid for yesterday and not closed must not come again.
     await page.game.SDKManager.Pay.queryOrder();
-    await vi.waitFor(finished(page), { timeout: 10_000, interval: 5 });
+    await eventually(finished(page));
     const pay = async (point: Point, id: string, props: string | number) => {
       expect(await buy(page, id, point)).toBe(0);
       bought.set(id, (bought.get(id) ?? 0) + 1);

@@ -3,6 +3,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
 import { PassReward } from '#pass/PassReward';
 import { EnMid, EnPayPointType } from '#schema/pb';
+import { eventually } from '#server/testing/eventually';
 import { openEvents } from '#tools/openEvents';
 import { freshServer, tables } from './freshServer';
 import type { GamePage } from './GamePage';
@@ -62,7 +63,7 @@ test('bought tickets have numbers, too; the prize for all of them comes once', a
   const { page, raffle } = await open();
   await buy(page, '180162', EnPayPointType.ACTIVITY_GIFT);
   await page.game.SDKManager.Pay.queryOrder();
-  await vi.waitFor(() => expect(tickets(page)).toBe(3), { timeout: 10_000, interval: 10 });
+  await eventually(() => expect(tickets(page)).toBe(3));
   expect(await raffle.look(true)).toMatchObject({ ticketList: { length: 3 }, rewardLevel: -1 });
   game.server.controls.forwardClock(8.5 * DAY);
   const { TickManager } = await import('#framework/TickManager');

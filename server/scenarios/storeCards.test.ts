@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { StoreCard } from '#common/pay/storeCards';
 import { ResourceType } from '#framework/ResourceDefine';
 import { EnStoreCardType as Card, EnMid } from '#schema/pb';
+import { eventually } from '#server/testing/eventually';
 import type { StoreHotSaleController } from '#store/cards/StoreHotSaleController';
 import { freshServer } from './freshServer';
 import type { GamePage } from './GamePage';
@@ -37,7 +38,7 @@ async function open(): Promise<Player> {
 async function withMonthCard(): Promise<Player> {
   const player = await open();
   expect(await player.cards.buyVip(StoreCard.Month)).toEqual({ isSuccess: true });
-  await vi.waitFor(() => expect(player.cards.isVipValid()).toBe(true), { timeout: 10_000, interval: 10 });
+  await eventually(() => expect(player.cards.isVipValid()).toBe(true));
   return player;
 }
 
@@ -86,7 +87,7 @@ test('a lost answer costs nobody a reward, and pays nobody twice: after a restar
   game.server.controls.loseNextAnswer(EnMid.MID_NC_GET_STORE_CARD_REWARD);
   void claim(player);
   const paid = () => game.server.accounts.find(player.page.uid)?.save.grant?.claim;
-  await vi.waitFor(() => expect(paid()).toContain('card'), { timeout: 10_000, interval: 10 });
+  await eventually(() => expect(paid()).toContain('card'));
   player.page.crash();
 
   const again = await open();
@@ -108,6 +109,6 @@ test('a device that has not heard of a claim is told, and gets nothing', async (
 test('a trial is sold once in a life', async () => {
   const { cards } = await open();
   expect(await cards.buyTryCard()).toEqual({ isSuccess: true });
-  await vi.waitFor(() => expect(cards.isTryCardBuied()).toBe(true), { timeout: 10_000, interval: 10 });
+  await eventually(() => expect(cards.isTryCardBuied()).toBe(true));
   expect(await cards.buyTryCard()).toEqual({ isSuccess: false });
 });

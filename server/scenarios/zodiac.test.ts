@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { ResourceType } from '#framework/ResourceDefine';
 import { EnMid, EnPayPointType } from '#schema/pb';
+import { eventually } from '#server/testing/eventually';
 import { openEvents } from '#tools/openEvents';
 import { cutAfterYes } from './cutAfterYes';
 import { freshServer } from './freshServer';
@@ -51,7 +52,7 @@ test('a sign whose answer got lost is the same one next time, also for a page th
   expect(held(prayer)).toEqual({ banger: 24, hung: 0, signs: [`${PIG}x1`] });
   game.server.controls.loseNextAnswer(EnMid.MID_NC_EXCHANGE_BORN_PIECE);
   void prayer.requestExchangeZodiac();
-  await vi.waitFor(() => expect(game.server.accounts.find(page.uid)?.cardLuck[0]?.claim).toBe('cards:zodiac:2'));
+  await eventually(() => expect(game.server.accounts.find(page.uid)?.cardLuck[0]?.claim).toBe('cards:zodiac:2'));
   page.crash();
   luck = 0.5;
   const next = (await open()).prayer;
@@ -107,6 +108,6 @@ test.each([
   }
   await new Promise((paid) => page.game.SDKManager.Pay.pay(orderOf(sale), paid));
   await page.game.SDKManager.Pay.queryOrder();
-  await vi.waitFor(() => expect(page.amount(ResourceType.Power) - energy).toBe(gained), { timeout: 10_000 });
+  await eventually(() => expect(page.amount(ResourceType.Power) - energy).toBe(gained));
   expect(prayer.getZodiacCountById(PIG)).toBe(count);
 });

@@ -1,4 +1,5 @@
 import { vi } from 'vitest';
 
 /** Waits until the check holds: pages and server talk for real. */
-export const eventually = (check: () => void): Promise<void> => vi.waitFor(check, { timeout: 20_000, interval: 10 });
+export const eventually = <T>(check: () => T | Promise<T>): Promise<T> =>
+  vi.waitFor(check, { timeout: 20_000, interval: 10 });

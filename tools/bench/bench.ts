@@ -5,7 +5,7 @@ import { fileURLToPath } from 'node:url';
 import { chromium } from 'playwright';
 import { createServer } from 'vite';
 import type { Figures } from '../../src/hosts/web/bench/main';
-import { chromiumPath } from '../chromium';
+import { chromiumPath } from '../chromium.mjs';
 import { budgets } from './budgets';
 import { measureFirstLoad } from './firstLoad';
 import { measureEntrances } from './mainScreen';

@@ -2,7 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { type CDPSession, chromium, type Page } from 'playwright';
-import { chromiumPath } from '../chromium';
+import { chromiumPath } from '../chromium.mjs';
 import { play } from '../dev';
 import { wishedPlayer } from '../players/wishes';
 import { tell } from './tell';

@@ -5,7 +5,7 @@ import { fileURLToPath } from 'node:url';
 import { type Browser, type BrowserContext, chromium } from 'playwright';
 import { build } from 'vite';
 import type { SaveParts } from '#server/save/saveParts';
-import { chromiumPath } from '../chromium';
+import { chromiumPath } from '../chromium.mjs';
 import { play } from '../dev';
 import { wishedPlayer } from '../players/wishes';
 import { tell } from './tell';

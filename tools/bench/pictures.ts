@@ -2,7 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { chromium } from 'playwright';
-import { chromiumPath } from '../chromium';
+import { chromiumPath } from '../chromium.mjs';
 import { play } from '../dev';
 import { openEvents } from '../openEvents';
 import { withWishes } from '../players/eventWishes';

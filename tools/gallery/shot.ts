@@ -1,6 +1,6 @@
 import { parseArgs } from 'node:util';
 import { chromium } from 'playwright';
-import { chromiumPath } from '../chromium';
+import { chromiumPath } from '../chromium.mjs';
 import { serveGallery } from './serve';
 
 const USE = 'npm run shot -- <page> out.png [--size 750x1334] [--ratio 2] [--after 0.5] [--tap node]';

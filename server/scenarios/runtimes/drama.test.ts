@@ -1,7 +1,8 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import type { MiniGame } from '#hosts/mini/MiniGame';
 import type { QuickGame } from '#hosts/mini/QuickGame';
 import { PayFailCode } from '#platform/pay/PayOrderInfo';
+import { eventually } from '#server/testing/eventually';
 import { md5 } from '../../sign';
 import { freshServer } from '../freshServer';
 import { buy, openTill } from '../openTill';
@@ -34,9 +35,9 @@ test('who has bought the short drama finds it in its own app, by a link that the
   await drama.goToDrama();
   expect(visits).toEqual([]);
   expect(await buy(page, '180080')).toBe(PayFailCode.None);
-  await vi.waitFor(() => expect(drama.isBought).toBe(true));
+  await eventually(() => expect(drama.isBought).toBe(true));
   page.game.PlayerManager.forceSync();
-  await vi.waitFor(async () => {
+  await eventually(async () => {
     await drama.goToDrama();
     expect(visits).toHaveLength(1);
   });

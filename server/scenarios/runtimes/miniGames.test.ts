@@ -3,6 +3,7 @@ import { ShareType } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
+import { eventually } from '#server/testing/eventually';
 import { freshServer } from '../freshServer';
 import type { GamePage } from '../GamePage';
 import { no, yes } from './answers';
@@ -29,7 +30,7 @@ const stored = ({ uid }: GamePage) => world.server.accounts.find(uid)?.save.vers
 async function play(page: GamePage): Promise<number> {
   page.save.userResData.addResource(ResourceType.Coin, 25);
   page.game.PlayerManager.forceSync();
-  await vi.waitFor(() => {
+  await eventually(() => {
     expect([page.save.isBusy, stored(page)]).toEqual([false, page.save.userData.version]);
   });
   return page.amount(ResourceType.Coin);
@@ -76,7 +77,7 @@ test.each(NAMES)(
     for (const isEnded of [true, false]) {
       expect(ads.getHasVideoAd()).toBe(true);
       ads.showRewardAd(RewardAdSpot.SignIn, (watched) => answers.push(watched));
-      await vi.waitFor(() => expect(videos.isPlaying).toBe(true));
+      await eventually(() => expect(videos.isPlaying).toBe(true));
       videos.close(isEnded);
     }
     expect([answers, ads.AdData?.getAdNumBySpot(RewardAdSpot.SignIn)]).toEqual([[true, false], 1]);

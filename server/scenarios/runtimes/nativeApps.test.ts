@@ -1,10 +1,11 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { ResourceType } from '#framework/ResourceDefine';
 import { loginButtons } from '#hosts/native/testing/openApp';
 import { type Evening, STORES, type StoreDouble, storeDouble } from '#hosts/native/testing/stores';
 import { PayFailCode } from '#platform/pay/PayOrderInfo';
 import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid } from '#schema/pb';
+import { eventually } from '#server/testing/eventually';
 import { freshServer } from '../freshServer';
 import { buy, openTill } from '../openTill';
 import { nativeApp } from './machines';
@@ -23,7 +24,7 @@ const appOf = ({ app, dn }: StoreDouble) =>
     services.startScene = {
       async showLoginButtons(player) {
         const login = offerLogin(player);
-        await vi.waitFor(() => {
+        await eventually(() => {
           const { quick, apple } = buttons;
           expect([quick, apple].find(({ node }) => node.active)?.onTouchEnd?.()).toBeUndefined();
           expect(quick.node.active || apple.node.active).toBe(true);
@@ -65,7 +66,7 @@ async function openShop(name: keyof typeof STORES, evening: Evening) {
   await openTill(page);
   evening.settle = (orderId) => orderId && world.server.controls.pay(page.uid, orderId);
   const orders = () => world.server.accounts.find(page.uid)?.orders.map(({ state }) => state);
-  return { app, page, expectOrders: (states: string[]) => vi.waitFor(() => expect(orders()).toEqual(states), 10_000) };
+  return { app, page, expectOrders: (states: string[]) => eventually(() => expect(orders()).toEqual(states)) };
 }
 
 test.each(NAMES)('%s: what is paid arrives, once; whoever turns back gets the game back', async (name) => {

@@ -123,13 +123,10 @@ test('a purchase whose order was not paid out yet when the game ended is paid ou
   expect([diamonds() - before, owned.length]).toEqual([0, 2]);
   page.game.SDKManager.Pay.warmUp();
   await eventually(() => expect(owned).toEqual([]));
-  await vi.waitFor(
-    async () => {
-      await page.game.SDKManager.Pay.queryOrder();
-      expect(diamonds() - before).toBe(2 * DIAMONDS);
-    },
-    { timeout: 10_000 },
-  );
+  await eventually(async () => {
+    await page.game.SDKManager.Pay.queryOrder();
+    expect(diamonds() - before).toBe(2 * DIAMONDS);
+  });
 });
 
 test.each([

@@ -3,6 +3,7 @@ import type { JigsawController } from '#events/jigsaw/JigsawController';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
 import type { LaunchOptions } from '#platform/LaunchOptions';
 import { EnMid } from '#schema/pb';
+import { eventually } from '#server/testing/eventually';
 import { openEvents } from '#tools/openEvents';
 import { freshServer } from '../freshServer';
 import type { GamePage } from '../GamePage';
@@ -59,9 +60,7 @@ async function open(code: string, pieces = 0): Promise<Friend> {
   jigsaw.addJigsawRes(PIECE, pieces);
   page.game.PlayerManager.forceSync();
   const { version } = page.save.userData;
-  await vi.waitFor(() => expect(world.server.accounts.find(page.uid)?.save.version).toBeGreaterThanOrEqual(version), {
-    timeout: 10_000,
-  });
+  await eventually(() => expect(world.server.accounts.find(page.uid)?.save.version).toBeGreaterThanOrEqual(version));
   const follow = async (query: string) => {
     const told = toasts.length;
     runtime.show({ query: Object.fromEntries(new URLSearchParams(query)) });

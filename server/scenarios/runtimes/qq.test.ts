@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { ResourceType } from '#framework/ResourceDefine';
 import type { LaunchOptions } from '#platform/LaunchOptions';
+import { eventually } from '#server/testing/eventually';
 import { freshServer } from '../freshServer';
 import { openTill } from '../openTill';
 import { no, yes } from './answers';
@@ -37,7 +38,7 @@ test('what players do for the game at QQ is paid once, and only when QQ has done
   expect([signs.isDone, diamonds() - before]).toEqual([false, 0]);
   Object.assign(calls, { addColorSign: yes({}) });
   await signs.act();
-  await vi.waitFor(() => expect([signs.isDone, diamonds() - before]).toEqual([true, 10]));
+  await eventually(() => expect([signs.isDone, diamonds() - before]).toEqual([true, 10]));
   await signs.act();
 
   await desktop.act();
@@ -45,7 +46,7 @@ test('what players do for the game at QQ is paid once, and only when QQ has done
   // The game was started otherwise; now its icon on the desktop brings it back.
   desktop.checkGetAddReward();
   for (const scene of [1001, 1023, 1023]) shows.tell({ scene });
-  await vi.waitFor(() => expect(page.save.userData.playerData.getAddReward).toBe(true));
+  await eventually(() => expect(page.save.userData.playerData.getAddReward).toBe(true));
   shows.tell({ scene: 1023 });
 
   // Back at once: nobody shares so fast.
@@ -55,6 +56,6 @@ test('what players do for the game at QQ is paid once, and only when QQ has done
   expect(share.isDone).toBe(false);
   for (let i = 0; i < 2; i++) await share.act();
   share.onAppEnterForeground();
-  await vi.waitFor(() => expect(share.isDone).toBe(true));
+  await eventually(() => expect(share.isDone).toBe(true));
   expect([calls.shareAppMessage.mock.calls.length, diamonds() - before]).toEqual([3, 20]);
 });

@@ -9,6 +9,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
+import { eventually } from '#server/testing/eventually';
 import { PackedPicture } from './PackedPicture';
 import { type Colour, TestStage } from './testStage';
 import { pageFrom, pageOf } from './textures';
@@ -374,7 +375,7 @@ it('draws the same picture after the graphics card forgot everything', async () 
   loss?.restoreContext();
   await restored;
   label.text = '野餐 12';
-  await vi.waitFor(() => expect(stage.read(0, 0, 200, 200)).toEqual(before));
+  await eventually(() => expect(stage.read(0, 0, 200, 200)).toEqual(before));
 });
 
 it('gives up pictures that were not drawn for long, and shows them again only when they are back', async () => {
@@ -399,7 +400,7 @@ it('gives up pictures that were not drawn for long, and shows them again only wh
   stage.renderer.capture(first.node).free();
   stage.read(0, 0, 200, 200);
   expect(stage.read(0, 0, 200, 200)).toEqual(before);
-  await vi.waitFor(() => expect(stage.at(40, 60)).toEqual(RED));
+  await eventually(() => expect(stage.at(40, 60)).toEqual(RED));
 });
 
 it('goes on without a picture that could not be unpacked, and has it again a little later', async () => {
@@ -409,9 +410,9 @@ it('goes on without a picture that could not be unpacked, and has it again a lit
   const unpack = vi.spyOn(window, 'createImageBitmap').mockRejectedValueOnce(new Error('No memory.'));
   for (const packed of PackedPicture.living) packed.pack();
   living.color = 0x00ff00;
-  await vi.waitFor(() => expect([stage.at(140, 60), stage.at(160, 60)]).toEqual([BLACK, GREEN]));
+  await eventually(() => expect([stage.at(140, 60), stage.at(160, 60)]).toEqual([BLACK, GREEN]));
   expect(stage.at(40, 60)).toEqual(BLACK);
-  await vi.waitFor(() => expect(stage.at(40, 60)).toEqual(RED), { timeout: 10_000 });
+  await eventually(() => expect(stage.at(40, 60)).toEqual(RED));
   expect(unpack).toHaveBeenCalledTimes(2);
   unpack.mockRestore();
 });

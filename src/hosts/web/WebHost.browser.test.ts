@@ -6,6 +6,7 @@ import { engine } from '#engine/Engine';
 import { Node } from '#engine/Node';
 import { type Touch, TouchEvent } from '#engine/Touches';
 import { tween } from '#engine/Tween';
+import { eventually } from '#server/testing/eventually';
 import { KeptTexts } from '../KeptTexts';
 import { FrameLoop } from './FrameLoop';
 import { GameHandle } from './gameHandle';
@@ -103,9 +104,9 @@ it('fits the scene to a new size of the page without a reload', async () => {
   host.events.on('resize', resized);
   frame.style.width = '500px';
   frame.style.height = '500px';
-  await vi.waitFor(() => expect(resized).toHaveBeenCalled());
+  await eventually(() => expect(resized).toHaveBeenCalled());
   expect(engine.root.size).toEqual({ width: 750, height: 750 });
-  await vi.waitFor(() => expect([host.canvas.width, host.canvas.height]).toEqual([500, 500]));
+  await eventually(() => expect([host.canvas.width, host.canvas.height]).toEqual([500, 500]));
 });
 
 describe('the store', () => {
@@ -161,7 +162,7 @@ describe('the handle of the game', () => {
     const before = host.clock.now();
     await game.clock.forward(60);
     expect(host.clock.now() - before).toBeGreaterThanOrEqual(60_000);
-    await vi.waitFor(() => expect(rung).toEqual(['game', 'clock']));
+    await eventually(() => expect(rung).toEqual(['game', 'clock']));
   });
 });
 

@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
+import { eventually } from '#server/testing/eventually';
 import { WebSound } from './WebSound';
 
 /** Silence as a sound file. */
@@ -28,7 +29,7 @@ it('sounds from the first touch on: once, in loops, paused and resumed', async (
   const clip = await sound.decode(wave(0.2), 0.2);
   expect(clip.duration).toBeCloseTo(0.2, 2);
   await userEvent.click(document.body);
-  await vi.waitFor(() => expect(sound.unlocked).toBe(true));
+  await eventually(() => expect(sound.unlocked).toBe(true));
   const ended = vi.fn();
   const once = sound.play(clip, { loop: false, volume: 0.5, rate: 1.5, onEnd: ended });
   const loop = sound.play(clip, { loop: true, volume: 1 });
@@ -36,12 +37,12 @@ it('sounds from the first touch on: once, in loops, paused and resumed', async (
   loop?.pause();
   expect(loop?.playing).toBe(false);
   loop?.resume();
-  await vi.waitFor(() => expect(ended).toHaveBeenCalledOnce());
+  await eventually(() => expect(ended).toHaveBeenCalledOnce());
   expect([once?.playing, loop?.playing]).toEqual([false, true]);
   sound.show(false);
-  await vi.waitFor(() => expect(sound.unlocked).toBe(false));
+  await eventually(() => expect(sound.unlocked).toBe(false));
   expect(sound.play(clip, { loop: false, volume: 1 })).toBeUndefined();
   sound.show(true);
-  await vi.waitFor(() => expect(sound.unlocked).toBe(true));
+  await eventually(() => expect(sound.unlocked).toBe(true));
   loop?.stop();
 });

@@ -1,7 +1,10 @@
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
 import { type Client, Room, Server, ServerError } from '@colyseus/core';
 import { Schema, type } from '@colyseus/schema';
 import { WebSocketTransport } from '@colyseus/ws-transport';
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
+import { eventually } from '#server/testing/eventually';
 import { openRooms } from './rooms';
 
 class TestState extends Schema {
@@ -28,13 +31,14 @@ class TestRoom extends Room<TestState> {
   }
 }
 
-const server = new Server({ transport: new WebSocketTransport(), greet: false });
-const port = 20_000 + Math.floor(Math.random() * 20_000);
-const url = `ws://localhost:${port}`;
+const http = createServer();
+const server = new Server({ transport: new WebSocketTransport({ server: http }), greet: false });
+let url = '';
 
 beforeAll(async () => {
   server.define('single', TestRoom);
-  await server.listen(port);
+  await server.listen(0);
+  url = `ws://localhost:${(http.address() as AddressInfo).port}`;
 });
 afterAll(() => server.gracefullyShutdown(false));
 
@@ -45,10 +49,10 @@ it('joins, talks in bytes, follows the state, and comes back to its seat after a
   const messages: unknown[] = [];
   link.onStateChange((state) => states.push(state));
   link.onMessage((kind, data) => messages.push([kind, ...data]));
-  await vi.waitFor(() => expect(states[0]).toEqual({ userDataSnapshotMd5: 'first' }));
+  await eventually(() => expect(states[0]).toEqual({ userDataSnapshotMd5: 'first' }));
   link.sendBytes(7, new Uint8Array([1, 2]));
-  await vi.waitFor(() => expect(messages).toEqual([['echo', 1, 2, 9]]));
-  await vi.waitFor(() => expect(states.at(-1)).toEqual({ userDataSnapshotMd5: 'second' }));
+  await eventually(() => expect(messages).toEqual([['echo', 1, 2, 9]]));
+  await eventually(() => expect(states.at(-1)).toEqual({ userDataSnapshotMd5: 'second' }));
   // The copy of before stays as it was.
   expect(states[0]).toEqual({ userDataSnapshotMd5: 'first' });
   // Who listens late hears of the present state at once.
@@ -58,10 +62,10 @@ it('joins, talks in bytes, follows the state, and comes back to its seat after a
 
   link.close(false);
   // The server has to notice the drop first.
-  const back = await vi.waitFor(() => client.reconnect(link.reconnectionToken));
+  const back = await eventually(() => client.reconnect(link.reconnectionToken));
   expect([back.id, back.sessionId, back.isOpen]).toEqual([link.id, link.sessionId, true]);
   back.close(true);
-  await vi.waitFor(() => expect(back.isOpen).toBe(false));
+  await eventually(() => expect(back.isOpen).toBe(false));
 });
 
 it('tells why a seat was refused', async () => {

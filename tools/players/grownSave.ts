@@ -14,8 +14,8 @@ const ROOT = fileURLToPath(new URL('../../', import.meta.url));
 export const TABLES = join(ROOT, 'content/tables');
 /** The tables that decide how somebody grows up. */
 const GROWTH = ['builds', 'levels', 'lockAreas', 'mainboards', 'mainTasks', 'mergeItems', 'scenes', 'smartTasks'];
-/** Milliseconds: longer than anybody here has ever played. */
-const YEARS = { tireless: 3 * 24 * 3600 * 1000, visits: 100 * 24 * 3600 * 1000 } as const;
+/** Everybody began then, since chances follow the clock; long enough ago for the most patient to have arrived. */
+const BEGINNING = Date.UTC(2025, 8, 1);
 
 /** The save of somebody who has played up to this level. The first one takes up to a minute, then it is remembered. */
 export async function grownSave(level: number, youth: Youth = 'tireless'): Promise<SaveParts> {
@@ -60,11 +60,13 @@ async function play(level: number, youth: Youth, file: (reached: number) => stri
   // The game itself needs what only Vite can read.
   const { module } = await runnerImport<typeof import('./growUp')>(join(ROOT, 'tools/players/growUp.ts'), viteConfig);
   const keep = (reached: number, save: Uint8Array) => {
-    // Nobody reads half of it.
-    writeFileSync(`${file(reached)}.new`, save);
-    renameSync(`${file(reached)}.new`, file(reached));
     tell(reached);
+    if (existsSync(file(reached))) return;
+    // Nobody reads half of it, and others may be passing the same level.
+    const own = `${file(reached)}.${process.pid}`;
+    writeFileSync(own, save);
+    renameSync(own, file(reached));
   };
-  await module.growUp(level, Date.now() - YEARS[youth], keep, youth);
+  await module.growUp(level, BEGINNING, keep, youth);
   line.end();
 }

@@ -2,6 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
+import { isCurtainDown } from '#activity/popups/where';
 import { orderManager } from '#board/orders';
 import { BoardController } from '#board/registry/BoardController';
 import { MergeResult } from '#board/rules/MergeResult';
@@ -167,6 +168,8 @@ class Newcomer {
       if (button) await this.session.tap(button);
       await this.session.wait(1.2);
     }
+    // It hides what lies there, and takes every tap.
+    for (let waited = 0; isCurtainDown() && waited < 20; waited++) await this.session.wait(0.5);
     return isAt(stage);
   }
 
@@ -190,11 +193,11 @@ class Newcomer {
       await this.stands(controller);
       await session.wait(1.5);
     }
+    this.drawCard(row === SEASON);
+    this.prepareBoard(chainFrom(row).flatMap(({ locations }) => locations));
     // He has looked at something that lies there.
     const thing = page ? undefined : (await session.look()).items.find(({ gives, sealed }) => !gives.length && !sealed);
     if (thing) await session.tap(thing);
-    this.drawCard(row === SEASON);
-    this.prepareBoard(chainFrom(row).flatMap(({ locations }) => locations));
     if (GuideModel.getModelById(row)?.locations.includes('TaskMagic')) void TaskView.instantiate?.srollToLeft();
   }
 

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { askAgainNow, keepAsking } from './keepAsking';
+import { askAgainNow, beginAsking, keepAsking } from './keepAsking';
 import { connectPorts, resetPorts } from './ports';
 
 beforeEach(() => {
@@ -49,4 +49,11 @@ test('Nobody asks for what nobody wants any more', async () => {
   await vi.advanceTimersByTimeAsync(60_000);
   expect(await picture).toBeUndefined();
   expect(load).toHaveBeenCalledTimes(1);
+});
+
+test('A flow that waits goes on with the first failure, and what it waited for still comes', async () => {
+  const { tried, coming } = beginAsking('A picture', failing(1), () => true);
+  await tried;
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(await coming).toBe('picture');
 });

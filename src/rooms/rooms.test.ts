@@ -218,7 +218,9 @@ it('shows furniture as soon as it can be had', async () => {
   await rooms.tryChangeRoom(TWO);
   const room = rooms.getView()?.getRoom();
   expect([load?.mock.calls.length, room?.missingObjects.length]).toEqual([2, 1]);
-  await stage.seconds(4);
+  await stage.frames();
+  stage.host.clock.forward(1000);
+  await stage.frames();
   expect(room?.missingObjects).toEqual([]);
 });
 

@@ -1,4 +1,4 @@
-import { beforeEach, expect, it } from 'vitest';
+import { beforeEach, expect, it, vi } from 'vitest';
 import { playerIsBusy } from '#board/boardMoments';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
@@ -9,6 +9,7 @@ import { SpriteAtlas } from '#engine/assets/assets';
 import { Button } from '#engine/components/Button';
 import { Label } from '#engine/components/Label';
 import { Opacity } from '#engine/components/Opacity';
+import { Skeleton } from '#engine/components/Skeleton';
 import { engine } from '#engine/Engine';
 import { ZERO } from '#engine/math';
 import type { Node } from '#engine/Node';
@@ -188,6 +189,7 @@ it('shows no plate without its picture, no number without its unit, and hears no
     [standing('btn_content')[0], left('click_btn')].map(
       (node) => engine.touches.top(node?.worldPosition ?? ZERO)?.getComponent(Button) !== undefined,
     );
+  stage.host.clock.forward(1000);
   await stage.seconds(12);
   expect([tries, ...solid(), ...hears()]).toEqual([2, 0, 0, 0, 0, false, false]);
   arrive();
@@ -270,6 +272,25 @@ it('stays away when it arrives only after the player has gone elsewhere', async 
   const column = packs.layer?.left_btn_list;
   expect(column?.active).toBe(false);
   expect(packs.returning()).toEqual([column]);
+});
+
+it('comes with all it shows, though each of its files fails at first', async () => {
+  stage.entry.addManager(ActivityManager);
+  const assets = stage.entry.getManager(AssetsManager) ?? expect.fail();
+  assets.isLocalAsset = () => true;
+  const offline = new Error('offline');
+  vi.spyOn(assets, 'loadPrefabAsync').mockRejectedValueOnce(offline);
+  vi.spyOn(assets, 'loadSpineAsync').mockRejectedValueOnce(offline);
+  open.add('PIGGY_BANK');
+  const packs = new GiftPacks();
+  void packs.load(engine.root, undefined);
+  for (let second = 0; second < 2; second++) {
+    await stage.frames();
+    stage.host.clock.forward(1000);
+  }
+  await stage.frames();
+  const figures = packs.layer?.left_btn_list?.getComponentsInChildren(Skeleton) ?? [];
+  expect(figures.filter(({ node, data }) => node.activeInHierarchy && data)).toHaveLength(1);
 });
 
 it('does not come back with the closing drawer when the player has gone elsewhere meanwhile', async () => {

@@ -32,7 +32,8 @@ export class CardCollectRewardViewController extends BaseViewController<CardColl
     });
     const pictures = CardResourceLoader.findOrCreateGroupCardsResourceLoader(matchType, matchId, id).atlas;
     try {
-      const ready = Promise.all([CardHelper.loadSingleCardPrefab(), pictures.load(this)]);
+      void pictures.load(this);
+      const ready = Promise.all([CardHelper.loadSingleCardPrefab(), pictures.tried()]);
       await Promise.race([ready, delayPromise(PATIENCE)]);
     } finally {
       loading?.hideLoading(spinner);

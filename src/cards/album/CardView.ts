@@ -9,6 +9,7 @@ import type { Rect } from '#engine/math';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
+import { beginAsking } from '#framework/keepAsking';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { BaseView } from '#framework/views/BaseView';
@@ -232,11 +233,18 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
   private async dressSeason(): Promise<void> {
     const titles = ['match_title_normal', 'match_title_select'] as const;
     for (const title of titles) this.setNodeActive(title, false);
-    await this.rules.loadMatchAtlasPromise(cards()?.cardActivity?.activityParam ?? '');
+    const season = cards()?.cardActivity?.activityParam ?? '';
+    const load = async () => {
+      await this.rules.loadMatchAtlasPromise(season);
+      if (season && !CardHelper.matchRecordAtlas) throw new Error(`The season ${season} has no pictures yet.`);
+      return CardHelper.matchRecordAtlas;
+    };
+    const { tried, coming } = beginAsking('The title of the season', load, () => this.isValid());
+    await tried;
     if (!this.isValid()) return;
     for (const title of titles) this.setNodeActive(title, true);
-    const atlas = CardHelper.matchRecordAtlas;
-    if (!atlas) return;
+    const atlas = await coming;
+    if (!atlas || !this.isValid()) return;
     const pictures = {
       record_match: 'match_record',
       match_title_normal: 'match_normal_title',

@@ -1,4 +1,4 @@
-import { beforeEach, expect, it } from 'vitest';
+import { beforeEach, expect, it, vi } from 'vitest';
 import { SpriteAtlas, SpriteFrame } from '#engine/assets/assets';
 import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
@@ -13,13 +13,15 @@ const frame = (name: string) => new SpriteFrame(name, { width: 9, height: 9, ima
 
 const settled = () => new Promise((resolve) => setTimeout(resolve));
 
+let stage: Stage;
 /** Loads that wait for their answer, by path. */
 let answers: Map<string, () => void>;
 let loads: string[];
 let released: string[];
 
 beforeEach(async () => {
-  const assets = new Stage().entry.getManager(AssetsManager) ?? expect.fail();
+  stage = new Stage();
+  const assets = stage.entry.getManager(AssetsManager) ?? expect.fail();
   // Until the atlases of the last test have gone.
   await settled();
   answers = new Map();
@@ -70,6 +72,17 @@ it('an atlas is loaded once, and goes with the last sprite that shows it', async
   expect(released).toEqual(['cards']);
   void show(one, atlas);
   expect(loads).toEqual(['cards', 'cards']);
+});
+
+it('an atlas that fails at first still comes to the sprites that want it', async () => {
+  const assets = stage.entry.getManager(AssetsManager) ?? expect.fail();
+  vi.spyOn(assets, 'loadAtlasAsync').mockRejectedValueOnce(new Error('offline'));
+  const shown = show(newSprite(), new SharedAtlas('cards'));
+  await settled();
+  stage.host.clock.forward(1000);
+  await settled();
+  answers.get('cards')?.();
+  expect(await shown).toBe(true);
 });
 
 it('an atlas that somebody keeps outlives its sprites', async () => {

@@ -73,8 +73,7 @@ export class Party {
     if (!node) return;
     const figure = new LateFigure(node);
     try {
-      const coming = figure.load(path);
-      await atMost(PATIENCE, `The figure "${path}"`, coming);
+      await atMost(PATIENCE, `The figure "${path}"`, figure.tried(path));
       const skeleton = node.isValid ? node.getComponent(Skeleton) : undefined;
       if (!skeleton?.data) return;
       node.active = true;

@@ -4,6 +4,7 @@ import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { BaseManager } from '../BaseManager';
 import { Entry } from '../Entry';
+import { beginAsking } from '../keepAsking';
 import { Logger } from '../Logger';
 import { messageOf } from '../messageOf';
 import { registerClass } from '../registry';
@@ -14,6 +15,8 @@ import { AssetsManager } from './AssetsManager';
 export class RecyclePoolManager extends BaseManager {
   private readonly _poolMap = new Map<string, Node[]>();
   private readonly _prefabMap = new Map<string, Prefab>();
+  /** Templates that have yet to come. */
+  private readonly asked = new Map<string, Promise<void>>();
 
   override onInit(): void {
     this._poolMap.clear();
@@ -24,14 +27,18 @@ export class RecyclePoolManager extends BaseManager {
     this._poolMap.clear();
   }
 
-  /** Resolves also when the template could not be loaded; the pool then has nothing to give. */
-  async preloadRecyclePrefab(path: string): Promise<void> {
-    try {
+  /** Ends with the first try. A template that did not come is asked for on; until it is there the pool has nothing to give. */
+  preloadRecyclePrefab(path: string): Promise<void> {
+    const asked = this.asked.get(path);
+    if (asked) return asked;
+    const load = async () => {
       const prefab = await Entry.getManager(AssetsManager)?.loadPrefabAsync(path);
       if (prefab) this.setRecyclePrefab(path, prefab);
-    } catch (error) {
-      Logger.error(`RecyleManager preload prefab: ${path}, error: ${messageOf(error)}`);
-    }
+      this.asked.delete(path);
+    };
+    const { tried } = beginAsking(`"${path}"`, load, () => true);
+    this.asked.set(path, tried);
+    return tried;
   }
 
   setRecyclePrefab(path: string, template: Prefab): void {

@@ -1,9 +1,8 @@
-import type { SpriteAtlas } from '#engine/assets/assets';
 import { Sprite } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
 import { AssetsManager } from '../assets/AssetsManager';
 import { Entry } from '../Entry';
-import { Logger } from '../Logger';
+import { keepAsking } from '../keepAsking';
 import { registerClass } from '../registry';
 import { ChildView } from '../views/ChildView';
 import { RemoteSprite } from './RemoteSprite';
@@ -45,8 +44,9 @@ export class Avatar extends ChildView {
     if (content) content.placeHolder = undefined;
     this.showPicture(true);
     this.clip(false);
-    void this.loadFrame(AVATARS, id).then((frame) => {
-      if (this.sysAvatarId === id && content?.isValid) content.placeHolder = frame;
+    const isWanted = () => this.sysAvatarId === id && content?.isValid === true;
+    void loadFrame(AVATARS, id, isWanted).then((frame) => {
+      if (content && isWanted()) content.placeHolder = frame;
     });
   }
 
@@ -75,9 +75,10 @@ export class Avatar extends ChildView {
     this.frameId = id;
     this.setNodeActive('avatar_frame', false);
     if (!id) return;
-    void this.loadFrame(FRAMES, id).then((frame) => {
-      const sprite = this.getAvatarFrame();
-      if (this.frameId !== id || !sprite?.isValid || !frame) return;
+    const sprite = this.getAvatarFrame();
+    const isWanted = () => this.frameId === id && sprite?.isValid === true;
+    void loadFrame(FRAMES, id, isWanted).then((frame) => {
+      if (!sprite || !frame || !isWanted()) return;
       sprite.spriteFrame = frame;
       sprite.node.active = true;
     });
@@ -107,15 +108,11 @@ export class Avatar extends ChildView {
     content?.stopLoadRemote();
     if (content) content.placeHolder = undefined;
   }
+}
 
-  /** Decorations are a later download; without them the picture stays empty. */
-  private async loadFrame(path: string, name: string) {
-    let atlas: SpriteAtlas | undefined;
-    try {
-      atlas = await Entry.getManager(AssetsManager)?.loadAtlasAsync(path);
-    } catch (error) {
-      Logger.info(`The decoration "${name}" could not be loaded.`, error);
-    }
-    return atlas?.getSpriteFrame(name);
-  }
+/** Decorations are a later download; until they have come the picture is empty. */
+async function loadFrame(path: string, name: string, isWanted: () => boolean) {
+  const load = async () => Entry.getManager(AssetsManager)?.loadAtlasAsync(path);
+  const atlas = await keepAsking(`"${path}"`, load, isWanted);
+  return atlas?.getSpriteFrame(name);
 }

@@ -3,7 +3,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { component } from '#engine/metadata';
 import { AssetsManager } from '../assets/AssetsManager';
 import { Entry } from '../Entry';
-import { Logger } from '../Logger';
+import { keepAsking } from '../keepAsking';
 
 /** A picture from a URL; until it has come, a placeholder shows. */
 @component('RemoteSprite', { single: true })
@@ -42,20 +42,18 @@ export class RemoteSprite extends Sprite {
     this.isLoading = true;
     const url = this.mUrlPath;
     const assets = Entry.getManager(AssetsManager);
-    try {
-      const frame = await assets?.loadRemoteSpriteFrameAsync(url);
-      if (!frame || !this.isValid || !this.isLoading || this.mUrlPath !== url) {
-        if (frame) assets?.releaseRemoteSpriteFrame(url);
-        return;
-      }
-      this.spriteFrame = frame;
-      this.releaseFetched();
-      this.fetchedUrl = url;
-      this.isComplete = true;
-      this.onLoadComplete?.();
-    } catch (error) {
-      Logger.warn(`The picture ${url} could not be loaded.`, error);
+    const isWanted = () => this.isValid && this.isLoading && this.mUrlPath === url;
+    const frame = await keepAsking(`"${url}"`, async () => assets?.loadRemoteSpriteFrameAsync(url), isWanted);
+    if (!frame) return;
+    if (!isWanted()) {
+      assets?.releaseRemoteSpriteFrame(url);
+      return;
     }
+    this.spriteFrame = frame;
+    this.releaseFetched();
+    this.fetchedUrl = url;
+    this.isComplete = true;
+    this.onLoadComplete?.();
   }
 
   /** What is on the way is ignored when it comes; what shows stays until something else does. */

@@ -8,6 +8,7 @@ import { atMost } from '#framework/atMost';
 import type { GameModule } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
 import { AudioPath } from '#framework/generated/AudioPath';
+import { beginAsking } from '#framework/keepAsking';
 import { Logger } from '#framework/Logger';
 import { playSound } from '#framework/playSound';
 import { BaseView } from '#framework/views/BaseView';
@@ -23,7 +24,6 @@ import { RoomThinkView } from './RoomThinkView';
 
 const SINGLE_BURST = 1.5;
 const ALL_BURSTS = 4;
-const RETRY = 3;
 /** How wide the cloud of work is by itself, and how many milliseconds a build waits for it. */
 const CLOUD = 300;
 const CLOUD_PATIENCE = 3000;
@@ -79,10 +79,14 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
     return this.room?.isValid() ? this.room : undefined;
   }
 
-  /** Loads the current room and puts it on the screen; a failure is tried again as long as there is no room. */
+  /** Loads the current room and puts it on the screen. Ends with the first try; a room that did not come is asked for on. */
   loadAllRoomResources(): Promise<void> {
-    if (this.getRoom()?.roomId === this.roomId) return this.loading ?? Promise.resolve();
-    this.loading ??= this.placeRoom().finally(() => {
+    const { loader, roomId } = this;
+    const isShown = () => this.getRoom()?.roomId === roomId;
+    if (isShown()) return this.loading ?? Promise.resolve();
+    const isWanted = () => this.isValid() && loader === this.loader && !isShown();
+    const place = () => this.placeRoom();
+    this.loading ??= beginAsking(`The room ${roomId}`, place, isWanted).tried.finally(() => {
       this.loading = undefined;
     });
     return this.loading;
@@ -103,18 +107,18 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
     this.configBuildShortcutButtons();
   }
 
-  /** What cannot be loaded now is tried again as long as the room is there. */
+  /** Ends with the first try; what did not come is asked for as long as the room is there. */
   async showUnlockedObjects(): Promise<void> {
     const room = this.getRoom();
-    await room?.showObjectsWithoutAnimation(this.unlockedObjectIds);
-    const retry = () => {
-      if (!room || room !== this.getRoom() || !room.missingObjects.length) return;
-      this.delayCall(RETRY, () => {
-        if (room !== this.getRoom()) return;
-        void room.showObjectsWithoutAnimation(this.unlockedObjectIds, room.missingObjects).then(retry);
-      });
+    if (!room) return;
+    const isThere = () => room === this.getRoom();
+    let { objects } = room;
+    const show = async () => {
+      await room.showObjectsWithoutAnimation(this.unlockedObjectIds, objects);
+      objects = room.missingObjects;
+      if (isThere() && objects.length) throw new Error(`${objects.length} figures are missing.`);
     };
-    retry();
+    await beginAsking(`The furniture of the room ${room.roomId}`, show, isThere).tried;
   }
 
   async playBuildObjectAnimationWithId(objectId: string): Promise<void> {
@@ -275,14 +279,10 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
   private async placeRoom(): Promise<void> {
     const { loader, roomId } = this;
     if (!loader) return;
-    try {
-      const template = await loader.loadRoomBasePrefab();
-      if (!this.isValid() || loader !== this.loader) return;
-      this.setRoom(this.addRoomNode(instantiate(template), roomId, loader));
-      await this.showUnlockedObjects();
-    } catch (error) {
-      Logger.error(`The room ${roomId} could not be shown.`, error);
-      if (this.isValid() && !this.getRoom()) this.delayCall(RETRY, () => void this.loadAllRoomResources());
-    }
+    const template = await loader.loadRoomBasePrefab();
+    // Others may have asked for it, too.
+    if (!this.isValid() || loader !== this.loader || this.getRoom()?.roomId === roomId) return;
+    this.setRoom(this.addRoomNode(instantiate(template), roomId, loader));
+    await this.showUnlockedObjects();
   }
 }

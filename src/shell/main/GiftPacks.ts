@@ -3,7 +3,7 @@ import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/Logger';
+import { keepAsking } from '#framework/keepAsking';
 
 const PREFAB = 'remote/-activity/entrybuttons-j/prefab/gift_pack_layer';
 
@@ -26,7 +26,7 @@ export interface MainEntrances {
   getRightBtnList(): EntranceColumn | undefined;
 }
 
-/** The entrances of the live events beside the room. They arrive after the main view, or never. */
+/** The entrances of the live events beside the room. They arrive after the main view, sooner or later. */
 export class GiftPacks {
   layer: MainEntrances | undefined;
   private isAway = false;
@@ -35,17 +35,14 @@ export class GiftPacks {
   async load(parent: Node, drawer: Node | undefined): Promise<void> {
     const assets = Entry.getManager(AssetsManager);
     if (!assets?.isLocalAsset(PREFAB) && !assets?.isRemoteAsset(PREFAB)) return;
-    try {
-      const prefab = await assets.loadPrefabAsync(PREFAB);
-      if (!parent.isValid) return;
-      const node = instantiate(prefab);
-      parent.addChild(node, drawer?.siblingIndex);
-      this.layer = node.getComponent('GiftPackLayer') as (Component & MainEntrances) | undefined;
-      // The player may have gone elsewhere meanwhile.
-      if (this.isAway) for (const [list] of this.leaving()) list.active = false;
-    } catch (error) {
-      Logger.error('The entrances of the events could not be loaded.', error);
-    }
+    const load = () => assets.loadPrefabAsync(PREFAB);
+    const prefab = await keepAsking('The template of the entrances', load, () => parent.isValid);
+    if (!prefab || !parent.isValid) return;
+    const node = instantiate(prefab);
+    parent.addChild(node, drawer?.siblingIndex);
+    this.layer = node.getComponent('GiftPackLayer') as (Component & MainEntrances) | undefined;
+    // The player may have gone elsewhere meanwhile.
+    if (this.isAway) for (const [list] of this.leaving()) list.active = false;
   }
 
   /** With the side of the screen to which each leaves. */

@@ -1,7 +1,7 @@
 import { PlayerManager } from '#data/PlayerManager';
 import { Button } from '#engine/components/Button';
 import { Sprite } from '#engine/components/Sprite';
-import { Logger } from '#framework/Logger';
+import { keepAsking } from '#framework/keepAsking';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { EnDecorateType } from '#schema/pb';
 import { DecorateAvatarView } from './DecorateAvatarView';
@@ -47,15 +47,13 @@ export class DecorateCardView extends DecorateCell {
   }
 
   private async loadPicture(id: string): Promise<void> {
-    try {
-      const frame = await DecorateController.loadDecorateSprite(EnDecorateType.DECORATE_TYPE_BUSINESS_CARD, id);
-      const card = this.getComponentWithName('card', Sprite);
-      if (!frame || !card?.isValid || this.cardId !== id) return;
-      card.spriteFrame = frame;
-      this.showPicture(true);
-    } catch (error) {
-      Logger.warn(`The card ${id} has no picture; the plain one stays.`, error);
-    }
+    const card = this.getComponentWithName('card', Sprite);
+    const isWanted = () => this.cardId === id && card?.isValid === true;
+    const load = () => DecorateController.loadDecorateSprite(EnDecorateType.DECORATE_TYPE_BUSINESS_CARD, id);
+    const frame = await keepAsking(`The picture of the card ${id}`, load, isWanted);
+    if (!card || !frame || !isWanted()) return;
+    card.spriteFrame = frame;
+    this.showPicture(true);
   }
 
   private showPicture(on: boolean): void {

@@ -4,10 +4,9 @@ import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import type { SpriteAtlas } from '#engine/assets/assets';
 import { Rect } from '#engine/math';
-import { AssetsManager } from '#framework/assets/AssetsManager';
+import { LateAsset } from '#framework/assets/LateAsset';
 import { atMost } from '#framework/atMost';
 import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { TimerManager } from '#framework/TimerManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
@@ -30,13 +29,13 @@ export class ChapterMapViewController extends BaseViewController<ChapterMapView>
   readonly roomRoadMapDataWithRoomId = roomRoadMapDataWithRoomId;
   readonly getRoomNo = getRoomNo;
   readonly setChapterIconData = setChapterIconData;
-  private readonly atlases = new Map<string, Promise<SpriteAtlas | undefined>>();
+  private readonly atlases = new Map<string, LateAsset<'spriteAtlas'>>();
   private cleaning = 0;
 
   /** Opens it in the middle of a celebration, which goes on with `playRoomUnlockAnimation`. */
   async preload(): Promise<void> {
-    const pictures = this.getSelectChapterSpriteAtlasMap(chapterIndexOf(RoomConfigController.curMainRoomId));
-    await atMost(PATIENCE, 'The pictures of the map', pictures);
+    const chapter = chapterIndexOf(RoomConfigController.curMainRoomId);
+    await atMost(PATIENCE, 'The pictures of the map', this.picturesOf(chapter).tried());
     await this.open();
     void this.view?.playEnterAnimation();
   }
@@ -58,12 +57,12 @@ export class ChapterMapViewController extends BaseViewController<ChapterMapView>
 
   /** The rooms of a chapter as they look when they are finished. */
   async getSelectChapterSpriteAtlasMap(chapter: number): Promise<{ readonly highlight: SpriteAtlas | undefined }> {
-    return { highlight: await this.atlas(RoomResourceLoader.chapterResourceWithId(`${chapter + 1}`)) };
+    return { highlight: await this.picturesOf(chapter).load() };
   }
 
   /** The face and the name of a chapter. */
   getSelectChapterItemSpriteAtlasMap(chapter: number): Promise<SpriteAtlas | undefined> {
-    return this.atlas(RoomResourceLoader.chapterItemResourceWithId(`${chapter + 1}`));
+    return this.atlas(RoomResourceLoader.chapterItemResourceWithId(`${chapter + 1}`)).load();
   }
 
   /** Keeps the pictures of chapters near the chosen one, and fetches those beside them. */
@@ -145,26 +144,19 @@ export class ChapterMapViewController extends BaseViewController<ChapterMapView>
     for (const path of [...this.atlases.keys()]) this.release(path);
   }
 
-  private atlas(path: string): Promise<SpriteAtlas | undefined> {
-    const known = this.atlases.get(path);
-    if (known) return known;
-    const coming = (async () => {
-      try {
-        return await Entry.getManager(AssetsManager)?.loadAtlasAsync(path);
-      } catch (error) {
-        Logger.warn(`The map shows no pictures of "${path}".`, error);
-        this.atlases.delete(path);
-        return undefined;
-      }
-    })();
-    this.atlases.set(path, coming);
-    return coming;
+  private picturesOf(chapter: number): LateAsset<'spriteAtlas'> {
+    return this.atlas(RoomResourceLoader.chapterResourceWithId(`${chapter + 1}`));
+  }
+
+  private atlas(path: string): LateAsset<'spriteAtlas'> {
+    const atlas = this.atlases.get(path) ?? new LateAsset('spriteAtlas', path);
+    this.atlases.set(path, atlas);
+    return atlas;
   }
 
   private release(path: string): void {
-    const atlas = this.atlases.get(path);
+    this.atlases.get(path)?.giveBack();
     this.atlases.delete(path);
-    void atlas?.then((loaded) => loaded && Entry.getManager(AssetsManager)?.releaseAsset(path, 'spriteAtlas'));
   }
 }
 

@@ -1,8 +1,6 @@
 import type { BoardThemeModel } from '#config/generated/models';
 import type { Prefab, SpriteAtlas } from '#engine/assets/assets';
-import { AssetsManager } from '#framework/assets/AssetsManager';
-import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/Logger';
+import { LateAsset } from '#framework/assets/LateAsset';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 import { QXTableView, type TableViewDataSource } from '#framework/widgets/QXTableView';
@@ -36,6 +34,7 @@ export abstract class ThemeChildView
   protected abstract readonly atlasPath: string;
   protected abstract readonly IconCell: ThemeCellClass;
   atlas: SpriteAtlas | undefined;
+  private pictures: LateAsset<'spriteAtlas'> | undefined;
   protected rows: readonly (readonly BoardThemeModel[])[] = [];
 
   constructor(
@@ -65,7 +64,7 @@ export abstract class ThemeChildView
   }
 
   override onDestroy(): void {
-    if (this.atlas) Entry.getManager(AssetsManager)?.releaseAsset(this.atlasPath, 'spriteAtlas');
+    this.pictures?.giveBack();
     this.atlas = undefined;
   }
 
@@ -133,16 +132,10 @@ export abstract class ThemeChildView
   }
 
   private async loadPictures(): Promise<void> {
-    const assets = Entry.getManager(AssetsManager);
-    try {
-      const atlas = await assets?.loadAtlasAsync(this.atlasPath);
-      if (!atlas) return;
-      if (this.isValid()) {
-        this.atlas = atlas;
-        this.redraw(Layer.Icon);
-      } else assets?.releaseAsset(this.atlasPath, 'spriteAtlas');
-    } catch (error) {
-      Logger.warn(`The themes show no pictures of "${this.atlasPath}".`, error);
-    }
+    this.pictures = new LateAsset('spriteAtlas', this.atlasPath);
+    const atlas = await this.pictures.load();
+    if (!atlas || !this.isValid()) return;
+    this.atlas = atlas;
+    this.redraw(Layer.Icon);
   }
 }

@@ -1,5 +1,6 @@
 import { Skeleton } from '#engine/components/Skeleton';
 import { type Point, ZERO } from '#engine/math';
+import { atMost } from '#framework/atMost';
 import { registerClass } from '#framework/registry';
 import { RemoteSprite } from '#framework/widgets/RemoteSprite';
 import { PlatformManager } from '#platform/PlatformManager';
@@ -8,6 +9,8 @@ import { BaseButtonView } from './BaseButtonView';
 import { LateFigure } from './LateFigure';
 
 const FIGURES = 'remote/-activity/entrybuttons-j/spine/';
+/** Seconds that an entrance waits for its figure, which may come later than the rest. */
+const PATIENCE = 5;
 
 /** Some runtimes are too slow for many figures; there flat pictures take their place. */
 export const areFiguresOn = (): boolean => PlatformManager.instance.platform?.enableBtnSpine() ?? true;
@@ -33,7 +36,7 @@ export class ButtonOtherView extends BaseButtonView {
 
   override updateView(): void {
     const info = areFiguresOn() ? this.data?.getSpineData() : undefined;
-    if (info) this.await(this.showFigure(info));
+    if (info) this.await(atMost(PATIENCE, `The figure "${info.fileName}"`, this.showFigure(info)));
     else this.figure?.clear();
     const url = info ? '' : (this.data?.getRemoteIconPath() ?? '');
     this.setNodeActive('remote_image', url !== '');

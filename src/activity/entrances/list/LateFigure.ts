@@ -1,14 +1,10 @@
-import type { SpineData } from '#engine/assets/assets';
 import { Skeleton } from '#engine/components/Skeleton';
 import type { Node } from '#engine/Node';
-import { AssetsManager } from '#framework/assets/AssetsManager';
-import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/Logger';
+import { LateAsset } from '#framework/assets/LateAsset';
 
 /** Loads figures for the skeleton of one node: only the latest wish shows, and each is given back once. */
 export class LateFigure {
-  private path = '';
-  private loading: Promise<SpineData | undefined> | undefined;
+  private file: LateAsset<'spine'> | undefined;
 
   constructor(private readonly node: Node) {}
 
@@ -23,44 +19,30 @@ export class LateFigure {
 
   /** The skeleton as soon as it wears the figure, for whoever plays it himself. The same file is not loaded again. */
   async load(path: string): Promise<Skeleton | undefined> {
-    if (path !== this.path) {
-      this.clear();
-      this.path = path;
-      this.loading = load(path);
-    }
-    const { loading } = this;
-    const data = await loading;
-    if (loading !== this.loading || !this.node.isValid) return undefined;
+    if (path !== this.file?.path) this.clear();
+    this.file ??= new LateAsset('spine', path);
+    const { file } = this;
+    const data = await file.load();
+    if (!data || file !== this.file || !this.node.isValid) return undefined;
     const skeleton = this.node.getComponent(Skeleton);
-    if (!data || !skeleton) {
-      // The next wish tries it again.
-      this.path = '';
-      return undefined;
-    }
-    skeleton.data = data;
+    if (skeleton) skeleton.data = data;
     return skeleton;
   }
 
+  /** For flows that wait: ends when the skeleton wears the figure, or that has failed once. */
+  async tried(path: string): Promise<void> {
+    void this.load(path);
+    await this.file?.tried();
+  }
+
   clear(): void {
-    const { path, loading, node } = this;
-    this.path = '';
-    this.loading = undefined;
+    const { file, node } = this;
+    this.file = undefined;
     if (node.isValid) {
       node.active = false;
       const skeleton = node.getComponent(Skeleton);
       if (skeleton) skeleton.data = undefined;
     }
-    void loading?.then((data) => {
-      if (data) Entry.getManager(AssetsManager)?.releaseAsset(path, 'spine');
-    });
-  }
-}
-
-async function load(path: string): Promise<SpineData | undefined> {
-  try {
-    return await Entry.getManager(AssetsManager)?.loadSpineAsync(path);
-  } catch (error) {
-    Logger.warn(`The figure "${path}" could not be loaded.`, error);
-    return undefined;
+    file?.giveBack();
   }
 }

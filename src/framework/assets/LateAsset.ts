@@ -1,0 +1,51 @@
+import type { AssetOfKind } from '#engine/assets/assets';
+import { Entry } from '../Entry';
+import { type Asked, beginAsking } from '../keepAsking';
+import { AssetsManager } from './AssetsManager';
+
+type Kind = 'spriteAtlas' | 'spine';
+
+const loads: { readonly [K in Kind]: (assets: AssetsManager, path: string) => Promise<AssetOfKind[K]> } = {
+  spriteAtlas: (assets, path) => assets.loadAtlasAsync(path),
+  spine: (assets, path) => assets.loadSpineAsync(path),
+};
+
+/** A file that only shows: it is asked for until it comes, for as long as somebody holds it, and given back once. */
+export class LateAsset<K extends Kind> {
+  private asked: Asked<AssetOfKind[K] | undefined> | undefined;
+  /** Grows when it is given back: what was asked for before is not wanted any more. */
+  private turn = 0;
+
+  constructor(
+    private readonly kind: K,
+    readonly path: string,
+  ) {}
+
+  /** The same for all who ask; nothing when it was given back meanwhile. */
+  load(): Promise<AssetOfKind[K] | undefined> {
+    return this.ask().coming;
+  }
+
+  /** For flows that wait: ends when it is there, or has failed once. */
+  tried(): Promise<void> {
+    return this.ask().tried;
+  }
+
+  /** Also what is still on its way. */
+  giveBack(): void {
+    const { asked, kind, path } = this;
+    this.asked = undefined;
+    this.turn++;
+    void asked?.coming.then((asset) => asset && Entry.getManager(AssetsManager)?.releaseAsset(path, kind));
+  }
+
+  private ask(): Asked<AssetOfKind[K] | undefined> {
+    const { turn, kind, path } = this;
+    const load = async () => {
+      const assets = Entry.getManager(AssetsManager);
+      return assets && loads[kind](assets, path);
+    };
+    this.asked ??= beginAsking(`"${path}"`, load, () => turn === this.turn);
+    return this.asked;
+  }
+}

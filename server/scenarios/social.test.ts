@@ -119,6 +119,12 @@ test('a newcomer is greeted, and what was taken is closed at the server', async 
   expect(player.page.save.userResData.getOrderIdsByType(1)).toEqual([]);
 });
 
+test('what the game asks for at its start comes though the first answers get lost', async () => {
+  for (const mid of [EnMid.MID_NC_EMAIL_LIST, EnMid.MID_NC_FRIEND_INVITE_DATA]) server.controls.loseNextAnswer(mid);
+  const { mails, invites } = await open();
+  await eventually(() => expect([mails.getMailRedDotVisible(), invites.requested]).toEqual([true, true]));
+});
+
 test.each([
   ['its answer gets lost', () => server.controls.loseNextAnswer(TAKE)],
   ['the server refuses', () => server.controls.refuseNext(EnErrorCode.CODE_SYSTEM_ERROR, TAKE)],

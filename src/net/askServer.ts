@@ -1,6 +1,8 @@
 import type { Message } from '@bufbuild/protobuf';
 import type { GenMessage } from '@bufbuild/protobuf/codegenv2';
-import { PromiseError } from '#framework/PromiseError';
+import { keepAsking } from '#framework/keepAsking';
+import { Logger } from '#framework/Logger';
+import { PromiseError, UNKONWN_ERROR_CODE } from '#framework/PromiseError';
 import { idOfMessage } from '#schema/messages';
 import { EnMid } from '#schema/pb';
 import { NetworkManager } from './NetworkManager';
@@ -30,4 +32,17 @@ export async function granted(question: Question): Promise<NetworkResponse> {
   const refusal = PromiseError.errorWith(`The server has not granted ${EnMid[id]}.`, request.response?.errorCode);
   refusal.cause = cause;
   throw refusal;
+}
+
+/** For what only shows: asks until the server has answered, or nobody wants to know any more. A refusal is an answer. */
+export async function untilAnswered(what: string, ask: () => Promise<unknown>, isWanted = () => true): Promise<void> {
+  const answered = async () => {
+    try {
+      await ask();
+    } catch (error) {
+      if (PromiseError.from(error).code === UNKONWN_ERROR_CODE) throw error;
+      Logger.warn(`${what} cannot be had.`, error);
+    }
+  };
+  await keepAsking(what, answered, isWanted);
 }

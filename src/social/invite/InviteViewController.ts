@@ -15,7 +15,7 @@ import { PrefUtils } from '#framework/PrefUtils';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseViewController } from '#framework/views/BaseViewController';
-import { askServer } from '#net/askServer';
+import { askServer, untilAnswered } from '#net/askServer';
 import { PlatformManager } from '#platform/PlatformManager';
 import { make } from '#schema/codec';
 import {
@@ -58,20 +58,16 @@ export class InviteViewController extends BaseViewController<InviteView> {
   override onGameStart(): void {
     // The server knows now whose guest this player is. Who copies the address shall not bring guests to somebody else.
     PlatformManager.instance.platform?.forgetLaunchQuery(['inviteUid']);
-    void this.requestInviteRewardDatas();
+    void untilAnswered('The invitations', () => this.askWhoCame());
   }
 
   /** Never rejects: what is known stays when no answer comes. */
   async requestInviteRewardDatas(): Promise<void> {
     try {
-      this.inviteRewardData = await askServer(EnMid.MID_NC_FRIEND_INVITE_DATA, NsFriendInviteDataSchema);
-      this.requested = true;
-      this.updateAndSortData();
-      this.updateInviteRedDot();
+      await this.askWhoCame();
     } catch (error) {
       Logger.warn('The server did not tell who came by invitation.', error);
     }
-    this.updateEntrance();
   }
 
   /** Claims milestones. The view has the answer's word on what is claimed, also when it was refused. */
@@ -166,6 +162,17 @@ export class InviteViewController extends BaseViewController<InviteView> {
 
   private get clickKey(): string {
     return `invite_first_click_${PlayerManager.instance?.userData.userId ?? ''}`;
+  }
+
+  private async askWhoCame(): Promise<void> {
+    try {
+      this.inviteRewardData = await askServer(EnMid.MID_NC_FRIEND_INVITE_DATA, NsFriendInviteDataSchema);
+      this.requested = true;
+      this.updateAndSortData();
+      this.updateInviteRedDot();
+    } finally {
+      this.updateEntrance();
+    }
   }
 
   private note(claimed: readonly FriendInviteRewardData[]): void {

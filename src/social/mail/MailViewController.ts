@@ -14,7 +14,7 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import { blockInput } from '#framework/views/blockInput';
 import { showAndWait } from '#framework/views/showAndWait';
 import { TipsManager } from '#framework/views/TipsManager';
-import { askServer, granted } from '#net/askServer';
+import { askServer, granted, untilAnswered } from '#net/askServer';
 import { make } from '#schema/codec';
 import { type EmailData, EnMid, EnRewardType, NcTakeEmailSchema, NsEmailListSchema, type RewardItem } from '#schema/pb';
 import { Receipts } from '../Receipts';
@@ -36,6 +36,8 @@ export class MailViewController extends BaseViewController<MailView> {
   private readonly offered = new Set<string>();
   private readonly receipts = new Receipts(OrderType.Mail, (id) => this.rewardMail({ id }));
   private listing: Promise<void> | undefined;
+  /** How often the player has come; only his last coming needs a new list. */
+  private visits = 0;
 
   get userResData(): UserResDataModel | undefined {
     return PlayerManager.instance?.userResData;
@@ -47,11 +49,11 @@ export class MailViewController extends BaseViewController<MailView> {
 
   override onGameStart(): void {
     this.deserialization();
-    void this.updateMail();
+    this.follow();
   }
 
   override onAppEnterForeground(): void {
-    void this.updateMail();
+    this.follow();
   }
 
   /** False when there was no answer; the mails are as they were. */
@@ -169,6 +171,15 @@ export class MailViewController extends BaseViewController<MailView> {
 
   updateMailRedDot(): void {
     RedDotManager.sendRedDotRefresh([RedDotType.Email]);
+  }
+
+  private follow(): void {
+    const visit = ++this.visits;
+    const ask = async () => {
+      await this.requestMailDatas();
+      this.updateMailRedDot();
+    };
+    void untilAnswered('The mails', ask, () => visit === this.visits);
   }
 
   private get cacheKey(): string {

@@ -3,7 +3,7 @@ import { RichText } from '#engine/components/RichText';
 import { ScrollView } from '#engine/components/ScrollView';
 import { Sprite } from '#engine/components/Sprite';
 import { Entry } from '#framework/Entry';
-import { Logger } from '#framework/Logger';
+import { keepAsking } from '#framework/keepAsking';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
@@ -70,14 +70,10 @@ export class NoticeView extends BaseView<'remote/-views/notice/notice_view'> {
 
   private async showPicture(notice: NoticeData): Promise<void> {
     const { bgImage } = notice;
-    try {
-      await this.notices.loadRemoteImage(bgImage);
-    } catch (error) {
-      Logger.warn(`The notice's picture ${bgImage} could not be loaded.`, error);
-      return;
-    }
+    const isWanted = () => this.isActive() && this.notices.firstNotice === notice;
+    await keepAsking("The notice's picture", () => this.notices.loadRemoteImage(bgImage), isWanted);
     const sprite = this.getComponentWithName('bg_image', Sprite);
-    if (!sprite || this.notices.firstNotice !== notice) return;
+    if (!sprite || !isWanted()) return;
     sprite.spriteFrame = this.notices.noticeImageMap.get(bgImage);
     this.setNodeActive('bg_image', true);
   }

@@ -13,7 +13,7 @@ import { OrderType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseViewController } from '#framework/views/BaseViewController';
-import { askServer } from '#net/askServer';
+import { askServer, untilAnswered } from '#net/askServer';
 import { ServerConfigManager } from '#net/ServerConfigManager';
 import { make } from '#schema/codec';
 import { EnMid, EnNoticeState, NcTakeNoticeSchema, NsNewNoticeSchema, NsTakeNoticeSchema } from '#schema/pb';
@@ -52,14 +52,15 @@ export class NoticeViewController extends BaseViewController<NoticeView> {
     this.receipts.watch('NoticeViewController');
   }
 
-  override async onGameStart(): Promise<void> {
-    if (!this.canShowView) return;
-    try {
-      await this.requestNoticeData();
-      this.updateNoticeRedDot();
-    } catch (error) {
-      Logger.warn('The notices could not be asked for.', error);
-    }
+  override onGameStart(): void {
+    void untilAnswered(
+      'The notices',
+      async () => {
+        await this.requestNoticeData();
+        this.updateNoticeRedDot();
+      },
+      () => this.canShowView,
+    );
   }
 
   isLevelValid(): boolean {

@@ -159,6 +159,24 @@ test('whatever opens once the game has started comes with its seldom seen frames
   expect(bell?.page.image).toBe('gameassets_common5_v1/common-1.webp');
 });
 
+test('a seldom seen frame whose file hangs keeps nothing from opening for long', async () => {
+  const { needed, bundle } = await load();
+  (await needed.load('icons', 'spriteAtlas')).addRef();
+  engine.assets.pages.postponesLate = false;
+  vi.spyOn(source, 'picture').mockReturnValue(new Promise(() => {}));
+  const opened = vi.fn();
+  void bundle.load('prefab/bell', 'prefab').then(opened);
+  const pass = async (seconds: number) => {
+    const end = engine.time + seconds;
+    while (engine.time < end) {
+      await new Promise((goOn) => setTimeout(goOn));
+      engine.step(1);
+    }
+    return opened.mock.calls.length;
+  };
+  expect([await pass(4), await pass(2)]).toEqual([0, 1]);
+});
+
 test.each([
   [true, 'common.avif'],
   [false, 'common.webp'],

@@ -1,3 +1,4 @@
+import { life } from '../life';
 import { type AssetRef, assetKey, type PrefabData } from '../prefab/PrefabData';
 import type { Asset, AssetKind } from './Asset';
 import type { AssetLibrary } from './AssetLibrary';
@@ -17,6 +18,9 @@ import {
 import type { Bundle } from './Bundle';
 import { avifOf, frameShape, type StoredAssets, type StoredFrame, type StoredPage, splitAtlasFrame } from './formats';
 import { NotListed } from './NotListed';
+
+/** Seconds. */
+const PATIENCE = 5;
 
 export interface Wanted {
   readonly bundle: Bundle;
@@ -178,15 +182,26 @@ export async function makeAsset(library: AssetLibrary, bundle: Bundle, path: str
   }
 }
 
+/** What opens waits for its seldom seen frames, too; those that take long show themselves later. */
+async function latePictures(assets: readonly Asset[]): Promise<void> {
+  const coming = assets.flatMap((asset) => (asset instanceof SpriteFrame && asset.page.fetch?.()) || []);
+  if (!coming.length) return;
+  await new Promise<void>((goOn) => {
+    const timer = life.scheduler.once(PATIENCE, () => goOn());
+    void Promise.all(coming).then(() => {
+      life.scheduler.cancel(timer);
+      goOn();
+    });
+  });
+}
+
 async function makePrefab(library: AssetLibrary, id: string, data: PrefabData): Promise<Prefab> {
   const open = (ref: AssetRef): Promise<Asset> => {
     const { bundle, path, kind } = library.locate(ref);
     return bundle.open(path, kind);
   };
   const assets = await holdAll(data.assets.map(open));
-  if (!library.pages.postponesLate) {
-    await Promise.all(assets.map((asset) => asset instanceof SpriteFrame && asset.page.fetch?.()));
-  }
+  if (!library.pages.postponesLate) await latePictures(assets);
   const prefab = new Prefab(
     id,
     data,

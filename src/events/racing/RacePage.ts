@@ -143,7 +143,8 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
     const isBusy = this.isHandingOut || this.isAsking;
     this.setNodeActive('goto_new', rules?.isFree === true && rules.isPlayable && !isBusy);
     this.setNodeActive('goto_broad', !rules?.isFree && !isBusy);
-    this.setNodeActive('close_btn2', !isBusy);
+    // An answer may take long: nobody has to wait for it here.
+    this.setNodeActive('close_btn2', !this.isHandingOut);
   }
 
   /** Sets out for the next race. */

@@ -197,3 +197,13 @@ it('leads from the map to the next race', async () => {
   await press(page, 'goto_new', 4);
   expect([node(page, 'container')?.active, node(page, 'waiting')?.active]).toEqual([false, true]);
 });
+
+it('can be left while the server still thinks about the next race', async () => {
+  page.showView();
+  await event.stage.seconds(3);
+  vi.spyOn(rules.match, 'join').mockReturnValue(new Promise(() => {}));
+  await press(page, 'goto_new', 1);
+  expect([node(page, 'goto_new')?.active, node(page, 'close_btn2')?.active]).toEqual([false, true]);
+  await press(page, 'close_btn2', 1);
+  expect(page.isViewVisible).toBe(false);
+});

@@ -60,14 +60,15 @@ export class WebHost implements Host {
   static async open(options: WebHostOptions): Promise<WebHost> {
     const canvas = document.createElement('canvas');
     canvas.style.cssText = 'display:block;width:100%;height:100%;touch-action:none;outline:0';
-    const [renderer] = await Promise.all([
-      PixiRenderer.create(canvas, options.background),
-      loadFonts(options.fonts, (message) => console.warn(message)),
-    ]);
-    // Rare letters come late. Texts keep their places: Chinese letters are equally wide in all fonts.
-    document.fonts.addEventListener('loadingdone', () => renderer.repaint());
+    const [renderer] = await Promise.all([PixiRenderer.create(canvas, options.background), loadFonts(options.fonts)]);
     options.frame.append(canvas);
-    return new WebHost(renderer, canvas, options);
+    const host = new WebHost(renderer, canvas, options);
+    // Rare letters come late. Texts keep their places: Chinese letters are equally wide in all fonts.
+    document.fonts.addEventListener('loadingdone', () => {
+      host.measurer.forget();
+      renderer.repaint();
+    });
+    return host;
   }
 
   get screen(): ScreenInfo {

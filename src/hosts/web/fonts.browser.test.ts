@@ -1,13 +1,16 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import type { WebFont } from '#engine/assets/formats';
+import { askAgainNow } from '#framework/keepAsking';
+import { connectPorts, resetPorts } from '#framework/ports';
 import { faceOf, loadFonts } from './fonts';
 
 afterEach(() => {
   vi.unstubAllGlobals();
   vi.restoreAllMocks();
+  resetPorts();
 });
 
-it('one face that this browser refuses takes no other along', async () => {
+it('one face that this browser refuses takes no other along, and one that is lost comes later', async () => {
   const font = (family: string, later?: string): WebFont => ({
     family,
     weight: 800,
@@ -17,24 +20,31 @@ it('one face that this browser refuses takes no other along', async () => {
   });
   const fonts = [font('First'), font('Refused'), font('Lost'), font('Later', '天')];
   vi.stubGlobal('fetch', () => Promise.resolve(new Response(JSON.stringify(fonts))));
-  const added: string[] = [];
+  const added = new Set<string>();
   vi.spyOn(document.fonts, 'add').mockImplementation(({ family }) => {
-    added.push(family);
+    added.add(family);
     return document.fonts;
   });
+  vi.spyOn(document.fonts, 'delete').mockImplementation(({ family }) => added.delete(family));
+  let isLost = true;
   vi.stubGlobal(
     'FontFace',
     class {
       constructor(readonly family: string) {
         if (family === 'Refused') throw new SyntaxError('not a family');
       }
-      load = () => (this.family === 'Lost' ? Promise.reject(new Error('404')) : Promise.resolve(this));
+      readonly loaded = new Promise(() => {});
+      load = () => (this.family === 'Lost' && isLost ? Promise.reject(new Error('404')) : Promise.resolve(this));
     },
   );
-  const told: string[] = [];
-  await loadFonts('fonts', (message) => told.push(message));
-  expect(added.sort()).toEqual(['First', 'Later']);
-  expect(told).toHaveLength(2);
+  const log = vi.fn();
+  connectPorts({ log });
+  await loadFonts('fonts');
+  expect([...added].sort()).toEqual(['First', 'Later']);
+  expect(log).toHaveBeenCalledTimes(2);
+  isLost = false;
+  askAgainNow();
+  await vi.waitFor(() => expect([...added].sort()).toEqual(['First', 'Later', 'Lost']));
 });
 
 it.each(['title', 'digits'])('the family of "%s" is a name that every browser takes', (name) => {

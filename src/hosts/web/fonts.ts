@@ -1,6 +1,7 @@
 import { DOMAdapter } from 'pixi.js';
 import type { WebFont } from '#engine/assets/formats';
 import type { TextMeasurer, TextStyle } from '#engine/Host';
+import { beginAsking } from '#framework/keepAsking';
 import { fetchFile } from './fetchFile';
 
 const DEVICE = '"PingFang SC", "Microsoft YaHei", "Noto Sans CJK SC", system-ui, sans-serif';
@@ -58,33 +59,59 @@ export class CanvasMeasurer implements TextMeasurer {
     }
     return width * size + (letterSpacing ? [...text].length * letterSpacing : 0);
   }
+
+  /** Other letters have come. */
+  forget(): void {
+    this.widths.clear();
+  }
 }
 
 const codes = (letters: string): string =>
   [...letters].map((letter) => `U+${letter.codePointAt(0)?.toString(16)}`).join();
 
+const always = () => true;
+
 /**
- * Fonts must be there before the first text is measured. One that is missing, or that this browser refuses, is told and
- * replaced by the device's own. Letters for later are only announced: the browser fetches them when a text is painted
- * with one.
+ * Fonts must be there before the first text is measured. What has not come by then is replaced by the device's own, until
+ * it comes. Letters for later are only announced: the browser fetches them when a text is painted with one.
  */
-export async function loadFonts(folder: string, complain: (message: string) => void): Promise<void> {
-  try {
+export async function loadFonts(folder: string): Promise<void> {
+  const load = async () => {
     const answer = await fetchFile(`${folder}/fonts.json`);
-    if (!answer.ok) throw new Error(`${answer.status} ${answer.statusText}`);
-    const list = (await answer.json()) as readonly WebFont[];
-    const face = ({ family, weight, file, later }: WebFont) =>
-      new FontFace(family, `url("${folder}/${file}")`, {
-        weight: `${weight}`,
-        ...(later && { unicodeRange: codes(later) }),
-      });
-    const add = async (font: WebFont): Promise<void> => {
-      const wanted = face(font);
-      document.fonts.add(font.later ? wanted : await wanted.load());
-    };
-    const refused = (font: WebFont) => (error: unknown) => complain(`"${font.file}" did not load: ${String(error)}`);
-    await Promise.all(list.map((font) => add(font).catch(refused(font))));
-  } catch (error) {
-    complain(`The fonts of "${folder}" did not load: ${String(error)}`);
-  }
+    if (!answer.ok) throw new Error(`"${folder}/fonts.json" did not load: ${answer.status} ${answer.statusText}`);
+    const fonts = (await answer.json()) as readonly WebFont[];
+    await Promise.all(fonts.map((font) => (font.later ? announce(folder, font) : fetchFont(folder, font).tried)));
+  };
+  await beginAsking('The list of fonts', load, always).tried;
+}
+
+function addFace(folder: string, { family, weight, file, later }: WebFont): FontFace {
+  const face = new FontFace(family, `url("${folder}/${file}")`, {
+    weight: `${weight}`,
+    ...(later && { unicodeRange: codes(later) }),
+  });
+  document.fonts.add(face);
+  return face;
+}
+
+function fetchFont(folder: string, font: WebFont) {
+  const load = async () => {
+    const face = addFace(folder, font);
+    try {
+      await face.load();
+    } catch (error) {
+      // The browser never tries the same one again.
+      document.fonts.delete(face);
+      throw error;
+    }
+  };
+  return beginAsking(`The font "${font.file}"`, load, always);
+}
+
+function announce(folder: string, font: WebFont): void {
+  const face = addFace(folder, font);
+  face.loaded.catch(() => {
+    document.fonts.delete(face);
+    fetchFont(folder, font);
+  });
 }

@@ -125,14 +125,14 @@ test('files of seldom seen frames keep the start waiting only when one is to be 
 
 test('a seldom seen file that fails is asked for as long as it is needed, and goes back when it comes too late', async () => {
   const late = 'gameassets_common5_v1/common-1.webp';
+  const { needed } = await load();
+  const icons = (await needed.load('icons', 'spriteAtlas')).addRef();
+  const page = icons.getSpriteFrame('bell')?.page;
   let askAgain = (): Promise<void> => Promise.resolve();
   engine.assets.pages.ask = (_what, load, isWanted) => {
     askAgain = async () => (isWanted() ? load() : undefined);
     return { tried: load().catch(() => undefined) };
   };
-  const { needed } = await load();
-  const icons = (await needed.load('icons', 'spriteAtlas')).addRef();
-  const page = icons.getSpriteFrame('bell')?.page;
   delete files[late];
   const redraw = vi.fn();
   await page?.fetch?.(redraw);

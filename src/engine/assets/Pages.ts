@@ -1,7 +1,7 @@
 import type { AssetSource } from '../Host';
 import type { TexturePage } from './assets';
 import type { Downloads } from './Downloads';
-import { askOnce, LatePage } from './LatePage';
+import { type Ask, askOnce, LatePage } from './LatePage';
 
 type Size = Pick<TexturePage, 'width' | 'height'>;
 
@@ -76,8 +76,10 @@ export class Pages {
   private load(url: string, late?: Size): Held {
     const source = this.source();
     const load = () => this.downloads.run(url, () => source.picture(url));
+    // The first ones are known before anybody says how.
+    const ask: Ask = (...about) => this.ask(...about);
     const isLate = late && this.postponesLate;
-    const page = isLate ? Promise.resolve(new LatePage(late.width, late.height, load, this.ask)) : load();
+    const page = isLate ? Promise.resolve(new LatePage(late.width, late.height, load, ask)) : load();
     return { source, page, holders: 0 };
   }
 }

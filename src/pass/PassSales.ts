@@ -119,6 +119,7 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     const price = this.unlockPrice(index);
     if (!PlayerManager.instance?.userResData.minusResource(ResourceType.Diamond, price, UseType.UnlockPassCasrd)) {
       Entry.getController('GiftPackViewController')?.showSYLB();
+      TipsManager.instance?.show('tishi_nodiamond');
       return false;
     }
     const record = this.passCardData;

@@ -8,6 +8,7 @@ import { EventName } from '#framework/GameEnum';
 import { PrefUtils } from '#framework/PrefUtils';
 import { ResourceType } from '#framework/ResourceDefine';
 import { TickManager } from '#framework/TickManager';
+import { TipsManager } from '#framework/views/TipsManager';
 import { PayFailCode } from '#platform/pay/PayOrderInfo';
 import { SDKManager } from '#platform/SDKManager';
 import { make } from '#schema/codec';
@@ -109,7 +110,9 @@ it('sells the next level for 300 diamonds, whatever the table says beside that i
   resData.setResourceByType(ResourceType.Diamond, 599);
   expect([pass().unlockPrice(1), pass().unlockPrice(3)]).toEqual([300, 900]);
   expect([pass().unlockLevel(1), pass().reached, diamonds()]).toEqual([true, 2, 299]);
+  const say = vi.spyOn(TipsManager.prototype, 'show').mockImplementation(() => undefined);
   expect([pass().unlockLevel(2), pass().reached, diamonds()]).toEqual([false, 2, 299]);
+  expect(say).toHaveBeenCalledExactlyOnceWith('tishi_nodiamond');
 });
 
 describe('claims', () => {

@@ -7,6 +7,7 @@ import settingView from '#content/prefabs/remote/-views/setting/setting_view';
 import { PlayerManager } from '#data/PlayerManager';
 import { fillSaveTables } from '#data/testTables';
 import { SpriteFrame } from '#engine/assets/assets';
+import { Label } from '#engine/components/Label';
 import { Opacity } from '#engine/components/Opacity';
 import { RichText } from '#engine/components/RichText';
 import { ScrollEvent } from '#engine/components/ScrollView';
@@ -16,6 +17,7 @@ import { BaseManager } from '#framework/BaseManager';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { PrefUtils } from '#framework/PrefUtils';
+import { ResourceType } from '#framework/ResourceDefine';
 import { type NewClass, registerClass } from '#framework/registry';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import '#framework/views/ViewAnimators';
@@ -23,6 +25,7 @@ import { ViewManager } from '#framework/views/ViewManager';
 import { loadTexts } from '#hosts/headless/contentFiles';
 import { blankFrame, Stage } from '#hosts/headless/Stage';
 import { PlatformManager } from '#platform/PlatformManager';
+import '#rooms/build/BuildButton';
 import './drawer/DrawerView';
 import './main/MainView';
 import { MainViewController } from './main/MainViewController';
@@ -233,6 +236,16 @@ test('what the game does not have yet stays away when the buttons come back afte
   await stage.seconds(1);
   const shows = (name: string) => main.getView()?.getNodeWithName(name)?.activeInHierarchy;
   expect(['build_btn', 'tour_btn', 'record_btn'].map(shows)).toEqual([true, false, false]);
+});
+
+test('the way to the build dialog counts the stars that the server adds', async () => {
+  const main = add(MainViewController);
+  main.showView();
+  await stage.seconds(1);
+  const { userData } = PlayerManager.instance ?? expect.fail();
+  userData.resData.setResourceByType(ResourceType.Star, 7);
+  PlayerManager.dispathUserDataUpdate();
+  expect(main.getView()?.getNodeWithName('build_btn')?.find('note_label')?.getComponent(Label)?.text).toBe('7');
 });
 
 test('the map comes with its picture, or without it when that takes long', async () => {

@@ -38,7 +38,8 @@ export class BuildButton extends ChildView {
       EventName.UNLOCK_NEW_ROOM_OBJECT,
       EventName.MAIN_MODULE_ROOM_CHANGE,
       EventName.ACTIVITY_OPEN_STATUS_CHANGE,
-    ])
+      EventName.USER_DATA_UPDATE,
+    ] as const)
       this.addEventListener(change, () => this.update());
     this.addEventListener(EventName.UP_RES, (change) => {
       if (isBuildStar(change)) this.update();

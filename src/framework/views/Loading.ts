@@ -1,13 +1,24 @@
 import { Component } from '#engine/Component';
+import { opacityOf } from '#engine/components/Opacity';
 import { engine } from '#engine/Engine';
 import { component } from '#engine/metadata';
 import { tween } from '#engine/Tween';
 
-/** Turns clockwise for as long as the game waits. */
+/** Seconds before a wait is worth a word: what comes sooner shall not flicker. */
+export const PATIENCE = 0.3;
+
+/** Turns clockwise for as long as the game, or a picture's place, waits. */
 @component('Loading', { single: true })
 export class Loading extends Component {
   override onLoad(): void {
     this.animate();
+  }
+
+  override onEnable(): void {
+    const opacity = opacityOf(this.node);
+    engine.tweens.stopAllByTarget(opacity);
+    opacity.opacity = 0;
+    tween(opacity).delay(PATIENCE).to(0.15, { opacity: 255 }).start();
   }
 
   animate(): void {

@@ -1,17 +1,13 @@
-import { opacityOf } from '#engine/components/Opacity';
-import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
-import { tween } from '#engine/Tween';
 import { RecyclePoolManager } from '../assets/RecyclePoolManager';
 import { BaseManager } from '../BaseManager';
 import { Entry } from '../Entry';
 import { ViewLayer } from '../FrameworkDefine';
 import { registerClass } from '../registry';
+import { PATIENCE } from './Loading';
 import { MaskManager } from './MaskManager';
 
 const LOADING = 'gameassets/common-5/loading';
-/** Seconds before a wait is worth a word: what comes sooner shall not flicker. */
-const PATIENCE = 0.3;
 
 /** Shows a spinner over a mask while the game waits; each showing needs its own hiding. */
 @registerClass('LoadingManager')
@@ -39,10 +35,6 @@ export class LoadingManager extends BaseManager {
     });
     Entry.instance?.viewContainerForLayer(layer).addChild(node);
     this.spinners.set(handle, { node, mask });
-    const opacity = opacityOf(node);
-    engine.tweens.stopAllByTarget(opacity);
-    opacity.opacity = 0;
-    tween(opacity).delay(PATIENCE).to(0.15, { opacity: 255 }).start();
     return handle;
   }
 

@@ -9,6 +9,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import { fillTable } from '#data/testTables';
 import { SpriteAtlas } from '#engine/assets/assets';
 import { Label } from '#engine/components/Label';
+import { opacityOf } from '#engine/components/Opacity';
 import { engine } from '#engine/Engine';
 import type { Point } from '#engine/math';
 import { AssetsManager } from '#framework/assets/AssetsManager';
@@ -91,10 +92,16 @@ it.each([
 it('a frame whose picture is still on its way says so', async () => {
   let bring = (_pictures: SpriteAtlas): void => {};
   vi.spyOn(AssetsManager.prototype, 'loadAtlasAsync').mockReturnValue(new Promise((come) => (bring = come)));
-  controller.showView();
-  await stage.seconds(2);
   const shown = () =>
-    (['loading', 'thumbnail'] as const).filter((name) => roomCard(TWO)?.getNodeWithName(name)?.active);
+    (['loading', 'thumbnail'] as const).filter((name) => {
+      const node = roomCard(TWO)?.getNodeWithName(name);
+      return node?.active && opacityOf(node).opacity > 0;
+    });
+  controller.showView();
+  await stage.seconds(0.2);
+  // What comes at once does not flicker before.
+  expect(shown()).toEqual([]);
+  await stage.seconds(2);
   expect(shown()).toEqual(['loading']);
   bring(new SpriteAtlas('rooms', new Map([[TWO, blankFrame(TWO)]])));
   await stage.frames(2);

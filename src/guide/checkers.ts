@@ -6,6 +6,7 @@ import { Entry } from '#framework/Entry';
 import { PrefUtils } from '#framework/PrefUtils';
 import { ResourceType } from '#framework/ResourceDefine';
 import { ViewManager } from '#framework/views/ViewManager';
+import { RoomInfoProvider } from '#rooms/config/RoomInfoProvider';
 import { SceneHelper } from '#rooms/config/SceneHelper';
 import { board, isNew, isRoomTop, level, player, pointAt, pointAtCell } from './conditions';
 import { GuidePrefKey } from './GuidePrefKey';
@@ -80,6 +81,20 @@ function isLeavingRoom(): boolean {
 /** The shortcut to the furniture stands at the head of the orders, which may have been pushed on. */
 const seesWayToBuild = (): boolean => (boardScreen()?.magicViewWorldRect.center.x ?? 0) > 0;
 
+/** The hints of idle hands that point to what can be built. */
+const BUILD_HINTS = ['210031', '210037'] as const;
+/** So many of them until something is built: who saves his stars knows the way by then. */
+const REMINDERS = 3;
+let sinceBuilt = { built: -1, hints: 0 };
+
+function savesStars(): boolean {
+  const built = RoomInfoProvider.getUnlockedObjectIds(RoomInfoProvider.currentGameModule).length;
+  const guides = Entry.getManager('GuideManager');
+  const hints = BUILD_HINTS.reduce((sum, row) => sum + (guides?.getIncreaseGuideCount(row) ?? 0), 0);
+  if (sinceBuilt.built !== built) sinceBuilt = { built, hints };
+  return hints - sinceBuilt.hints >= REMINDERS;
+}
+
 const isFirstRefillFree = (): boolean => Entry.getController('PlusPowerViewController')?.isFirstFree ?? false;
 
 registerGuide('RookieChecker', '210001', () => player()?.noviceGuideOver === false && level() === 1);
@@ -138,7 +153,7 @@ registerGuide(
 registerGuide(
   'BuildRoomPromptChecker',
   '210031',
-  () => board() !== undefined && SceneHelper.checkCurRoomCanBuild() && seesWayToBuild(),
+  () => board() !== undefined && SceneHelper.checkCurRoomCanBuild() && seesWayToBuild() && !savesStars(),
 );
 registerGuide('WareHouseChecker', '210032', canStore);
 registerGuide(
@@ -156,5 +171,6 @@ registerGuide(
   () =>
     isRoomTop() &&
     Entry.getManager('GuideManager')?.isGuideLevelSatisfied() === true &&
-    SceneHelper.checkMainRoomCanBuild(),
+    SceneHelper.checkMainRoomCanBuild() &&
+    !savesStars(),
 );

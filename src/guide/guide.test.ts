@@ -22,6 +22,8 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { Stage } from '#hosts/headless/Stage';
+import { RoomInfoProvider } from '#rooms/config/RoomInfoProvider';
+import { SceneHelper } from '#rooms/config/SceneHelper';
 import * as pb from '#schema/pb';
 import { GoNextAction } from './actions';
 import { BaseGuideLocation } from './BaseGuideLocation';
@@ -484,6 +486,30 @@ it('keeps the word about the store until a finished room has been celebrated', a
   expect(GuideTrigger.checkStoreGuide()).toBe(false);
   room.isInRoomBuildProgress = false;
   expect(GuideTrigger.checkStoreGuide()).toBe(true);
+});
+
+it('shows the way to the furniture three times to who saves his stars, and again when he has built something', async () => {
+  @registerClass('TabBarManager')
+  class Tabs extends BaseManager {
+    readonly currentTabViewController = { isInTabBarStage: () => true };
+  }
+  stage.entry.addManager(Tabs);
+  fillTable(GuideModel, [row('210037', { locations: ['TestButton'] })]);
+  fillTable(PackModel, [{ id: '30016', unlockprice: 5 }]);
+  vi.spyOn(SceneHelper, 'checkMainRoomCanBuild').mockReturnValue(true);
+  const furniture = vi.spyOn(RoomInfoProvider, 'getUnlockedObjectIds').mockReturnValue(['sofa']);
+  const hints = async () => {
+    const shown: boolean[] = [];
+    for (let idle = 0; idle < 4; idle++) {
+      shown.push(GuideTrigger.checkMainBuildRoomGuide());
+      await stage.seconds(1);
+      guides.finishGuideById('210037');
+    }
+    return shown;
+  };
+  expect(await hints()).toEqual([true, true, true, false]);
+  furniture.mockReturnValue(['sofa', 'lamp']);
+  expect(await hints()).toEqual([true, true, true, false]);
 });
 
 it('lets a newcomer who left in the middle begin anew, and nobody else', async () => {

@@ -32,6 +32,12 @@ export class ChapterMapViewController extends BaseViewController<ChapterMapView>
   private readonly atlases = new Map<string, LateAsset<'spriteAtlas'>>();
   private cleaning = 0;
 
+  /** The first chapter to be seen has its pictures asked for together with the window. */
+  override showView(arg?: unknown, callback?: (controller: this) => void): void {
+    void this.getSelectChapterSpriteAtlasMap(Math.max(0, chapterIndexOf(RoomConfigController.curMainRoomId)));
+    super.showView(arg, callback);
+  }
+
   /** Opens it in the middle of a celebration, which goes on with `playRoomUnlockAnimation`. */
   async preload(): Promise<void> {
     const chapter = chapterIndexOf(RoomConfigController.curMainRoomId);

@@ -82,7 +82,7 @@ export default dialog(
     title: '星愿小路',
     height: HEIGHT,
     closes: false,
-    options: { hideWhenClickMask: false, destroyWhenClose: true },
+    options: { destroyWhenClose: true },
     assets: { prefabs: prefabsOf(`${FOLDER}/rule/prefab`, ['dream_rule_reward']) },
   },
   [start, end],

@@ -17,7 +17,7 @@ import {
   rect,
   sticker,
 } from '#content/art/pictures';
-import { person } from './people.mjs';
+import { person, scowl } from './people.mjs';
 
 export const screen = [-375, -667, 375, 667];
 /** Every animation here lasts one or more of these, so that clouds and snow go on from one to the next. */
@@ -228,6 +228,8 @@ export function arrival({ looks }) {
   const stop = [-130, -330];
   const me = person({ ...looks, place: stop, size: 1.5 });
   const [x, y] = stop;
+  const cross = scowl(stop, 0);
+  const face = cross.flatMap(({ slots }) => Object.keys(slots));
   const { behind, beside, weather } = outside('spring', 1);
   const bag = [x + 88, y + 2];
   const steam = swarm('steam', [puff], { count: 6, at: [x, y + 205], parent: 'head', seed: 103 });
@@ -261,6 +263,7 @@ export function arrival({ looks }) {
       piece('pan', emoji('1f373', 128), { at: pan, alpha: 0 }),
       piece('bag', standing('1f9f3', 84), { at: bag }),
       me,
+      cross,
       piece('cross', emoji('1f4a2', 46), { at: [x + 62, y + 182], parent: 'head', alpha: 0 }),
       exclaim('sign', [x + 6, y + 366]),
       steam,
@@ -324,11 +327,13 @@ export function arrival({ looks }) {
           track('bag', 'x', [0, 0], [0.4, 34, 'quadIn']),
           track('bag', 'y', [0, 0], [0.4, 26, 'quadIn']),
         ]),
+        at(3.2, fade(face, 0, 1, 0.15)),
         length(3.6),
       ],
       Idle: [
         weather(1),
         fallen,
+        face.map(show),
         thirds([breathe('body', { length: 0.6, by: 0.03 }), pulse('cross', 1.25, { length: 0.6 })]),
         track('cross', 'alpha', [0, 0], [0.12, 1], [1.68, 1], [1.8, 0]),
         me.shake({ degrees: 4, times: 6, time: 0.9 }),
@@ -351,6 +356,7 @@ export function arrival({ looks }) {
         grow('all', 1, 0.56, 1.15, 'linear'),
         track('door', 'scalex', [0.7, 1], [0.86, 0.2, 'quadOut'], [1.5, 0.2], [1.62, 1, 'quadIn']),
         at(1.18, fade(me.pictures, 1, 0, 0.12)),
+        face.map((each) => track(each, 'alpha', [0, 1], [1.18, 1], [1.3, 0])),
         at(1.62, jolt(0.05)),
         length(1.8),
       ],

@@ -241,6 +241,23 @@ export function person({ head, coat, apron, place: [x, y] = [0, 0], size = 1, na
   };
 }
 
+const INK = '#3B2A38';
+const brow = drawing('brow', [-11, -4, 22, 8], `<rect x="-9" y="-2" width="18" height="4.6" rx="2.3" fill="${INK}"/>`);
+/** A mouth that hangs down, on fur that hides the smile. */
+const frown = drawing(
+  'frown',
+  [-24, -12, 48, 24],
+  `<defs><radialGradient id="fur"><stop offset=".75" stop-color="#D3CBE2"/><stop offset="1" stop-color="#D3CBE2" stop-opacity="0"/></radialGradient></defs>` +
+    `<ellipse cy="1" rx="22" ry="10" fill="url(#fur)"/><path d="M-8 4Q0 -5 8 4" fill="none" stroke="${INK}" stroke-width="3" stroke-linecap="round"/>`,
+);
+
+/** The cross face of the rabbit who stands at this place. */
+export const scowl = ([x, y], alpha = 1) => [
+  piece('browL', brow, { at: [x - 13, y + 128], parent: 'head', turn: -20, alpha }),
+  piece('browR', { ...brow, name: 'browR' }, { at: [x + 13, y + 128], parent: 'head', turn: 20, alpha }),
+  piece('frown', frown, { at: [x, y + 93], parent: 'head', alpha }),
+];
+
 /** What each one does now and then besides standing there. */
 const habits = {
   wave: (me) => [me.wave(), me.tilt(-6, { hold: 0.75 }), me.blink(0.5)],

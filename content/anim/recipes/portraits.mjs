@@ -2,18 +2,8 @@
 
 import { appear, bob, breathe, fade, pulse, squeeze, swarm, sway } from '#content/anim/moves';
 import { at, length, piece, track } from '#content/anim/skeleton';
-import { drawing, emoji, kit, puff } from '#content/art/pictures';
-import { person } from './people.mjs';
-
-const INK = '#3B2A38';
-const brow = drawing('brow', [-11, -4, 22, 8], `<rect x="-9" y="-2" width="18" height="4.6" rx="2.3" fill="${INK}"/>`);
-/** A mouth that hangs down, on fur that hides the smile. */
-const frown = drawing(
-  'frown',
-  [-24, -12, 48, 24],
-  `<defs><radialGradient id="fur"><stop offset=".75" stop-color="#D3CBE2"/><stop offset="1" stop-color="#D3CBE2" stop-opacity="0"/></radialGradient></defs>` +
-    `<ellipse cy="1" rx="22" ry="10" fill="url(#fur)"/><path d="M-8 4Q0 -5 8 4" fill="none" stroke="${INK}" stroke-width="3" stroke-linecap="round"/>`,
-);
+import { emoji, kit, puff } from '#content/art/pictures';
+import { person, scowl } from './people.mjs';
 
 const thirds = (move) => [0, 0.8, 1.6].map((from) => at(from, move));
 
@@ -114,14 +104,8 @@ export function portrait({ looks, mood }) {
     ['tearL', -17],
     ['tearR', 17],
   ].map(([name, x]) => swarm(name, [emoji('1f4a7', 22)], { count: 3, at: [x, place[1] + 112], parent: 'head' }));
-  const scowl = isCross
-    ? [
-        piece('browL', brow, { at: [-13, place[1] + 128], parent: 'head', turn: -20 }),
-        piece('browR', { ...brow, name: 'browR' }, { at: [13, place[1] + 128], parent: 'head', turn: 20 }),
-        piece('frown', frown, { at: [0, place[1] + 93], parent: 'head' }),
-      ]
-    : [];
-  const face = [...me.pictures, ...scowl.flatMap(({ slots }) => Object.keys(slots))];
+  const cross = isCross ? scowl(place) : [];
+  const face = [...me.pictures, ...cross.flatMap(({ slots }) => Object.keys(slots))];
   const steam = swarm('steam', [puff], { count: 6, at: [0, place[1] + 190], parent: 'head', seed: 149 });
   const names = signs.map((_, i) => `sign${i + 1}`);
   const held = pose.map(([bone, prop, value]) => track(bone, prop, [0, value]));
@@ -133,7 +117,7 @@ export function portrait({ looks, mood }) {
       piece('medal', kit(`medal-${medal}`, {}, { scale: 5 }), { scale: 4.7 }),
       steam,
       me,
-      scowl,
+      cross,
       tears,
       signs.map(([code, x, y, size], i) => piece(names[i], emoji(code, size), { at: [x, y] })),
     ],

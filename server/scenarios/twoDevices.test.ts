@@ -99,6 +99,25 @@ test('what was bought or redeemed on the tablet is still there when the phone co
   expect([back.amount(Diamond), back.save.hasLostPlay]).toEqual([before + 80 + 30, true]);
 });
 
+test.each([0, 1])(
+  'who put the phone away after %i things that never went up hears that they are gone',
+  async (count) => {
+    const phoneStore = new MemoryStore();
+    const phone = await game.openPage(phoneStore);
+    await saved(phone);
+    await eventually(() => expect(phone.save.isBusy).toBe(false));
+    phone.save.userData.unclaimedData.addItem('10001', GetType.Task, count);
+    phone.close();
+
+    const tablet = await game.openPage(otherDevice(phoneStore));
+    game.server.controls.giveGoods(tablet.uid, { [Diamond]: 10 });
+    await saved(tablet);
+    await saved(tablet);
+    tablet.close();
+    expect((await game.openPage(phoneStore)).save.hasLostPlay).toBe(count > 0);
+  },
+);
+
 test('a card that was given away on the tablet does not come back with the phone', async () => {
   const phoneStore = new MemoryStore();
   const phone = await game.openPage(phoneStore);

@@ -421,6 +421,25 @@ describe('a start', () => {
     expect(server.last.data?.playerData?.grantVersion).toBe(version);
   });
 
+  it('does not bring back the copy that a full device could not replace by the save of another one', () => {
+    const store = new MemoryStore();
+    connectPorts({ store });
+    const begin = (version: number, device: string) => {
+      PrefUtils.prefCache.clear();
+      const { data, ...save } = serverSave(version, 6);
+      Object.assign(data?.playerData ?? {}, { grantVersion: 20 });
+      PlayerManager.latestUserData = { ...save, data, device, playedVersion: version };
+      start();
+    };
+    const here = deviceName();
+    start();
+    for (let step = 0; step < 50; step++) PlayerManager.forceSync();
+    store.set = () => expect.fail('full');
+    begin(20, 'tablet');
+    begin(30, here);
+    expect(coins()).toBe(6);
+  });
+
   it('takes the server save when the copy of this device is broken', () => {
     PrefUtils.setString('OrmelMerge-Beta-v8', '{{');
     PlayerManager.latestUserData = serverSave(0, 6);

@@ -31,7 +31,7 @@ import {
 } from './saveMoments';
 import { serverLink } from './serverLink';
 import type { UploadInfos } from './UploadInfos';
-import { describe, UserDataModel } from './UserDataModel';
+import { describe, type SyncData, UserDataModel } from './UserDataModel';
 import { unsentPlay } from './unsentPlay';
 import { whichCounts } from './whichCounts';
 
@@ -342,6 +342,12 @@ export class PlayerManager extends BaseManager {
     const sync = this.userData.getSyncData();
     if (this.silent || (!this.userData.hasUnkept(sync) && !this.copy.isFull)) return true;
     this.uploads.leaveKnownVersion();
+    return this.writeCopy(sync);
+  }
+
+  /** The page may end before any of it has gone up. */
+  private writeCopy(sync: SyncData): boolean {
+    if (this.userData.hasPlay(sync)) unsentPlay.note(true);
     return this.userData.synchronize2(sync);
   }
 
@@ -377,7 +383,7 @@ export class PlayerManager extends BaseManager {
     }
     Logger.info('Dirty sync user data.');
     this.uploads.raiseVersion();
-    this.copy.take(this.userData.synchronize2(sync));
+    this.copy.take(this.writeCopy(sync));
     if (forced) void this.syncUserDataToCloud();
     else void Promise.resolve().then(() => this.syncUserDataToCloud());
   }
@@ -443,15 +449,18 @@ export class PlayerManager extends BaseManager {
     const account = state?.player?.userInfo;
     PlayerManager.gameConfigMd5 = state?.gameEexcelConfig?.configDataSnapshotMd5 ?? '';
     PlayerManager.userDataSnapshotMd5 = state?.player?.userDataSnapshotMd5 ?? '';
-    if (PlayerManager.latestUserData) this.mergeServerSave(PlayerManager.latestUserData, account?.uid);
+    const { latestUserData: served } = PlayerManager;
+    const hasReplaced = served ? this.mergeServerSave(served, account?.uid) : false;
     this.uploads.begin();
     this.updateUserInfo(account);
     if (PlayerManager.userType !== undefined) this.userData.playerData.userType = PlayerManager.userType;
-    this.userData.synchronize();
+    // The copy that a full device still holds may count more steps: it must not win the next time.
+    if (!this.userData.synchronize() && hasReplaced) this.userData.delete();
     this.userData.takeAndUpdateSnapshot();
   }
 
-  private mergeServerSave(save: pb.NsUserData, userId: string | undefined): void {
+  /** True when the server's save has taken the place of the one that was here. */
+  private mergeServerSave(save: pb.NsUserData, userId: string | undefined): boolean {
     const restored = userId !== undefined && this.userData.restoreAside(userId, save.version ?? 0);
     const isOtherUser = userId !== undefined && userId !== this.userData.userId;
     const isForced = !restored && (isOtherUser || this.userData.copyWasUnreadable);
@@ -460,6 +469,7 @@ export class PlayerManager extends BaseManager {
     if (!hasReplaced) this.uploads.goOnWithout(served);
     this.hasLostPlay = hasReplaced && !isForced && served.from === 'elsewhere' && unsentPlay.exists;
     if (hasReplaced) unsentPlay.note(false);
+    return hasReplaced;
   }
 
   /** A rookie who left during the guide begins it anew, and with it the game. */

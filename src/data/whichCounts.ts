@@ -26,7 +26,8 @@ export type Verdict = 'own' | 'both' | 'server';
 /**
  * The one place that decides which save counts. Two rules stand behind it: what somebody has played stays, and what was
  * given or taken counts whole or not at all. A save that goes up without knowing of a gift gives it back, and it can be
- * claimed again. `isRefused`: the server calls this save invalid.
+ * claimed again. `isRefused`: the server calls this save invalid. Where another device has gone on, `checkOrigin` of the
+ * server refuses what must give way here.
  */
 export function whichCounts(own: OwnSave, served: ServedSave, isRefused = false): Verdict {
   const { version, played, given, from, news } = served;

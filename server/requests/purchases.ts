@@ -72,6 +72,8 @@ const claimOf = (order: Order): string => `order:${order.orderId}`;
 
 function buy(request: Request<NcIapBuy>): Answer {
   const { account, body, tables, world } = request;
+  const paid = body.takesCredit && paidUnheard(account, body);
+  if (paid) return { parts: [Object.assign(orderPart(paid), { isPaid: true })] };
   if (body.payType === EnPayType.PAY_TYPE_WX_MIDAS) return buyOnCredit(request);
   const order = openOrder(request);
   const part = orderPart(order);
@@ -83,6 +85,17 @@ function buy(request: Request<NcIapBuy>): Answer {
   part.isPaid = true;
   return { parts: [part], account: withPayment(spent, order.orderId, { tables, now: world.clock.now() }) };
 }
+
+/** Paid, and its goods have not come: whoever taps again has not heard of it, and wants them once. */
+const paidUnheard = (account: Account, { pointType, pid, rewards: chosen }: NcIapBuy): Order | undefined =>
+  account.orders.find(
+    (order) =>
+      order.state === 'paid' &&
+      order.pointType === pointType &&
+      order.pid === pid &&
+      chosen.every(({ type, itemId }) => order.rewards.some((each) => each.type === type && each.itemId === itemId)) &&
+      !hasArrived(account, claimOf(order)),
+  );
 
 /** A player who has topped up goes on with the order that he did it for. */
 function buyOnCredit(request: Request<NcIapBuy>): Answer {

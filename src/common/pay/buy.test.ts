@@ -12,6 +12,7 @@ import { CommonViewController } from '#shell/prompt/CommonViewController';
 import { buy } from './buy';
 
 const SALE = { point: EnPayPointType.POINT_GIFT, id: '180030', price: 12, name: 'Cards' };
+const listed = new Map<string, PayOrder>();
 const order = (pid: string): PayOrder => make(PayOrderSchema, { pointType: SALE.point, pid });
 
 test.each([
@@ -48,7 +49,7 @@ test.each([
     const orders = answered.shift();
     told(Boolean(orders?.length), orders);
   };
-  Object.assign(SDKManager, { Pay: { pay, queryOrder } });
+  Object.assign(SDKManager, { Pay: { pay, queryOrder, listed } });
   expect(await buy(SALE)).toBe(isPaid);
   expect(pay).toHaveBeenCalledTimes(payments);
 });
@@ -58,7 +59,7 @@ test('a second tap while the till is open buys nothing, and later it can be boug
   const pay = vi.fn((_order: unknown, told: (code: PayFailCode) => void) => {
     end = told;
   });
-  Object.assign(SDKManager, { Pay: { pay } });
+  Object.assign(SDKManager, { Pay: { pay, listed } });
   const first = buy(SALE);
   expect(await buy(SALE)).toBe(false);
   end(PayFailCode.None);
@@ -78,7 +79,7 @@ test.each([true, false])('where nothing is kept nobody pays unasked: he buys all
   const asked = vi.spyOn(stage.controller(CommonViewController), 'showTip');
   asked.mockImplementation((_text, yes, no) => (isSure ? yes : no)?.());
   const pay = vi.fn((_order: unknown, told: (code: PayFailCode) => void) => told(PayFailCode.None));
-  Object.assign(SDKManager, { Pay: { pay } });
+  Object.assign(SDKManager, { Pay: { pay, listed } });
   expect([await buy(SALE), pay.mock.calls.length]).toEqual([isSure, isSure ? 1 : 0]);
   expect(asked).toHaveBeenCalledTimes(1);
 });

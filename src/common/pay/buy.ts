@@ -4,7 +4,7 @@ import { TickManager } from '#framework/TickManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
 import { SDKManager } from '#platform/SDKManager';
-import type { EnPayPointType, RewardItem } from '#schema/pb';
+import type { EnPayPointType, PayOrder, RewardItem } from '#schema/pb';
 
 /** What somebody buys. */
 export interface Sale {
@@ -58,30 +58,39 @@ function knowsTheRisk(): Promise<boolean> {
 }
 
 async function charge(sale: Sale): Promise<boolean> {
+  const { Pay } = SDKManager;
+  const known = new Set(Pay.listed.keys());
+  // Whoever saw nothing come taps again: first the server tells what was paid.
+  let isPaid = Pay.owesOrders ? await wasPaid(sale, known) : false;
   for (;;) {
-    const code = await new Promise<PayFailCode>((resolve) => SDKManager.Pay.pay(orderOf(sale), resolve));
+    while (isPaid === undefined) {
+      if (!(await wantsToTryAgain())) return false;
+      isPaid = await wasPaid(sale, known);
+    }
+    if (isPaid) return true;
+    const code = await new Promise<PayFailCode>((resolve) => Pay.pay(orderOf(sale), resolve));
     if (code === PayFailCode.None) return true;
     if (code === PayFailCode.Elsewhere) return false;
     if (code !== PayFailCode.NetworkError) {
       TipsManager.instance?.show('pay_fail');
       return false;
     }
-    let isPaid: boolean | undefined;
-    while (isPaid === undefined) {
-      if (!(await wantsToTryAgain())) return false;
-      isPaid = await wasPaid(sale);
-    }
-    if (isPaid) return true;
+    isPaid = undefined;
   }
 }
 
-/** The payment may have gone through, and only its answer got lost. Without a list of orders nobody knows. */
-async function wasPaid({ point, id }: Sale): Promise<boolean | undefined> {
-  let isPaid: boolean | undefined;
-  await SDKManager.Pay.queryOrder(true, undefined, (_found, orders) => {
-    isPaid = orders?.some(({ pointType, pid }) => pointType === point && pid === id);
+/**
+ * The payment may have gone through, and only its answer got lost. Without a list of orders nobody knows. Goods that came
+ * while the player was asked are listed no more.
+ */
+async function wasPaid({ point, id }: Sale, known: ReadonlySet<string>): Promise<boolean | undefined> {
+  const { Pay } = SDKManager;
+  const isIt = ({ pointType, pid }: PayOrder) => pointType === point && pid === id;
+  let isListed: boolean | undefined;
+  await Pay.queryOrder(true, undefined, (_found, orders) => {
+    isListed = orders?.some(isIt);
   });
-  return isPaid;
+  return [...Pay.listed.values()].some((order) => !known.has(order.orderId) && isIt(order)) || isListed;
 }
 
 function wantsToTryAgain(): Promise<boolean> {

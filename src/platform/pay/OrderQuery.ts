@@ -1,4 +1,5 @@
 import { delayPromise } from '#framework/GameUtils';
+import { keepAsking } from '#framework/keepAsking';
 import { Logger } from '#framework/Logger';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { NetworkManager } from '#net/NetworkManager';
@@ -20,10 +21,15 @@ export type OrdersTold = (found: boolean, orders?: readonly pb.PayOrder[]) => vo
 /** Asks the server for paid orders, one question at a time. The payment manager owns it. */
 export class OrderQuery {
   private isChecking = false;
+  /** Somebody may have paid, and the server has not told yet. */
+  isOwed = false;
+  /** A question that nobody waits for. */
+  private aside: Promise<unknown> | undefined;
 
   constructor(private readonly pay: PaySDKManager) {}
 
   async run(poll: boolean, orderId?: string, done?: OrdersTold): Promise<void> {
+    if (poll) await this.aside;
     if (this.isChecking || !this.isDue || (!poll && this.isSaveBusy)) return;
     this.isChecking = true;
     const loading = poll ? LoadingManager.instance?.showLoading() : undefined;
@@ -34,10 +40,33 @@ export class OrderQuery {
       } else await this.ask(false, orderId, done);
     } catch (error) {
       Logger.warn('Paid orders could not be asked for; the next trigger asks again.', error);
+      // Who has just paid waits for no trigger.
+      if (poll) void this.askOn();
     } finally {
       LoadingManager.instance?.hideLoading(loading);
       this.isChecking = false;
     }
+  }
+
+  /** Goes on asking, without a spinner, until a list comes: nobody shall have to touch anything for what he has paid. */
+  async askOn(): Promise<void> {
+    if (this.isOwed) return;
+    this.isOwed = true;
+    await keepAsking(
+      'The list of paid orders',
+      () => this.askAside(),
+      () => this.isOwed && this.isDue,
+    );
+  }
+
+  private async askAside(): Promise<void> {
+    if (this.isChecking || this.isSaveBusy) throw new Error('Another request is on its way.');
+    this.isChecking = true;
+    const asked = this.ask(false).finally(() => {
+      this.isChecking = false;
+    });
+    this.aside = asked.catch(() => {});
+    await asked;
   }
 
   /** Test purchases know no orders. */
@@ -73,7 +102,10 @@ export class OrderQuery {
     const orders = part?.isSuccess ? [...part.content.orders] : undefined;
     done?.(Boolean(orders?.length), orders);
     // A question without an answer must not look like an empty list: the store would forget what it has delivered.
-    if (orders) this.pay.queryOrderCall?.(orders);
+    if (!orders) return undefined;
+    this.isOwed = false;
+    for (const order of orders) this.pay.listed.set(order.orderId, order);
+    this.pay.queryOrderCall?.(orders);
     return orders;
   }
 }

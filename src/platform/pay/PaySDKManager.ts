@@ -31,6 +31,8 @@ export class PaySDKManager {
   /** The store's delivery; it gets every list of paid orders, also an empty one. */
   queryOrderCall: ((orders: readonly pb.PayOrder[]) => void) | undefined;
   isInAdCall = false;
+  /** Paid orders that the server has told of in this run, by their ids. */
+  readonly listed = new Map<string, pb.PayOrder>();
   private readonly query = new OrderQuery(this);
 
   constructor() {
@@ -52,6 +54,11 @@ export class PaySDKManager {
     const { platform } = PlatformManager.instance;
     const isSold = platform?.isTestPay() || (this.serverPayFlag && this.agent?.canPay !== false);
     return Boolean(isSold && platform?.isPayEnabled());
+  }
+
+  /** What was paid last may not have been told yet. */
+  get owesOrders(): boolean {
+    return this.query.isOwed;
   }
 
   /** `callback` tells how the payment step went, at most once; some roads never call it. */
@@ -78,7 +85,7 @@ export class PaySDKManager {
     return this.query.run(poll, orderId, done);
   }
 
-  /** Closes a delivered order. Rejects when the server did not hear of it; the order then comes back with a later query. */
+  /** Closes a delivered order. Rejects when the server did not say so; the order then comes back with the next list. */
   async finshBuy(
     pointType: pb.EnPayPointType,
     pid: string | number,
@@ -89,7 +96,12 @@ export class PaySDKManager {
     const payType = pb.EnPayType.PAY_TYPE_WX_MIDAS;
     const message = make(pb.NcIapFinishBuySchema, { pointType, pid, payType, orderId });
     const request = NetworkManager.session.POST(pb.EnMid.MID_NC_IAP_FINISH_BUY, message);
-    await SaveUserDataRequestQueue.appendRequest(request);
+    try {
+      await SaveUserDataRequestQueue.appendRequest(request);
+    } catch (error) {
+      void this.query.askOn();
+      throw error;
+    }
     const finished = request.response?.takeResponsePart(pb.NsIapFinishBuySchema);
     if (finished?.isSuccess) {
       Logger.info('Finish buy', orderId);

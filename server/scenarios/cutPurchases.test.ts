@@ -1,0 +1,104 @@
+import { expect, test, vi } from 'vitest';
+import { ResourceType } from '#framework/ResourceDefine';
+import { EnMid, EnPayPointType } from '#schema/pb';
+import { eventually } from '../testing/eventually';
+import { freshServer } from './freshServer';
+import type { GamePage } from './GamePage';
+import { openTill } from './openTill';
+
+/* The line goes at each moment of a purchase. Whoever pays pays once, and has his goods without another touch. */
+
+vi.setConfig({ testTimeout: 60_000 });
+
+const game = freshServer();
+const PACK = { point: EnPayPointType.POINT_GIFT, id: '180018', price: 6, name: '' };
+const DIAMONDS = 80;
+const PRICE = 600;
+
+const MOMENTS = [
+  EnMid.MID_NC_IAP_BUY,
+  EnMid.MID_NC_PLAY_PAY,
+  EnMid.MID_NC_IAP_SEARCH_BILL_ORDER,
+  EnMid.MID_NC_IAP_FINISH_BUY,
+];
+
+const pause = (milliseconds: number): Promise<void> => new Promise((resolve) => setTimeout(resolve, milliseconds));
+
+/** The next message of this kind does not reach the server, or the answer to it does not come back. */
+function cutAt({ game: { NetworkManager }, uid }: GamePage, mid: EnMid, isHeard: boolean): void {
+  const { controls, faults } = game.server;
+  if (isHeard) {
+    const answer = faults.answer.bind(faults);
+    const spy = vi.spyOn(faults, 'answer').mockImplementation((each, send) => {
+      if (each !== mid) return answer(each, send);
+      spy.mockRestore();
+      controls.cut(uid);
+    });
+    return;
+  }
+  const room = NetworkManager.session.room ?? expect.fail('no room');
+  const send = room.send.bind(room);
+  const spy = vi.spyOn(room, 'send').mockImplementation((request) => {
+    if (request.cmd !== mid) return send(request);
+    spy.mockRestore();
+    controls.cut(uid);
+    return Promise.reject(new Error('the line has gone'));
+  });
+}
+
+/** What somebody does when he is asked whether to try again; whoever says no taps on the price again. */
+const PLAYERS = {
+  'tries again': async () => true,
+  'taps until he sees his goods': async () => false,
+  'thinks until a list has come, and tries again': async ({ game: { SDKManager } }: GamePage) => {
+    let hasCome = false;
+    while (!hasCome) {
+      await SDKManager.Pay.queryOrder(false, undefined, () => {
+        hasCome = true;
+      });
+      await pause(20);
+    }
+    return true;
+  },
+} as const;
+
+const cases = Object.keys(PLAYERS).flatMap((player) =>
+  [0, 10 * PRICE].flatMap((balance) =>
+    MOMENTS.filter((mid) => !balance || mid !== EnMid.MID_NC_PLAY_PAY).flatMap((mid) =>
+      [true, false].map((isHeard) => ({ player: player as keyof typeof PLAYERS, balance, isHeard, mid: EnMid[mid] })),
+    ),
+  ),
+);
+
+test.each(cases)(
+  '$player, has $balance fen, and $mid is heard: $isHeard',
+  async ({ player, balance, mid, isHeard }) => {
+    const page = await game.openPage();
+    const { boxes } = await openTill(page);
+    const { buy } = await import('#common/pay/buy');
+    page.controllers.set('CommonViewController', {
+      showTip: (_text: string, again: () => void, no: () => void) =>
+        void PLAYERS[player](page).then((isAgain) => (isAgain ? again() : no())),
+    });
+    game.server.controls.topUp(page.uid, balance);
+    const before = page.amount(ResourceType.Diamond);
+    const account = () => game.server.accounts.find(page.uid) ?? expect.fail('no account');
+
+    // What a phone needs, so that a tap can meet an answer on its way.
+    game.server.controls.delayAnswers(80);
+    cutAt(page, EnMid[mid as keyof typeof EnMid], isHeard);
+    do {
+      const isPaid = await buy(PACK);
+      // Most people wait for what they have paid.
+      if (isPaid && player !== 'taps until he sees his goods') break;
+    } while (!boxes.length);
+    await eventually(() => {
+      const paid = account().orders.filter(({ state }) => state !== 'open');
+      expect([paid.map(({ state }) => state), boxes]).toEqual([['finished'], [[DIAMONDS]]]);
+    });
+    expect([page.amount(ResourceType.Diamond), account().credit.fen]).toEqual([
+      before + DIAMONDS,
+      balance && balance - PRICE,
+    ]);
+  },
+);

@@ -79,6 +79,15 @@ export class Raffles {
     return withRun(account, this.drawn(run));
   }
 
+  /** A pack has arrived: its tickets take part, though its buyer may never look at the raffle. */
+  withBought(account: Account): Account {
+    const isOpen = (raffle: LiveEvent) =>
+      isRaffle(raffle) && raffle.startTime <= this.now && this.isShown(raffle.activityId);
+    return this.world.events
+      .filter(isOpen)
+      .reduce((kept, raffle) => withRun(kept, this.counted(kept, raffle)), account);
+  }
+
   /** Prizes that were not fetched while the raffle showed lie in the mail, also for whoever never saw its draw. */
   withForgottenPrizes(account: Account): Account {
     const letter = findLetter('raffle');

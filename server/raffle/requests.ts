@@ -22,7 +22,7 @@ export const raffle = [
   handle(NcReceiveRewardValentineSchema, claimPrize),
 ];
 
-/** Tickets in packs get their numbers when the player next looks at the raffle. */
+/** Tickets in packs get their numbers when the order is closed. */
 takers.set(EnRewardType.REWARD_TYPE_LOVER_REWARD_TICKET, (change, { amount }) =>
   change.addResource(ResourceType.LoverRewardTicket, amount),
 );

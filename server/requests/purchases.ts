@@ -214,7 +214,7 @@ function handOver({ pointType, rewards }: Order, change: SaveChange, tables: Gam
  * Closes an order; closing it twice is fine. The cards of the store begin with it. What the game has taken itself lies in
  * this save alone: from now on nobody hands it over again.
  */
-function finishBuy({ account, body, world }: Request<NcIapFinishBuy>): Answer {
+function finishBuy({ account, body, world, rankings }: Request<NcIapFinishBuy>): Answer {
   const order = account.orders.find((each) => each.orderId === body.orderId);
   if (!order) throw new Refusal(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND, `no order ${body.orderId}`);
   if (!hasArrived(account, claimOf(order))) {
@@ -229,5 +229,8 @@ function finishBuy({ account, body, world }: Request<NcIapFinishBuy>): Answer {
   const isOnlyHere = order.state === 'paid' && isTakenByTheGame(order);
   const finished = { ...(isOnlyHere ? withSettled(account) : account), orders, storeCards };
   const cards = make(NsStoreCardDataSchema, { list: cardsOf(finished) });
-  return { parts: [make(NsIapFinishBuySchema, { linkOrder: '' }), cards], account: finished };
+  return {
+    parts: [make(NsIapFinishBuySchema, { linkOrder: '' }), cards],
+    account: rankings.raffles.withBought(finished),
+  };
 }

@@ -59,6 +59,17 @@ test('a level whose answer got lost is claimed again, with one ticket and one re
   expect((await raffle.look(true))?.ticketList).toHaveLength(1);
 });
 
+test('who buys tickets and never looks at the raffle finds his prize in the mail', async () => {
+  const { page } = await open();
+  const account = () => game.server.accounts.find(page.uid) ?? expect.fail('no account');
+  await buy(page, '180162', EnPayPointType.ACTIVITY_GIFT);
+  await eventually(() => expect(account().orders.map(({ state }) => state)).toEqual(['finished']));
+  luck = 0;
+  game.server.controls.forwardClock(30 * DAY);
+  const { mails } = game.server.rankings.welcomed(account()).social;
+  expect(mails.filter(({ title }) => title.includes('奖券')).map(({ rewards }) => rewards[0]?.amount)).toEqual([60]);
+});
+
 test('bought tickets have numbers, too; the prize for all of them comes once', async () => {
   const { page, raffle } = await open();
   await buy(page, '180162', EnPayPointType.ACTIVITY_GIFT);

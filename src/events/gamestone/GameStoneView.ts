@@ -1,5 +1,6 @@
 import { countDown } from '#activity/kit/countDown';
 import { eventPack } from '#activity/kit/eventPack';
+import { afterMove } from '#board/registry/handsFree';
 import { guideManager } from '#common/guides';
 import { RewardType } from '#common/rewards/FunctionsUtils';
 import { showRewards } from '#common/rewards/showRewards';
@@ -232,10 +233,12 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
 
   /**
    * The map is finished, its rewards are in the save; then the next map comes. Who has seen enough of the last gem
-   * touches the screen, and sees the rewards.
+   * touches the screen, and sees the rewards; hands that still hit the ice have seen nothing of it.
    */
   private async celebrate(rewards: readonly RewardItem[], lastGem?: TourStep): Promise<void> {
-    const isTouched = await tour(this, [() => lastGem?.(), () => this.turnRays()]);
+    const flight = lastGem?.();
+    if (flight) await blockInput(() => Promise.race([flight, new Promise<void>(afterMove)]));
+    const isTouched = await tour(this, [() => flight, () => this.turnRays()]);
     if (!this.isValid()) return;
     if (isTouched) {
       endFlight(this);

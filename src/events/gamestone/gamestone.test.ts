@@ -194,11 +194,18 @@ describe('the page', () => {
     const [first = [], ...others] = covered();
     await hit(...first);
     await event.stage.seconds(8);
-    await hit(...others.flat());
-    await event.stage.seconds(0.2);
+    const tap = () => event.stage.tap({ x: 375, y: 700 });
     const level = () => page.getView()?.getNodeWithName('level_label')?.getComponent(Label)?.text;
+    tap();
+    await hit(...others.flat());
+    // Quick hands still hit the ice.
+    for (let taps = 0; taps < 3; taps++) {
+      tap();
+      await event.stage.seconds(0.3);
+    }
     expect(level()).toBe('1');
-    event.stage.tap({ x: 375, y: 700 });
+    await event.stage.seconds(1.5);
+    tap();
     await event.stage.seconds(0.2);
     expect(level()).toBe('2');
     await event.stage.seconds(4);

@@ -1,3 +1,4 @@
+import { playerIsBusy } from '#board/boardMoments';
 import { startGuide } from '#common/guides';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
@@ -169,6 +170,12 @@ export class ChapterMapViewController extends BaseViewController<ChapterMapView>
 RedDotManager.when(
   RedDotType.ChapterGuide,
   () => Entry.getController('ChapterMapViewController')?.checkRedDotValid() ?? false,
+);
+
+/** It has no mask that would keep other windows away. */
+playerIsBusy.attach(
+  'ChapterMapViewController',
+  () => Entry.getController('ChapterMapViewController')?.isViewVisible ?? false,
 );
 
 declare module '#framework/Controllers' {

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { ActivityManager } from '#activity/ActivityManager';
+import { mayInterrupt } from '#board/registry/handsFree';
 import { ChapterModel, LockAreaModel, SceneModel, VipareaModel } from '#config/generated/models';
 import item from '#content/prefabs/remote/-views/roomroadmap/chapter_item';
 import map from '#content/prefabs/remote/-views/roomroadmap/chapter_map_view';
@@ -106,6 +107,16 @@ it('a frame whose picture is still on its way says so', async () => {
   bring(new SpriteAtlas('rooms', new Map([[TWO, blankFrame(TWO)]])));
   await stage.frames(2);
   expect(shown()).toEqual(['thumbnail']);
+});
+
+it('nothing opens by itself over the map', async () => {
+  const before = mayInterrupt();
+  controller.showView();
+  await stage.seconds(2);
+  const meanwhile = mayInterrupt();
+  controller.hideView();
+  await stage.seconds(2);
+  expect([before, meanwhile, mayInterrupt()]).toEqual([true, false, true]);
 });
 
 it('behind the last chapter there is nothing yet', async () => {

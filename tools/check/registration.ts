@@ -4,7 +4,8 @@ import { withoutPlace } from './places';
 
 /*
  * What is found by name has to be there. Somebody creates each manager and controller; files that do something as they
- * load, like bringing a part of the save, are loaded; windows that open by themselves and entrances have their place.
+ * load, like bringing a part of the save, are loaded; a name has one class; windows that open by themselves and entrances
+ * have their place.
  */
 const START = 'src/hosts/web/main.ts';
 const BOOT = 'src/framework/boot/EntryBoot.ts';
@@ -19,6 +20,17 @@ interface Class {
 
 const files = sourceFiles('src', 'schema');
 const problems: string[] = [];
+
+const registered = new Map<string, string>();
+for (const [file, { text }] of files) {
+  // Only one host is ever there.
+  if (file.startsWith('src/hosts/')) continue;
+  for (const [, name = ''] of text.matchAll(/\b(?:registerClass|manager|controller|viewController)\('(\w+)'\)/g)) {
+    const other = registered.get(name);
+    if (other) problems.push(`${file}: ${other} has a class called ${name}, too. The later one would not load.`);
+    registered.set(name, file);
+  }
+}
 
 const classes = new Map<string, Class>();
 for (const [file, { text }] of files) {

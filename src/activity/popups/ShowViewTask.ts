@@ -1,6 +1,5 @@
 import { areHandsFree, noteWindow } from '#board/registry/handsFree';
 import { TabStage } from '#common/tabs/TabStage';
-import type { Prefab } from '#engine/assets/assets';
 import { engine } from '#engine/Engine';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
@@ -36,7 +35,7 @@ export class ShowViewTask extends Task {
   private isOpen = (): boolean => true;
   /** Where the player was when it was found to be due, and whether he has opened it himself since. */
   private found: { readonly page: unknown; wasSeen: boolean } | undefined;
-  private template: Prefab | undefined;
+  private letGoOfTemplate: (() => void) | undefined;
   private stopWatching: (() => void) | undefined;
 
   /** `isSilent`: nobody asked for the window, so a slow download shows no sign, and a failed one is not told. */
@@ -90,7 +89,7 @@ export class ShowViewTask extends Task {
 
   private async fetch(controller: BaseViewController): Promise<void> {
     try {
-      this.template = await Entry.getManager(ViewManager)?.preloadViewController(controller);
+      this.letGoOfTemplate = await Entry.getManager(ViewManager)?.holdTemplate(controller);
     } catch {
       // It is told when the window is to be shown, which tries once more.
     }
@@ -110,8 +109,8 @@ export class ShowViewTask extends Task {
   }
 
   private dropTemplate(): void {
-    this.template?.decRef();
-    this.template = undefined;
+    this.letGoOfTemplate?.();
+    this.letGoOfTemplate = undefined;
   }
 
   /** Whether it is due is asked last: that may count the showing. */

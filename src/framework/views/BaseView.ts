@@ -209,7 +209,8 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
     this.onDestroy();
     this.root?.destroy();
     this.root = undefined;
-    this.releaseTemplate();
+    // One that was never bound has taken none.
+    if (root) this.releaseTemplate();
   }
 
   getComponentWithName<T extends Component>(name: NodeName<Template>, type: ComponentClass<T>): T | undefined {

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { Button } from '#engine/components/Button';
 import { Label } from '#engine/components/Label';
 import { SafeArea } from '#engine/components/SafeArea';
@@ -6,6 +6,7 @@ import { engine } from '#engine/Engine';
 import { Node } from '#engine/Node';
 import { node, part } from '#engine/prefab/builder';
 import { Stage } from '#hosts/headless/Stage';
+import { AssetsManager } from '../assets/AssetsManager';
 import { Entry } from '../Entry';
 import { ViewAnimation, ViewLayer } from '../FrameworkDefine';
 import { registerClass } from '../registry';
@@ -246,6 +247,21 @@ test('a missing template is told and can be tried again; waiting callers are ans
   controller.showView('c');
   await stage.frames();
   expect(calls).toContain('open c');
+});
+
+test('whatever a template was loaded for, its bundle hears when nobody needs it any more', async () => {
+  sample({ destroyWhenClose: true });
+  const released = vi.spyOn(stage.entry.getManager(AssetsManager) ?? expect.fail(), 'releaseAsset');
+  const letGo = await views.holdTemplate(controller);
+  controller.showView();
+  controller.destroyView();
+  await stage.frames();
+  expect(released.mock.calls).toEqual([[PATH, 'prefab']]);
+  letGo();
+  expect(released.mock.calls).toEqual([
+    [PATH, 'prefab'],
+    [PATH, 'prefab'],
+  ]);
 });
 
 test('a view closed for good is destroyed after its delay, unless it is shown again before', async () => {

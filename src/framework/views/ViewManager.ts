@@ -215,6 +215,13 @@ export class ViewManager extends BaseManager {
     return template;
   }
 
+  /** Has the template at hand until the answer is called. */
+  async holdTemplate(controller: Controller): Promise<() => void> {
+    await this.preloadViewController(controller);
+    const path = controller.getView()?.viewPrefabPath ?? '';
+    return () => void Entry.getManager(AssetsManager)?.releaseAsset(path, 'prefab');
+  }
+
   observeOnViewAction(key: string | Controller, watcher: ViewWatcher): void {
     this.watchers.set(key, [...(this.watchers.get(key) ?? []), watcher]);
   }
@@ -310,7 +317,7 @@ export class ViewManager extends BaseManager {
     }
     const view = controller.getView();
     if (!view || view.viewPrefabPath !== path) {
-      template.decRef();
+      Entry.getManager(AssetsManager)?.releaseAsset(path, 'prefab');
       answer(false, new PromiseError(`${controller.viewName} was destroyed while its template loaded.`));
       return;
     }

@@ -410,10 +410,10 @@ export abstract class BaseTabView extends BaseView {
 /** Code and template of a page come while the curtain still falls; `appear` tells when they don't. */
 function loadAhead(page: TabBarViewController): () => void {
   if (page.getView()?.isValid()) return () => undefined;
-  const template = Entry.getManager(ViewManager)
-    ?.preloadViewController(page)
+  const held = Entry.getManager(ViewManager)
+    ?.holdTemplate(page)
     .catch(() => undefined);
-  return () => void template?.then((each) => each?.decRef());
+  return () => void held?.then((letGo) => letGo?.());
 }
 
 /** The page is there with its pictures: who hears of it may speak at once, and nobody should over a lowered curtain. */

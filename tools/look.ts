@@ -83,6 +83,13 @@ async function sheet(page: Page, path: string): Promise<void> {
 const inGame = (page: Page, expression: string): Promise<unknown> =>
   page.evaluate(`import('/src/framework/Entry.ts').then(async ({ Entry }) => (${expression}))`);
 
+/** Before the game has started, the page's own element "game" stands there. */
+const hasBegun = (page: Page) =>
+  page.waitForFunction(() => {
+    const { game } = window as unknown as { game?: Partial<Handle> };
+    return ['main_view', 'story_view'].some((first) => game?.find?.(first).length);
+  });
+
 const call = (page: Page, name: keyof Handle, ...args: readonly string[]): Promise<unknown> =>
   page.evaluate(
     ([method, rest]) => {
@@ -104,6 +111,7 @@ const steps: Readonly<Record<string, (page: Page, rest: readonly string[]) => Pr
   },
   idle: (page) => call(page, 'idle'),
   alone: async (page) => {
+    await hasBegun(page);
     for (let windows = 0; windows < MOST_WINDOWS; windows++) {
       await call(page, 'idle');
       const isSeen = async (name: string) =>

@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { make } from '#schema/codec';
-import { EnMid, NcCdKeyRewardSchema, NcTakeEmailSchema, NsEmailListSchema, NsStoreCardDataSchema } from '#schema/pb';
+import { EnMid, NcCdKeyRewardSchema, NcTakeEmailSchema, NsEmailListSchema } from '#schema/pb';
 import { GameServer } from '../GameServer';
 import { GameTables } from '../GameTables';
 import { partOf, TestPlayer, uploadOf } from '../testing/TestPlayer';
@@ -86,7 +86,8 @@ test.each([
   expect(listed.some(({ id }) => id === mail?.id)).toBe(false);
   await player.ask(uploadOf(1, { resourceData: { orderData: { mailId: [mail?.id ?? ''] } } }));
   const hears = tells ? make(NcTakeEmailSchema, { emailId: mail?.id }) : EnMid.MID_NC_EMAIL_LIST;
-  expect(partOf(await player.ask(hears), NsStoreCardDataSchema).list).toHaveLength(1);
+  await player.ask(hears);
+  await expect.poll(() => player.state?.player.storeCardList).toHaveLength(1);
   await player.ask(EnMid.MID_NC_EMAIL_LIST);
   expect(server.accounts.find(player.uid)?.storeCards).toHaveLength(1);
 });

@@ -27,7 +27,7 @@ function listMails({ account, world, tables }: Request): Answer {
   const left = late.reduce((before, mail) => withoutMail(before, mail, now), visited);
   const valid = left.social.mails.filter((mail) => isValidAt(now, mail));
   const emails = valid.map((mail) => ({ ...mail, rewards: [...mail.rewards] }));
-  const parts = [make(NsEmailListSchema, { emails }), ...late.flatMap((mail) => cardsWith(mail, left))];
+  const parts = [make(NsEmailListSchema, { emails })];
   return left === account ? { parts } : { parts, account: left };
 }
 

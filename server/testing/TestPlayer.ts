@@ -120,7 +120,11 @@ export class TestPlayer {
 
   private readState() {
     return JSON.parse(JSON.stringify(this.room?.state)) as State & {
-      readonly player: { readonly userDataSnapshotMd5: string; readonly rankSettleRecordList: readonly object[] };
+      readonly player: {
+        readonly userDataSnapshotMd5: string;
+        readonly rankSettleRecordList: readonly object[];
+        readonly storeCardList: readonly object[];
+      };
       readonly activityList: readonly { readonly activityId: string; readonly type: number }[];
       readonly gameEexcelConfig: { readonly configDataSnapshotMd5: string };
     };

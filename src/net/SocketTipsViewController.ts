@@ -32,7 +32,15 @@ export class SocketTipsViewController extends BaseViewController<SocketTipsView>
 
   showViewWith(options: SocketTipsOptions): void {
     this.wanted = options;
-    this.showView(options);
+    // Without its file it counts as shown all the same: nobody has to ask once more.
+    this.showView(options, () => {
+      this.isViewVisible = this.wanted !== undefined;
+    });
+  }
+
+  override hideView(callback?: () => void): void {
+    this.wanted = undefined;
+    super.hideView(callback);
   }
 
   /** Whoever wanted to show it before it was there sees it now. */

@@ -356,6 +356,8 @@ export class ViewManager extends BaseManager {
     // Whoever hears of the failure may change it.
     const isTold = this.showRemoteLoading;
     Logger.error(`Show View: ${controller.viewName}, Error: ${messageOf(error)}`);
+    // Others ask it whether its window is open.
+    controller.isViewVisible = false;
     answer(false, error);
     this.report(controller, ViewAction.ShowFail);
     if (!(error instanceof NotDelivered) || !isTold) return;

@@ -80,13 +80,14 @@ test('a view that was hidden before its code came stays away until it is wanted 
   expect([controller.getView()?.isActive(), heard.at(-2)]).toEqual([true, 'wanted']);
 });
 
-test('without a connection the player is told, and the next tap tries again', async () => {
+test('without a connection the player is told, nothing counts as open, and the next tap tries again', async () => {
   isOnline = false;
   download = () => Promise.reject(new Error('Failed to fetch dynamically imported module'));
   const controller = lateScreen();
   controller.showView('gift', () => heard.push('answered'));
   await stage.frames(3);
   expect([heard, requests]).toEqual([['answered', 'ShowFail', '网络开小差了，请检查后再试一次'], 1]);
+  expect(controller.isViewVisible).toBe(false);
   heard = [];
   download = async () => {};
   controller.showView('gift');

@@ -9,6 +9,7 @@ import { AudioManager } from '#framework/AudioManager';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { atMost } from '#framework/atMost';
+import { FILE_TRIES, insist } from '#framework/boot/insist';
 import type { Context } from '#framework/Context';
 import { main } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
@@ -359,19 +360,19 @@ export class Game implements IGame {
         this.completeLoading();
         return;
       }
-      await this.preloadGameNeedResources();
+      await insist(() => this.preloadGameNeedResources(), Game.onFailure, FILE_TRIES);
       await this.mustLoadRoomAllResources();
       await this.showViews();
       this.completeLoading();
       await this.tryShowRoomPuzzle();
     } catch (error) {
       Logger.error('The game could not be opened.', error);
-      Game.onFailure?.();
+      Game.onFailure?.(error);
     }
   }
 
-  /** Offers another start when the first screens could not be loaded. */
-  static onFailure: (() => void) | undefined;
+  /** Tells that the first screens could not be loaded. Without `retry` only a new start helps. */
+  static onFailure: ((error: unknown, retry?: () => void) => void) | undefined;
 
   private completeLoading(): void {
     MainScene.destroySplash();

@@ -27,7 +27,7 @@ export function launch(_host: Host, picture?: string): void {
   HotUpdateScene.picture = picture;
   // Whoever was refused at the login reads why.
   EntryBoot.onFailure = (error, retry) => isExplained(error) || showFailure(retry);
-  Game.onFailure = () => showFailure();
+  Game.onFailure = (_error, retry) => showFailure(retry);
   registerScenes(loadSplash);
   engine.loadScene(Scene.HotUpdate);
 }

@@ -32,6 +32,7 @@ import { TipsManager } from '../views/TipsManager';
 import { ViewManager } from '../views/ViewManager';
 import { SafeAreaSwizzle } from '../widgets/SafeAreaSwizzle';
 import { createController, createControllers, createManagers, startAll } from './createListed';
+import { FILE_TRIES, insist } from './insist';
 
 /** How many bundles may load at once on one runtime. */
 export interface MaxAssetBundleLoadCountConfig {
@@ -144,7 +145,8 @@ export class EntryBoot extends Component {
         if (type) createController(this.entry, type as NewClass<BaseController>);
       }
       if (this.getComponent(SafeAreaSwizzle)?.simulate()) game.simulateSafeArea();
-      await this.prepare(game);
+      // Before anything but the front controllers exists, preparing can simply be tried again.
+      await insist(() => game.prepare(), EntryBoot.onFailure);
       createManagers(this.entry, game);
       await game.loadFeatures();
       createManagers(this.entry, game);
@@ -162,20 +164,6 @@ export class EntryBoot extends Component {
     }
   }
 
-  /** Before anything but the front controllers exists, preparing can simply be tried again. */
-  private async prepare(game: IGame): Promise<void> {
-    for (;;) {
-      try {
-        await game.prepare();
-        return;
-      } catch (error) {
-        Logger.error('The game could not prepare.', error);
-        if (!EntryBoot.onFailure) throw error;
-        await new Promise<void>((retry) => EntryBoot.onFailure?.(error, retry));
-      }
-    }
-  }
-
   /** The root view comes without mask, movement or events. */
   private async loadRootView(name: string): Promise<void> {
     const controller = Entry.getControllerByName(name, BaseViewController);
@@ -185,7 +173,8 @@ export class EntryBoot extends Component {
     const view = controller.getView();
     const assets = Entry.getManager(AssetsManager);
     if (!view || !assets) throw new PromiseError(`${name} has no view to show.`);
-    const node: Node = instantiate(await assets.loadPrefabAsync(view.viewPrefabPath));
+    const load = () => assets.loadPrefabAsync(view.viewPrefabPath);
+    const node: Node = instantiate(await insist(load, EntryBoot.onFailure, FILE_TRIES));
     view.vm_init(node);
     controller.isViewVisible = true;
     this.entry.viewContainerForLayer(view.viewOptions?.viewLayer ?? ViewLayer.Root).addChild(node);

@@ -10,6 +10,8 @@ import { Task } from '#framework/Task';
 
 const ATLAS = ItemAltasDirectory + ItemAltasName;
 
+const tellLate = (error: unknown): void => Logger.info('The pictures of the merge items come later.', error);
+
 /** Loads the pictures of the merge items before the board is first seen. */
 @registerClass('LoadMergeAtlasTask')
 export class LoadMergeAtlasTask extends Task {
@@ -23,7 +25,7 @@ export class LoadMergeAtlasTask extends Task {
       () => undefined,
       (error: unknown) => {
         LoadMergeAtlasTask.early = undefined;
-        Logger.info('The pictures of the merge items come later.', error);
+        tellLate(error);
       },
     );
   }
@@ -31,7 +33,8 @@ export class LoadMergeAtlasTask extends Task {
   protected async onExecute(): Promise<void> {
     const row = MainboardModel.getModelByIndex(0);
     if (!row) throw new PromiseError('The table "mainboards" is empty.');
-    await loadItemPicture.ask(String(row.item));
+    // Whatever shows them asks for them until they come.
+    await loadItemPicture.ask(String(row.item))?.catch(tellLate);
     await LoadMergeAtlasTask.early;
     if (LoadMergeAtlasTask.early) Entry.getManager(AssetsManager)?.releaseAsset(ATLAS, 'spriteAtlas');
     LoadMergeAtlasTask.early = undefined;

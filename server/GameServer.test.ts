@@ -2,7 +2,7 @@ import { existsSync, mkdtempSync, readdirSync, readFileSync, rmSync } from 'node
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { Client, Room } from 'colyseus.js';
-import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { EnErrorCode } from '#schema/apiMsg';
 import { encode, make } from '#schema/codec';
 import {
@@ -14,24 +14,29 @@ import {
 } from '#schema/pb';
 import { GameServer } from './GameServer';
 import { md5 } from './sign';
+import { eventually } from './testing/eventually';
 import { partOf, TestPlayer, uploadOf } from './testing/TestPlayer';
 
-const folder = mkdtempSync(join(tmpdir(), 'game-server-'));
-const lines: string[] = [];
+let folder: string;
+let lines: string[];
+let server: GameServer;
 const log = { info: (line: string) => lines.push(line), error: (line: string) => lines.push(`ERROR ${line}`) };
-const server = new GameServer({ dataFolder: folder, log, trustChannels: true });
 const guest = () => new TestPlayer(server.address).join();
 const disk = () =>
   readdirSync(join(folder, 'accounts')).map((name) => [name, readFileSync(join(folder, 'accounts', name), 'utf8')]);
 
-beforeAll(() => server.start());
-afterEach(() => {
-  server.faults.clear();
-  expect(lines.filter((line) => line.startsWith('ERROR'))).toEqual([]);
+beforeEach(async () => {
+  folder = mkdtempSync(join(tmpdir(), 'game-server-'));
+  lines = [];
+  server = new GameServer({ dataFolder: folder, log, trustChannels: true });
+  await server.start();
 });
-afterAll(async () => {
+afterEach(async () => {
+  const credentials = server.accounts.all().map(({ token }) => token);
   await server.stop();
   rmSync(folder, { recursive: true });
+  expect(lines.filter((line) => line.startsWith('ERROR'))).toEqual([]);
+  expect(credentials.filter((token) => lines.join('\n').includes(token))).toEqual([]);
 });
 
 const settlement = { activityType: 40, rankType: 2, rank: 1, score: 9, propsId: '1200101' };
@@ -351,6 +356,7 @@ test('the same messages travel over HTTP, signed both ways', async () => {
     return { bodies: reply.bodies, isSigned: reply.sign === signed };
   };
   // Its clock is far from the server's, which learns this through the seat.
+  server.controls.forwardClock(86_400);
   await player.save();
   expect(await post(uploadOf(8, energy(3)))).toMatchObject({ bodies: [{ code: 0 }], isSigned: true });
   expect(await post(uploadOf(7, energy(3)))).toMatchObject({ bodies: [{ code: 4524 }], isSigned: true });
@@ -365,9 +371,9 @@ test('the same messages travel over HTTP, signed both ways', async () => {
   expect(huge.status).toBe(413);
 });
 
-test('no credential is ever logged', () => {
-  const text = lines.join('\n');
-  expect(text).toContain('MID_NC_USER_SAVE_DATA');
-  for (const account of server.accounts.all()) expect(text).not.toContain(account.token);
-  expect(existsSync(join(folder, 'world.json'))).toBe(true);
+test('what players ask for is logged, and a moved clock is kept', async () => {
+  await (await guest()).ask(uploadOf(1, energy(1)));
+  expect(lines.join('\n')).toContain('MID_NC_USER_SAVE_DATA');
+  server.controls.forwardClock(1);
+  await eventually(() => expect(existsSync(join(folder, 'world.json'))).toBe(true));
 });

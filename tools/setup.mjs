@@ -46,8 +46,10 @@ function findHome() {
   try {
     accessSync(homedir(), constants.W_OK);
   } catch {
-    process.env.HOME = resolve('.cache/home');
-    mkdirSync(process.env.HOME, { recursive: true });
+    const home = resolve('.cache/home');
+    mkdirSync(home, { recursive: true });
+    // Npm has already told its scripts of the other one.
+    Object.assign(process.env, { HOME: home, npm_config_cache: resolve(home, '.npm') });
   }
 }
 

@@ -14,6 +14,9 @@ const freshLists: Plugin = {
 /** Milliseconds. Real servers, clients and pages run in some: a busy machine is no fault. */
 const patient = { testTimeout: 120_000, hookTimeout: 120_000 };
 
+/** What one test replaces is back for the next, and what its doubles have heard is forgotten. */
+const alone = { clearMocks: true, restoreMocks: true, unstubEnvs: true, unstubGlobals: true };
+
 /** These play for a minute or more: started last, they would keep everybody waiting alone. */
 const LONG = /soak|evening|scenarios/;
 
@@ -39,6 +42,7 @@ export default defineConfig({
           include: ['{src,server,tools,schema,content}/**/*.test.ts'],
           exclude: ['**/*.browser.test.ts', 'node_modules/**'],
           environment: 'node',
+          ...alone,
           ...patient,
         },
       },

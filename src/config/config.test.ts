@@ -1,4 +1,4 @@
-import { beforeAll, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { buildSettings } from '#platform/buildSettings';
 import { encode, make } from '#schema/codec';
 import { ClientConfigSchema, NsGameConfigSchema } from '#schema/pb';
@@ -17,7 +17,7 @@ const packaged = make(ClientConfigSchema, {
   mergeItems: [{ id: '10001' }],
 });
 
-beforeAll(async () => {
+beforeEach(async () => {
   const file = BytesCrypto.encrypt(encode(ClientConfigSchema, packaged), buildSettings.configKey);
   await ClientConfigManager.loadBytes(async () => file);
 });

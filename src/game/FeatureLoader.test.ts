@@ -29,6 +29,8 @@ const started = (name: string) => Entry.getControllerByName(name, BaseController
 
 /** A feature from a level on, with one controller, which registers itself when its file is there. */
 function feature(name: string, level: number, download: () => Promise<void> = async () => {}) {
+  // Its class stays registered for later tests.
+  const told = heard;
   return {
     name,
     feature: { concerns: (save: { level: number }) => save.level >= level },
@@ -37,7 +39,7 @@ function feature(name: string, level: number, download: () => Promise<void> = as
       await download();
       controller(name)(
         class extends BaseController {
-          override onGameStart = () => void heard.push(`${name} started`);
+          override onGameStart = () => void told.push(`${name} started`);
         },
       );
     },

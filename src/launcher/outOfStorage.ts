@@ -20,13 +20,14 @@ enum ClearType {
   Old = 4,
 }
 
-let isRestarting = false;
-
 /** Downloads of mini-games share a small part of the phone: once a week the oldest go, and all when it is full. */
 export function watchStorage(hasLoaded: () => boolean): void {
   const { downloads, clock, runtime } = ports;
   if (!runtime.isMiniGame || !downloads) return;
-  downloads.onFull = () => outOfStorage(hasLoaded());
+  let isRestarting = false;
+  downloads.onFull = () => {
+    if (!isRestarting) isRestarting = outOfStorage(hasLoaded());
+  };
   const [clearedAt, now] = [PrefUtils.getInt(CLEARED_AT), clock.now()];
   if (!clearedAt) {
     PrefUtils.setInt(CLEARED_AT, now - DAY);
@@ -40,9 +41,8 @@ export function watchStorage(hasLoaded: () => boolean): void {
   });
 }
 
-/** A second time on one day, a restart would not help: the player has to make room. */
-function outOfStorage(hasLoaded: boolean): void {
-  if (isRestarting) return;
+/** A second time on one day, a restart would not help: the player has to make room. True when the game restarts. */
+function outOfStorage(hasLoaded: boolean): boolean {
   PlayerManager.sync();
   const { platform } = PlatformManager.instance;
   if (TickManager.isTimeToday(Math.floor(PrefUtils.getInt(CLEARED_AT) / 1000))) {
@@ -50,9 +50,8 @@ function outOfStorage(hasLoaded: boolean): void {
       clearAll(ClearType.Exit);
       platform?.exitGame();
     });
-    return;
+    return false;
   }
-  isRestarting = true;
   PrefUtils.setInt(CLEARED_AT, ports.clock.now());
   const restart = (type: ClearType) => {
     clearAll(type);
@@ -60,6 +59,7 @@ function outOfStorage(hasLoaded: boolean): void {
   };
   if (hasLoaded) showPrompt('游戏存储空间已满,即将重启!', '确认', () => restart(ClearType.Restart));
   else restart(ClearType.RestartInLoading);
+  return true;
 }
 
 function clearAll(type: ClearType): void {

@@ -116,6 +116,7 @@ test('what an answer leads to lies in the next save, however far its asker is aw
   await settle();
   await answer();
   expect(sent()).toEqual(['a with 0', 'b with 7']);
+  await answer();
 });
 
 test('a request that cannot be prepared fails, and the next one goes', async () => {

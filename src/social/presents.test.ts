@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, type MockInstance, test, vi } from 'vitest';
 import { newDay } from '#activity/day/newDay';
 import { PlayerManager } from '#data/PlayerManager';
 import { fillSaveTables } from '#data/testTables';
@@ -23,14 +23,14 @@ import './taptap/rows';
 import { WxShareViewController } from './wechat/WxShareViewController';
 
 let stage: Stage;
-const claim = vi.spyOn(claims, 'claimPlatformReward');
+let claim: MockInstance<typeof claims.claimPlatformReward>;
 const player = () => PlayerManager.instance?.userData.playerData ?? expect.fail('No save');
 
 beforeEach(() => {
   stage = new Stage();
   fillSaveTables();
   stage.entry.addManager(PlayerManager);
-  claim.mockReset().mockResolvedValue('paid');
+  claim = vi.spyOn(claims, 'claimPlatformReward').mockResolvedValue('paid');
 });
 
 function sidebar(runtime: MiniGame, from: Partial<typeof lastPlace> = {}): SidebarRewardViewController {

@@ -43,13 +43,13 @@ export function hushHints(): boolean {
 
 /** Seconds: about as long as a short visit, for which one window that explains something is enough. */
 const VISIT = 480;
-let lastWindow: number | undefined;
+let lastWindow: { readonly game: Entry | undefined; readonly time: number } | undefined;
 
 /** A window has opened by itself. */
 export function noteWindow(): void {
-  lastWindow = engine.time;
+  lastWindow = { game: Entry.instance, time: engine.time };
 }
 
 /** What can be explained as well another time waits for a visit in which nothing else has opened by itself. */
 export const hadWindow = (): boolean =>
-  lastWindow !== undefined && engine.time >= lastWindow && engine.time - lastWindow < VISIT;
+  lastWindow !== undefined && lastWindow.game === Entry.instance && engine.time - lastWindow.time < VISIT;

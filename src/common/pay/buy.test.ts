@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { PlayerManager } from '#data/PlayerManager';
 import { UserType } from '#framework/GameEnum';
 import { Stage } from '#hosts/headless/Stage';
@@ -14,6 +14,11 @@ import { buy } from './buy';
 const SALE = { point: EnPayPointType.POINT_GIFT, id: '180030', price: 12, name: 'Cards' };
 const listed = new Map<string, PayOrder>();
 const order = (pid: string): PayOrder => make(PayOrderSchema, { pointType: SALE.point, pid });
+
+let stage: Stage;
+beforeEach(() => {
+  stage = new Stage();
+});
 
 test.each([
   { player: 'closes the question', tries: false, lists: [[order(SALE.id)]], isPaid: false, payments: 1 },
@@ -40,7 +45,7 @@ test.each([
     payments: 1,
   },
 ])('after a payment without an answer the player $player', async ({ tries, lists, isPaid, payments }) => {
-  const prompt = new Stage().controller(CommonViewController);
+  const prompt = stage.controller(CommonViewController);
   vi.spyOn(prompt, 'showTip').mockImplementation((_text, again, close) => (tries ? again : close)?.());
   const answers = [PayFailCode.NetworkError, PayFailCode.None];
   const pay = vi.fn((_order: unknown, told: (code?: PayFailCode) => void) => told(answers.shift()));
@@ -70,7 +75,6 @@ test('a second tap while the till is open buys nothing, and later it can be boug
 });
 
 test.each([true, false])('where nothing is kept nobody pays unasked: he buys all the same: %s', async (isSure) => {
-  const stage = new Stage();
   const player = stage.entry.addManager(PlayerManager);
   player.userData.playerData.userType = UserType.Guest;
   storedAccount.keep({ uid: 'u', token: 't' });

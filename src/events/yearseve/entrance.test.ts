@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest';
+import { beforeEach, expect, it, vi } from 'vitest';
 import { openEvent } from '#activity/testing/openEvent';
 import { BoardController } from '#board/registry/BoardController';
 import { instantiate } from '#engine/prefab/instantiate';
@@ -24,6 +24,10 @@ vi.mock('#common/guides', async (original) => ({
   ...(await original<object>()),
   startGuide: (name: string) => player.guides.push(name) > 0,
 }));
+
+beforeEach(() => {
+  player.guides.length = 0;
+});
 
 it('explains the first banger to whoever still sees it arrive, and gives the rest of a whip with that', async () => {
   const { stage, rules } = openEvent(YearsEveController, { started: true });

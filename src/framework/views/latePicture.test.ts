@@ -30,7 +30,8 @@ afterEach(() => {
 
 test('a picture whose file failed shows itself later, and many that wait for it complain once', async () => {
   const others = [1, 2, 3].map(() => new Node('thing').addComponent(Sprite));
-  const shown = Promise.all([sprite, ...others].map((each) => showLate(each, lost(2))));
+  const reason = new Error('This line alone is gone.');
+  const shown = Promise.all([sprite, ...others].map((each) => showLate(each, lost(2, reason))));
   await vi.advanceTimersByTimeAsync(2900);
   expect(sprite.spriteFrame?.name).toBe('former');
   await vi.advanceTimersByTimeAsync(200);

@@ -153,10 +153,11 @@ const cells = (type: TaskType): BaseTaskBottom[] =>
 
 beforeEach(() => {
   Object.assign(pancakes, { isOpen: true, ids: ['71'], width: 90, counted: 0, shown: [] });
+  registerSideCell({ cell: PancakeEntrance, boards: [], isWanted: () => false });
 });
 
 afterEach(() => {
-  expect(game.stage.logged('error')).toEqual([]);
+  expect(game?.stage.logged('error') ?? []).toEqual([]);
 });
 
 test('an event brings its entrance while somebody plays, and takes it away', async () => {
@@ -318,6 +319,7 @@ test.each([
   const run = { hasStarted, inLoopTaskTime: () => isRunOpen, canOpenTask: () => isTimeLeft };
   timedEvent.attach('PancakeController', (board) => (board === BoardType.MAIN ? (run as TimedEvent) : undefined));
   expect([BoardType.MAIN, BoardType.CHEF].map(waitsForRun)).toEqual([isWanted, false]);
+  timedEvent.detach('PancakeController');
 });
 
 describe('who stays on the board', () => {

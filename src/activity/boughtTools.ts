@@ -27,10 +27,22 @@ export const boughtLeft = (resource: ResourceType): number => Math.min(held(reso
 
 /** A run goes, and its purse with it: gives the energy for what was paid for. */
 export function emptyPurse(resource: ResourceType): readonly RewardItem[] {
-  const [all, bought, tools] = [held(resource), boughtLeft(resource), record()];
+  const [all, bought] = [held(resource), boughtLeft(resource)];
   take(resource, all);
-  if (tools) tools.gone[resource] = all - bought;
+  noteGone(resource, all - bought);
   return payEnergy(resource, bought);
+}
+
+/** So many have gone with their run as if play had earned them. An order that comes late may tell otherwise. */
+export function noteGone(resource: ResourceType, count: number): void {
+  const gone = record()?.gone;
+  if (gone) gone[resource] = (gone[resource] ?? 0) + count;
+}
+
+/** The server lists no order: whatever has gone was earned. */
+export function forgetGone(): void {
+  const tools = record();
+  if (tools) tools.gone = {};
 }
 
 /** An order has arrived, and its goods lie in the save: gives them as they are of use now. */
@@ -42,10 +54,13 @@ function note(reward: RewardItem): readonly RewardItem[] {
   if (!tool || !tools || tool.resource === ResourceType.LoverRewardTicket) return [reward];
   const { resource } = tool;
   const known = boughtLeft(resource);
-  // The server may have filled the purse long before: some were spent since, or went with a run that has ended.
-  const there = Math.min(reward.amount, held(resource) - known);
-  const gone = Math.min(reward.amount - there, tools.gone[resource] ?? 0);
-  const useless = isOpen(tool) ? 0 : there;
+  const unknown = held(resource) - known;
+  const isOfUse = isOpen(tool);
+  // The server may have filled the purse long before: some were spent since, or went with a run that has ended. Then the
+  // next one has free tools of its own in it.
+  const gone = Math.min(Math.max(0, reward.amount - (isOfUse ? 0 : unknown)), tools.gone[resource] ?? 0);
+  const there = Math.min(reward.amount - gone, unknown);
+  const useless = isOfUse ? 0 : there;
   take(resource, useless);
   tools.left[resource] = known + there - useless;
   tools.gone[resource] = (tools.gone[resource] ?? 0) - gone;

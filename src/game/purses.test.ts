@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { noteBought } from '#activity/boughtTools';
+import { boughtLeft, forgetGone, noteBought } from '#activity/boughtTools';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { rewardOf } from '#common/rewards/bundles';
 import { energyFor } from '#common/rewards/eventGoods';
@@ -96,4 +96,20 @@ test.each<readonly [when: string, meanwhile: (event: Mine) => unknown, goods: re
   await meanwhile(event);
   const late = goods.find(({ type }) => type === EnRewardType.REWARD_TYPE_POWER)?.amount ?? 0;
   expect([noteBought([bought(Pickaxe, 72)]), event.rules.pickaxes, power() - before]).toEqual([goods, left, late]);
+});
+
+test.each([
+  ['whose tools went with its run is paid back', () => {}, 72],
+  ['that comes after an empty list brings tools of now', forgetGone, 0],
+])('an order %s, and the next run keeps its free tools', async (_what, meanwhile, late) => {
+  const event = openEvent(GameStoneController, { started: true });
+  fill(event);
+  await event.at(73);
+  event.begin(2);
+  const free = event.rules.pickaxes;
+  meanwhile();
+  if (!late) event.save.resData.addResource(Pickaxe, 72);
+  const goods = late ? [energy(Pickaxe, late)] : [bought(Pickaxe, 72)];
+  expect(noteBought([bought(Pickaxe, 72)])).toEqual(goods);
+  expect([event.rules.pickaxes - free, boughtLeft(Pickaxe)]).toEqual([72 - late, 72 - late]);
 });

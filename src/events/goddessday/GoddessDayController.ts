@@ -1,7 +1,7 @@
 import { create } from '@bufbuild/protobuf';
 import type { RunEnd } from '#activity/Activity';
 import { BaseActivityController } from '#activity/BaseActivityController';
-import { boughtLeft } from '#activity/boughtTools';
+import { boughtLeft, noteGone } from '#activity/boughtTools';
 import { drawByWeight } from '#activity/kit/drawByWeight';
 import { around, EnergyPurse } from '#activity/kit/EnergyPurse';
 import { energySpentOn } from '#activity/kit/energySpentOn';
@@ -216,6 +216,7 @@ export class GoddessDayController extends BaseActivityController {
     for (let prize = this.exchange(); prize; prize = this.exchange()) rewards.push(...prize);
     if (!energyForShells) return rewards;
     const energy = rewardOf(EnRewardType.REWARD_TYPE_POWER, String(ResourceType.Power), energyForShells);
+    noteGone(ResourceType.Shell, this.shells - boughtLeft(ResourceType.Shell));
     this.takeShells(this.shells, UseType.ClearActivityData);
     FunctionsUtils.takeAndSyncPbRewards([energy], GetType.GoddessDayEnd);
     return [...rewards, energy];

@@ -217,6 +217,17 @@ describe('a run', () => {
     expect(amount(ResourceType.Power)).toBe(energy + 217);
   });
 
+  it('pays for bought shells whose order tells of them only after the farewell', async () => {
+    Object.assign(data(), { isCheckedFirstGuide: true });
+    hold(20);
+    await event.at(49);
+    wheel.settle();
+    await event.at(73);
+    const energy = amount(ResourceType.Power);
+    noteBought([rewardOf(EnRewardType.REWARD_TYPE_SHELL, '', 20)]);
+    expect(amount(ResourceType.Power) - energy).toBe(200);
+  });
+
   it('takes nothing that was paid for and came late: before it goes it becomes energy, later it is there for the next run', async () => {
     Object.assign(data(), { isCheckedFirstGuide: true });
     await event.at(49);

@@ -1,4 +1,4 @@
-import { noteBought } from '#activity/boughtTools';
+import { forgetGone, noteBought } from '#activity/boughtTools';
 import { featuresCame } from '#common/Feature';
 import { PlayerPayTagManager } from '#common/pay/PlayerPayTagManager';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
@@ -45,6 +45,7 @@ export class DeliveryController extends BaseController {
   /** Takes the list of one order query. */
   async getOrderReward(orders: readonly PayOrder[]): Promise<void> {
     noteAwaited(orders.flatMap(({ rewards }) => rewards ?? []));
+    if (!orders.length) forgetGone();
     try {
       if (await this.checkOrderOver(orders)) {
         this.rounds = 0;

@@ -11,7 +11,7 @@ const isLost = (path: string): boolean => !existsSync(`${root}dist/content/${pat
 test('the page names pictures that the built content has', () => {
   const html = withPictures(readFileSync(`${root}index.html`, 'utf8'));
   const pictures = [...html.matchAll(/<(?:img|source)[^>]* src(?:set)?="([^"]+)"/g)].map(([, path = '']) => path);
-  expect(pictures).toHaveLength(3);
+  expect(pictures).toHaveLength(5);
   expect(pictures.filter(isLost)).toEqual([]);
 });
 

@@ -9,6 +9,8 @@ export interface Renderer {
   draw(root: Node): void;
   /** The machine has better things to do than to draw every frame. */
   sparing?: boolean;
+  /** The host itself shows all that the game would: until that changes nothing is drawn. */
+  covered?: boolean;
   /** Draws a node and all below it at once into a picture of the visible size; giving its last reference back frees it. */
   capture(node: Node): SpriteFrame;
 }

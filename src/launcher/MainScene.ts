@@ -13,8 +13,11 @@ import { type Tween, tween } from '#engine/Tween';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
+import { ViewLayer } from '#framework/FrameworkDefine';
 import { Logger } from '#framework/Logger';
 import { PrefUtils } from '#framework/PrefUtils';
+import { ports } from '#framework/ports';
+import { MainUI } from '#framework/views/MainUI';
 import type { QXButton } from '#framework/widgets/QXButton';
 import { type JoinRecord, services } from '#net/ports';
 import { AnalyticsChannel } from '#platform/analytics/AnalyticsSDKInfo';
@@ -22,9 +25,13 @@ import { PrivacyType } from '#platform/front/PrivacyType';
 import { showLegalPage } from '#platform/front/showLegalPage';
 import { LoginChannel } from '#platform/login/LoginSDKInfo';
 import { PlatformManager } from '#platform/PlatformManager';
+import { device } from '#platform/page';
 import { SDKManager } from '#platform/SDKManager';
 import { AGREED_KEY, offerLogin, type SavedPlayer } from './LoginButtons';
 import { watchStorage } from './outOfStorage';
+
+/** Seconds after which whoever still waits gets company. */
+const PATIENCE = 8;
 
 /** The game has more to load than the dancers have to show. */
 function spareFrames(sparing: boolean): void {
@@ -78,6 +85,7 @@ export class MainScene extends Component {
   static async showLoadingAnimationTo(seconds: number, percent: number): Promise<void> {
     const bar = MainScene.livingBar();
     if (!bar) return;
+    device.page?.showProgress?.(percent / 100, seconds);
     MainScene.progressTween?.stop();
     const moving = tween(bar).to(
       seconds,
@@ -130,18 +138,24 @@ export class MainScene extends Component {
       AssetBundleInfoChecker.releaseMainSceneBgSpriteFrame();
       Entry.getManager(AssetsManager)?.forceReleaseBundle('gameassets_loading');
     }
+    scene?.uncover();
     spareFrames(false);
     MainScene.loadComplete = true;
   }
 
   override onLoad(): void {
     spareFrames(true);
+    this.leaveToPage();
     MainScene.showProgress(23);
     void MainScene.showLoadingAnimationTo(6, 50);
     const background = AssetBundleInfoChecker.cacheMainSceneBgSpirteFrame;
     if (background && this.sceneBg) this.sceneBg.spriteFrame = background;
     this.showButtons(false);
     this.showPrivacy();
+  }
+
+  override update(): void {
+    if (engine.host.renderer?.covered && this.hasNews) this.uncover();
   }
 
   override start(): void {
@@ -151,6 +165,33 @@ export class MainScene extends Component {
 
   setUID(uid: string): void {
     if (this.uid?.isValid) this.uid.text = `ID:${uid}`;
+  }
+
+  /**
+   * A web page shows this screen before the game can. While it shows all that there is to see, nothing is drawn: on a
+   * phone the first frames take as long as a quarter of the loading.
+   */
+  private leaveToPage(): void {
+    const { renderer } = engine.host;
+    if (!renderer || !device.page?.showProgress || ports.runtime.isNative) return;
+    renderer.covered = true;
+    this.scheduleOnce(PATIENCE, () => this.uncover());
+  }
+
+  private uncover(): void {
+    const { renderer } = engine.host;
+    if (!renderer?.covered) return;
+    renderer.covered = false;
+    void this.dance();
+  }
+
+  /** There is something to read or to answer: on this screen, over it, or beside all scenes. */
+  private get hasNews(): boolean {
+    const over = [ViewLayer.Top, ViewLayer.Supreme].flatMap(
+      (layer) => MainUI.uiContainerForLayer(layer)?.children ?? [],
+    );
+    const asking = [this.loginButtons, this.privacy, ...over];
+    return asking.some((node) => node?.active) || engine.root.children.length > 1;
   }
 
   private static livingBar(): ProgressBar | undefined {
@@ -180,9 +221,10 @@ export class MainScene extends Component {
   }
 
   private async dance(): Promise<void> {
+    if (engine.host.renderer?.covered || !this.role?.isValid) return;
     try {
       const data = await Entry.getManager(AssetsManager)?.loadSpineAsync(DANCERS);
-      if (!data || !this.role?.isValid) return;
+      if (!data || !this.role.isValid) return;
       this.role.data = data;
       this.role.setAnimation('NormalIdle5', true);
     } catch (error) {

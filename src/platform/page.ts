@@ -12,6 +12,8 @@ export interface Page {
   share?(title: string, url: string): Promise<boolean>;
   open(url: string): void;
   reload(): void;
+  /** The page's own loading screen, which is there before the game's, fills its bar so far in so many seconds. */
+  showProgress?(share: number, seconds: number): void;
   /** Milliseconds; not every device can. */
   vibrate?(time: number): void;
 }

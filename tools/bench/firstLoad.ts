@@ -29,7 +29,7 @@ function wireSize(file: string): number {
 const SPOKEN = 'The guide speaks: ';
 /** Asked from outside, the page would take the question for a touch, and load its music at once. */
 const WATCH = `const look = setInterval(() => {
-  if (window.game?.state?.().guide === undefined) return;
+  if (document.getElementById('start') || window.game?.state?.().guide === undefined) return;
   clearInterval(look);
   console.log('${SPOKEN}' + Date.now());
 }, 10);`;

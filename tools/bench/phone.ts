@@ -38,8 +38,10 @@ const LINE = { offline: false, latency: 150, downloadThroughput: 200_000, upload
 const PATIENCE = 90_000;
 const ROUNDS = 3;
 
-const GUIDE_SPEAKS = 'window.game?.state?.().guide !== undefined';
-const IS_IN_ROOM = `window.game?.find?.('drawer_btn').some(({ visible }) => visible) && !game.find('splash').length`;
+/** The page's own loading screen goes when the game has drawn. */
+const IS_SEEN = `!document.getElementById('start')`;
+const GUIDE_SPEAKS = `${IS_SEEN} && window.game?.state?.().guide !== undefined`;
+const IS_IN_ROOM = `${IS_SEEN} && window.game?.find?.('drawer_btn').some(({ visible }) => visible) && !game.find('splash').length`;
 /** Whatever was drawn lies on the graphics card. */
 const DRAWN = `game.host.renderer.pixi.texture.managedTextures
   .filter((each) => /(webp|avif)$/.test(each?.label))

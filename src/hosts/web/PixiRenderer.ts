@@ -28,6 +28,7 @@ export class PixiRenderer implements Renderer {
   drawn = 0;
   /** Nothing is drawn while time is moved forward by hand. */
   resting = false;
+  covered = false;
   private isSparing = false;
   /** Until then a sparing game draws nothing. */
   private pause = 0;
@@ -90,7 +91,7 @@ export class PixiRenderer implements Renderer {
   }
 
   draw(root: Node): void {
-    if (this.resting) return;
+    if (this.resting || this.covered) return;
     const start = Date.now();
     if (this.sparing && start < this.pause) return;
     this.follow(root);

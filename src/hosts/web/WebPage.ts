@@ -73,6 +73,11 @@ export const webPage: Page = {
   share,
   open: (url) => void window.open(url, '_blank', 'noopener'),
   reload: () => void reload(),
+  showProgress(share, seconds) {
+    const { style } = document.documentElement;
+    style.setProperty('--pace', `${seconds}s`);
+    style.setProperty('--progress', `${share}`);
+  },
   vibrate(time) {
     // Before the first touch browsers refuse it, and report an error.
     if (navigator.userActivation?.hasBeenActive !== false) navigator.vibrate?.(time);

@@ -17,7 +17,7 @@ function element(id: string): HTMLElement {
 }
 
 /** The bar of the page's loading screen, which the game takes over at 23 %. */
-const progress = (share: number) => document.documentElement.style.setProperty('--progress', `${share}`);
+const progress = (share: number) => webPage.showProgress?.(share, 1.2);
 
 async function open(): Promise<void> {
   progress(0.1);

@@ -1,0 +1,46 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { engine } from '#engine/Engine';
+import type { Renderer } from '#engine/Host';
+import { Node } from '#engine/Node';
+import { Entry } from '#framework/Entry';
+import { ViewLayer } from '#framework/FrameworkDefine';
+import { Stage } from '#hosts/headless/Stage';
+import { device } from '#platform/page';
+import { MainScene } from './MainScene';
+
+let stage: Stage;
+let renderer: Renderer;
+
+beforeEach(() => {
+  stage = new Stage();
+  renderer = { draw: () => {}, capture: () => expect.fail() };
+  Object.assign(stage.host, { renderer });
+  device.page = {
+    os: '',
+    address: '',
+    query: {},
+    copy: async () => {},
+    open: vi.fn(),
+    reload: vi.fn(),
+    showProgress: vi.fn(),
+  };
+  const node = new Node('start_scene');
+  node.addComponent(MainScene);
+  engine.root.children[0]?.addChild(node);
+  return () => {
+    device.page = undefined;
+  };
+});
+
+it.each([
+  ['a notice of the game', () => Entry.instance?.viewContainerForLayer(ViewLayer.Top).addChild(new Node('notice'))],
+  ['a notice that stands alone', () => engine.root.addChild(new Node('start_failure'))],
+  ['the game itself', () => MainScene.destroySplash()],
+  ['a long wait', () => stage.seconds(8)],
+])('the page shows the loading screen until there is %s to see', async (_what, come) => {
+  await stage.seconds(4);
+  expect(renderer.covered).toBe(true);
+  await come();
+  await stage.frames(1);
+  expect(renderer.covered).toBe(false);
+});

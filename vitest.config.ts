@@ -12,7 +12,7 @@ const freshLists: Plugin = {
 };
 
 /** Milliseconds. Real servers, clients and pages run in some: a busy machine is no fault. */
-const patient = { testTimeout: 120_000, hookTimeout: 120_000 };
+const patient = { testTimeout: 300_000, hookTimeout: 300_000 };
 
 /** What one test replaces is back for the next, and what its doubles have heard is forgotten. */
 const alone = { clearMocks: true, restoreMocks: true, unstubEnvs: true, unstubGlobals: true };

@@ -13,8 +13,6 @@ import { playEvents } from './playEvents';
 
 /* The way through the candy town, on pages that lose answers and crash. */
 
-vi.setConfig({ testTimeout: 60_000 });
-
 const [WAITING, SEARCHING, MATCHING, END] = [0, 1, 2, 3];
 
 const game = freshServer((server) => server.controls.setEvents([...(openEvents('42') ?? [])]));

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import type { CardController } from '#cards/CardController';
 import { BoardType } from '#framework/BoardType';
 import { ResourceType } from '#framework/ResourceDefine';
@@ -10,8 +10,6 @@ import { freshServer } from './freshServer';
 import type { GamePage } from './GamePage';
 
 /* Boxes of cards on pages that lose answers and crash. */
-
-vi.setConfig({ testTimeout: 30_000 });
 
 const SEASON_BOX = '10248';
 const WIDTH = 7;

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { BoardType } from '#framework/BoardType';
 import { ResourceType } from '#framework/ResourceDefine';
 import { type Loose, make } from '#schema/codec';
@@ -6,8 +6,6 @@ import { EnMid, type UserData, UserDataSchema } from '#schema/pb';
 import type { OrderBoard } from '#tasks/handin/OrderBoard';
 import { eventually } from '../testing/eventually';
 import { freshServer } from './freshServer';
-
-vi.setConfig({ testTimeout: 30_000 });
 
 const game = freshServer();
 const ORDER = { taskId: '22700010', taskType: 16 };

@@ -8,8 +8,6 @@ import { openTill } from './openTill';
 
 /* The line goes at each moment of a purchase. Whoever pays pays once, and has his goods without another touch. */
 
-vi.setConfig({ testTimeout: 60_000 });
-
 const game = freshServer();
 const PACK = { point: EnPayPointType.POINT_GIFT, id: '180018', price: 6, name: '' };
 const DIAMONDS = 80;

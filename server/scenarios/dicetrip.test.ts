@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import type { ChristmasController } from '#events/dicetrip/ChristmasController';
 import { ResourceType } from '#framework/ResourceDefine';
 import { EnMid } from '#schema/pb';
@@ -10,8 +10,6 @@ import type { GamePage } from './GamePage';
 import { playEvents } from './playEvents';
 
 /* Somebody travels by dice from match to match, on pages that lose answers and crash. */
-
-vi.setConfig({ testTimeout: 60_000 });
 
 const game = freshServer((server) => server.controls.setEvents([...(openEvents('43') ?? [])]));
 

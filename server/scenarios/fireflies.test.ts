@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import type { FireflyController } from '#events/firefly/FireflyController';
 import type { FireflyMatchController } from '#events/firefly/FireflyMatchController';
 import { ResourceType } from '#framework/ResourceDefine';
@@ -10,8 +10,6 @@ import type { GamePage } from './GamePage';
 import { playEvents } from './playEvents';
 
 /* The match of the fireflies, on pages that lose answers and crash. */
-
-vi.setConfig({ testTimeout: 60_000 });
 
 const [WAITING, SEARCHING, MATCHING, , WIN] = [0, 1, 2, 3, 4];
 /** What the first of a team that wins the first match gets. */

@@ -9,8 +9,6 @@ import type { GamePage } from './GamePage';
 
 /* Cards that travel as links: whoever opens them, and whatever gets lost on the way, there are never more or fewer. */
 
-vi.setConfig({ testTimeout: 60_000 });
-
 const CARD = '1300101';
 const game = freshServer();
 

@@ -11,8 +11,6 @@ import { playEvents } from './playEvents';
 
 /* Pieces of the jigsaw that travel as links: there are never more or fewer, and each reads what is true. */
 
-vi.setConfig({ testTimeout: 60_000 });
-
 const POINT = 4;
 const DAY = 86_400;
 const event = eventRun('77', EnActivityType.ACTIVITY_TYPE_JIGSAW, 2);

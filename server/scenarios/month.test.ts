@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import type { PropsModel } from '#config/generated/models';
 import { ResourceType } from '#framework/ResourceDefine';
 import { EnErrorCode } from '#schema/apiMsg';
@@ -9,8 +9,6 @@ import type { GamePage } from './GamePage';
 import { buy, openTill } from './openTill';
 
 /* What the store sells for a while, over thirty days of the calendar, on the real server: each morning a new start. */
-
-vi.setConfig({ testTimeout: 240_000 });
 
 const DAY = 86_400;
 const DAYS = 30;

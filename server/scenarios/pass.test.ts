@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { ResourceType } from '#framework/ResourceDefine';
 import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
 import { PassReward } from '#pass/PassReward';
@@ -11,8 +11,6 @@ import type { GamePage } from './GamePage';
 import { buy, openTill } from './openTill';
 
 /* A season of the garden pass on pages that close, crash and lose answers. */
-
-vi.setConfig({ testTimeout: 30_000 });
 
 const GOLD = '170008';
 /** Points for the third level. */

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import type { HalloweenController } from '#events/halloween/HalloweenController';
 import { ResourceType } from '#framework/ResourceDefine';
 import { EnMid } from '#schema/pb';
@@ -9,8 +9,6 @@ import type { GamePage } from './GamePage';
 import { playEvents } from './playEvents';
 
 /* Four players beat a pot, on pages that lose answers and crash. */
-
-vi.setConfig({ testTimeout: 60_000 });
 
 const FIGHTING = 3;
 

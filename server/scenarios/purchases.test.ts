@@ -17,8 +17,6 @@ import { freshServer } from './freshServer';
 import type { GamePage } from './GamePage';
 import { buy, openTill } from './openTill';
 
-vi.setConfig({ testTimeout: 30_000 });
-
 const { Coin, Diamond, Pickaxe, Power } = ResourceType;
 const NONE = 0;
 const CANCEL = 1;

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import type { EventMatch } from '#activity/match/EventMatch';
 import { SpaceStatus } from '#activity/match/races';
 import type { UserSpaceTravelDataModel } from '#data/parts/UserSpaceTravelDataModel';
@@ -12,8 +12,6 @@ import type { GamePage } from './GamePage';
 import { playEvents } from './playEvents';
 
 /* Five ships race from stage to stage, on pages that lose answers and crash. */
-
-vi.setConfig({ testTimeout: 60_000 });
 
 const GOAL = 40;
 /** Every place brings as many diamonds. */

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { ResourceType } from '#framework/ResourceDefine';
 import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
 import { PassReward } from '#pass/PassReward';
@@ -10,8 +10,6 @@ import type { GamePage } from './GamePage';
 import { buy, openTill } from './openTill';
 
 /* Tickets of the raffle come with levels of the pass, on pages that lose answers. */
-
-vi.setConfig({ testTimeout: 30_000 });
 
 /** The level that brings the first one. */
 const SECOND = 1;

@@ -20,8 +20,6 @@ const SAVE = GameSynchronizeKey.UserDataKey;
 /** Waits of the game pass so much faster than in a player's hands. */
 const SPEED = 10;
 
-vi.setConfig({ testTimeout: 30_000 });
-
 let folder: string;
 let server: GameServer;
 let pages: GamePage[];

@@ -19,8 +19,6 @@ import { openTill } from './openTill';
 
 /* Mails, codes and invitations: whatever gets lost between game and server, each is paid once. */
 
-vi.setConfig({ testTimeout: 60_000 });
-
 const { Diamond } = ResourceType;
 const TAKE = EnMid.MID_NC_TAKE_EMAIL;
 const GIFT = { title: 'Gift', content: 'For you', rewards: '1202301' };

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { StoreCard } from '#common/pay/storeCards';
 import { ResourceType } from '#framework/ResourceDefine';
 import { EnStoreCardType as Card, EnMid } from '#schema/pb';
@@ -7,8 +7,6 @@ import type { StoreHotSaleController } from '#store/cards/StoreHotSaleController
 import { freshServer } from './freshServer';
 import type { GamePage } from './GamePage';
 import { openTill } from './openTill';
-
-vi.setConfig({ testTimeout: 60_000 });
 
 const { Diamond } = ResourceType;
 const VIP = Card.STORE_CARD_VIP;

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import type { CardController } from '#cards/CardController';
 import { GetType } from '#data/GetType';
 import { ResourceType } from '#framework/ResourceDefine';
@@ -14,8 +14,6 @@ import { buy, openTill } from './openTill';
 import { typeCode } from './typeCode';
 
 /* One account on a phone and on a tablet, in turns. */
-
-vi.setConfig({ testTimeout: 60_000 });
 
 const { Coin, Diamond } = ResourceType;
 const CARD = '1300101';

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { ResourceType } from '#framework/ResourceDefine';
 import { EnMid, EnPayPointType } from '#schema/pb';
 import { eventually } from '#server/testing/eventually';
@@ -8,8 +8,6 @@ import { freshServer } from './freshServer';
 import { openTill } from './openTill';
 
 /* Signs of the zodiac are drawn, offered and bought, on pages that lose answers and crash. */
-
-vi.setConfig({ testTimeout: 30_000 });
 
 const WEEK = 7 * 86_400;
 const [RAT, MONKEY, PIG] = ['2110001', '2110009', '2110012'] as const;

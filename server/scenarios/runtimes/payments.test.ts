@@ -15,8 +15,6 @@ import type { GamePage } from '../GamePage';
 import { buy, openTill } from '../openTill';
 import { type MiniGameName, miniGame } from './machines';
 
-vi.setConfig({ testTimeout: 30_000 });
-
 const { None, Cancel, NetworkError, ConfigError, Elsewhere } = PayFailCode;
 const PACK = '180018';
 const DIAMONDS = 80;

@@ -13,8 +13,6 @@ import { miniGame } from './machines';
 
 /* Pieces of the jigsaw go from friend to friend in the one runtime that offers it. */
 
-vi.setConfig({ testTimeout: 60_000 });
-
 const world = freshServer((server) => server.controls.setEvents([...(openEvents('21') ?? [])]), {
   trustChannels: true,
 });

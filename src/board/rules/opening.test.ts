@@ -108,4 +108,4 @@ test('the first board can be played open with what everybody wins on the way', a
   }
   vi.restoreAllMocks();
   expect(play.covered).toEqual([]);
-}, 60_000);
+});

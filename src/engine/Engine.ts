@@ -12,7 +12,12 @@ import { tweens } from './Tween';
 /** After a pause the game goes on where it was, not a minute later. */
 const LONGEST_FRAME = 0.25;
 
-export const EngineEvent = { Resize: 'resize', SceneChanged: 'scene-changed' } as const;
+export const EngineEvent = {
+  Resize: 'resize',
+  SceneChanged: 'scene-changed',
+  /** What the renderer has captured is empty now; all that comes from files is drawn as before. */
+  CapturesLost: 'captures-lost',
+} as const;
 
 /** The running engine: one scene tree, one clock, one host. `step` is the only thing that makes time pass. */
 export class Engine {

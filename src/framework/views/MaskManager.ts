@@ -90,6 +90,11 @@ export class MaskManager extends BaseManager {
     });
   }
 
+  /** What lies beneath shows itself again. */
+  dropSnapshots(): void {
+    for (const mask of this.masks.values()) mask.destroySnapshot();
+  }
+
   /** Lets touches through to what the view itself leaves open; the mask still takes taps. */
   unlockMask(handle: number | undefined): void {
     const mask = this.masks.get(handle ?? 0);

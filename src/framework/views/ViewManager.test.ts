@@ -2,10 +2,10 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { Button } from '#engine/components/Button';
 import { Label } from '#engine/components/Label';
 import { SafeArea } from '#engine/components/SafeArea';
-import { engine } from '#engine/Engine';
+import { EngineEvent, engine } from '#engine/Engine';
 import { Node } from '#engine/Node';
 import { node, part } from '#engine/prefab/builder';
-import { Stage } from '#hosts/headless/Stage';
+import { blankFrame, Stage } from '#hosts/headless/Stage';
 import { AssetsManager } from '../assets/AssetsManager';
 import { Entry } from '../Entry';
 import { ViewAnimation, ViewLayer } from '../FrameworkDefine';
@@ -364,6 +364,20 @@ test.each([
   cover.hideView();
   await stage.seconds(1);
   expect(controller.getView()?.isActive()).toBe(isOpen);
+});
+
+test('what sleeps below a picture of the screen wakes up when the graphics card has lost that picture', async () => {
+  stage.prefab('gameassets/sample/cover_view', node('cover_view', {}, [part(ViewOptions, { showSnapshot: true })]));
+  if (stage.entry.screen) stage.entry.screen.capture = () => blankFrame('screen');
+  const cover = stage.controller(CoverViewController);
+  const below = new Node('below');
+  Entry.instance?.viewContainerForLayer(ViewLayer.Root).addChild(below);
+  cover.showView();
+  await stage.seconds(1);
+  const picture = () => engine.root.find('snapshot')?.active;
+  expect([below.activeInHierarchy, picture()]).toEqual([false, true]);
+  engine.events.emit(EngineEvent.CapturesLost);
+  expect([below.activeInHierarchy, picture()]).toEqual([true, false]);
 });
 
 test('a window with a picture of the screen lets what keeps fingers off come to its end below it', async () => {

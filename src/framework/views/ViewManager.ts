@@ -1,5 +1,5 @@
 import type { Prefab } from '#engine/assets/assets';
-import { engine } from '#engine/Engine';
+import { EngineEvent, engine } from '#engine/Engine';
 import { inspection } from '#engine/inspection';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
@@ -94,6 +94,10 @@ export class ViewManager extends BaseManager {
   private readonly queued = new Map<Controller, Queued>();
   /** Who waits for the end of a closing. */
   private readonly closing = new Map<Controller, (() => void)[]>();
+
+  override onInit(): void {
+    engine.events.on(EngineEvent.CapturesLost, this.wakeAll, this);
+  }
 
   /** How many views are open with a mask. */
   get showingMaskCount(): number {
@@ -271,6 +275,13 @@ export class ViewManager extends BaseManager {
       const hasMask = Entry.getManager(MaskManager)?.hasMask(this.masks.get(controller.viewName));
       container.children.slice(0, Math.max(0, node.siblingIndex - (hasMask ? 1 : 0))).forEach(sleep);
     });
+  }
+
+  /** The pictures of the screen are gone, so whatever they stood for has to show itself. */
+  private wakeAll(): void {
+    Entry.getManager(MaskManager)?.dropSnapshots();
+    for (const { below } of [...this.asleep.values()])
+      for (const controller of [...below]) this.restoreUINodes(controller);
   }
 
   /** What closes below another view must not wake up with the others. True when it was open there. */

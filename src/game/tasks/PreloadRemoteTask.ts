@@ -59,10 +59,11 @@ async function fetchBoard(): Promise<void> {
 /** The first furniture brings the first new level, and nobody can do anything until both have been shown. */
 async function fetchBuild(): Promise<void> {
   const levelUp = Entry.getController('UpLevelViewController');
-  await Promise.all([
+  const [cloud] = await Promise.all([
     RoomResourceLoader.loadNormalBuildAnimNode(),
     levelUp && Entry.getManager(ViewManager)?.preloadViewController(levelUp),
   ]);
+  if (!cloud) throw new Error('The cloud of work did not come.');
 }
 
 async function fetchBoardItems(): Promise<void> {

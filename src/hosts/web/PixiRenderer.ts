@@ -2,7 +2,7 @@ import './pixi';
 import { Container, Matrix, RenderTexture, Sprite, Texture, WebGLRenderer } from 'pixi.js';
 import { SpriteFrame } from '#engine/assets/assets';
 import { Change, changes } from '#engine/changes';
-import { engine } from '#engine/Engine';
+import { EngineEvent, engine } from '#engine/Engine';
 import type { Renderer, ScreenInfo } from '#engine/Host';
 import type { Node } from '#engine/Node';
 import { CardMemory } from './CardMemory';
@@ -54,6 +54,7 @@ export class PixiRenderer implements Renderer {
     });
     pixi.canvas.addEventListener('webglcontextrestored', () => {
       this.lost = false;
+      engine.events.emit(EngineEvent.CapturesLost);
       this.invalidate();
     });
   }

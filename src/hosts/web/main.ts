@@ -9,6 +9,7 @@ import { FrameLoop } from './FrameLoop';
 import { WebHost } from './WebHost';
 import { WebHttp } from './WebHttp';
 import { webPage } from './WebPage';
+import { watchGraphics } from './watchGraphics';
 
 function element(id: string): HTMLElement {
   const found = document.getElementById(id);
@@ -33,6 +34,10 @@ async function open(): Promise<void> {
   });
   progress(0.16);
   host.renderer.onFirstPicture = () => element('start').remove();
+  watchGraphics(host.canvas, {
+    lost: () => void beginAnew(),
+    back: () => (element('message').textContent = ''),
+  });
   engine.boot(host);
   const switches: unknown = import.meta.env.SERVER_SWITCHES;
   const testServer = typeof switches === 'string' ? switches : undefined;
@@ -63,6 +68,13 @@ async function around(): Promise<RuntimeInfo> {
   if (brought.app) return (await import('../native/enterApp')).enterApp(brought);
   const platform = matchMedia('(pointer: coarse)').matches ? 'MOBILE_BROWSER' : 'DESKTOP_BROWSER';
   return { platform, isNative: false, isMiniGame: false };
+}
+
+/** Only a new page brings the picture back; who would lose all that he has with this one decides himself. */
+async function beginAnew(): Promise<void> {
+  const { PlayerManager } = await import('#data/PlayerManager');
+  if (PlayerManager.instance?.endsWithPage) element('message').textContent = '画面中断了，等它回来，或点这里重新开始';
+  else webPage.reload();
 }
 
 /** Its next answer would turn the game's clock back otherwise. */

@@ -1,0 +1,33 @@
+import { engine } from '#engine/Engine';
+
+/** Milliseconds between two looks; so many of them the player sees no picture before something is done. */
+const LOOK = 1000;
+const PATIENCE = 5;
+
+interface Answers {
+  /** The picture stays away. */
+  readonly lost: () => void;
+  readonly back: () => void;
+}
+
+/** A phone may take the graphics card away from a page, for a moment or for good. What is not seen is not touched. */
+export function watchGraphics(canvas: HTMLCanvasElement, { lost, back }: Answers): void {
+  let timer: ReturnType<typeof setInterval> | undefined;
+  canvas.addEventListener('webglcontextlost', () => {
+    engine.touches.cancelAll();
+    canvas.style.pointerEvents = 'none';
+    let seen = 0;
+    clearInterval(timer);
+    timer = setInterval(() => {
+      if (document.visibilityState === 'visible') seen++;
+      if (seen < PATIENCE) return;
+      clearInterval(timer);
+      lost();
+    }, LOOK);
+  });
+  canvas.addEventListener('webglcontextrestored', () => {
+    clearInterval(timer);
+    canvas.style.pointerEvents = '';
+    back();
+  });
+}

@@ -64,7 +64,7 @@ export class Interrupted extends Newcomer {
     await this.player.until(`${step} is over`, async () => (await this.player.state()).guide !== step);
   }
 
-  private async interrupt(step: string, reload: () => Promise<unknown>): Promise<void> {
+  protected async interrupt(step: string, reload: () => Promise<unknown>): Promise<void> {
     const { player } = this;
     if (!ONLY_WORDS.includes(step) && step !== HINT) {
       for (const wrong of ['dialog', 'dialog', 'role', 'level_layer']) {

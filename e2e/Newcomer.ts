@@ -10,7 +10,15 @@ export const BREAD = '10005';
 export const BASKET = '10111';
 
 /** What the opening story wants to be tapped, one after another. */
-const STORY = ['break_into_btn', 'next_btn', 'quilt_btn', 'sofa_btn', 'next_btn', 'next_btn', 'start_new_life_btn'];
+export const STORY = [
+  'break_into_btn',
+  'next_btn',
+  'quilt_btn',
+  'sofa_btn',
+  'next_btn',
+  'next_btn',
+  'start_new_life_btn',
+];
 
 export const cellsWith = ({ board }: State, item: string): Cell[] =>
   Object.entries(board).flatMap(([place, what]) => {
@@ -89,7 +97,7 @@ export class Newcomer {
     await this.reached('on his own');
   }
 
-  private async watchStory(): Promise<void> {
+  protected async watchStory(): Promise<void> {
     for (const thing of STORY) await this.player.tapAway(thing);
     await this.reached('story seen');
   }

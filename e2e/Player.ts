@@ -24,10 +24,12 @@ const BOARD = { width: 701, first: 62, pitch: 96 } as const;
 /** Seconds: a busy machine only takes longer. */
 const PATIENCE = 120;
 const LOOK_AGAIN = 100;
+/** Lies over the whole game while its line is lost. */
+export const SIGN = 'socket_tips_view';
 
 /** Plays as a person would: looks for things on the screen, and touches them there. */
 export class Player {
-  constructor(private readonly page: Page) {}
+  constructor(protected readonly page: Page) {}
 
   /** Everything of that name that shows. */
   async see(name: string): Promise<FoundNode[]> {
@@ -137,7 +139,7 @@ export class Player {
   }
 }
 
-interface Place {
+export interface Place {
   readonly x: number;
   readonly y: number;
 }

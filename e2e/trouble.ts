@@ -1,19 +1,21 @@
 import assert from 'node:assert/strict';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
+import { parseArgs } from 'node:util';
 import type { Browser, Page } from 'playwright';
 import type { Play } from '#tools/dev';
+import { explain } from './explain';
 import { BASKET, cellsWith, Newcomer, WHEAT } from './Newcomer';
-import { Player, type State } from './Player';
+import { Player, SIGN, type State } from './Player';
 import { playScript } from './playScript';
+import { travel } from './travel';
 
 /*
  * What happens to players outside of the game: the server goes away, the device fills up, the tab sleeps a night, the
- * window changes under the finger. They see one sign at most, and lose nothing. `npm run trouble [-- WORD]`
+ * window changes under the finger, the line is gone or hangs. They see one sign at most, and lose nothing.
+ * `npm run trouble [-- WORD]`; `npm run trouble -- tunnel --tunnels 40` goes through tunnels alone, at so many moments.
  */
 
 const NIGHT = 9 * 3600;
-const SIGN = 'socket_tips_view';
+const TUNNEL = 'tunnel';
 const PHONE = { width: 375, height: 667 };
 const WINDOWS: readonly Size[] = [
   { width: 320, height: 480 },
@@ -56,16 +58,9 @@ class Trouble {
     await newcomer
       .firstEvening(() => page.reload())
       .catch(async (error: unknown) => {
-        if (!(error instanceof Enough)) await trouble.explain('nothing had happened yet', error);
+        if (!(error instanceof Enough)) await explain(page, 'nothing had happened yet', error);
       });
     return trouble;
-  }
-
-  /** Leaves a picture of where the player got stuck. */
-  async explain(when: string, error: unknown): Promise<never> {
-    const picture = join(tmpdir(), 'trouble.png');
-    await this.page.screenshot({ path: picture });
-    throw new Error(`Stuck when ${when}; see ${picture}.`, { cause: error });
   }
 
   state = (): Promise<State> => this.player.state();
@@ -105,6 +100,16 @@ class Trouble {
     const isInside =
       found.x > -1 && found.y > -1 && found.x + found.width < width + 1 && found.y + found.height < height + 1;
     assert(isInside, `"${name}" leaves the window of ${width} x ${height}: ${JSON.stringify(found)}`);
+  }
+
+  /** For so many seconds; else they do not come back to this page. */
+  async takeGraphics(seconds?: number): Promise<void> {
+    await this.page.evaluate((length) => {
+      const card = document.querySelector('canvas')?.getContext('webgl2')?.getExtension('WEBGL_lose_context');
+      card?.loseContext();
+      if (length) setTimeout(() => card?.restoreContext(), length * 1000);
+    }, seconds);
+    if (seconds) await this.page.waitForTimeout((seconds + 1) * 1000);
   }
 
   /** As when the player looks at something else, or closes the lid. */
@@ -208,6 +213,18 @@ const troubles: { readonly [name: string]: (trouble: Trouble) => Promise<void> }
     assert.equal(cellsWith(await trouble.state(), BASKET).length, 1);
     await trouble.reloadKeeps(await trouble.produce());
   },
+
+  async 'the phone takes the graphics away for a moment'(trouble) {
+    await trouble.takeGraphics(2);
+    await trouble.reloadKeeps(await trouble.produce());
+  },
+
+  async 'the phone keeps the graphics'(trouble) {
+    const left = await trouble.produce();
+    await Promise.all([trouble.page.waitForEvent('load'), trouble.takeGraphics()]);
+    await trouble.player.find('main_view');
+    await trouble.reloadKeeps(left);
+  },
 };
 
 /** An order is handed in while the server is away, and the page is reloaded as soon as it is back. */
@@ -227,10 +244,16 @@ async function handInAlone(browser: Browser, game: Play): Promise<void> {
   await page.close();
 }
 
-const [word = ''] = process.argv.slice(2);
+const { values, positionals } = parseArgs({
+  allowPositionals: true,
+  options: { tunnels: { type: 'string', default: '6' } },
+});
+const [word = ''] = positionals;
 
 playScript(
   async (browser, game) => {
+    if (!word || word === TUNNEL) await travel(browser, game.address, Number(values.tunnels));
+    if (word === TUNNEL) return;
     if (!word) {
       await handInAlone(browser, game);
       console.log('Kept everything when an order is handed in without a server.');
@@ -238,7 +261,7 @@ playScript(
     const trouble = await Trouble.begin(browser, game, 'on his own');
     for (const [name, happens] of Object.entries(troubles)) {
       if (!name.includes(word)) continue;
-      await happens(trouble).catch((error: unknown) => trouble.explain(name, error));
+      await happens(trouble).catch((error: unknown) => explain(trouble.page, name, error));
       console.log(`Kept everything when ${name}.`);
     }
   },

@@ -21,6 +21,7 @@ export function showFailure(retry?: () => void): void {
   box(root, WIDTH, HEIGHT, 0xfff7e8, 0, 40);
   write(root, '网络开小差了，请检查后再试一次', 0x4a2a3c, 48, 28);
   const button = box(root, 300, 84, 0x57c13c, -72, 32);
+  button.name = 'retry_btn';
   write(button, '再试一次', 0xffffff, 0, 32);
   button.addComponent(Button);
   button.on(CLICK, () => {

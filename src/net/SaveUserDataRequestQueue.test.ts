@@ -17,6 +17,7 @@ import { settle } from './testing/settle';
 const { EnMid } = pb;
 const FINISH = EnMid.MID_NC_IAP_FINISH_BUY;
 
+let clock: HandClock;
 let server: FakeServer;
 let coins: number;
 let booked: string[];
@@ -24,7 +25,8 @@ const save = { userDataSnapshotMd5: '' };
 
 beforeEach(async () => {
   resetPorts();
-  connectPorts({ clock: new HandClock(), store: new MemoryStore(), log: () => {} });
+  clock = new HandClock();
+  connectPorts({ clock, store: new MemoryStore(), log: () => {} });
   server = new FakeServer();
   services.openRooms = server.open;
   coins = 0;
@@ -58,6 +60,8 @@ const sent = (): string[] =>
 
 async function answer(parts: readonly Part[] = []): Promise<void> {
   server.seat.reply(server.seat.received.at(-1)?.head?.msgId ?? '', parts);
+  await settle();
+  clock.forward(0);
   await settle();
 }
 
@@ -109,7 +113,7 @@ test.each<[why: string, parts: readonly Part[], booked: boolean, digest: string]
 test('what an answer leads to lies in the next save, however far its asker is away', async () => {
   const ask = async (depth: number): Promise<unknown> =>
     depth > 0 ? await ask(depth - 1) : SaveUserDataRequestQueue.appendRequest(post('a'));
-  void ask(10).then(() => {
+  void ask(40).then(() => {
     coins = 7;
   });
   void SaveUserDataRequestQueue.appendRequest(post('b'));

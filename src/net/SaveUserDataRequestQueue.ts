@@ -1,5 +1,6 @@
 import { Logger } from '#framework/Logger';
 import { PromiseError } from '#framework/PromiseError';
+import { ports } from '#framework/ports';
 import { EnMid } from '#schema/pb';
 import { NetworkManager } from './NetworkManager';
 import type { NetworkRequest } from './NetworkRequest';
@@ -20,8 +21,6 @@ interface Outcome {
 }
 
 const MOST_WAITING = 4;
-/** So many turns it takes at most until an answer has reached whoever asked, through all that lies between. */
-const LONGEST_WAY = 20;
 
 /**
  * Sends, one at a time, the requests that the server grants on the player's save; each leaves with the save as it is
@@ -94,7 +93,7 @@ export class SaveUserDataRequestQueue {
       Logger.error(`The outcome of ${request.name} could not be noted.`, error);
     }
     // A save that has waited shall hold the card, and no longer the box that it came from.
-    for (let turn = 0; isNextWaiting && turn < LONGEST_WAY; turn++) await undefined;
+    if (isNextWaiting) await everybodyHasGoneOn();
     SaveUserDataRequestQueue.processingRequest = undefined;
     SaveUserDataRequestQueue.processNext();
   }
@@ -105,6 +104,9 @@ export class SaveUserDataRequestQueue {
     return outcome;
   }
 }
+
+/** Timers come when no promise has anything left to do: the answer has reached whoever asked, and he has used it. */
+const everybodyHasGoneOn = (): Promise<void> => new Promise((resolve) => ports.clock.after(0, resolve));
 
 /** A reply can grant the request and refuse the save that came with it. */
 function isSaveAccepted({ response }: NetworkRequest): boolean {

@@ -13,7 +13,7 @@ import { findLetter } from '../social/letters';
 import { mailOf, withMail } from '../social/Mail';
 import type { LiveEvent, World } from '../World';
 import { Prize, type RaffleRun, raffleOf, type Ticket } from './RaffleRun';
-import { placeOf, ticketsIn, ticketsOf } from './ticketsOf';
+import { isPaidFor, placeOf, type TicketEvent, ticketsIn, ticketsOf } from './ticketsOf';
 
 /** Invented neighbours hold so many when the last one is handed out. */
 const OF_NEIGHBOURS = 2400;
@@ -44,7 +44,7 @@ export class Raffles {
 
   /** With the tickets of these levels. Each level brings them once, however often it is asked for. */
   withTickets(account: Account, eventId: string, asked: readonly ValentineData[]): Granted {
-    const { raffle, event } = this.collecting(eventId);
+    const { raffle, event } = this.collecting(eventId, asked);
     const run = this.counted(account, raffle);
     const had = new Set(run.tickets.map(({ source }) => source));
     const place = placeOf(account.save.parts, event, this.tables);
@@ -146,14 +146,20 @@ export class Raffles {
     return raffle;
   }
 
-  /** The raffle beside an event whose rewards can still be claimed. */
-  private collecting(eventId: string): { readonly raffle: LiveEvent; readonly event: LiveEvent } {
+  /** The raffle beside an event whose rewards can still be claimed; what was paid for takes part until the draw. */
+  private collecting(
+    eventId: string,
+    asked: readonly ValentineData[],
+  ): { readonly raffle: LiveEvent; readonly event: TicketEvent } {
     const { events } = this.world;
     const event = events.find(({ activityId }) => activityId === eventId);
     const raffle = events.find((each) => isRaffle(each) && each.activityParam === eventId);
     const isOpen = (from = 0, until = 0) => from <= this.now && this.now < until;
-    if (event && raffle && isOpen(raffle.startTime, raffle.endTime) && isOpen(event.startTime, event.endShowTime))
-      return { raffle, event };
+    if (raffle && isOpen(raffle.startTime, raffle.endTime)) {
+      if (event && isOpen(event.startTime, event.endShowTime)) return { raffle, event };
+      if (asked.every(({ levelType }) => isPaidFor(levelType)))
+        return { raffle, event: { activityId: eventId, activityParam: '' } };
+    }
     throw new Refusal(EnErrorCode.CODE_ACTIVITY_END, `no raffle takes tickets of "${eventId}" now`);
   }
 

@@ -1,5 +1,4 @@
 import { isOwned, PassReward, type Track } from '#pass/PassReward';
-import { isRecordOf, type PassSettings, passes } from '#pass/passes';
 import { EnErrorCode } from '#schema/apiMsg';
 import {
   EnRewardType,
@@ -23,16 +22,18 @@ const TRACKS: Readonly<Partial<Record<Kind, Track>>> = {
   [Kind.VALENTINE_LEVEL_HEIGHT_PASS]: PassReward.High,
 };
 
+/** The event whose pass and room hold the tickets. */
+export type TicketEvent = Pick<LiveEvent, 'activityId' | 'activityParam'>;
+
 interface Place {
-  /** The event whose pass and room hold the tickets. */
-  readonly event: LiveEvent;
+  readonly event: TicketEvent;
   readonly passes: readonly PassCardData[];
   readonly rooms: readonly SceneData[];
   readonly tables: GameTables;
 }
 
 /** Where the tickets of a player lie; read once for all that he asks for. */
-export const placeOf = (parts: SaveParts, event: LiveEvent, tables: GameTables): Place => ({
+export const placeOf = (parts: SaveParts, event: TicketEvent, tables: GameTables): Place => ({
   event,
   passes: readPart(parts, Part.Passes, UserPassCardSchema).passCardDatas,
   rooms: readPart(parts, Part.ActivityScene, UserActivitySceneDataSchema).datas,
@@ -43,6 +44,10 @@ export const ticketsIn = (rewards: readonly RewardItem[] = []): number =>
   rewards
     .filter(({ type }) => type === EnRewardType.REWARD_TYPE_LOVER_REWARD_TICKET)
     .reduce((sum, { amount }) => sum + amount, 0);
+
+/** A paid track of a pass holds them. */
+export const isPaidFor = (kind: Kind): boolean =>
+  kind === Kind.VALENTINE_LEVEL_MIDDLE_PASS || kind === Kind.VALENTINE_LEVEL_HEIGHT_PASS;
 
 /** How many tickets a level brings; refuses one that the player has not reached. */
 export function ticketsOf(kind: Kind, level: string, place: Place): number {
@@ -55,14 +60,13 @@ function ticketsOfPass(track: Track, level: string, { event, passes: records, ta
   const rows = tables.rows('valentinePasss');
   const index = rows.findIndex(({ id }) => id === level);
   const row = rows[index];
-  const pass = Object.values<PassSettings>(passes).find((each) => each.event === event.type);
-  if (!row || !pass) return 0;
+  if (!row) return 0;
   const bundles = {
     [PassReward.Normal]: row.normalGift,
     [PassReward.Middle]: row.xiaokelaoGift,
     [PassReward.High]: row.kelaoGift,
   };
-  const record = records.find((each) => isRecordOf(pass, each) && each.activityId === event.activityId);
+  const record = records.find((each) => each.activityId === event.activityId);
   if (!record || index >= (record.levels ?? 1) || !isOwned(record, track))
     throw notReached(`level ${level} of track ${track}`);
   return ticketsIn(tables.bundle(String(bundles[track])));

@@ -68,6 +68,23 @@ test('who buys tickets and never looks at the raffle finds his prize in the mail
   expect(mails.filter(({ title }) => title.includes('奖券')).map(({ rewards }) => rewards[0]?.amount)).toEqual([60]);
 });
 
+test.each([
+  ['take part while the raffle is played', 7.5, [2, 0]],
+  ['are energy when it has been drawn', 8.5, [0, 16]],
+])('tickets that were left on a bought track %s', async (_what, days, gained) => {
+  const { page, pass, raffle } = await open();
+  const record = Object.assign(pass.passCardData, { exp: POINTS, heightPaied: true });
+  pass.passCardUpLevel();
+  game.server.controls.forwardClock(days * DAY);
+  const { TickManager } = await import('#framework/TickManager');
+  TickManager.syncTimestamp(game.server.world.clock.now());
+  const energy = page.amount(ResourceType.Power);
+  for (let start = 0; start < 2; start++) pass.payForgotten();
+  await eventually(() => expect(pass.waiting([PassReward.High], record)).toEqual([]));
+  expect([tickets(page), page.amount(ResourceType.Power) - energy]).toEqual(gained);
+  expect((await raffle.look(true))?.ticketList.length).toBe(gained[0]);
+});
+
 test('bought tickets have numbers, too; the prize for all of them comes once', async () => {
   const { page, raffle } = await open();
   await buy(page, '180162', EnPayPointType.ACTIVITY_GIFT);

@@ -13,9 +13,10 @@ import { TickManager } from '#framework/TickManager';
 import type { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
 import { type PassCardData, EnPayPointType as Point, type RewardItem } from '#schema/pb';
-import { PassClaims } from './PassClaims';
+import { PassClaims, type WaitingReward } from './PassClaims';
 import { PassReward, saleNumber, type Track, TrackName, tracksOf } from './PassReward';
 import { type Goods, isRecordOf, soldAs } from './passes';
+import { holdLateTickets, takeRaffleTickets } from './raffleTickets';
 import { recordsOfPasses } from './records';
 
 /** The levels may be others, or a track is owned now: an open screen looks again. */
@@ -159,7 +160,7 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     if (tracks.includes(PassReward.High)) record.heightPaied = true;
     this.trackPbEvent(TrackName.BpEffect, { bp_type: saleNumber(bought) });
     // The run is over, and no screen can show what was bought for it.
-    if (!this.isOnScreen(record)) void showRewards(this.payOut(record, tracks));
+    if (!this.isOnScreen(record)) this.payLeft(record, tracks, (rewards) => void showRewards(rewards));
     dispatch(EventName.PASSCAED_BUY_SUCCESS, bought);
     dispatch(DiamondUnlockEvent, false);
     this.refreshRedDot();
@@ -170,8 +171,7 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
   /** What was reached on bought tracks and not fetched is paid when its run has gone; free gifts go with the run. */
   payForgotten(): void {
     const gone = recordsOfPasses().filter((record) => isRecordOf(this.pass, record) && this.hasGone(record));
-    const rewards = gone.flatMap((record) => this.payOut(record, tracksOf(PassReward.Double)));
-    if (rewards.length) showLater(rewards);
+    for (const record of gone) this.payLeft(record, tracksOf(PassReward.Double), showLater);
   }
 
   /** What is for sale; each cup has its own. */
@@ -183,14 +183,43 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     return this.isOnline && record === this.passCardData;
   }
 
-  /** Into the save at once, with the levels of points that came last. */
-  private payOut(record: PassCardData, tracks: readonly Track[]): readonly RewardItem[] {
+  /**
+   * What a run that is over has left, with the levels of points that came last. Tickets of a raffle that is still played
+   * take part in it, others are energy.
+   */
+  private payLeft(
+    record: PassCardData,
+    tracks: readonly Track[],
+    show: (rewards: readonly RewardItem[]) => void,
+  ): void {
+    const { activityId = '' } = record;
     this.raise(record);
-    const found = this.waiting(tracks, record).map((each) => ({ ...each, rewards: each.rewards.map(asEnergy) }));
-    if (!found.length) return [];
+    const found = this.waiting(tracks, record);
+    if (!holdLateTickets(found, activityId)) {
+      const worth = found.map((each) => ({ ...each, rewards: each.rewards.map(asEnergy) }));
+      this.payOut(record, worth, show);
+      return;
+    }
+    takeRaffleTickets(found, activityId).then(
+      () => {
+        // The save may have been replaced meanwhile.
+        const live = recordsOfPasses().find((each) => each.activityId === activityId && isRecordOf(this.pass, each));
+        if (live) this.payOut(live, this.waiting(tracks, live), show);
+      },
+      (error: unknown) => Logger.info(`What run ${activityId} has left is paid at the next start.`, error),
+    );
+  }
+
+  /** Into the save at once. */
+  private payOut(
+    record: PassCardData,
+    found: readonly WaitingReward[],
+    show: (rewards: readonly RewardItem[]) => void,
+  ): void {
+    if (!found.length) return;
     const rewards = this.grant(record, found);
     this.trackPbEvent(TrackName.BpPointFinish, { level: record.levels, bonus_type: PassReward.GetAll }, rewards);
-    return rewards;
+    show(rewards);
   }
 }
 

@@ -14,13 +14,19 @@ interface Claim {
   readonly rewards: readonly RewardItem[];
 }
 
+const isTicket = ({ type }: RewardItem): boolean => type === EnRewardType.REWARD_TYPE_LOVER_REWARD_TICKET;
+
+/** The raffle beside a run that is over is still played, and these rewards hold tickets of it. */
+export const holdLateTickets = (claims: readonly Claim[], leftRun: string): boolean =>
+  claims.some(({ rewards }) => rewards.some(isTicket)) && ticketGrant.ask(leftRun) !== undefined;
+
 /** Tickets among rewards are the raffle's server to grant, before anything counts as claimed. Rejects when it did not. */
-export async function takeRaffleTickets(claims: readonly Claim[]): Promise<void> {
-  const grant = ticketGrant.ask();
+export async function takeRaffleTickets(claims: readonly Claim[], leftRun?: string): Promise<void> {
+  const grant = ticketGrant.ask(leftRun);
   if (!grant) return;
   const levels = new Map<Ticket, string[]>();
   for (const { track, level, rewards } of claims) {
-    if (!rewards.some(({ type }) => type === EnRewardType.REWARD_TYPE_LOVER_REWARD_TICKET)) continue;
+    if (!rewards.some(isTicket)) continue;
     levels.set(KINDS[track], [...(levels.get(KINDS[track]) ?? []), level.id]);
   }
   if (levels.size) await grant([...levels].map(([levelType, level]) => ({ levelType, level })));

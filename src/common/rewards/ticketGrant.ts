@@ -9,8 +9,10 @@ export interface TicketLevels {
 
 /**
  * Tickets of a raffle are its server's to grant, before what holds them counts as claimed. While there are any, its event
- * answers with what asks for them; that rejects when they were not granted.
+ * answers with what asks for them; that rejects when they were not granted. `leftRun`: what was bought in this run, which is
+ * over, may still take part.
  */
-export const ticketGrant = new Question<[], ((levels: readonly TicketLevels[]) => Promise<void>) | undefined>(
-  undefined,
-);
+export const ticketGrant = new Question<
+  [leftRun?: string],
+  ((levels: readonly TicketLevels[]) => Promise<void>) | undefined
+>(undefined);

@@ -85,15 +85,16 @@ export class LoverRaffleController extends BaseActivityController {
     return isThere && (this.linkActivity?.isOnline() === true || this.tickets.length > 0);
   }
 
-  canTakeTicket(): boolean {
-    return this.isPlayable && this.isCollecting;
+  /** Those that were bought with the event beside it take part until the draw. */
+  canTakeTicket(leftRun?: string): boolean {
+    return this.isPlayable && (leftRun ? this.activity?.activityParam === leftRun : this.isCollecting);
   }
 
   /** Resolves when the tickets of these levels are settled. Rejects when nobody knows, and tells the player. */
-  async requestTakeTicket(levels: readonly TicketLevels[]): Promise<void> {
+  async requestTakeTicket(levels: readonly TicketLevels[], leftRun?: string): Promise<void> {
     const list = levels.filter((each) => each?.level.length);
-    if (!this.canTakeTicket() || !list.length) return;
-    const activityId = this.linkActivity?.id ?? 0;
+    if (!this.canTakeTicket(leftRun) || !list.length) return;
+    const activityId = Number(leftRun ?? this.linkActivity?.id ?? 0);
     const wish = make(pb.NcLevelTicketValentineSchema, {
       activityId,
       list: list.map(({ levelType, level }) => ({ levelType, level: [...level] })),
@@ -184,9 +185,9 @@ const NOTHING_MORE: readonly number[] = [EnErrorCode.CODE_GOT_REWARD, EnErrorCod
 
 activityRecord('raffleData', () => new LoverRaffleData());
 
-ticketGrant.attach('LoverRaffleController', () => {
+ticketGrant.attach('LoverRaffleController', (leftRun) => {
   const raffle = Entry.getController('LoverRaffleController');
-  return raffle?.canTakeTicket() ? (levels) => raffle.requestTakeTicket(levels) : undefined;
+  return raffle?.canTakeTicket(leftRun) ? (levels) => raffle.requestTakeTicket(levels, leftRun) : undefined;
 });
 
 declare module '#data/parts/UserActivityDataModel' {

@@ -5,6 +5,7 @@ import keepView from '#content/prefabs/remote/-card/taskkeep/card_task_keep_view
 import { TaskState } from '#data/TaskState';
 import { Button } from '#engine/components/Button';
 import { ResourceType } from '#framework/ResourceDefine';
+import '#framework/views/ViewAnimators';
 import { CardController } from '../CardController';
 import '../UserCardDataModel';
 import './CardTaskKeepView';

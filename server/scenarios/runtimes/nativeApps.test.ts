@@ -90,6 +90,14 @@ test.each(NAMES)('%s: what is paid arrives, once; whoever turns back gets the ga
   expect(await buy(page, '180018')).toBe(AntiAddiction);
 });
 
+test('a purchase at Apple comes though the answer to its receipt got lost', async () => {
+  const { app, page, expectOrders } = await openShop('apple', {});
+  world.server.controls.loseNextAnswer(EnMid.MID_NC_IOS_IAP_VERIFY);
+  expect(await buy(page, '180018')).toBe(None);
+  await expectOrders(['finished']);
+  expect(app.calls('ApplePay.cosumeTransactionWithPid:')).toHaveLength(1);
+});
+
 test('a purchase at Apple that the server has not heard of is taken up later, and its price counts once', async () => {
   const evening: Evening = {};
   const { app, page, expectOrders } = await openShop('apple', evening);

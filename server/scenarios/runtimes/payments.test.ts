@@ -110,6 +110,15 @@ test.each(NAMES.flatMap((name) => FATES.map(([what, ...rest]) => [name, what, ..
   },
 );
 
+test('a purchase is paid out though the answer to its proof got lost', async () => {
+  fate = { paid: 0, said: true };
+  await open('huawei');
+  const before = diamonds();
+  world.server.controls.loseNextAnswer(EnMid.MID_NC_HUA_WEI_IAP_VERIFY);
+  await buy(page, PACK);
+  await eventually(() => expect([diamonds() - before, owned]).toEqual([DIAMONDS, []]));
+});
+
 test('a purchase whose order was not paid out yet when the game ended is paid out at the next start', async () => {
   fate = { paid: 0, said: true };
   await open('huawei');

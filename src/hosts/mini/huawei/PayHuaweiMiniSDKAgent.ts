@@ -1,7 +1,6 @@
+import type { Message } from '@bufbuild/protobuf';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
-import { NetworkManager } from '#net/NetworkManager';
-import type { NetworkRequest } from '#net/NetworkRequest';
 import { ChannelPaySDKAgent } from '#platform/pay/ChannelPaySDKAgent';
 import type { PayFailCode } from '#platform/pay/PayOrderInfo';
 import type { PaySDKInfo } from '#platform/pay/PaySDKInfo';
@@ -53,23 +52,21 @@ export class PayHuaweiMiniSDKAgent extends ChannelPaySDKAgent {
     return { applicationID: this.info?.appId, publicKey: this.info?.appKey };
   }
 
-  /** Paid it is, whatever comes of this: what the server has not heard of now is taken up at the next start. */
+  /** Paid it is, whatever comes of this: what the server refuses now is taken up at the next start. */
   private async verify({ inAppDataSignature, inAppPurchaseData }: Purchase): Promise<void> {
     const message = make(pb.NcHuaWeiIapVerifySchema, { inAppDataSignature, inAppPurchaseData });
-    const request = NetworkManager.session.POST(pb.EnMid.MID_NC_HUA_WEI_IAP_VERIFY, message);
     try {
-      await this.useUp(request);
+      await this.useUp(message);
     } catch (error) {
-      Logger.warn('请求服务器发货失败:', error);
+      Logger.warn('The purchase could not be used up.', error);
     }
   }
 
   private async takeUpOwned(): Promise<void> {
-    const id = pb.EnMid.MID_NC_HUA_WEI_OBTAIN_OWNED_PURCHASE_DATA_VERIFY;
     for (const page of await this.ownedPages()) {
       if (!page.itemList?.length) continue;
       const message = make(pb.NcHuaWeiObtainOwnedPurchaseDataVerifySchema, { purchaseData: JSON.stringify(page) });
-      if (await this.useUp(NetworkManager.session.POST(id, message))) void SDKManager.Pay.queryOrder(true);
+      if (await this.useUp(message)) void SDKManager.Pay.queryOrder(true);
     }
   }
 
@@ -82,9 +79,8 @@ export class PayHuaweiMiniSDKAgent extends ChannelPaySDKAgent {
   }
 
   /** What the server has paid out can be bought again. True when there was something. */
-  private async useUp(request: NetworkRequest): Promise<boolean> {
-    await request.sendAsync();
-    const verified = request.response?.takeResponsePart(pb.NsHuaWeiIapVerifySchema);
+  private async useUp(proof: Message): Promise<boolean> {
+    const verified = (await this.tellPaid(proof))?.takeResponsePart(pb.NsHuaWeiIapVerifySchema);
     if (!verified?.isSuccess) return false;
     for (const purchase of [...verified.content.list].reverse()) {
       const { developerChallenge, purchaseToken } = JSON.parse(purchase) as Owned;

@@ -1,7 +1,7 @@
+import { delayPromise } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { LoadingManager } from '#framework/views/LoadingManager';
-import { NetworkManager } from '#net/NetworkManager';
 import { AntiAddictionFlow } from '#platform/AntiAddictionFlow';
 import { ChannelPaySDKAgent } from '#platform/pay/ChannelPaySDKAgent';
 import { PayFailCode } from '#platform/pay/PayOrderInfo';
@@ -11,6 +11,9 @@ import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
 import { callApp, hearApp, recordOf, textOf } from '../app';
 import { Waiting } from '../Waiting';
+
+/** Seconds for which the game waits under a spinner until the server has heard. */
+const PATIENCE = 10;
 
 const appStore = (method: string) => ({ iOS: ['ApplePay', method] }) as const;
 
@@ -50,17 +53,10 @@ export class PayAppleSDKAgent extends ChannelPaySDKAgent {
   }
 
   private async verify(productId: string, receiptData: string): Promise<void> {
-    const message = make(pb.NcIosIapVerifySchema, { productId, receiptData });
-    const request = NetworkManager.session.POST(pb.EnMid.MID_NC_IOS_IAP_VERIFY, message);
+    const told = this.tellPaid(make(pb.NcIosIapVerifySchema, { productId, receiptData }));
     const spinner = LoadingManager.instance?.showLoading();
-    try {
-      await request.sendAsync();
-    } catch (error) {
-      Logger.warn('请求服务器发货失败:', error);
-    } finally {
-      LoadingManager.instance?.hideLoading(spinner);
-    }
-    if (!request.response?.takeResponsePart(pb.NsIosIapVerifySchema)?.isSuccess) return;
+    void Promise.race([told, delayPromise(PATIENCE)]).then(() => LoadingManager.instance?.hideLoading(spinner));
+    if (!(await told)?.takeResponsePart(pb.NsIosIapVerifySchema)?.isSuccess) return;
     if (!this.counted.has(receiptData)) AntiAddictionFlow.submitPay(priceOf(productId));
     this.counted.add(receiptData);
     callApp(appStore('cosumeTransactionWithPid:'), productId);

@@ -6,7 +6,7 @@ import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { artOf } from './art';
 import { progressBar } from './bars';
-import { press, touch } from './buttons';
+import { pay, press, touch } from './buttons';
 import { boardPicture, lookUp } from './cells';
 import { icon, inline, picture, sprite } from './picture';
 import { text, type } from './text';
@@ -86,7 +86,7 @@ const work = node(
     node(
       'machine_speedup',
       { ...touch, at: [182, 1], size: BUTTON },
-      [sprite('btn-blue-s', { size: BUTTON }), press()],
+      [sprite('btn-blue-s', { size: BUTTON }), pay()],
       [
         inline('content', 4, { at: [0, 4] }, [
           text('speed_label', '加速', { ...type.name, size: 24, on: 'blue' }),

@@ -10,7 +10,6 @@ import { GameUtils } from '#framework/GameUtils';
 import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
 import { showLate } from '#framework/views/latePicture';
-import { isTapMeant } from '#framework/views/MaskManager';
 
 /** Tells in the information bar what lies in the selected machine, what becomes of it, and when. */
 @registerClass('GameMachineInfoView')
@@ -23,9 +22,9 @@ export class GameMachineInfoView extends ChildView implements MachinePanel {
   }
 
   override onInit(): void {
-    this.addClickEventListenerByName('machine_speedup', () => {
-      if (isTapMeant()) this.dataSource.onMachineSpeedUpButtonHandle(this.speedUpPrice);
-    });
+    this.addClickEventListenerByName('machine_speedup', () =>
+      this.dataSource.onMachineSpeedUpButtonHandle(this.speedUpPrice),
+    );
     this.addClickEventListenerByName('icon_remove', () => {
       if (this.machine) this.dataSource.gameBoardView?.layers.machine?.takeBack(this.machine);
     });

@@ -5,7 +5,7 @@ import { type Browser, chromium } from 'playwright';
 import { type Play, type PlayOptions, play } from '#tools/dev';
 import { chromiumPath } from '../tools/chromium.mjs';
 
-export type PlayScriptOptions = Pick<PlayOptions, 'story' | 'trustChannels' | 'played'>;
+export type PlayScriptOptions = Pick<PlayOptions, 'story' | 'trustChannels' | 'played' | 'page'>;
 
 /** Minutes. The steps of a play have limits of their own; this one is for what stands still for ever. */
 const LONGEST = 30;

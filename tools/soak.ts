@@ -8,7 +8,8 @@ import { HABITS } from './soak/visits';
  * `npm run soak -- --hours 2 --seed 7`: bots play without a screen on a fast clock. One plays the board and one the kitchen,
  * and both count every item; with `--tireless` the first one's energy comes back at once. The others touch the whole game
  * on the real server: one comes back to it several times; one has hasty fingers, which touch again before the game has
- * answered or hold a thing while another one taps, and all that he has is counted afterwards; one tries every button of
+ * answered or hold a thing while another one taps, and all that he has is counted afterwards; one has a thumb that misses,
+ * slips, flicks and taps twice, and counts what is heard (`npm run thumb` does the same on a real page); one tries every button of
  * every place, and comes home from wherever it leads; one touches any place of the screen, and goes on in its rhythm
  * whatever opens; one leaves the game open over each midnight of the calendar. They fail when anything keeps growing, an
  * error is logged, a warning repeats, something is lost, doubled, paid unasked or paid unseen, or the screen shows something
@@ -54,6 +55,7 @@ const hours = [
   'tools/soak/kitchen.test.ts',
   'tools/evening/evening.test.ts',
   'tools/evening/impatience.test.ts',
+  'tools/evening/thumb.test.ts',
   'tools/evening/tour.test.ts',
   'tools/evening/stray.test.ts',
   'tools/evening/calendar.test.ts',

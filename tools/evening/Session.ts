@@ -209,9 +209,13 @@ export class Session implements Hands {
     for (const share of [0.2, 0.6, 1]) {
       await this.frame();
       const location = { x: from.x + (to.x - from.x) * share, y: from.y + (to.y - from.y) * share };
-      engine.touches.move({ id, location, screen: location });
+      this.move(id, location);
     }
     await this.frame();
+  }
+
+  move(id: number, place: Point): void {
+    engine.touches.move({ id, location: place, screen: place });
   }
 
   lift(id: number, place: Point): void {

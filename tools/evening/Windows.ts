@@ -15,7 +15,7 @@ export class Windows {
   /** They stand around the room from the beginning. */
   private readonly lasting: ReadonlySet<BaseViewController>;
 
-  constructor(private readonly session: Session) {
+  constructor(private readonly session: Pick<Session, 'wait'>) {
     const controllers = Entry.instance?.controllers.filter((each) => each instanceof BaseViewController) ?? [];
     const isWindow = (each: BaseViewController) =>
       !(each instanceof TabBarViewController) && !OTHERS.test(nameOf(each) ?? '');

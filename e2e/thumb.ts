@@ -1,0 +1,36 @@
+import assert from 'node:assert/strict';
+import { parseArgs } from 'node:util';
+import type { Tally } from '#tools/evening/thumbTrials';
+import { wishedPlayer } from '#tools/players/wishes';
+import { Player } from './Player';
+import { playScript } from './playScript';
+
+/*
+ * `npm run thumb -- --times 100`: a thumb on a real page trembles, slips, misses by a little, flicks and taps twice, and
+ * counts what the game has understood. `--only price` does only what has that word in its name.
+ */
+
+const { values } = parseArgs({
+  options: {
+    times: { type: 'string', default: '100' },
+    only: { type: 'string', default: '' },
+  },
+});
+const times = Number(values.times);
+
+playScript(
+  async (browser, game) => {
+    const page = await browser.newPage({ viewport: { width: 375, height: 667 }, hasTouch: true, isMobile: true });
+    await page.goto(game.address);
+    const player = new Player(page);
+    await player.find('main_view', 120);
+    await player.idle();
+    const play = `import('/tools/evening/thumbPage.ts').then(({ playThumb }) => playThumb(${times}, '${values.only}'))`;
+    const tally = (await page.evaluate(play)) as Record<string, Tally>;
+    console.table(tally);
+    for (const [what, each] of Object.entries(tally)) {
+      assert.deepEqual(each, { heard: times, lost: 0, misunderstood: 0 }, what);
+    }
+  },
+  { page: 'source', played: await wishedPlayer({ level: '14', guides: 'done', diamonds: '600', energy: '300' }) },
+);

@@ -38,6 +38,9 @@ const SHELL = [
   'gameassets/-views/board-2/board_view',
 ];
 
+/** The lists of a newcomer's first room. They are small, and its pictures could not be asked for before them. */
+const ROOM = /^remote_rooms_room1060001_(bg|spines_[a-z]+)$/;
+
 const RECORD = 'assets/bundle_build.txt';
 
 /** As far as an asset names files and other assets. */
@@ -116,6 +119,7 @@ export function firstContent(takesAvif: boolean): { readonly first: string[]; re
   FIRST.forEach(add);
   const first = addresses();
   SHELL.forEach(add);
+  for (const name of bundles.keys()) if (ROOM.test(name)) folderOf(name);
   return { first, shell: addresses().slice(first.length) };
 }
 

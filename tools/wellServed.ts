@@ -16,9 +16,11 @@ const CHANGING = /(bundle_build\.txt|fonts\.json)$/;
 
 export const isKept = (path: string): boolean => /^\/(assets|fonts|resources)\//.test(path) && !CHANGING.test(path);
 
-const pack = promisify(brotliCompress);
-const packed = async (file: string): Promise<Buffer> =>
-  pack(await readFile(file), { params: { [constants.BROTLI_PARAM_QUALITY]: 9 } });
+const compress = promisify(brotliCompress);
+const packed = async (file: string, quality: number): Promise<Buffer> =>
+  compress(await readFile(file), { params: { [constants.BROTLI_PARAM_QUALITY]: quality } });
+/** Whoever asks first must not wait for the best, which takes ten times as long; the next one gets it. */
+const [QUICK, BEST] = [9, 11];
 
 /**
  * Serves the built page as its host should: what is named by its content is kept for a year, and all that is not packed
@@ -30,16 +32,26 @@ export function wellServed(): Plugin {
     configurePreviewServer({ config, middlewares }) {
       const folder = config.build.outDir;
       const files = new Map<string, Promise<Buffer>>();
+      let packing = Promise.resolve();
+      const pack = (pathname: string): Promise<Buffer> => {
+        const file = join(folder, decodeURIComponent(pathname));
+        const quick = packed(file, QUICK);
+        files.set(pathname, quick);
+        packing = packing.then(async () => {
+          // Of a file that is lost the first answer tells.
+          const best = await packed(file, BEST).catch(() => undefined);
+          if (best && files.get(pathname) === quick) files.set(pathname, Promise.resolve(best));
+        });
+        return quick;
+      };
       middlewares.use(async (request, answer, next) => {
         const { pathname } = new URL(request.url ?? '', 'http://page');
         if (!isKept(pathname)) return next();
         answer.setHeader('Cache-Control', `public, max-age=${YEAR}, immutable`);
         const type = TYPES[extname(pathname)];
         if (!type || !request.headers['accept-encoding']?.includes('br')) return next();
-        const file = files.get(pathname) ?? packed(join(folder, decodeURIComponent(pathname)));
-        files.set(pathname, file);
         try {
-          const content = await file;
+          const content = await (files.get(pathname) ?? pack(pathname));
           answer.setHeader('Content-Type', type);
           answer.setHeader('Content-Encoding', 'br');
           answer.setHeader('Vary', 'Accept-Encoding');

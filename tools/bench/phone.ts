@@ -110,7 +110,9 @@ async function visit(context: BrowserContext, address: string, isThere: string, 
   await devtools.send('Network.enable');
   await devtools.send('Network.emulateNetworkConditions', LINE);
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: SLOWER });
-  await page.addInitScript(`const look = setInterval(() => {
+  // Players have no console open, to which each word would have to travel.
+  await page.addInitScript(`for (const level of ['debug', 'info', 'log', 'warn']) console[level] = () => {};
+  const look = setInterval(() => {
     if (!(${isThere})) return;
     clearInterval(look);
     window.waited = performance.now();

@@ -29,12 +29,16 @@ export class PicturePages {
   /** Pictures that nobody shows now, the oldest first; they stay while there is room. */
   private readonly idle = new Set<Entry>();
 
-  constructor(private readonly size = 2048) {}
+  /** Pages are half as high as wide: a phone needs as long for the memory of the first one as for all its texts. */
+  constructor(
+    private readonly width = 2048,
+    private readonly height = width / 2,
+  ) {}
 
   /** The first page is large, and its canvas is made with the first stroke. */
   warmUp(): void {
     if (this.pages.length) return;
-    const page = new PicturePage(this.size, this.size);
+    const page = new PicturePage(this.width, this.height);
     page.context.clearRect(0, 0, 1, 1);
     this.pages.push(page);
   }
@@ -94,16 +98,16 @@ export class PicturePages {
     page.context.restore();
     page.painted(place);
     const texture = new Texture({ source: page.source, frame: new Rectangle(x, y, width, height) });
-    const entry = { key, texture, width, height, place, alone: page.width !== this.size, users: 0 };
+    const entry = { key, texture, width, height, place, alone: page.width !== this.width, users: 0 };
     this.entries.set(key, entry);
     return entry;
   }
 
   private place(width: number, height: number): Place {
-    if (width > this.size / 2 || height > this.size / 2)
+    if (width > this.width / 2 || height > this.height)
       return this.newPage(width, Math.ceil(height / 8) * 8, width, height);
     for (const page of this.pages) {
-      const place = page.width === this.size && page.take(width, height);
+      const place = page.width === this.width && page.take(width, height);
       if (place) return place;
     }
     for (const entry of this.idle) {
@@ -111,7 +115,7 @@ export class PicturePages {
       const place = entry.place.page.take(width, height);
       if (place) return place;
     }
-    return this.newPage(this.size, this.size, width, height);
+    return this.newPage(this.width, this.height, width, height);
   }
 
   private newPage(pageWidth: number, pageHeight: number, width: number, height: number): Place {

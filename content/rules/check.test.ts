@@ -7,6 +7,9 @@ import { sharedNumbers } from './sharedNumbers';
 
 const world = { tables: readTables(), texts: readTexts(), code: readCode() };
 
+/** With an event taken out, less is told. */
+const whole = { ...world, code: { ...world.code, isWhole: true } };
+
 /** The tables with another value in a cell. */
 function changed(table: TableName, id: string, column: string, cell: string): Tables {
   const rows = world.tables[table];
@@ -46,7 +49,7 @@ test.each<readonly [table: TableName, id: string, column: string, cell: string, 
   ['xmasStages', firstOf('xmasStages'), 'target', '0', 'has no goal'],
   ['bingoRewards', firstOf('bingoRewards'), 'exchangeNum', '6', 'has 1 to 5 places'],
 ])('a broken cell is told: %s %s, %s "%s"', (table, id, column, cell, complaint) => {
-  const problems = brokenRules({ ...world, tables: changed(table, id, column, cell) });
+  const problems = brokenRules({ ...whole, tables: changed(table, id, column, cell) });
   expect(problems.join('\n')).toContain(complaint);
 });
 
@@ -56,7 +59,7 @@ test.each([
   ['nobody_asks', 'Hello', '"nobody_asks" is used by no table, no screen and no code'],
 ])('a broken text is told: %s is %s', (key, words, complaint) => {
   const { [key]: _, ...others } = world.texts;
-  const problems = brokenRules({ ...world, texts: words ? { ...others, [key]: words } : others });
+  const problems = brokenRules({ ...whole, texts: words ? { ...others, [key]: words } : others });
   expect(problems.join('\n')).toContain(complaint);
 });
 

@@ -1,4 +1,4 @@
-import { readdirSync, readFileSync } from 'node:fs';
+import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
@@ -18,7 +18,12 @@ export interface Code {
   readonly texts: ReadonlyMap<string, string>;
   /** What rows of guides point at and do. */
   readonly guideWords: ReadonlySet<string>;
+  /** Nobody has taken an event out: what only that one asked for may stay in tables and texts. */
+  readonly isWhole: boolean;
 }
+
+/** The guide of events has a row for each, with the names of its folders. */
+const EVENT_ROW = /^\| (?:\d[\d, ]*|none) \| ([\w, ]+?) \|/gm;
 
 const ID = /'([1-9]\d{4,6})'/g;
 const SHOWS = /(?:TipsManager\.instance\?\.show|getLabel|getStringForKey|playBrushAnimation)\(([^,;)]*)/g;
@@ -30,6 +35,12 @@ const REGISTERED_TOGETHER = /of \[([^\]]*)\]\)\s*\{?\s*register(?:Location|Step)
 
 const words = (code: string, pattern: RegExp): string[] => [...code.matchAll(pattern)].map(([, word = '']) => word);
 const quotedIn = (code: string): string[] => words(code, /'([\w-]+)'/g);
+
+function hasAllEvents(): boolean {
+  const events = join(SOURCE, 'events');
+  const folders = words(readFileSync(join(events, 'README.md'), 'utf8'), EVENT_ROW).flatMap((each) => each.split(', '));
+  return folders.every((folder) => existsSync(join(events, folder)));
+}
 
 export function readCode(): Code {
   const files = readdirSync(SOURCE, { recursive: true, encoding: 'utf8' }).filter((file) => file.endsWith('.ts'));
@@ -47,5 +58,6 @@ export function readCode(): Code {
     guideWords: new Set(
       game.flatMap(({ code }) => [...words(code, REGISTERED), ...words(code, REGISTERED_TOGETHER).flatMap(quotedIn)]),
     ),
+    isWhole: hasAllEvents(),
   };
 }

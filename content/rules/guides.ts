@@ -7,14 +7,14 @@ import type { Inspection } from './Inspection';
 const POINT_AT_ITEMS = ['BoardBorn', 'BoardGridItem', 'BoardGridAllItems'];
 const FLAG = /^(true|false)$/;
 
-export function checkGuides({ guideWords }: Code, { rows, bad, has, text, item }: Inspection): void {
+export function checkGuides({ guideWords, isWhole }: Code, { rows, bad, has, text, item }: Inspection): void {
   for (const row of rows('guides')) {
     const where = `guide ${row.id}`;
     const shows = list(row.display).reduce((bits, each) => bits | Number(each), 0);
     if (row.next !== '0' && !has('guides', row.next)) bad(where, `next row ${row.next} does not exist`);
     for (const word of [...list(row.locations), ...list(row.action)]) {
       const stem = headOf(word);
-      if (!guideWords.has(stem)) bad(where, `unknown token "${word}"`);
+      if (isWhole && !guideWords.has(stem)) bad(where, `unknown token "${word}"`);
       if (POINT_AT_ITEMS.includes(stem)) item(where, word.split('_')[1]);
     }
     if (row.force === 'true' && !row.action) bad(where, 'a forced row without a step locks the game');

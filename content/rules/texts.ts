@@ -34,6 +34,7 @@ export function checkTexts(code: Code, { texts, shown, bad }: Inspection): void 
   for (const [key, words] of Object.entries(texts)) {
     const [sign] = /%[sd]|\{\d*\}/.exec(words) ?? [];
     if (sign) bad('texts', `"${key}" says "${sign}", but only &0, &1 … are replaced`);
-    if (!shown.has(key) && !code.quoted.has(key)) bad('texts', `"${key}" is used by no table, no screen and no code`);
+    const isUsed = shown.has(key) || code.quoted.has(key);
+    if (code.isWhole && !isUsed) bad('texts', `"${key}" is used by no table, no screen and no code`);
   }
 }

@@ -11,6 +11,8 @@ import { numbers } from '#board/testing/RulesPlay';
 import { TabStage } from '#common/tabs/TabStage';
 import { GuideModel } from '#config/generated/models';
 import { plan } from '#content/calendar';
+import { headOf } from '#content/loadTables';
+import { readCode } from '#content/rules/code';
 import { GetType } from '#data/GetType';
 import { SAVE_PARTS } from '#data/saveParts';
 import { engine } from '#engine/Engine';
@@ -291,7 +293,11 @@ test('every guide lets go of who meets it for the first time, also when its thin
     if (yearsEveData) yearsEveData.bangerFinishCount = 1;
     for (const slot of Entry.getController('WareHouseViewController')?.allWareObjects ?? []) slot.itemData = undefined;
     const player = new Newcomer(session);
-    const rows = GuideModel.modelsArray.filter(({ display }) => display.some(Boolean));
+    const { guideWords } = readCode();
+    // One that points at an event which was taken out has nobody to speak to.
+    const speaks = ({ locations, action }: GuideModel) =>
+      [...locations, ...action].every((word) => guideWords.has(headOf(word)));
+    const rows = GuideModel.modelsArray.filter((row) => row.display.some(Boolean) && speaks(row));
     const later = new Set(rows.map(({ next }) => next));
     const isNew = ({ id }: GuideModel) => !player.shown.has(id) && !ELSEWHERE.includes(id);
     const faults: string[] = [];

@@ -27,8 +27,11 @@ export class RecyclePoolManager extends BaseManager {
     this._poolMap.clear();
   }
 
-  /** Ends with the first try. A template that did not come is asked for on; until it is there the pool has nothing to give. */
-  preloadRecyclePrefab(path: string): Promise<void> {
+  /**
+   * Ends with the first try. A template that did not come is asked for on, and `whenLate` runs as it arrives; until then
+   * the pool has nothing to give.
+   */
+  preloadRecyclePrefab(path: string, whenLate?: () => void): Promise<void> {
     const asked = this.asked.get(path);
     if (asked) return asked;
     const load = async () => {
@@ -36,7 +39,12 @@ export class RecyclePoolManager extends BaseManager {
       if (prefab) this.setRecyclePrefab(path, prefab);
       this.asked.delete(path);
     };
-    const { tried } = beginAsking(`"${path}"`, load, () => true);
+    const { coming, tried } = beginAsking(`"${path}"`, load, () => true);
+    let isLate = false;
+    void tried.then(() => {
+      isLate = !this.isPrefabLoaded(path);
+    });
+    void coming.then(() => isLate && this.isPrefabLoaded(path) && whenLate?.());
     this.asked.set(path, tried);
     return tried;
   }

@@ -33,9 +33,11 @@ export class FrameAnimations {
     this.templates.set(template, { container, shown: new Map() });
   }
 
-  /** Loads a template that the board seldom needs; false when there is none, or the board has gone meanwhile. */
+  /** Loads a template that the board seldom needs; false when it is not there yet, or the board has gone meanwhile. */
   async load(template: string, parent: Node): Promise<boolean> {
-    if (!this.pools?.isPrefabLoaded(template)) await this.pools?.preloadRecyclePrefab(template);
+    if (!this.pools?.isPrefabLoaded(template)) {
+      await this.pools?.preloadRecyclePrefab(template, () => void this.load(template, parent));
+    }
     if (!this.layer.isValid() || !this.pools?.isPrefabLoaded(template)) return false;
     this.register(template, parent);
     return true;

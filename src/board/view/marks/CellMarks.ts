@@ -25,8 +25,10 @@ export class CellMarks {
       this.clean();
       return;
     }
-    if (!this.pools?.isPrefabLoaded(this.event.cell.template))
-      await this.pools?.preloadRecyclePrefab(this.event.cell.template);
+    const { template } = this.event.cell;
+    if (!this.pools?.isPrefabLoaded(template)) {
+      await this.pools?.preloadRecyclePrefab(template, () => void this.refresh());
+    }
     if (!this.layer.isValid() || !this.isOpen) return;
     if (!this.views.length) this.create();
     this.refreshAll();

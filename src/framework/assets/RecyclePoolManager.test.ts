@@ -1,0 +1,27 @@
+import { expect, test, vi } from 'vitest';
+import { node } from '#engine/prefab/builder';
+import { Stage } from '#hosts/headless/Stage';
+import { askAgainNow } from '../keepAsking';
+import { RecyclePoolManager } from './RecyclePoolManager';
+
+const SPARK = 'gameassets/sparks/spark';
+
+test.each([
+  ['there', false, 0],
+  ['late', true, 1],
+])(
+  'whoever waits for a template that is %s goes on at once, and hears of one that comes late',
+  async (_, isLate, calls) => {
+    const stage = new Stage();
+    stage.prefab(SPARK, node('spark'));
+    const bring = isLate ? stage.forget(SPARK) : () => {};
+    const pools = stage.entry.getManager(RecyclePoolManager) ?? expect.fail();
+    const arrive = vi.fn();
+    await pools.preloadRecyclePrefab(SPARK, arrive);
+    expect([pools.isPrefabLoaded(SPARK), arrive.mock.calls.length]).toEqual([!isLate, 0]);
+    bring();
+    askAgainNow();
+    await stage.frames(2);
+    expect([pools.syncDequeueReuseNode(SPARK)?.name, arrive.mock.calls.length]).toEqual(['spark', calls]);
+  },
+);

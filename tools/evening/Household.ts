@@ -19,7 +19,10 @@ export class Household {
 
   constructor(
     readonly dataFolder: string,
-    { start, ...options }: Pick<GameServerOptions, 'played' | 'playMoney'> & { readonly start?: number } = {},
+    {
+      start,
+      ...options
+    }: Pick<GameServerOptions, 'played' | 'playMoney' | 'watchedStory'> & { readonly start?: number } = {},
   ) {
     if (!existsSync(CONTENT)) throw new Error('There is no content yet: run "npm run content" first.');
     this.clock = new HandClock(start);

@@ -100,6 +100,8 @@ export class Session implements Hands {
   lateness = 0;
   /** Whose address has this in it. */
   lateFiles = '';
+  /** Whether a file fails this time. */
+  fails: (url: string) => boolean = () => false;
   private late = 0;
   private isLeft = false;
   private isAlone = false;
@@ -123,8 +125,8 @@ export class Session implements Hands {
     });
   }
 
-  /** Resolves when the player can touch something; until then he taps where the board's tab will be. */
-  async open(): Promise<void> {
+  /** Resolves when the player can touch something; until then he taps, mostly where the board's tab will be. */
+  async open(tapped: () => Point | undefined = () => undefined): Promise<void> {
     const { address } = this.household.server;
     const web = new WebHttp();
     engine.boot(this.host);
@@ -152,9 +154,10 @@ export class Session implements Hands {
     launch(this.host);
     for (let waited = 0; !MainScene.loadComplete; waited++) {
       if (waited > 600) throw new Error(`The game did not open: ${this.logged.error?.join('\n')}`);
-      const finger = this.press(BOARD_TAB);
+      const place = tapped() ?? BOARD_TAB;
+      const finger = this.press(place);
       await this.frame(0.03);
-      this.lift(finger, BOARD_TAB);
+      this.lift(finger, place);
     }
     await this.wait(2);
     if ((await this.look()).items.length) throw new Error('Taps on the loading screen went through it.');
@@ -301,10 +304,15 @@ export class Session implements Hands {
       await new Promise<void>((come) => this.life.clock.after(this.lateness * 1000, come));
       this.late--;
     };
+    const reach = async (url: string) => {
+      if (this.fails(url)) throw new Error(`"${url}" cannot be reached.`);
+    };
+    const arrive = (url: string) => wait(url).then(() => reach(url));
     return Object.assign(Object.create(assets) as AssetSource, {
-      text: (url: string) => wait(url).then(() => assets.text(url)),
-      bytes: (url: string) => wait(url).then(() => assets.bytes(url)),
-      picture: (url: string) => wait(url).then(() => assets.picture(url)),
+      text: (url: string) => arrive(url).then(() => assets.text(url)),
+      bytes: (url: string) => arrive(url).then(() => assets.bytes(url)),
+      picture: (url: string) => arrive(url).then(() => assets.picture(url)),
+      sound: (url: string, duration: number) => reach(url).then(() => assets.sound(url, duration)),
     });
   }
 

@@ -87,6 +87,8 @@ export class GameServer {
         response.destroy();
       });
     });
+    // Longer than players pause: a question on a line that is just being closed gets no answer.
+    http.keepAliveTimeout = 60_000;
     this.http = http;
     const transport = new WebSocketTransport({ server: http, maxPayload: MAX_MESSAGE });
     const rooms = new Server({ transport, greet: false, gracefullyShutdown: false, logger: this.roomLog });

@@ -30,7 +30,7 @@ export function setup() {
   if (major < WANTED_NODE) {
     throw new Error(`This game needs Node ${WANTED_NODE} or later; this is ${process.versions.node}.`);
   }
-  findHome();
+  findCache();
   const lock = createHash('sha1').update(readFileSync('package-lock.json')).digest('hex');
   if (existsSync(STAMP) && readFileSync(STAMP, 'utf8') === lock) return;
   console.log('Installing the packages…');
@@ -41,15 +41,13 @@ export function setup() {
   writeFileSync(STAMP, lock);
 }
 
-/** Npm, buf and browsers keep things at home; who may not write there gets another one here. */
-function findHome() {
+/** Npm and buf keep what they fetch at home; here, where nobody may write there. */
+function findCache() {
   try {
     accessSync(homedir(), constants.W_OK);
   } catch {
-    const home = resolve('.cache/home');
-    mkdirSync(home, { recursive: true });
-    // Npm has already told its scripts of the other one.
-    Object.assign(process.env, { HOME: home, npm_config_cache: resolve(home, '.npm') });
+    const cache = resolve('.cache/home');
+    Object.assign(process.env, { XDG_CACHE_HOME: cache, npm_config_cache: resolve(cache, 'npm') });
   }
 }
 

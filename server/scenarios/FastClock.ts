@@ -1,5 +1,17 @@
 import type { WallClock } from '#engine/Host';
 
+/** Milliseconds between two looks at the time, and the most that one of them counts. */
+const [LOOK, MOST] = [5, 10];
+
+/** Milliseconds in which this process went on. What a busy machine gives to others in between is no time to answer in. */
+let progress = 0;
+let last = Date.now();
+setInterval(() => {
+  const now = Date.now();
+  progress += Math.min(now - last, MOST);
+  last = now;
+}, LOOK).unref();
+
 /** Real time, only faster: minutes of waiting pass in seconds, over real sockets. Game and server share it. */
 export class FastClock implements WallClock {
   private readonly start = Date.now();
@@ -17,7 +29,15 @@ export class FastClock implements WallClock {
       this.timers.delete(ring);
       run();
     };
-    this.timers.set(ring, this.isFrozen ? undefined : setTimeout(ring, milliseconds / this.speed));
+    const end = progress + milliseconds / this.speed;
+    const wait = () => {
+      this.timers.set(
+        ring,
+        setTimeout(() => (end - progress > MOST ? wait() : ring()), end - progress),
+      );
+    };
+    if (this.isFrozen) this.timers.set(ring, undefined);
+    else wait();
     return () => {
       clearTimeout(this.timers.get(ring));
       this.timers.delete(ring);

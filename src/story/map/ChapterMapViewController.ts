@@ -175,7 +175,7 @@ RedDotManager.when(
 /** It has no mask that would keep other windows away. */
 playerIsBusy.attach(
   'ChapterMapViewController',
-  () => Entry.getController('ChapterMapViewController')?.isViewVisible ?? false,
+  () => Entry.getController('ChapterMapViewController')?.getView()?.isActive() ?? false,
 );
 
 declare module '#framework/Controllers' {

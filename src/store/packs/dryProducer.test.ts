@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import giftPack from '#content/prefabs/remote/-views/giftpack/gift_pack_view';
+import energyPack from '#content/prefabs/remote/-views/power/gift_item_box';
 import plusPower from '#content/prefabs/remote/-views/power/plus_power_view';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
@@ -29,6 +30,7 @@ async function runDry(spells: number): Promise<void> {
 beforeEach(() => {
   stage = new OfferStage(1).stage;
   stage.prefab('remote/-views/giftpack/gift_pack_view', giftPack);
+  stage.prefab('remote/-views/power/gift_item_box', energyPack);
   stage.prefab('remote/-views/power/plus_power_view', plusPower);
   stage.controller(GiftPackController).gameStart();
   energy = stage.controller(PlusPowerViewController);

@@ -8,11 +8,11 @@ import { instantiate } from '#engine/prefab/instantiate';
 import { TouchEvent } from '#engine/Touches';
 import { Entry } from '#framework/Entry';
 import { i18nManager } from '#framework/i18nManager';
-import { Logger } from '#framework/Logger';
 import { ports } from '#framework/ports';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
+import { showLate } from '#framework/views/latePicture';
 import { write } from '#framework/views/write';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { levelRewards } from './gainLevel';
@@ -76,15 +76,13 @@ export class LevelInfoView extends BaseView<'gameassets/-views/uplevel/level_inf
     this.props.push(node);
     const name = MergeItemModel.getModelById(id)?.name;
     write(node.find('title'), name ? i18nManager.getLabel(name) : '');
-    this.fill(node, id).catch((error: unknown) => Logger.error(`The picture of reward ${id} is missing.`, error));
+    void this.fill(node, id);
   }
 
   private async fill(node: Node, id: string): Promise<void> {
-    const frame = await loadItemPicture.ask(id);
-    if (!node.isValid) return;
     const icon = node.find('icon')?.getComponent(Sprite);
-    if (icon) icon.spriteFrame = frame;
-    this.getNodeWithName('reward_layout')?.addChild(node);
+    if (icon) await showLate(icon, async () => loadItemPicture.ask(id));
+    if (node.isValid) this.getNodeWithName('reward_layout')?.addChild(node);
   }
 
   private clear(): void {

@@ -20,6 +20,7 @@ import { Logger } from '#framework/Logger';
 import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
+import { showLate } from '#framework/views/latePicture';
 import { write } from '#framework/views/write';
 import type { LevelUp } from './UpLevelViewController';
 
@@ -71,16 +72,11 @@ export class UpLevelView extends BaseView {
       const name = icon.find('title')?.getComponent(Label);
       const item = MergeItemModel.getModelById(id);
       if (name && item) name.text = i18nManager.getLabel(item.name);
-      this.dress(icon, id).catch((error: unknown) => Logger.error(`The picture of reward ${id} is missing.`, error));
+      const picture = icon.find('icon')?.getComponent(Sprite);
+      if (picture) void showLate(picture, async () => loadItemPicture.ask(id));
       return icon;
     });
     row.getComponent(Layout)?.updateLayout();
-  }
-
-  private async dress(icon: Node, id: string): Promise<void> {
-    const frame = await loadItemPicture.ask(id);
-    const sprite = icon.isValid && icon.find('icon')?.getComponent(Sprite);
-    if (sprite) sprite.spriteFrame = frame;
   }
 
   private clearIcons(): void {

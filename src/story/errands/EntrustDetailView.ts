@@ -9,6 +9,7 @@ import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { BaseView } from '#framework/views/BaseView';
+import { showLate, showNothing } from '#framework/views/latePicture';
 import { write } from '#framework/views/write';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { EnRewardType } from '#schema/pb';
@@ -50,7 +51,7 @@ export class EntrustDetailView extends BaseView<'remote/-entrust/detail/prefab/e
       return;
     }
     this.say('content_text', row?.details ?? '');
-    void this.showItem(this.getNodeWithName('item'), task.taskItems[0]?.goodId ?? '');
+    this.showItem(this.getNodeWithName('item'), task.taskItems[0]?.goodId ?? '');
     this.showRewards(task.rewardItems);
   }
 
@@ -85,7 +86,7 @@ export class EntrustDetailView extends BaseView<'remote/-entrust/detail/prefab/e
       if (node) node.active = isShown;
     }
     write(part('count'), count > 1 ? String(count) : '');
-    if (isThing) void this.showItem(part('item'), goodId);
+    if (isThing) this.showItem(part('item'), goodId);
     if (isCard) void this.showCard(part('card'), goodId);
     if (isThing || isCard) return;
     const frame = cell
@@ -107,9 +108,10 @@ export class EntrustDetailView extends BaseView<'remote/-entrust/detail/prefab/e
     card.doNotShowTags?.();
   }
 
-  private async showItem(node: Node | undefined, id: string): Promise<void> {
+  private showItem(node: Node | undefined, id: string): void {
     const sprite = node?.getComponent(Sprite);
-    const frame = await ItemHelper.loadItemSprite(id).catch(() => undefined);
-    if (sprite?.isValid) sprite.spriteFrame = frame;
+    if (!sprite) return;
+    showNothing(sprite);
+    void showLate(sprite, () => ItemHelper.loadItemSprite(id));
   }
 }

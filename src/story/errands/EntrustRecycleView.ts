@@ -8,6 +8,7 @@ import { instantiate } from '#engine/prefab/instantiate';
 import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
+import { showLate, showNothing } from '#framework/views/latePicture';
 import { write } from '#framework/views/write';
 import type { RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
@@ -34,7 +35,7 @@ export class EntrustRecycleView extends BaseView<'remote/-entrust/recycle/entrus
     this.rewards = FunctionsUtils.convertConfigPropsToPbDatas(data.entrust.recyclePropId);
     const ids = Entry.getController('EntrustController')?.getRecycleItemIds(data.entrust.recycleLines) ?? [];
     picturesIn(this.getNodeWithName('recycle'), ids.length, SIDE).forEach((sprite, i) => {
-      void this.showItem(sprite, ids[i] ?? '');
+      this.showItem(sprite, ids[i] ?? '');
     });
     this.showRewards();
   }
@@ -55,9 +56,9 @@ export class EntrustRecycleView extends BaseView<'remote/-entrust/recycle/entrus
     this.viewController?.hideView();
   }
 
-  private async showItem(sprite: Sprite, id: string): Promise<void> {
-    const frame = await ItemHelper.loadItemSprite(id).catch(() => undefined);
-    if (sprite.isValid) sprite.spriteFrame = frame;
+  private showItem(sprite: Sprite, id: string): void {
+    showNothing(sprite);
+    void showLate(sprite, () => ItemHelper.loadItemSprite(id));
   }
 
   private showRewards(): void {

@@ -98,6 +98,21 @@ async function buyAside(page: GamePage, pid: string, pointType = Point.POINT_GIF
   game.server.controls.pay(page.uid, request.response?.takeResponsePart(NsIapBuySchema)?.content.orderId ?? '');
 }
 
+test('who has paid while a save was long on its way has his goods without another trigger', async () => {
+  const page = await open();
+  await buyAside(page, '180018');
+  const letGo = page.game.PlayerManager.requests.hold();
+  await page.game.SDKManager.Pay.queryOrder(true);
+  letGo();
+  await eventually(() => expect([orders(page), boxes]).toEqual([[['180018', 'finished']], [[80]]]));
+});
+
+test('an order that the server refuses to close is not asked for again at once', async () => {
+  const { Pay } = (await open()).game.SDKManager;
+  await expect(Pay.finshBuy(Point.POINT_GIFT, '180018', 'unknown')).rejects.toThrow();
+  expect(Pay.owesOrders).toBe(false);
+});
+
 test('of two paid orders each query brings one, and both arrive', async () => {
   const page = await open();
   const before = page.amount(Diamond);

@@ -37,6 +37,7 @@ export class OrderQuery {
       if (poll) {
         const orders = await this.poll(orderId);
         done?.(Boolean(orders?.length), orders);
+        if (!orders) void this.askOn();
       } else await this.ask(false, orderId, done);
     } catch (error) {
       Logger.warn('Paid orders could not be asked for; the next trigger asks again.', error);

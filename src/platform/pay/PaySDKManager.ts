@@ -99,7 +99,8 @@ export class PaySDKManager {
     try {
       await SaveUserDataRequestQueue.appendRequest(request);
     } catch (error) {
-      void this.query.askOn();
+      // A refusal is an answer, and would be the same at once.
+      if (request.response?.errorCode === undefined) void this.query.askOn();
       throw error;
     }
     const finished = request.response?.takeResponsePart(pb.NsIapFinishBuySchema);

@@ -5,6 +5,7 @@ import { engine } from '#engine/Engine';
 import { fetchPictures } from '#engine/fetchPictures';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
 import { AssetsManager } from '#framework/assets/AssetsManager';
+import { atMost } from '#framework/atMost';
 import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/GameUtils';
 import { keepAsking } from '#framework/keepAsking';
@@ -25,14 +26,15 @@ const FOLDERS = [
 
 /** Seconds. */
 const QUIET = 5;
+/** Seconds in which nothing else takes part of the connection. */
+const PATIENCE = 20;
 
 /** Fetches ahead what the player will open next. Folders without content yet are passed over. */
 @registerClass('PreloadRemoteTask')
 export class PreloadRemoteTask extends Task {
   protected async onExecute(): Promise<void> {
     engine.assets.pages.postponesLate = false;
-    await keepAsking('The pictures of the board', fetchBoard, () => true);
-    await keepAsking('What a build shows', fetchBuild, () => true);
+    await atMost(PATIENCE, 'What the player needs first', fetchFirst());
     const assets = Entry.getManager(AssetsManager);
     const folders = [...FOLDERS];
     fetchAhead.emit((...more) => void folders.push(...more));
@@ -48,6 +50,11 @@ export class PreloadRemoteTask extends Task {
     await keepAsking('What the player opens next', fetchRest, () => true);
     this.onExecuteComplete(true);
   }
+}
+
+async function fetchFirst(): Promise<void> {
+  await keepAsking('The pictures of the board', fetchBoard, () => true);
+  await keepAsking('What a build shows', fetchBuild, () => true);
 }
 
 /** Most players go on to their board, where nothing may be missing. */

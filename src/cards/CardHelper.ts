@@ -100,8 +100,7 @@ export class CardHelper {
   static async loadMatchRecordAtlas(seasonId: string): Promise<void> {
     if (!seasonId) return;
     const path = `${MatchRecordAtlasPath}${seasonId}/${MatchRecordAtlasName}`;
-    const atlas = await CardHelper.loadAtlas(path);
-    if (atlas) CardHelper.matchRecordAtlas = atlas;
+    CardHelper.matchRecordAtlas = await Entry.getManager(AssetsManager)?.loadAtlasAsync(path);
   }
 
   static async loadMatchIntroAtlas(...seasonIds: readonly string[]): Promise<void> {

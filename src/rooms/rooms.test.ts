@@ -224,6 +224,18 @@ it('shows furniture as soon as it can be had', async () => {
   expect(room?.missingObjects).toEqual([]);
 });
 
+it('brings the room that is wanted now, though the one before it still hangs', async () => {
+  const late = new RoomStage();
+  const hanging = vi.spyOn(RoomResourceLoader.prototype, 'loadRoomBasePrefab').mockReturnValue(new Promise(() => {}));
+  await late.enter(0);
+  hanging.mockRestore();
+  late.save.sceneData.setStayRoomId(TWO);
+  late.rooms.constructLoader();
+  void late.rooms.loadAllRoomResources();
+  await late.frames(2);
+  expect(late.rooms.getView()?.getRoom()?.roomId).toBe(TWO);
+});
+
 describe('the way to the next room', () => {
   const finish = async () => {
     // What no line reaches does not count here.

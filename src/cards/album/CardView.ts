@@ -236,7 +236,6 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
     const season = cards()?.cardActivity?.activityParam ?? '';
     const load = async () => {
       await this.rules.loadMatchAtlasPromise(season);
-      if (season && !CardHelper.matchRecordAtlas) throw new Error(`The season ${season} has no pictures yet.`);
       return CardHelper.matchRecordAtlas;
     };
     const { tried, coming } = beginAsking('The title of the season', load, () => this.isValid());

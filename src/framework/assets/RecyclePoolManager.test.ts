@@ -8,7 +8,7 @@ const SPARK = 'gameassets/sparks/spark';
 
 test.each([
   ['there', false, 0],
-  ['late', true, 1],
+  ['late', true, 2],
 ])(
   'whoever waits for a template that is %s goes on at once, and hears of one that comes late',
   async (_, isLate, calls) => {
@@ -17,7 +17,8 @@ test.each([
     const bring = isLate ? stage.forget(SPARK) : () => {};
     const pools = stage.entry.getManager(RecyclePoolManager) ?? expect.fail();
     const arrive = vi.fn();
-    await pools.preloadRecyclePrefab(SPARK, arrive);
+    // One board may have gone, and the next one wants the same.
+    for (let board = 0; board < 2; board++) await pools.preloadRecyclePrefab(SPARK, arrive);
     expect([pools.isPrefabLoaded(SPARK), arrive.mock.calls.length]).toEqual([!isLate, 0]);
     bring();
     askAgainNow();

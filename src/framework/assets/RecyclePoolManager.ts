@@ -4,7 +4,7 @@ import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { BaseManager } from '../BaseManager';
 import { Entry } from '../Entry';
-import { beginAsking } from '../keepAsking';
+import { type Asked, beginAsking } from '../keepAsking';
 import { Logger } from '../Logger';
 import { messageOf } from '../messageOf';
 import { registerClass } from '../registry';
@@ -16,7 +16,7 @@ export class RecyclePoolManager extends BaseManager {
   private readonly _poolMap = new Map<string, Node[]>();
   private readonly _prefabMap = new Map<string, Prefab>();
   /** Templates that have yet to come. */
-  private readonly asked = new Map<string, Promise<void>>();
+  private readonly asked = new Map<string, Asked<void>>();
 
   override onInit(): void {
     this._poolMap.clear();
@@ -31,22 +31,10 @@ export class RecyclePoolManager extends BaseManager {
    * Ends with the first try. A template that did not come is asked for on, and `whenLate` runs as it arrives; until then
    * the pool has nothing to give.
    */
-  preloadRecyclePrefab(path: string, whenLate?: () => void): Promise<void> {
-    const asked = this.asked.get(path);
-    if (asked) return asked;
-    const load = async () => {
-      const prefab = await Entry.getManager(AssetsManager)?.loadPrefabAsync(path);
-      if (prefab) this.setRecyclePrefab(path, prefab);
-      this.asked.delete(path);
-    };
-    const { coming, tried } = beginAsking(`"${path}"`, load, () => true);
-    let isLate = false;
-    void tried.then(() => {
-      isLate = !this.isPrefabLoaded(path);
-    });
-    void coming.then(() => isLate && this.isPrefabLoaded(path) && whenLate?.());
-    this.asked.set(path, tried);
-    return tried;
+  async preloadRecyclePrefab(path: string, whenLate?: () => void): Promise<void> {
+    const { coming, tried } = this.asked.get(path) ?? this.ask(path);
+    await tried;
+    if (!this.isPrefabLoaded(path)) void coming.then(() => this.isPrefabLoaded(path) && whenLate?.());
   }
 
   setRecyclePrefab(path: string, template: Prefab): void {
@@ -121,5 +109,16 @@ export class RecyclePoolManager extends BaseManager {
     const pool = this._poolMap.get(path) ?? [];
     this._poolMap.set(path, pool);
     return pool;
+  }
+
+  private ask(path: string): Asked<void> {
+    const load = async () => {
+      const prefab = await Entry.getManager(AssetsManager)?.loadPrefabAsync(path);
+      if (prefab) this.setRecyclePrefab(path, prefab);
+      this.asked.delete(path);
+    };
+    const asked = beginAsking(`"${path}"`, load, () => true);
+    this.asked.set(path, asked);
+    return asked;
   }
 }

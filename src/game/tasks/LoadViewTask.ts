@@ -61,7 +61,8 @@ export class LoadViewTask extends Task {
       loads.push(
         views?.preloadViewController(room, (controller, template) => {
           const view = controller.getView();
-          if (!view) return;
+          // A former try may have brought it meanwhile.
+          if (!view || view.isValid()) return;
           const node = instantiate(template);
           view.vm_init(node);
           Entry.instance?.viewContainerForLayer(view.viewOptions?.viewLayer ?? ViewLayer.Root).addChild(node);

@@ -31,7 +31,8 @@ const CLOUD_PATIENCE = 3000;
 /** Shows a room, and over it the work on its objects, their prices and what they think. */
 export abstract class BaseRoomView extends BaseView implements RoomNotifier {
   private room: Room | undefined;
-  private loading: Promise<void> | undefined;
+  /** First tries, by what loads the room: the next one may be wanted while one still hangs. */
+  private readonly loading = new Map<RoomResourceLoader | undefined, Promise<void>>();
   private readonly shortcuts: RoomBuildShortcutButton[] = [];
   private readonly thinkViews: RoomThinkView[] = [];
   private readonly buildEffects = new Map<AnimatedPart, Node>();
@@ -83,13 +84,14 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
   loadAllRoomResources(): Promise<void> {
     const { loader, roomId } = this;
     const isShown = () => this.getRoom()?.roomId === roomId;
-    if (isShown()) return this.loading ?? Promise.resolve();
+    const underWay = this.loading.get(loader);
+    if (underWay || isShown()) return underWay ?? Promise.resolve();
     const isWanted = () => this.isValid() && loader === this.loader && !isShown();
     const place = () => this.placeRoom();
-    this.loading ??= beginAsking(`The room ${roomId}`, place, isWanted).tried.finally(() => {
-      this.loading = undefined;
-    });
-    return this.loading;
+    const { tried } = beginAsking(`The room ${roomId}`, place, isWanted);
+    const loading = tried.finally(() => this.loading.delete(loader));
+    this.loading.set(loader, loading);
+    return loading;
   }
 
   addRoomNode(node: Node, roomId: string, loader: RoomResourceLoader): Room {

@@ -98,12 +98,23 @@ async function buyAside(page: GamePage, pid: string, pointType = Point.POINT_GIF
   game.server.controls.pay(page.uid, request.response?.takeResponsePart(NsIapBuySchema)?.content.orderId ?? '');
 }
 
-test('who has paid while a save was long on its way has his goods without another trigger', async () => {
+test('who has paid while a save was long on its way has his goods all the same; another tap shows a spinner', async () => {
   const page = await open();
+  const { PlayerManager, SaveUserDataRequestQueue, SDKManager } = page.game;
   await buyAside(page, '180018');
-  const letGo = page.game.PlayerManager.requests.hold();
-  await page.game.SDKManager.Pay.queryOrder(true);
+  const letGo = PlayerManager.requests.hold();
+  await SDKManager.Pay.queryOrder(true);
   letGo();
+  game.server.controls.holdAnswers();
+  await eventually(() => expect(SaveUserDataRequestQueue.isProcessing).toBe(true));
+  const { LoadingManager } = await import('#framework/views/LoadingManager');
+  const [showLoading, hideLoading] = [vi.fn(() => 7), vi.fn()];
+  vi.spyOn(LoadingManager, 'instance', 'get').mockReturnValue({ showLoading, hideLoading } as never);
+  const looked = SDKManager.Pay.queryOrder(true);
+  expect(showLoading).toHaveBeenCalledTimes(1);
+  game.server.controls.releaseAnswers();
+  await looked;
+  expect(hideLoading).toHaveBeenCalledExactlyOnceWith(7);
   await eventually(() => expect([orders(page), boxes]).toEqual([[['180018', 'finished']], [[80]]]));
 });
 

@@ -29,10 +29,18 @@ export class OrderQuery {
   constructor(private readonly pay: PaySDKManager) {}
 
   async run(poll: boolean, orderId?: string, done?: OrdersTold): Promise<void> {
-    if (poll) await this.aside;
+    const loading = poll ? LoadingManager.instance?.showLoading() : undefined;
+    try {
+      if (poll) await this.aside;
+      await this.check(poll, orderId, done);
+    } finally {
+      LoadingManager.instance?.hideLoading(loading);
+    }
+  }
+
+  private async check(poll: boolean, orderId?: string, done?: OrdersTold): Promise<void> {
     if (this.isChecking || !this.isDue || (!poll && this.isSaveBusy)) return;
     this.isChecking = true;
-    const loading = poll ? LoadingManager.instance?.showLoading() : undefined;
     try {
       if (poll) {
         const orders = await this.poll(orderId);
@@ -44,7 +52,6 @@ export class OrderQuery {
       // Who has just paid waits for no trigger.
       if (poll) void this.askOn();
     } finally {
-      LoadingManager.instance?.hideLoading(loading);
       this.isChecking = false;
     }
   }

@@ -34,15 +34,13 @@ export async function granted(question: Question): Promise<NetworkResponse> {
   throw refusal;
 }
 
-/** For what only shows: asks until the server has answered, or nobody wants to know any more. A refusal is an answer. */
-export async function untilAnswered(what: string, ask: () => Promise<unknown>, isWanted = () => true): Promise<void> {
-  const answered = async () => {
-    try {
-      await ask();
-    } catch (error) {
+/** Asks until the server has answered, or nobody wants to know any more. A refusal is an answer, and gives nothing. */
+export function untilAnswered<T>(what: string, ask: () => Promise<T>, isWanted = () => true): Promise<T | undefined> {
+  const answered = () =>
+    ask().catch((error: unknown) => {
       if (PromiseError.from(error).code === UNKONWN_ERROR_CODE) throw error;
       Logger.warn(`${what} cannot be had.`, error);
-    }
-  };
-  await keepAsking(what, answered, isWanted);
+      return undefined;
+    });
+  return keepAsking(what, answered, isWanted);
 }

@@ -1,9 +1,7 @@
 import type { Message } from '@bufbuild/protobuf';
 import { delayPromise } from '#framework/GameUtils';
-import { keepAsking } from '#framework/keepAsking';
 import { Logger } from '#framework/Logger';
-import { PromiseError, UNKONWN_ERROR_CODE } from '#framework/PromiseError';
-import { granted } from '#net/askServer';
+import { granted, untilAnswered } from '#net/askServer';
 import type { NetworkResponse } from '#net/NetworkResponse';
 import type { EnPayType, NsIapBuy } from '#schema/pb';
 import { SDKAgent } from '../SDKAgent';
@@ -75,13 +73,7 @@ export abstract class ChannelPaySDKAgent extends SDKAgent<PaySDKInfo> implements
    * next start takes the purchase up.
    */
   protected tellPaid(proof: Message): Promise<NetworkResponse | undefined> {
-    const tell = () =>
-      granted(proof).catch((error: unknown) => {
-        if (PromiseError.from(error).code === UNKONWN_ERROR_CODE) throw error;
-        Logger.warn('请求服务器发货失败:', error);
-        return undefined;
-      });
-    return keepAsking('The answer to a payment', tell, () => true);
+    return untilAnswered('The answer to a payment', () => granted(proof));
   }
 
   /** Keeps fingers off while the channel has its say; one that never says anything gives the game back, too. */

@@ -1,19 +1,24 @@
-import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { PropsModel } from '#config/generated/models';
 import item from '#content/prefabs/gameassets/-views/buildroom/build_room_item';
 import sheet from '#content/prefabs/gameassets/-views/buildroom/build_room_view';
 import type { ResourceChange } from '#data/ResourceChange';
 import { fillTable } from '#data/testTables';
+import { SpriteAtlas } from '#engine/assets/assets';
+import { NotListed } from '#engine/assets/NotListed';
 import { engine } from '#engine/Engine';
+import { AssetsManager } from '#framework/assets/AssetsManager';
 import { BaseController } from '#framework/BaseController';
 import { PropType } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
+import { Stage } from '#hosts/headless/Stage';
 import type { RoomObjectModel } from '../config/RoomDefines';
 import { RoomStage, TWO } from '../testing/RoomStage';
 import { getProgress, hightStarIndex } from './BuildItemData';
 import { BuildRoomViewController } from './BuildRoomViewController';
 import './BuildRoomView';
+import { RoomIcons } from './RoomIcons';
 
 describe('a build line', () => {
   const lineOf = (count: number) => Array.from({ length: count }, (_, i) => ({ id: String(i) }) as RoomObjectModel);
@@ -36,6 +41,12 @@ describe('a build line', () => {
       hightStarIndex(line, isBuilt),
     ]).toEqual([now, next, star]);
   });
+});
+
+it('tells that a room does not have a picture, so that nobody asks for it again', async () => {
+  const assets = new Stage().entry.getManager(AssetsManager) ?? expect.fail();
+  vi.spyOn(assets, 'loadAtlasAsync').mockResolvedValue(new SpriteAtlas('icons', new Map()));
+  await expect(new RoomIcons().frame(TWO, 'lost')).rejects.toBeInstanceOf(NotListed);
 });
 
 /** Counters whose flights land, get lost or fail, as the test wishes. */

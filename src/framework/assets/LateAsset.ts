@@ -22,8 +22,10 @@ export class LateAsset<K extends Kind> {
   ) {}
 
   /** The same for all who ask; nothing when it was given back meanwhile. */
-  load(): Promise<AssetOfKind[K] | undefined> {
-    return this.ask().coming;
+  async load(): Promise<AssetOfKind[K] | undefined> {
+    const { turn } = this;
+    const asset = await this.ask().coming;
+    return turn === this.turn ? asset : undefined;
   }
 
   /** For flows that wait: ends when it is there, or has failed once. */

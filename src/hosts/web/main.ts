@@ -70,11 +70,14 @@ async function around(): Promise<RuntimeInfo> {
   return { platform, isNative: false, isMiniGame: false };
 }
 
-/** Only a new page brings the picture back; who would lose all that he has with this one decides himself. */
+/**
+ * Only a new page brings the picture back; who would lose all that he has with this one decides himself. Without a line
+ * there is no new page yet, so everybody reads why he sees nothing.
+ */
 async function beginAnew(): Promise<void> {
+  element('message').textContent = '画面中断了，等它回来，或点这里重新开始';
   const { PlayerManager } = await import('#data/PlayerManager');
-  if (PlayerManager.instance?.endsWithPage) element('message').textContent = '画面中断了，等它回来，或点这里重新开始';
-  else webPage.reload();
+  if (!PlayerManager.instance?.endsWithPage) webPage.reload();
 }
 
 /** Its next answer would turn the game's clock back otherwise. */

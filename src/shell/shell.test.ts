@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { playerIsBusy } from '#board/boardMoments';
+import { TabStage } from '#common/tabs/TabStage';
 import mainView from '#content/prefabs/gameassets/-views/main/main_view';
 import touchView from '#content/prefabs/gameassets/-views/screen/screen_touch_view';
 import commonView from '#content/prefabs/gameassets/common-5/common_view';
@@ -14,6 +15,7 @@ import { ScrollEvent } from '#engine/components/ScrollView';
 import { engine } from '#engine/Engine';
 import { AudioManager } from '#framework/AudioManager';
 import { BaseManager } from '#framework/BaseManager';
+import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { PrefUtils } from '#framework/PrefUtils';
@@ -287,7 +289,7 @@ test('the map comes with its picture, or without it when that takes long', async
 
 @registerClass('GuideManager')
 class Guides extends BaseManager {
-  isGuideLevelSatisfied = () => false;
+  isGuideLevelSatisfied = (): boolean => false;
   isCheckerSatisfied = () => false;
   finishGuideById = (_id: string): unknown => undefined;
 }
@@ -304,4 +306,23 @@ test.each([
   comes();
   await stage.seconds(1);
   expect(ended).toEqual(['210036', '210037']);
+});
+
+test('hints for idle hands come to the open room, and not while something there wants the whole attention', async () => {
+  stage.entry.addManager(Guides).isGuideLevelSatisfied = () => true;
+  const tabs = { currentTabViewController: { currentTabBarStage: TabStage.Room } };
+  const managers = Entry.getManager.bind(Entry);
+  vi.spyOn(Entry, 'getManager').mockImplementation(((key: unknown) =>
+    key === 'TabBarManager' ? tabs : managers(key as never)) as never);
+  const offered: string[] = [];
+  vi.spyOn(Entry, 'getStatic').mockReturnValue({ offer: (name: string) => offered.push(name) > 0 } as never);
+  const touches = add(ScreenTouchViewController);
+  touches.showView();
+  playerIsBusy.attach('test', () => true);
+  await stage.seconds(4);
+  playerIsBusy.detach('test');
+  expect(offered).toEqual([]);
+  touches.onRoomViewFocus();
+  await stage.seconds(4);
+  expect(offered).toEqual(['checkMainBuildRoomGuide']);
 });

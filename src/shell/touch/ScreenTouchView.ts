@@ -1,3 +1,4 @@
+import { playerIsBusy } from '#board/boardMoments';
 import { guideManager, startGuide } from '#common/guides';
 import { TabStage } from '#common/tabs/TabStage';
 import { engine } from '#engine/Engine';
@@ -122,14 +123,11 @@ function endHints(): void {
   for (const hint of ROOM_HINTS) guideManager()?.finishGuideById(hint);
 }
 
-/** The room lies open before the player, and nothing is being built in it. */
+/** The room lies open before the player, and nothing else wants his attention. */
 function isIdleInRoom(): boolean {
-  const tabs = Entry.getManager('TabBarManager');
-  const stage = tabs?.currentTabViewController?.currentTabBarStage ?? 0;
-  const room = tabs?.isInCupModule ? 'CupRoomViewController' : 'RoomViewController';
-  const builds = Entry.getController(room)?.isInRoomBuildProgress ?? false;
+  const stage = Entry.getManager('TabBarManager')?.currentTabViewController?.currentTabBarStage;
   const masks = Entry.getManager(ViewManager)?.showingMaskCount ?? 0;
-  return stage === TabStage.Room && masks === 0 && !builds;
+  return stage === TabStage.Room && masks === 0 && !playerIsBusy.ask();
 }
 
 declare module '#framework/EventPayloads' {

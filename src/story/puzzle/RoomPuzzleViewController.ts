@@ -1,3 +1,4 @@
+import { playerIsBusy } from '#board/boardMoments';
 import { afterMove } from '#board/registry/handsFree';
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserResDataModel } from '#data/parts/UserResDataModel';
@@ -82,6 +83,11 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
     return this.view?.guideEntryRect(index) ?? new Rect(0, 0, 0, 0);
   }
 }
+
+playerIsBusy.attach(
+  'RoomPuzzleViewController',
+  () => Entry.getController('RoomPuzzleViewController')?.getView()?.isActive() ?? false,
+);
 
 declare module '#framework/Controllers' {
   interface Controllers {

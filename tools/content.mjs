@@ -1,7 +1,42 @@
-// `npm run content`: pictures are drawn on all cores, which Node has to know before it starts.
+// `npm run content`: builds what has changed, and nothing when nothing has.
+import { createRequire } from 'node:module';
 import { availableParallelism } from 'node:os';
+import { dirname, join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import { isUnchanged, remember, signSources } from './content/unchanged.mjs';
 import { run } from './setup.mjs';
 
-const env = { UV_THREADPOOL_SIZE: String(Math.max(4, availableParallelism())), ...process.env };
-const build = ['--import', 'tsx', 'tools/content/build.ts', ...process.argv.slice(2)];
-process.exitCode = run(process.execPath, build, { env, shell: false });
+const ROOT = fileURLToPath(new URL('..', import.meta.url)).replace(/[/\\]$/, '');
+/** With these there is more to do than to have the content. */
+const ALWAYS = ['--watch', '--sizes'];
+
+const options = process.argv.slice(2);
+const node = (...args) =>
+  run(process.execPath, ['--import', 'tsx', ...args], {
+    cwd: ROOT,
+    // Pictures are drawn on all cores, which Node has to know before it starts.
+    env: { UV_THREADPOOL_SIZE: String(Math.max(4, availableParallelism())), ...process.env },
+    shell: false,
+  });
+
+/** The rules of the tables and texts; what breaks them is printed. */
+function check() {
+  const pictures = dirname(createRequire(import.meta.url).resolve('@lobehub/fluent-emoji-3d/package.json'));
+  if (node('content/check.ts', '--pictures', join(pictures, 'assets')) === 0) return 0;
+  console.error('The tables or texts break the rules named above.');
+  return 1;
+}
+
+function build() {
+  const sources = signSources(ROOT);
+  if (!options.some((each) => ALWAYS.includes(each)) && isUnchanged(sources, ROOT)) {
+    console.log('Content: nothing has changed.');
+    return 0;
+  }
+  const status = node('tools/content/build.ts', ...options);
+  const isWhole = !options.some((each) => each === '--begin' || each.startsWith('--stage='));
+  if (status === 0 && isWhole) remember(sources, ROOT);
+  return status;
+}
+
+process.exitCode = (options.includes('--check') && check()) || build();

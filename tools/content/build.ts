@@ -1,7 +1,5 @@
-import { spawnSync } from 'node:child_process';
 import { readdir, readFile } from 'node:fs/promises';
-import { createRequire } from 'node:module';
-import { dirname, join, parse, relative, resolve } from 'node:path';
+import { join, parse, relative, resolve } from 'node:path';
 import { fileURLToPath, pathToFileURL } from 'node:url';
 import { CountingLine } from '../CountingLine';
 import { alone } from './alone';
@@ -149,14 +147,6 @@ export async function build(
   return { bundles: finished, fonts, made: cache.made };
 }
 
-/** The rules of the tables and texts; what breaks them is printed. */
-async function checkContent(): Promise<void> {
-  const pictures = dirname(createRequire(import.meta.url).resolve('@lobehub/fluent-emoji-3d/package.json'));
-  const args = ['--import', 'tsx', join(CONTENT, 'check.ts'), '--pictures', join(pictures, 'assets')];
-  const { status } = spawnSync(process.execPath, args, { cwd: ROOT, stdio: 'inherit' });
-  if (status !== 0) throw new Error('The tables or texts break the rules named above.');
-}
-
 /** Milliseconds. */
 const TELL_EVERY = 500;
 
@@ -177,7 +167,6 @@ function tellProgress(what: string, cache: Cache): () => void {
 async function main(options: readonly string[]): Promise<void> {
   if (options.includes('--watch')) return void watchContent([CONTENT, join(ROOT, 'src')]);
   const start = performance.now();
-  if (options.includes('--check')) await checkContent();
   const isFirst = options.includes('--begin') && !isWhole(OUT);
   const wish = options.find((each) => each.startsWith('--stage='))?.slice('--stage='.length);
   const cache = new Cache(CACHE);

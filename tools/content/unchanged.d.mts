@@ -1,0 +1,3 @@
+export function signSources(root: string): string;
+export function remember(sources: string, root: string): void;
+export function isUnchanged(sources: string, root: string): boolean;

@@ -1,0 +1,56 @@
+// Knows whether the content lies there as the last whole build has left it: then there is nothing to make.
+import { createHash } from 'node:crypto';
+import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
+
+/** Fonts hold the letters that the code shows, so the code counts, too. */
+const SOURCES = ['content', 'schema', 'src', 'tools', 'package-lock.json'];
+const MADE = ['dist/content', 'src/framework/generated'];
+const RECORD = '.cache/content.json';
+
+function filesBelow(root, places, counts = () => true) {
+  return places
+    .flatMap((place) => {
+      if (!existsSync(join(root, place))) return [];
+      if (!statSync(join(root, place)).isDirectory()) return [place];
+      const entries = readdirSync(join(root, place), { recursive: true, withFileTypes: true });
+      return entries.filter((each) => each.isFile()).map((each) => join(each.parentPath, each.name).slice(root.length));
+    })
+    .filter(counts)
+    .sort();
+}
+
+function sign(files, describe) {
+  const hash = createHash('sha1');
+  for (const file of files) hash.update(`${file}\n`).update(describe(file));
+  return hash.digest('hex');
+}
+
+/** What a build begins with. */
+export function signSources(root) {
+  const files = filesBelow(root, SOURCES, (file) => !/[/\\]generated[/\\]|\.test\.ts$/.test(file));
+  return sign(files, (file) => readFileSync(join(root, file)));
+}
+
+function signMade(root) {
+  return sign(filesBelow(root, MADE), (file) => {
+    const { size, mtimeMs } = statSync(join(root, file));
+    return `${size} ${mtimeMs}`;
+  });
+}
+
+const recordOf = (sources, root) => JSON.stringify({ sources, made: signMade(root) });
+
+/** To be called when a whole build has ended, with what it began with. */
+export function remember(sources, root) {
+  // What was changed meanwhile may be in it or not.
+  if (signSources(root) !== sources) return;
+  const file = join(root, RECORD);
+  mkdirSync(dirname(file), { recursive: true });
+  writeFileSync(file, recordOf(sources, root));
+}
+
+export function isUnchanged(sources, root) {
+  const file = join(root, RECORD);
+  return existsSync(file) && readFileSync(file, 'utf8') === recordOf(sources, root);
+}

@@ -1,0 +1,38 @@
+import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { dirname, join } from 'node:path';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { isUnchanged, remember, signSources } from './unchanged.mjs';
+
+let root = '';
+const write = async (file: string, text: string) => {
+  await mkdir(dirname(join(root, file)), { recursive: true });
+  await writeFile(join(root, file), text);
+};
+const rests = () => isUnchanged(signSources(root), root);
+
+beforeEach(async () => {
+  root = await mkdtemp(join(tmpdir(), 'unchanged-'));
+  await write('content/tables/packs.tsv', 'id\tunlockprice');
+  await write('dist/content/assets/list.txt', 'common');
+});
+afterEach(() => rm(root, { recursive: true }));
+
+test.each<[string, () => Promise<void>]>([
+  ['a table is another one', () => write('content/tables/packs.tsv', 'id\tprice')],
+  ['the code has new words', () => write('src/net/connectionTips.ts', '连接')],
+  ['a file of the game has gone', () => rm(join(root, 'dist/content/assets/list.txt'))],
+])('content is made anew when %s', async (_what, change) => {
+  expect(rests()).toBe(false);
+  remember(signSources(root), root);
+  expect(rests()).toBe(true);
+  await change();
+  expect(rests()).toBe(false);
+});
+
+test('what was changed while the content was made is made the next time', async () => {
+  const sources = signSources(root);
+  await write('content/tables/packs.tsv', 'id\tprice');
+  remember(sources, root);
+  expect(rests()).toBe(false);
+});

@@ -174,7 +174,7 @@ function searchOrders({ account: known, tables, world }: Request<NcIapSearchBill
   const delivered = paid.reduce((given, order) => (given === account ? deliver(account, order, till) : given), account);
   const orders = paid
     .filter((order) => isPaid(delivered, claimOf(order)))
-    .map(({ state, time, amount, ...order }) => ({ ...order, amount: amount / 100 }));
+    .map(({ state, amount, ...order }) => ({ ...order, amount: amount / 100 }));
   const parts: Message[] = [make(NsIapSearchBillOrderSchema, { orders })];
   if (delivered === known) return { parts };
   if (delivered.save !== account.save) parts.push(servedSave(delivered, [Part.Resources, Part.Property, Part.Cards]));

@@ -198,30 +198,41 @@ test('tools of an event that ends before they arrive have become energy, and nob
   expect(await buy(page, '180113', Point.ACTIVITY_GIFT)).not.toBe(NONE);
 });
 
+/** Opens the game with the mine as the server lists it. */
+async function openMine(): Promise<GamePage> {
+  const page = await open();
+  const { ActivityManager } = await import('#activity/ActivityManager');
+  const { GameStoneController } = await import('#events/gamestone/GameStoneController');
+  const { instance } = page.game.Entry;
+  ActivityManager.data = game.server.world.events.map((event) => ({ ...event, activityId: String(event.activityId) }));
+  instance?.addManager(ActivityManager);
+  instance?.addController(GameStoneController).gameStart();
+  return page;
+}
+
+test('tools that are bought come as tools, though earned ones went with the run before', async () => {
+  game.server.controls.setEvents([...(openEvents('45') ?? [])]);
+  const page = await openMine();
+  const { noteGone } = await import('#activity/boughtTools');
+  const [tools, energy] = [page.amount(Pickaxe), page.amount(Power)];
+  noteGone(Pickaxe, 15);
+  await buyAside(page, '180112', Point.ACTIVITY_GIFT);
+  await look(page);
+  await eventually(() => expect(orders(page)).toEqual([['180112', 'finished']]));
+  expect([page.amount(Pickaxe) - tools, page.amount(Power) - energy, boxes]).toEqual([15, 60, [[15, 60, 60]]]);
+});
+
 test('tools that were given as the line broke come as energy to whoever returns after their event', async () => {
   const { controls } = game.server;
-  const play = async () => {
-    const page = await open();
-    const { ActivityManager } = await import('#activity/ActivityManager');
-    const { GameStoneController } = await import('#events/gamestone/GameStoneController');
-    const { instance } = page.game.Entry;
-    ActivityManager.data = game.server.world.events.map((event) => ({
-      ...event,
-      activityId: String(event.activityId),
-    }));
-    instance?.addManager(ActivityManager);
-    instance?.addController(GameStoneController).gameStart();
-    return page;
-  };
   controls.setEvents([...(openEvents('45') ?? [])]);
-  const before = await play();
+  const before = await openMine();
   const [diamonds, energy] = [before.amount(Diamond), before.amount(Power)];
   await buyAside(before, '180112', Point.ACTIVITY_GIFT);
   controls.loseNextAnswer(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER);
   await look(before);
   before.crash();
   controls.setEvents([]);
-  const after = await play();
+  const after = await openMine();
   await look(after);
   await eventually(() => expect(orders(after)).toEqual([['180112', 'finished']]));
   const held = [Pickaxe, Diamond, Power].map((type) => after.amount(type));

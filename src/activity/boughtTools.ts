@@ -45,10 +45,11 @@ export function forgetGone(): void {
   if (tools) tools.gone = {};
 }
 
-/** An order has arrived, and its goods lie in the save: gives them as they are of use now. */
-export const noteBought = (rewards: readonly RewardItem[]): readonly RewardItem[] => rewards.flatMap(note);
+/** An order has arrived, and its goods lie in the save: gives them as they are of use now. Older servers tell no time. */
+export const noteBought = (rewards: readonly RewardItem[], orderTime = 0): readonly RewardItem[] =>
+  rewards.flatMap((reward) => note(reward, orderTime));
 
-function note(reward: RewardItem): readonly RewardItem[] {
+function note(reward: RewardItem, orderTime: number): readonly RewardItem[] {
   const [tool, tools] = [eventGoodsOf(reward.type), record()];
   // Tickets are drawn whoever looks, so that none is left.
   if (!tool || !tools || tool.resource === ResourceType.LoverRewardTicket) return [reward];
@@ -58,7 +59,8 @@ function note(reward: RewardItem): readonly RewardItem[] {
   const isOfUse = isOpen(tool);
   // The server may have filled the purse long before: some were spent since, or went with a run that has ended. Then the
   // next one has free tools of its own in it.
-  const gone = Math.min(Math.max(0, reward.amount - (isOfUse ? 0 : unknown)), tools.gone[resource] ?? 0);
+  const mayBeGone = isOfUse && isOfRun(tool, orderTime) ? 0 : (tools.gone[resource] ?? 0);
+  const gone = Math.min(Math.max(0, reward.amount - (isOfUse ? 0 : unknown)), mayBeGone);
   const there = Math.min(reward.amount - gone, unknown);
   const useless = isOfUse ? 0 : there;
   take(resource, useless);
@@ -80,6 +82,12 @@ function isOpen({ event, untilShow }: EventGoods): boolean {
   // Without a list nobody knows what is over.
   if (!events || !ActivityManager.data) return true;
   return events.getActivityByType(event)?.isOpenUntil(untilShow ? 'endOfShow' : 'endOfPlay') ?? false;
+}
+
+/** Made since the listed run began: none of it went with an earlier one. */
+function isOfRun({ event }: EventGoods, orderTime: number): boolean {
+  const run = Entry.findManager(ActivityManager)?.getActivityByType(event);
+  return run !== undefined && orderTime >= run.startOpenTime;
 }
 
 const take = (resource: ResourceType, count: number) =>

@@ -15,6 +15,7 @@ import { ScratchController } from '#events/scratch/ScratchController';
 import { SkyController } from '#events/skyrace/SkyController';
 import { YuanXiaoController } from '#events/yuanxiao/YuanXiaoController';
 import { ResourceType } from '#framework/ResourceDefine';
+import { TickManager } from '#framework/TickManager';
 import { EnRewardType, type RewardItem } from '#schema/pb';
 import './generated/classes';
 
@@ -99,17 +100,21 @@ test.each<readonly [when: string, meanwhile: (event: Mine) => unknown, goods: re
 });
 
 test.each([
-  ['whose tools went with its run is paid back', () => {}, 72],
-  ['that comes after an empty list brings tools of now', forgetGone, 0],
-])('an order %s, and the next run keeps its free tools', async (_what, meanwhile, late) => {
+  ['of an untold time whose tools went with its run is paid back', 0, () => {}, 72],
+  ['whose tools went with its run is paid back', 1, () => {}, 72],
+  ['made in the next run brings tools of now', 2, () => {}, 0],
+  ['that comes after an empty list brings tools of now', 0, forgetGone, 0],
+])('an order %s, and the next run keeps its free tools', async (_what, run, meanwhile, late) => {
   const event = openEvent(GameStoneController, { started: true });
+  const times = [undefined, TickManager.timestamp];
   fill(event);
   await event.at(73);
   event.begin(2);
+  times.push(TickManager.timestamp);
   const free = event.rules.pickaxes;
   meanwhile();
   if (!late) event.save.resData.addResource(Pickaxe, 72);
   const goods = late ? [energy(Pickaxe, late)] : [bought(Pickaxe, 72)];
-  expect(noteBought([bought(Pickaxe, 72)])).toEqual(goods);
+  expect(noteBought([bought(Pickaxe, 72)], times[run])).toEqual(goods);
   expect([event.rules.pickaxes - free, boughtLeft(Pickaxe)]).toEqual([72 - late, 72 - late]);
 });

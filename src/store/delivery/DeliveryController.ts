@@ -98,7 +98,7 @@ export class DeliveryController extends BaseController {
     orderDelivered.emit(order);
     save.userData.shopData.isPaid = true;
     this.takeGoods(order);
-    const goods = { ...order, rewards: [...noteBought(order.rewards)] };
+    const goods = { ...order, rewards: [...noteBought(order.rewards, order.time)] };
     PlayerManager.synchronizeUserData();
     reportToAdvertiser(order, save.userData.level);
     SDKManager.Pay.finshBuy(pointType, pid, orderId).catch((error: unknown) => {

@@ -114,10 +114,14 @@ export class Newcomer {
   protected async guide(id: string): Promise<void> {
     await this.player.until(`guide ${id} speaks`, async () => (await this.player.state()).guide === id);
     await this.player.find('tutorial_view');
-    // On a busy machine things on the board may begin to lean towards each other before all else rests, and go on so.
-    await Promise.race([this.player.idle(), this.player.pause(CALM)]);
+    await this.rest();
     // Half of what fonts weigh would come in the middle of the start: see FIRST in tools/content/webFonts.ts.
     assert.deepEqual(await this.player.furtherFonts(), [], 'A newcomer reads letters that the first fonts lack.');
+  }
+
+  /** On a busy machine things on the board begin to lean towards each other before all else rests, and go on so. */
+  protected async rest(): Promise<void> {
+    await Promise.race([this.player.idle(), this.player.pause(CALM)]);
   }
 
   protected async merge(item: string): Promise<void> {

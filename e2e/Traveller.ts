@@ -15,11 +15,11 @@ export class Traveller extends Interrupted {
   protected override async watchStory(): Promise<void> {
     const { player } = this;
     const watch = async () => {
-      for (const thing of STORY) {
-        const [seen] = await player.see(thing);
-        if (seen) await player.touch(seen);
-      }
-      return (await player.see('main_view')).length > 0;
+      // A touch too many would answer the first word of the guide.
+      if ((await player.see('main_view')).length > 0) return true;
+      const seen = (await Promise.all(STORY.map((thing) => player.see(thing)))).flat();
+      if (seen[0]) await player.touch(seen[0]);
+      return false;
     };
     await player.until('the story is over', watch, STORY_LENGTH);
   }
@@ -31,6 +31,7 @@ export class Traveller extends Interrupted {
       assert.equal((await player.state()).guide, step, `Nobody has seen ${step}.`);
       return false;
     });
+    await this.rest();
   }
 
   protected override async interrupt(): Promise<void> {}

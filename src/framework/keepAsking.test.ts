@@ -40,6 +40,21 @@ test('With the line everything comes at once, and only once', async () => {
   expect(load).toHaveBeenCalledTimes(5);
 });
 
+test('What an old line loses while the new one stands already is asked for a second later', async () => {
+  let lose: (why: Error) => void = () => {};
+  const load = vi.fn(() => new Promise<string>((_, reject) => (lose = reject)));
+  void keepAsking('A picture', load, () => true);
+  for (const pause of [1000, 2000, 4000]) {
+    lose(new Error('no line'));
+    await vi.advanceTimersByTimeAsync(pause);
+  }
+  expect(load).toHaveBeenCalledTimes(4);
+  askAgainNow();
+  lose(new Error('no line'));
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(load).toHaveBeenCalledTimes(5);
+});
+
 test('Nobody asks for what nobody wants any more', async () => {
   const load = failing(9);
   let isWanted = true;

@@ -7,12 +7,15 @@ import { ports } from './ports';
 const PAUSES = [1000, 2000, 4000, 8000, 16_000, 30_000];
 
 const waiting = new Set<() => void>();
+/** How often the line has come back. */
+let returns = 0;
 
 /** Why something has not come yet. One lost file keeps many from coming, and is told once. */
 const told = new Set<string>();
 
-/** The line is back: whatever waits for its next try is asked for now. */
+/** The line is back: whatever waits for its next try is asked for now, and all pauses begin anew. */
 export function askAgainNow(): void {
+  returns++;
   for (const wake of [...waiting]) wake();
 }
 
@@ -27,6 +30,7 @@ export async function keepAsking<T>(
   isWanted: () => boolean,
 ): Promise<T | undefined> {
   let reason = '';
+  let known = returns;
   for (let turn = 0; isWanted(); turn++) {
     try {
       const found = await load();
@@ -38,6 +42,9 @@ export async function keepAsking<T>(
       told.add(reason);
       if (isListedNowhere(error)) return undefined;
     }
+    // Also for what was on its way when the line came back.
+    if (known !== returns) turn = 0;
+    known = returns;
     await pause(PAUSES[Math.min(turn, PAUSES.length - 1)] ?? 0);
   }
   return undefined;

@@ -15,6 +15,7 @@ import { delayPromise } from '#framework/GameUtils';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { TickManager } from '#framework/TickManager';
 import { trackEvent } from '#framework/trackEvent';
+import { hideAndWait } from '#framework/views/hideAndWait';
 import { TipsManager } from '#framework/views/TipsManager';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
@@ -108,7 +109,8 @@ export class ChefBoardViewController extends BaseBoardViewController {
   private async goHome(): Promise<void> {
     this.isLeaving = true;
     await behindCurtain(async () => {
-      await new Promise<void>((hidden) => this.hideView(hidden, false));
+      // It may have closed with its event meanwhile.
+      await hideAndWait(this, (gone) => this.hideView(gone, false));
       const pages = Entry.getManager('TabBarManager')?.currentTabViewController;
       if (!pages?.isInTabBarStage(TabStage.Board)) pages?.showViewController(TabStage.Board, undefined, false);
       await delayPromise(SETTLING);

@@ -9,6 +9,7 @@ import type { GameBoardView } from '#board/screen/GameBoardView';
 import { GuideModel } from '#config/generated/models';
 import { type Point, Rect } from '#engine/math';
 import { AssetsManager } from '#framework/assets/AssetsManager';
+import { BaseController } from '#framework/BaseController';
 import { BaseManager } from '#framework/BaseManager';
 import { BoardType } from '#framework/BoardType';
 import { EventManager } from '#framework/EventManager';
@@ -17,6 +18,7 @@ import { askAgainNow } from '#framework/keepAsking';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { TipsManager } from '#framework/views/TipsManager';
+import '#framework/views/ViewAnimators';
 import { guideNamed } from '#guide/registerGuide';
 import { AnyAtlas } from '#hosts/headless/boardStage';
 import '#tasks/bar/TaskView';
@@ -254,6 +256,26 @@ it('a machine that does not come is asked for again, and the way home is open', 
   kitchen.toMainBoard();
   await event.stage.seconds(2);
   expect(kitchen.isViewVisible).toBe(false);
+});
+
+it('the curtain rises at once over a kitchen that has closed with its event on the way home', async () => {
+  const falling: (() => void)[] = [];
+  const risen = vi.fn();
+  @registerClass('AnimationViewController')
+  class Curtain extends BaseController {
+    playCloseCurtainAnimation = (down: () => void) => falling.push(down);
+    playOpenCurtainAnimation(up: () => void): void {
+      risen();
+      up();
+    }
+  }
+  event.stage.controller(Curtain);
+  kitchen.gameStart();
+  await event.at(49);
+  kitchen.toMainBoard();
+  for (const down of falling) down();
+  await event.stage.seconds(2);
+  expect([falling.length, risen.mock.calls.length, kitchen.getView() === undefined]).toEqual([2, 2, true]);
 });
 
 it('nobody listens to a machine whose kitchen has gone', async () => {

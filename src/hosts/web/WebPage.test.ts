@@ -1,21 +1,28 @@
-import { afterEach, expect, test, vi } from 'vitest';
-import { connectPorts, resetPorts } from '#framework/ports';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 
+const left = vi.fn();
+let answer: () => Promise<{ ok: boolean; status: number }>;
+let page: typeof import('./WebPage');
+
+beforeEach(async () => {
+  vi.useFakeTimers();
+  vi.resetModules();
+  left.mockClear();
+  answer = () => Promise.reject(new Error('offline'));
+  vi.stubGlobal('navigator', { userAgent: '' });
+  vi.stubGlobal('location', { origin: 'http://game', pathname: '/', href: 'http://game/', search: '', reload: left });
+  vi.stubGlobal('fetch', () => answer());
+  const { connectPorts } = await import('#framework/ports');
+  connectPorts({ log: () => undefined });
+  page = await import('./WebPage');
+});
 afterEach(() => {
-  resetPorts();
   vi.unstubAllGlobals();
   vi.useRealTimers();
 });
 
 test('whoever starts the game anew without a line keeps it on the screen until its address answers', async () => {
-  vi.useFakeTimers();
-  connectPorts({ log: () => undefined });
-  const reload = vi.fn();
-  let answer = () => Promise.reject<{ ok: boolean; status: number }>(new Error('offline'));
-  vi.stubGlobal('navigator', { userAgent: '' });
-  vi.stubGlobal('location', { origin: 'http://game', pathname: '/', href: 'http://game/', search: '', reload });
-  vi.stubGlobal('fetch', () => answer());
-  const { webPage } = await import('./WebPage');
+  const { webPage } = page;
   for (let press = 0; press < 17; press++) {
     webPage.reload();
     await vi.advanceTimersByTimeAsync(300);
@@ -23,9 +30,23 @@ test('whoever starts the game anew without a line keeps it on the screen until i
   answer = async () => ({ ok: false, status: 502 });
   webPage.reload();
   await vi.advanceTimersByTimeAsync(300);
-  expect(reload).not.toHaveBeenCalled();
+  expect(left).not.toHaveBeenCalled();
   answer = async () => ({ ok: true, status: 200 });
   webPage.reload();
   await vi.advanceTimersByTimeAsync(300);
-  expect(reload).toHaveBeenCalledTimes(1);
+  expect(left).toHaveBeenCalledTimes(1);
+});
+
+test.each([
+  ['stays', 0],
+  ['goes all the same when the player has asked for it, too', 1],
+])('a page that is well again before its address answers %s', async (_what, times) => {
+  let isBlind = true;
+  void page.reload(() => isBlind);
+  await vi.advanceTimersByTimeAsync(300);
+  if (times) page.webPage.reload();
+  isBlind = false;
+  answer = async () => ({ ok: true, status: 200 });
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(left).toHaveBeenCalledTimes(times);
 });

@@ -38,17 +38,24 @@ async function share(title: string, url: string): Promise<boolean> {
   }
 }
 
-let isLeaving = false;
+/** Why there has to be a new page: each tells whether it still holds. */
+const reasons = new Set<() => boolean>();
 
-/** As soon as the address answers: else the browser's error page would take the place of the game. */
-async function reload(): Promise<void> {
-  if (isLeaving) {
+/**
+ * As soon as the address answers: else the browser's error page would take the place of the game. Who may not need it
+ * any more by then says so in `isWanted`.
+ */
+export async function reload(isWanted = () => true): Promise<void> {
+  const isWaiting = reasons.size > 0;
+  reasons.add(isWanted);
+  if (isWaiting) {
     askAgainNow();
     return;
   }
-  isLeaving = true;
-  await keepAsking('The page', findPage, () => true);
-  location.reload();
+  const isNeeded = () => [...reasons].some((holds) => holds());
+  await keepAsking('The page', findPage, isNeeded);
+  if (isNeeded()) location.reload();
+  else reasons.clear();
 }
 
 async function findPage(): Promise<void> {

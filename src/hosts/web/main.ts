@@ -8,7 +8,7 @@ import { device } from '#platform/page';
 import { FrameLoop } from './FrameLoop';
 import { WebHost } from './WebHost';
 import { WebHttp } from './WebHttp';
-import { webPage } from './WebPage';
+import { reload, webPage } from './WebPage';
 import { watchGraphics } from './watchGraphics';
 
 function element(id: string): HTMLElement {
@@ -36,7 +36,10 @@ async function open(): Promise<void> {
   host.renderer.onFirstPicture = () => element('start').remove();
   watchGraphics(host.canvas, {
     lost: () => void beginAnew(),
-    back: () => (element('message').textContent = ''),
+    back: () => {
+      isBlind = false;
+      element('message').textContent = '';
+    },
   });
   engine.boot(host);
   const switches: unknown = import.meta.env.SERVER_SWITCHES;
@@ -70,14 +73,18 @@ async function around(): Promise<RuntimeInfo> {
   return { platform, isNative: false, isMiniGame: false };
 }
 
+/** The graphics card has been away for long. */
+let isBlind = false;
+
 /**
  * Only a new page brings the picture back; who would lose all that he has with this one decides himself. Without a line
  * there is no new page yet, so everybody reads why he sees nothing.
  */
 async function beginAnew(): Promise<void> {
+  isBlind = true;
   element('message').textContent = '画面中断了，等它回来，或点这里重新开始';
   const { PlayerManager } = await import('#data/PlayerManager');
-  if (!PlayerManager.instance?.endsWithPage) webPage.reload();
+  if (!PlayerManager.instance?.endsWithPage) void reload(() => isBlind);
 }
 
 /** Its next answer would turn the game's clock back otherwise. */

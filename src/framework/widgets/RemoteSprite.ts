@@ -5,7 +5,7 @@ import { AssetsManager } from '../assets/AssetsManager';
 import { Entry } from '../Entry';
 import { keepAsking } from '../keepAsking';
 
-/** A picture from a URL; until it has come, a placeholder shows. */
+/** A picture from a URL; until it has come, a placeholder shows. What fails is asked for again while it can be seen. */
 @component('RemoteSprite', { single: true })
 export class RemoteSprite extends Sprite {
   onLoadComplete: (() => void) | undefined;
@@ -14,6 +14,8 @@ export class RemoteSprite extends Sprite {
   private fetchedUrl: string | undefined;
   private isLoading = false;
   private isComplete = false;
+  /** It failed, and nobody asks for it until it can be seen again. */
+  private isMissing = false;
 
   get urlPath(): string {
     return this.mUrlPath;
@@ -37,15 +39,29 @@ export class RemoteSprite extends Sprite {
     return url.replace('.jpg', '').endsWith('/');
   }
 
+  override onEnable(): void {
+    if (this.isMissing) void this.startLoadRemote();
+  }
+
   async startLoadRemote(): Promise<void> {
     this.stopLoadRemote();
     this.isLoading = true;
     const url = this.mUrlPath;
     const assets = Entry.getManager(AssetsManager);
-    const isWanted = () => this.isValid && this.isLoading && this.mUrlPath === url;
-    const frame = await keepAsking(`"${url}"`, async () => assets?.loadRemoteSpriteFrameAsync(url), isWanted);
-    if (!frame) return;
-    if (!isWanted()) {
+    const isLatest = () => this.isValid && this.isLoading && this.mUrlPath === url;
+    // Windows are filled before they show.
+    let isFirst = true;
+    const load = async () => {
+      isFirst = false;
+      return assets?.loadRemoteSpriteFrameAsync(url);
+    };
+    const isWanted = () => isLatest() && (isFirst || this.node.activeInHierarchy);
+    const frame = await keepAsking(`"${url}"`, load, isWanted);
+    if (!frame) {
+      this.isMissing = isLatest();
+      return;
+    }
+    if (!isLatest()) {
       assets?.releaseRemoteSpriteFrame(url);
       return;
     }
@@ -60,6 +76,7 @@ export class RemoteSprite extends Sprite {
   stopLoadRemote(): void {
     this.isLoading = false;
     this.isComplete = false;
+    this.isMissing = false;
   }
 
   override onDestroy(): void {

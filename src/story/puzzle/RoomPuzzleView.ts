@@ -49,9 +49,9 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
   private step = RoomPuzzleStep.UNSOLVED;
   /** The riddle solved last: the scene stands as it left it. */
   private last: NextPuzzleChoice | undefined;
-  private isExecuting = false;
   /** The two choices show, or are about to. */
-  private isOffering = false;
+  isOffering = false;
+  private isExecuting = false;
   private guided = 1;
   private items: readonly RoomPuzzleViewChoiceItem[] = [];
 

@@ -1,5 +1,5 @@
 import { playerIsBusy } from '#board/boardMoments';
-import { afterMove } from '#board/registry/handsFree';
+import { isMoving } from '#board/registry/handsFree';
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserResDataModel } from '#data/parts/UserResDataModel';
 import type { UserSceneDataModel } from '#data/parts/UserSceneDataModel';
@@ -25,6 +25,8 @@ export interface PuzzleOptions {
 
 /** Seconds in which the hero is cheered before the next title. */
 const CHEER = 1.4;
+/** Seconds between two looks whether the hands rest. */
+const LOOK = 0.1;
 
 /** A fresh room is in trouble: the player chooses who helps, riddle by riddle. */
 @registerClass('RoomPuzzleViewController')
@@ -47,9 +49,9 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
     await this.view?.initPuzzle();
   }
 
-  /** The choices cost stars: they do not open under a finger that is busy with the trouble. */
+  /** The choices cost stars: they open by themselves when the hands rest, unless the player was quicker. */
   async startPuzzle(): Promise<boolean> {
-    await new Promise<void>(afterMove);
+    while (isMoving() && !this.view?.isOffering) await delayPromise(LOOK);
     return (await this.view?.startRoomPuzzle()) ?? false;
   }
 

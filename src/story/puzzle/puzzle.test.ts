@@ -81,6 +81,20 @@ it('offers its choices when the hands rest, and nobody pays one that has just co
   expect(paid).toEqual([0, 0, 10]);
 });
 
+it('has begun when the player opens the choices himself, however long he taps on', async () => {
+  void riddles.initPuzzle();
+  const finger = { id: 1, location: { x: 10, y: 10 }, screen: { x: 10, y: 10 } };
+  engine.touches.start(finger);
+  const begun = riddles.startPuzzle();
+  riddles.getView()?.getNodeWithName('puzzle_touch_tip_button')?.emit('click');
+  await stage.seconds(0.5);
+  choice(2)?.emit('click');
+  await stage.seconds(9);
+  engine.touches.end(finger);
+  await stage.seconds(2);
+  expect(await begun).toBe(true);
+});
+
 it('gives its pictures back when the riddles are solved', async () => {
   expect(held).toEqual([`remote/-rooms/-room${ONE}/textures/puzzle`]);
   choice(2)?.emit('click');

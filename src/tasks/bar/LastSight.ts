@@ -29,10 +29,10 @@ export class LastSight {
   ) {}
 
   follow({ node }: ScrollView): void {
-    node.on(ScrollEvent.Began, (view: ScrollView) => {
+    node.on(ScrollEvent.Began, this.keep, this);
+    node.on(ScrollEvent.Scrolling, (view: ScrollView) => {
       // What the player moves by himself he sees where it is.
       if (view.isScrolledByHand) this.sights = [];
-      else this.keep();
     });
     // The capture phase comes before the buttons that are there now.
     for (const capture of [true, false]) {

@@ -8,6 +8,7 @@ import { TaskState } from '#data/TaskState';
 import { TaskType } from '#data/TaskType';
 import { fillTable } from '#data/testTables';
 import { UserDataModel } from '#data/UserDataModel';
+import { engine } from '#engine/Engine';
 import { BalloonQuestion } from '#events/balloon/BalloonQuestion';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
@@ -294,4 +295,21 @@ test.each([
   game.stage.tap(place);
   await game.stage.seconds(2);
   expect(game.doing).toEqual(['1', '2'].filter((each) => each !== id));
+});
+
+test('whoever moves the bar himself means the button that has come with it, also when cards are arranged meanwhile', async () => {
+  const rows = Array.from({ length: 8 }, (_, index) => ({ id: `${index}`, taskgroup: 8, taskItems: ['10001'] }));
+  game = await OrderBarStage.open(rows, ['10001']);
+  const placeOf = (id: string) => game.bar.cellOf(game.order(id))?.completeBtn?.button?.worldPosition ?? expect.fail();
+  const [start, next] = [placeOf('1'), placeOf('2')];
+  const finger = (x: number) => ({ id: 1, location: { x, y: start.y }, screen: { x, y: start.y } });
+  engine.touches.start(finger(next.x));
+  engine.touches.move(finger(next.x - 20));
+  game.bar.arrange(true);
+  engine.touches.move(finger(start.x));
+  await game.stage.seconds(0.2);
+  engine.touches.end(finger(start.x));
+  game.stage.tap(placeOf('2'));
+  await game.stage.seconds(2);
+  expect(game.doing).not.toContain('2');
 });

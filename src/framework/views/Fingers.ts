@@ -56,6 +56,11 @@ export class Fingers {
     return !this.surprise.isSettled;
   }
 
+  /** Somebody has heard it, so it may have a second half. */
+  note({ location: place }: Touch, window = windowAt(place)): void {
+    this.last = { place, time: engine.time, window };
+  }
+
   private land(touch: Touch): void {
     this.isSeries = engine.time - this.lifted < PAUSE;
     const place = touch.location;
@@ -65,7 +70,7 @@ export class Fingers {
     }
     const window = windowAt(place);
     // What only keeps fingers off was not what he meant.
-    if (window?.getComponent(Mask)?.dims !== false) this.last = { place, time: engine.time, window };
+    if (window?.getComponent(Mask)?.dims !== false) this.note(touch, window);
   }
 
   private lift(): void {

@@ -131,6 +131,18 @@ test.each([
   expect([await shown, heard]).toEqual([true, pressed]);
 });
 
+test('the second half of the tap that has ended a show presses nothing', async () => {
+  till.showView();
+  await stage.seconds(1);
+  const shown = tour(till.getView() ?? expect.fail(), [() => delayPromise(3)]);
+  const pauses = [0.2, 0.4, 0];
+  for (const pause of pauses) {
+    stage.tap(MIDDLE);
+    await stage.seconds(pause);
+  }
+  expect([await shown, heard]).toEqual([true, ['pay']]);
+});
+
 test('the second half of the tap that has opened a page neither ends its show nor presses anything', async () => {
   stage.tap(MIDDLE);
   await stage.seconds(0.1);

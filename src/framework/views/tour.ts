@@ -2,9 +2,11 @@ import { Button } from '#engine/components/Button';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { type Touch, TouchEvent } from '#engine/Touches';
+import { Entry } from '../Entry';
 import { delayPromise } from '../GameUtils';
 import type { BaseView } from './BaseView';
 import { blockInput } from './blockInput';
+import { ViewManager } from './ViewManager';
 
 /** Nothing when there is nothing to show. */
 export type TourStep = () => Promise<unknown> | undefined;
@@ -26,6 +28,7 @@ export async function tour(
     const end = (touch: Touch) => {
       if (isTouched || touch.stopped) return;
       isTouched = true;
+      Entry.getManager(ViewManager)?.fingers.note(touch);
       resolve();
       // On top lies what keeps fingers off.
       const [, below] = engine.touches.under(touch.location);

@@ -36,7 +36,7 @@ export function emptyPurse(resource: ResourceType): readonly RewardItem[] {
 /** So many have gone with their run as if play had earned them. An order that comes late may tell otherwise. */
 export function noteGone(resource: ResourceType, count: number): void {
   const gone = record()?.gone;
-  if (gone) gone[resource] = (gone[resource] ?? 0) + count;
+  if (gone && count) gone[resource] = (gone[resource] ?? 0) + count;
 }
 
 /** The server lists no order: whatever has gone was earned. */
@@ -65,7 +65,7 @@ function note(reward: RewardItem, orderTime: number): readonly RewardItem[] {
   const useless = isOfUse ? 0 : there;
   take(resource, useless);
   tools.left[resource] = known + there - useless;
-  tools.gone[resource] = (tools.gone[resource] ?? 0) - gone;
+  noteGone(resource, -gone);
   const late = useless + gone;
   return [{ ...reward, amount: reward.amount - late }, ...payEnergy(resource, late)].filter(({ amount }) => amount > 0);
 }

@@ -72,9 +72,12 @@ export function unequal(where: string, ours: unknown, theirs: unknown): string[]
   return [...names].flatMap((name) => unequal(`${where} ${name}`, ours[name], theirs[name]));
 }
 
-/** Moves on with every start, or is made anew only when somebody looks: the shelves of the store. */
+/**
+ * Moves on with every start, or is made anew only when somebody looks: the shelves of the store. Tools that went with their
+ * run are known until the next list of orders, which a start asks for.
+ */
 const OWN =
-  /^ (playerData|resourceData|shopData|statisticData)\b|^( \w+)* (requestTime|activityGiftPacks|roseTaskId)\b/;
+  /^ (playerData|resourceData|shopData|statisticData)\b|^( \w+)* (requestTime|activityGiftPacks|roseTaskId|boughtTools gone)\b/;
 /** A bubble has burst between the two. */
 const BURST = new RegExp(`^ boardData (bubbles |grids \\d+ item {"id":"${LEFTOVER}".*, not undefined$)`);
 

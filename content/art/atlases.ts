@@ -74,7 +74,7 @@ const RARE = new Set(
   (
     'slot slot-vip slot-shut offer age-8 star-slot step-over step-under step-next box-off box-on frame reward-gold ' +
     'medal-blue medal-pink medal-gold medal-plum medal-coral btn-gold-l btn-red-l btn-ink-m btn-gold-s ' +
-    'tab-on tab-off switch-on switch-off'
+    'tab-on tab-off'
   ).split(' '),
 );
 
@@ -235,6 +235,11 @@ const things = {
   gift: icon('1f381'),
   clock: icon('23f0'),
   like_icon: icon('1f44d'),
+  // Of the settings: the first window that many open, to have their quiet.
+  guitar: icon('1f3b8'),
+  speaker: icon('1f50a'),
+  vibration: icon('1f4f3'),
+  hammer: icon('1f528'),
 };
 
 const rareThings = {
@@ -246,10 +251,6 @@ const rareThings = {
   map: icon('1f5fa-fe0f'),
   music: icon('1f3b5'),
   sound: icon('1f50a'),
-  hammer: icon('1f528'),
-  guitar: icon('1f3b8'),
-  speaker: icon('1f50a'),
-  vibration: icon('1f4f3'),
   megaphone: icon('1f4e3'),
   chat: icon('1f4ac'),
   ticket: icon('1f3ab'),
@@ -409,9 +410,9 @@ const ownAtlases: { readonly [path: string]: AtlasPlan } = {
     on: COMMON,
     // The opening story asks to tap the magnifier: it may not come late.
     frames: { icon_levelup01: star, pic_magnifier: icon('1f50d') },
+    soon: { icon_levelup03: things.hammer },
     rare: {
       icon_levelup18: resources.res_18,
-      icon_levelup03: rareThings.hammer,
       icon_huihua: rareThings.chat,
     },
   },

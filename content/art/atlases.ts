@@ -69,12 +69,11 @@ const TILED = new Set('gingham gingham-white awning roof counter tabbar'.split('
 /** Parts of the map screen only. */
 const onMap = (part: string) => part.startsWith('chapter-');
 
-/** Parts of windows that never stand beside the board, and that the first minute does without. */
+/** Parts of few windows, none of which stands beside the board. What many show comes soon, or each waits for the rare ones. */
 const RARE = new Set(
   (
-    'slot slot-vip slot-shut offer age-8 star-slot step-over step-under step-next box-off box-on frame reward-gold ' +
-    'medal-blue medal-pink medal-gold medal-plum medal-coral btn-gold-l btn-red-l btn-ink-m btn-gold-s ' +
-    'tab-on tab-off'
+    'slot slot-vip slot-shut offer age-8 star-slot step-over step-under step-next box-off box-on ' +
+    'medal-blue medal-pink medal-plum medal-coral btn-gold-l btn-red-l btn-ink-m btn-gold-s'
   ).split(' '),
 );
 
@@ -235,6 +234,8 @@ const things = {
   gift: icon('1f381'),
   clock: icon('23f0'),
   like_icon: icon('1f44d'),
+  calendar: icon('1f4c5'),
+  default_avatar: emoji('1f430', 96),
   // Of the settings: the first window that many open, to have their quiet.
   guitar: icon('1f3b8'),
   speaker: icon('1f50a'),
@@ -245,7 +246,6 @@ const things = {
 const rareThings = {
   gear: icon('2699-fe0f'),
   mail: icon('1f4e8'),
-  calendar: icon('1f4c5'),
   trash: icon('1f5d1-fe0f'),
   key: icon('1f511'),
   map: icon('1f5fa-fe0f'),
@@ -260,7 +260,6 @@ const rareThings = {
   gamepad: icon('1f3ae'),
   energies,
   heart: icon('2764-fe0f'),
-  default_avatar: emoji('1f430', 96),
   trophy: icon('1f3c6'),
   place_1: icon('1f947'),
   place_2: icon('1f948'),

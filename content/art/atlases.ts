@@ -69,7 +69,7 @@ const TILED = new Set('gingham gingham-white awning roof counter tabbar'.split('
 /** Parts of the map screen only. */
 const onMap = (part: string) => part.startsWith('chapter-');
 
-/** Parts of few windows, none of which stands beside the board. What many show comes soon, or each waits for the rare ones. */
+/** Parts of few windows. What many show comes soon, or each of them would wait for the whole page of rare ones. */
 const RARE = new Set(
   (
     'slot slot-vip slot-shut offer age-8 star-slot step-over step-under step-next box-off box-on ' +

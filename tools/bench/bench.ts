@@ -80,6 +80,10 @@ try {
     console.log(`${inKB(sum)} KB in ${files.length} files, ${milliseconds} ms; a screen opens in ${screen} ms`);
     process.exit(0);
   }
+  if (process.argv.includes('--frames')) {
+    console.log(JSON.stringify({ ...(await measure()), ...(await measureEntrances()) }, null, 2));
+    process.exit(0);
+  }
   if (process.argv.includes('--phone')) {
     console.log(JSON.stringify(await measurePhone(), null, 2));
     process.exit(0);

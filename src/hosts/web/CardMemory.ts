@@ -11,11 +11,15 @@ const ROOM = 160 * 2 ** 20;
  * that shows it, so nothing is ever drawn without its picture.
  */
 export class CardMemory {
+  /** How many pictures had been taken when all found room. */
+  private fitted = 0;
+
   constructor(private readonly pixi: WebGLRenderer) {}
 
   /** Whether everything that the next frame shows is there; what is not comes now. */
   isReadyFor(stage: Container): boolean {
-    const away = [...PackedPicture.living].filter((picture) => !picture.isReadyFor(this.pixi.uid));
+    const away: PackedPicture[] = [];
+    for (const picture of PackedPicture.living) if (!picture.isReadyFor(this.pixi.uid)) away.push(picture);
     if (!away.length) return true;
     const shown = sourcesOf(stage);
     const missing = away.filter((picture) => shown.has(picture));
@@ -25,15 +29,16 @@ export class CardMemory {
 
   /** After a frame: what that one did not draw goes, the oldest first. */
   makeRoom(): void {
+    if (this.fitted === PackedPicture.taken) return;
     const held = [...PackedPicture.living].filter((picture) => picture.isReadyFor(this.pixi.uid));
     let bytes = held.reduce((sum, picture) => sum + picture.bytes, 0);
-    if (bytes <= ROOM) return;
     const idle = held.filter(({ usedAt }) => usedAt < this.pixi.gc.now);
     for (const picture of idle.sort((one, other) => one.usedAt - other.usedAt)) {
-      if (bytes <= ROOM) return;
+      if (bytes <= ROOM) break;
       bytes -= picture.bytes;
       picture.pack();
     }
+    if (bytes <= ROOM) this.fitted = PackedPicture.taken;
   }
 }
 

@@ -3,10 +3,10 @@ import { createRequire } from 'node:module';
 import { availableParallelism } from 'node:os';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
-import { isUnchanged, remember, signSources } from './content/unchanged.mjs';
+import { isUnchanged, signSources } from './content/unchanged.mjs';
 import { run } from './setup.mjs';
 
-const ROOT = fileURLToPath(new URL('..', import.meta.url)).replace(/[/\\]$/, '');
+const ROOT = fileURLToPath(new URL('..', import.meta.url));
 /** With these there is more to do than to have the content. */
 const ALWAYS = ['--watch', '--sizes'];
 
@@ -28,15 +28,11 @@ function check() {
 }
 
 function build() {
-  const sources = signSources(ROOT);
-  if (!options.some((each) => ALWAYS.includes(each)) && isUnchanged(sources, ROOT)) {
-    console.log('Content: nothing has changed.');
-    return 0;
+  if (options.some((each) => ALWAYS.includes(each)) || !isUnchanged(signSources(ROOT), ROOT)) {
+    return node('tools/content/build.ts', ...options);
   }
-  const status = node('tools/content/build.ts', ...options);
-  const isWhole = !options.some((each) => each === '--begin' || each.startsWith('--stage='));
-  if (status === 0 && isWhole) remember(sources, ROOT);
-  return status;
+  console.log('Content: nothing has changed.');
+  return 0;
 }
 
 process.exitCode = (options.includes('--check') && check()) || build();

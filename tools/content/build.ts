@@ -17,6 +17,7 @@ import { audioPathSource, soundNames } from './soundRecipes';
 import { buildSounds } from './sounds';
 import { stages } from './stages';
 import { readTable } from './Tables';
+import { remember, signSources } from './unchanged.mjs';
 import { watchContent } from './watch';
 import { buildWebFonts } from './webFonts';
 
@@ -167,6 +168,7 @@ function tellProgress(what: string, cache: Cache): () => void {
 async function main(options: readonly string[]): Promise<void> {
   if (options.includes('--watch')) return void watchContent([CONTENT, join(ROOT, 'src')]);
   const start = performance.now();
+  const sources = signSources(ROOT);
   const isFirst = options.includes('--begin') && !isWhole(OUT);
   const wish = options.find((each) => each.startsWith('--stage='))?.slice('--stage='.length);
   const cache = new Cache(CACHE);
@@ -176,6 +178,7 @@ async function main(options: readonly string[]): Promise<void> {
   const stopTelling = telling ? tellProgress(telling, cache) : undefined;
   const stage = isFirst ? 'first' : (wish ?? '');
   const { bundles, fonts, made } = await alone(join(CACHE, 'lock'), () => build(stages[stage], cache, !isFirst));
+  if (!stages[stage]) remember(sources, ROOT);
   stopTelling?.();
   if (options.includes('--sizes')) {
     for (const { name, size } of [...bundles].sort((a, b) => b.size - a.size))

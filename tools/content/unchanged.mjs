@@ -1,7 +1,7 @@
 // Knows whether the content lies there as the last whole build has left it: then there is nothing to make.
 import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
-import { dirname, join } from 'node:path';
+import { dirname, join, relative } from 'node:path';
 
 /** Fonts hold the letters that the code shows, so the code counts, too. */
 const SOURCES = ['content', 'schema', 'src', 'tools', 'package-lock.json'];
@@ -14,7 +14,7 @@ function filesBelow(root, places, counts = () => true) {
       if (!existsSync(join(root, place))) return [];
       if (!statSync(join(root, place)).isDirectory()) return [place];
       const entries = readdirSync(join(root, place), { recursive: true, withFileTypes: true });
-      return entries.filter((each) => each.isFile()).map((each) => join(each.parentPath, each.name).slice(root.length));
+      return entries.filter((each) => each.isFile()).map((each) => relative(root, join(each.parentPath, each.name)));
     })
     .filter(counts)
     .sort();

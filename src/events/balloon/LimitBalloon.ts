@@ -26,7 +26,7 @@ export class LimitBalloon implements BalloonEffects {
   ) {}
 
   async load(): Promise<void> {
-    if (this.balloon || !(await this.frames.load(TEMPLATE, this.layer.boundNode)) || this.balloon) return;
+    if (this.balloon || !(await this.frames.load(TEMPLATE)) || this.balloon) return;
     const node = this.frames.dequeueSingle(TEMPLATE);
     if (!node) return;
     this.balloon = new LimitBalloonAnimation(this.layer);

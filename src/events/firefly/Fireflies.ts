@@ -25,7 +25,7 @@ export class Fireflies implements FireflyEffects {
 
   async load(): Promise<void> {
     for (const template of [FIREFLY, this.producerLight.template, this.bottleLight.template]) {
-      await this.frames.load(template, this.layer.boundNode);
+      await this.frames.load(template);
     }
   }
 

@@ -33,13 +33,17 @@ export class FrameAnimations {
     this.templates.set(template, { container, shown: new Map() });
   }
 
-  /** Loads a template that the board seldom needs; false when it is not there yet, or the board has gone meanwhile. */
-  async load(template: string, parent: Node): Promise<boolean> {
+  /**
+   * Loads a template that the board seldom needs, to be shown in the layer itself unless a parent is named. False when it
+   * is not there yet, or the board has gone: then nothing more is fetched for it.
+   */
+  async load(template: string, parent?: Node): Promise<boolean> {
+    if (!this.layer.isValid()) return false;
     if (!this.pools?.isPrefabLoaded(template)) {
       await this.pools?.preloadRecyclePrefab(template, () => void this.load(template, parent));
     }
     if (!this.layer.isValid() || !this.pools?.isPrefabLoaded(template)) return false;
-    this.register(template, parent);
+    this.register(template, parent ?? this.layer.boundNode);
     return true;
   }
 

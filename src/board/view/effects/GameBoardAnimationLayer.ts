@@ -85,11 +85,10 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     const { boardType } = this.boardView.boardData;
     const reveal = REVEALS[boardType];
     const loads: Promise<unknown>[] = [];
-    const load = (template: string) => this.frames.load(template, this.boundNode);
-    if (reveal && this.gameBoardContext.gameBoard.hasInvisibleGrid()) loads.push(load(reveal));
+    if (reveal && this.gameBoardContext.gameBoard.hasInvisibleGrid()) loads.push(this.frames.load(reveal));
     const { boardGrids } = this.gameBoardContext.gameBoard;
     if (boardType === BoardType.CUP || boardGrids.some(({ item }) => item instanceof ToolItem)) {
-      loads.push(load(LoadedFrames.juicer));
+      loads.push(this.frames.load(LoadedFrames.juicer));
     }
     for (const name of MARK_NAMES) loads.push(Promise.resolve(this.openEffects(name)?.load()));
     if (TIMED_RUNS.some((name) => eventNamed(name)?.activity?.isOnline())) {
@@ -221,7 +220,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
   async showBoardJuicerAnimationAtVector(vector: Point): Promise<void> {
     // The board's first tool may have come after it was opened.
     if (!this.frames.has(LoadedFrames.juicer)) {
-      await atMost(PATIENCE, 'The juicer', this.frames.load(LoadedFrames.juicer, this.boundNode));
+      await atMost(PATIENCE, 'The juicer', this.frames.load(LoadedFrames.juicer));
     }
     const grid = this.itemGridAt(vector);
     if (!grid) return;

@@ -61,7 +61,7 @@ export class ProducerMarkers {
   }
 
   async loadFreeMarkers(): Promise<boolean> {
-    const front = await this.frames.load(LoadedFrames.freeFront, this.layer.boundNode);
+    const front = await this.frames.load(LoadedFrames.freeFront);
     return front && this.frames.load(LoadedFrames.freeBack, this.backNode());
   }
 

@@ -475,7 +475,8 @@ test('whoever waits sees two lean towards each other, and a touch ends it', asyn
     return bodies.map((body) => body?.x !== 0);
   };
   await game.stage.seconds(2.2);
-  expect(moved()).toEqual([true, true, false]);
+  // They go on until he touches something: whoever waits for rest does not wait for them.
+  expect([moved(), engine.tweens.ending]).toEqual([[true, true, false], 0]);
   await tap(view, '2,2');
   expect(moved()).toEqual([false, false, false]);
 });

@@ -122,6 +122,8 @@ export class ItemView extends ChildView {
       .delay(0.2)
       .repeat(3)
       .delay(1);
+    // The next two lean as soon as these have: together that repeats until the player does something.
+    this.near.endless = true;
     await this.near.finished();
   }
 

@@ -100,3 +100,17 @@ test.each(cases)(
     ]);
   },
 );
+
+test('whoever buys again what he has just got pays again, though its order could not be closed yet', async () => {
+  const page = await game.openPage();
+  const { boxes } = await openTill(page);
+  const { buy } = await import('#common/pay/buy');
+  cutAt(page, EnMid.MID_NC_IAP_FINISH_BUY, false);
+  await buy(PACK);
+  await eventually(() => expect(boxes).toHaveLength(1));
+  await buy(PACK);
+  await eventually(() => {
+    const { orders } = game.server.accounts.find(page.uid) ?? expect.fail('no account');
+    expect([orders.map(({ state }) => state), boxes]).toEqual([['finished', 'finished'], [[DIAMONDS], [DIAMONDS]]]);
+  });
+});

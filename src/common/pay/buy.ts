@@ -1,5 +1,6 @@
 import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
+import { OrderType } from '#framework/ResourceDefine';
 import { TickManager } from '#framework/TickManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
@@ -59,13 +60,13 @@ function knowsTheRisk(): Promise<boolean> {
 
 async function charge(sale: Sale): Promise<boolean> {
   const { Pay } = SDKManager;
-  const known = new Set(Pay.listed.keys());
+  const before = ordersNow();
   // Whoever saw nothing come taps again: first the server tells what was paid.
-  let isPaid = Pay.owesOrders ? await wasPaid(sale, known) : false;
+  let isPaid = Pay.owesOrders ? await wasPaid(sale, before) : false;
   for (;;) {
     while (isPaid === undefined) {
       if (!(await wantsToTryAgain())) return false;
-      isPaid = await wasPaid(sale, known);
+      isPaid = await wasPaid(sale, before);
     }
     if (isPaid) return true;
     const code = await new Promise<PayFailCode>((resolve) => Pay.pay(orderOf(sale), resolve));
@@ -79,18 +80,27 @@ async function charge(sale: Sale): Promise<boolean> {
   }
 }
 
+/** Those that were told, and those whose goods have come: they may be listed on until they are closed. */
+const ordersNow = () => ({
+  told: new Set(SDKManager.Pay.listed.keys()),
+  delivered: new Set(PlayerManager.instance?.userResData.getOrderIdsByType(OrderType.Store)),
+});
+
 /**
  * The payment may have gone through, and only its answer got lost. Without a list of orders nobody knows. Goods that came
  * while the player was asked are listed no more.
  */
-async function wasPaid({ point, id }: Sale, known: ReadonlySet<string>): Promise<boolean | undefined> {
+async function wasPaid(
+  { point, id }: Sale,
+  { told, delivered }: ReturnType<typeof ordersNow>,
+): Promise<boolean | undefined> {
   const { Pay } = SDKManager;
   const isIt = ({ pointType, pid }: PayOrder) => pointType === point && pid === id;
   let isListed: boolean | undefined;
   await Pay.queryOrder(true, undefined, (_found, orders) => {
-    isListed = orders?.some(isIt);
+    isListed = orders?.some((order) => !delivered.has(order.orderId) && isIt(order));
   });
-  return [...Pay.listed.values()].some((order) => !known.has(order.orderId) && isIt(order)) || isListed;
+  return [...Pay.listed.values()].some((order) => !told.has(order.orderId) && isIt(order)) || isListed;
 }
 
 function wantsToTryAgain(): Promise<boolean> {

@@ -112,3 +112,28 @@ test('paid orders are looked for four times, one search at a time', async () => 
   // The first answer held no list at all: the store must not take it for an empty one.
   expect([lists, done.mock.calls]).toEqual([[0, 0, 1], [[true, [expect.objectContaining({ orderId: 'o1' })]]]]);
 });
+
+test('paid orders are asked for until a list comes, also when an answer held none', async () => {
+  vi.useFakeTimers();
+  const manager = new PaySDKManager();
+  manager.serverPayFlag = true;
+  const list = encode(
+    pb.NsIapSearchBillOrderSchema,
+    make(pb.NsIapSearchBillOrderSchema, { orders: [{ orderId: 'o1' }] }),
+  );
+  const answers = [undefined, [], [{ mid: pb.EnMid.MID_NS_IAP_SEARCH_BILL_ORDER, body: list }]];
+  vi.spyOn(SaveUserDataRequestQueue, 'appendRequest').mockImplementation(async (request) => {
+    const bodies = answers.shift();
+    if (!bodies) throw new Error('no line');
+    request.response = NetworkResponse.from(make(pb.NsMessageSchema, { bodies }));
+    return request;
+  });
+  NetworkManager.setupDefaultBaseURL('http://game');
+  const told = vi.fn();
+  manager.queryOrderCall = told;
+  await expect(manager.finshBuy(pb.EnPayPointType.POINT_GIFT, '1', 'o1')).rejects.toThrow('no line');
+  await vi.advanceTimersByTimeAsync(60_000);
+  vi.useRealTimers();
+  expect(told).toHaveBeenCalledExactlyOnceWith([expect.objectContaining({ orderId: 'o1' })]);
+  expect(manager.owesOrders).toBe(false);
+});

@@ -65,6 +65,7 @@ export class OrderQuery {
       () => this.askAside(),
       () => this.isOwed && this.isDue,
     );
+    this.isOwed = false;
   }
 
   private async askAside(): Promise<void> {
@@ -74,7 +75,7 @@ export class OrderQuery {
       this.isChecking = false;
     });
     this.aside = asked.catch(() => {});
-    await asked;
+    if (!(await asked)) throw new Error('The answer holds no list of orders.');
   }
 
   /** Test purchases know no orders. */

@@ -1,8 +1,9 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { GameBoardBubble } from '#board/data/GameBoardBubble';
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import { ItemType, ProduceItemState } from '#board/items/ItemDefine';
 import { ItemFactory } from '#board/items/ItemFactory';
+import { ItemHelper } from '#board/items/ItemHelper';
 import { ProduceItem } from '#board/items/ProduceItem';
 import { registerMark } from '#board/marks/markRows';
 import { BoardController } from '#board/registry/BoardController';
@@ -18,11 +19,13 @@ import { node as draft } from '#engine/prefab/builder';
 import { BoardType } from '#framework/BoardType';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
+import { askAgainNow } from '#framework/keepAsking';
 import { TickManager } from '#framework/TickManager';
 import { ChildView } from '#framework/views/ChildView';
 import { AnyAtlas, type BoardOnStage, openBoard, put } from '#hosts/headless/boardStage';
 import { BubbleView } from './bubbles/BubbleView';
 import { CustomBGType } from './cells/CustomBGType';
+import { LoadedFrames } from './effects/templates';
 import { ItemView } from './items/ItemView';
 import { GameBoardActivityIconLayer } from './marks/GameBoardActivityIconLayer';
 import type { MarkView } from './marks/MarkView';
@@ -345,4 +348,18 @@ test('an event that is not there leaves the board without marks', async () => {
   board.animationLayer.refreshFireflyMtLightAnimation({ x: 0, y: 0 });
   await board.animationLayer.playLimitBalloonRunAwayAnimationTo({ x: 0, y: 0 });
   expect(engine.tweens.count).toBe(before);
+});
+
+test('the sign of free production shows as soon as its pictures have come', async () => {
+  const { board, stage } = await openBoard(ROWS, { '0,0': '11' });
+  vi.spyOn(ItemHelper, 'checkFreeProduce').mockReturnValue(true);
+  const signs = () => ['front', 'back'].map((part) => board.boundNode.find(`workshop_board_${part}_1_1`)?.active);
+  const lost = [LoadedFrames.freeFront, LoadedFrames.freeBack].map((template) => stage.forget(template));
+  board.refresh();
+  await stage.seconds(0.1);
+  expect(signs()).toEqual([undefined, undefined]);
+  for (const bring of lost) bring();
+  askAgainNow();
+  await stage.seconds(0.1);
+  expect(signs()).toEqual([true, true]);
 });

@@ -16,7 +16,7 @@ const HEIGHT = 100;
 
 /** The one naughty balloon that floats over its item and may fly to another. The board's animation layer owns it. */
 export class LimitBalloon implements BalloonEffects {
-  private balloon: LimitBalloonAnimation | undefined;
+  private made: LimitBalloonAnimation | undefined;
   /** The latest one; an earlier one goes no further. */
   private flight: object | undefined;
 
@@ -26,12 +26,7 @@ export class LimitBalloon implements BalloonEffects {
   ) {}
 
   async load(): Promise<void> {
-    if (this.balloon || !(await this.frames.load(TEMPLATE)) || this.balloon) return;
-    const node = this.frames.dequeueSingle(TEMPLATE);
-    if (!node) return;
-    this.balloon = new LimitBalloonAnimation(this.layer);
-    this.balloon.bindNode(node);
-    node.removeFromParent();
+    await this.frames.load(TEMPLATE);
   }
 
   async appearAt(vector: Point): Promise<void> {
@@ -112,6 +107,17 @@ export class LimitBalloon implements BalloonEffects {
     if (!this.balloon?.animating) return;
     this.balloon.animating = false;
     if (this.balloon.node) engine.tweens.stopAllByTarget(this.balloon.node);
+  }
+
+  /** From the moment that its template is there. */
+  private get balloon(): LimitBalloonAnimation | undefined {
+    const node = this.made ? undefined : this.frames.dequeueSingle(TEMPLATE);
+    if (node) {
+      this.made = new LimitBalloonAnimation(this.layer);
+      this.made.bindNode(node);
+      node.removeFromParent();
+    }
+    return this.made;
   }
 
   private async flyInto(node: Node, { x, y, width, height }: Rect): Promise<void> {

@@ -8,10 +8,13 @@ import { BoardViewController } from '#board/screen/BoardViewController';
 import { ClientConfigManager } from '#config/ClientConfigManager';
 import { engine } from '#engine/Engine';
 import type { Point } from '#engine/math';
+import { RecyclePoolManager } from '#framework/assets/RecyclePoolManager';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
+import { askAgainNow } from '#framework/keepAsking';
 import { classByName, type NewClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
+import { ViewManager } from '#framework/views/ViewManager';
 import { BoardScreen } from '#hosts/headless/BoardScreen';
 import { Stage } from '#hosts/headless/Stage';
 import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
@@ -134,4 +137,24 @@ it('the naughty balloon flies to its refuge, unless a touch ends the chase', asy
   await screen.stage.seconds(0.2);
   expect(isMasked()).toBe(false);
   expect(engine.root.find('line')?.parent?.position).toEqual(refuge.rect.center);
+});
+
+it('the naughty balloon floats over its thing as soon as its picture has come', async () => {
+  const { stage } = screen;
+  const template = 'remote/-balloon/board/board_limit_balloon';
+  stage.entry.getManager(RecyclePoolManager)?.removeRecyclePrefab(template);
+  const bring = stage.forget(template);
+  const page = stage.entry.getController(BoardViewController) ?? expect.fail();
+  page.destroyView();
+  stage.entry.getManager(ViewManager)?.showView(page);
+  await stage.seconds(1);
+  balloons.pool.add(80);
+  mark(at(0, 0), MarkKind.Special);
+  board().refresh();
+  await stage.seconds(0.2);
+  expect(engine.root.find('line')).toBeUndefined();
+  bring();
+  askAgainNow();
+  await stage.seconds(0.2);
+  expect(engine.root.find('line')?.parent?.position).toEqual(at(0, 0).rect.center);
 });

@@ -34,13 +34,13 @@ export class FrameAnimations {
   }
 
   /**
-   * Loads a template that the board seldom needs, to be shown in the layer itself unless a parent is named. False when it
-   * is not there yet, or the board has gone: then nothing more is fetched for it.
+   * Loads a template that the board seldom needs, to be shown in the layer itself unless a parent is named. False when the
+   * board has gone, or the template is not there yet: the cells show it when it comes.
    */
   async load(template: string, parent?: Node): Promise<boolean> {
     if (!this.layer.isValid()) return false;
     if (!this.pools?.isPrefabLoaded(template)) {
-      await this.pools?.preloadRecyclePrefab(template, () => void this.load(template, parent));
+      await this.pools?.preloadRecyclePrefab(template, () => this.takeLate(template, parent));
     }
     if (!this.layer.isValid() || !this.pools?.isPrefabLoaded(template)) return false;
     this.register(template, parent ?? this.layer.boundNode);
@@ -120,6 +120,14 @@ export class FrameAnimations {
   clear(): void {
     for (const template of this.templates.keys()) this.pools?.clearPool(template);
     this.templates.clear();
+  }
+
+  /** Many cells may have asked for it. */
+  private takeLate(template: string, parent?: Node): void {
+    if (!this.layer.isValid() || this.has(template)) return;
+    this.register(template, parent ?? this.layer.boundNode);
+    const { boardView, gameBoardContext } = this.layer;
+    boardView.refreshGridDisplay(...gameBoardContext.gameBoard.boardGrids.map(({ vector }) => vector));
   }
 
   private centerOf(vector: Point): Point | undefined {

@@ -57,8 +57,8 @@ export class LastSight {
 
   private land(touch: Touch, node: Node): void {
     const [order] = [...(this.recent[0]?.buttons ?? [])].find(([, place]) => place.contains(touch.location)) ?? [];
-    const button = order && this.bar.cellOf(order)?.completeBtn?.button;
-    if (!order || !button?.activeInHierarchy || button.feels(touch.location)) return;
+    // One that has been pressed or has gone meanwhile is meant all the same, and does nothing.
+    if (!order || this.bar.cellOf(order)?.completeBtn?.button?.feels(touch.location)) return;
     this.meant = { touch, order };
     engine.touches.takeOver(touch, node);
   }

@@ -313,3 +313,17 @@ test('whoever moves the bar himself means the button that has come with it, also
   await game.stage.seconds(2);
   expect(game.doing).not.toContain('2');
 });
+
+test('the second half of a double tap on an order that slides away hands in no other one', async () => {
+  const rows = ['1', '2'].map((row) => ({ id: row, taskgroup: 8, taskItems: [`1000${row}`] }));
+  game = await OrderBarStage.open(rows, ['10002', '10003']);
+  const place = game.bar.cellOf(game.order('2'))?.completeBtn?.button?.worldPosition;
+  game.board.put(1, '10001');
+  game.mark();
+  await game.stage.seconds(0.2);
+  game.stage.tap(place);
+  await game.stage.seconds(0.2);
+  game.stage.tap(place);
+  await game.stage.seconds(3);
+  expect(game.doing).toEqual(['1']);
+});

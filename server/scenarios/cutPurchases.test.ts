@@ -111,6 +111,9 @@ test('whoever buys again what he has just got pays again, though its order could
   await buy(PACK);
   await eventually(() => {
     const { orders } = game.server.accounts.find(page.uid) ?? expect.fail('no account');
-    expect([orders.map(({ state }) => state), boxes]).toEqual([['finished', 'finished'], [[DIAMONDS], [DIAMONDS]]]);
+    expect([orders.map(({ state }) => state), boxes]).toEqual([
+      ['finished', 'finished'],
+      [[DIAMONDS], [DIAMONDS]],
+    ]);
   });
 });

@@ -1,5 +1,6 @@
 import type { SpineData } from '#engine/assets/assets';
 import { AssetsManager } from '#framework/assets/AssetsManager';
+import { atMost } from '#framework/atMost';
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
@@ -20,16 +21,31 @@ const SPEAKERS: Readonly<Record<number, string>> = {
   10: 'NPC10',
 };
 
+/** Seconds that a step waits for its speaker: fingers are kept off meanwhile. */
+const PATIENCE = 3;
+
 /** The overlay over the whole game that shows one step of a guide. */
 @registerClass('TutorialViewController')
 export class TutorialViewController extends BaseViewController<TutorialView> {
   private readonly speakers = new Map<string, SpineData>();
+  private wanted: TutorialParams | undefined;
 
   override showView(params: TutorialParams, callback?: (controller: this) => void): void {
-    const open = () => super.showView(params, callback);
+    this.wanted = params;
+    // Its guide may end before the speaker has come.
+    const open = () => {
+      if (this.wanted === params) super.showView(params, callback);
+      else callback?.(this);
+    };
     const name = SPEAKERS[params.npcSpine];
-    if (name && !this.speakers.has(name)) void blockInput(() => this.load(name), true).finally(open);
-    else open();
+    if (name && !this.speakers.has(name)) {
+      void blockInput(() => atMost(PATIENCE, `"${name}"`, this.load(name)), true).finally(open);
+    } else open();
+  }
+
+  override hideView(callback?: () => void): void {
+    this.wanted = undefined;
+    super.hideView(callback);
   }
 
   getNpcSpineData(type: number): SpineData | undefined {

@@ -13,6 +13,7 @@ import { inspection } from '#engine/inspection';
 import { Circle, Rect } from '#engine/math';
 import { Node } from '#engine/Node';
 import { TouchEvent } from '#engine/Touches';
+import { AssetsManager } from '#framework/assets/AssetsManager';
 import { BaseController } from '#framework/BaseController';
 import { BaseManager } from '#framework/BaseManager';
 import { BoardType } from '#framework/BoardType';
@@ -535,4 +536,24 @@ it('keeps fingers off while a forced step is on its way, and no longer when it c
   await stage.seconds(4);
   await touch();
   expect(heard).toBe(1);
+});
+
+it('opens a step without its speaker when that takes long, and not at all when its guide has ended meanwhile', async () => {
+  const assets = stage.entry.getManager(AssetsManager) ?? expect.fail();
+  assets.loadSpineAsync = () => new Promise(() => {});
+  fillTable(GuideModel, [row('1', { force: true, locations: ['TestButton'], npc: 2 })]);
+  const opened: unknown[] = [];
+  for (const endsEarly of [false, true]) {
+    guides.executeGuideById('1');
+    await stage.seconds(1);
+    if (endsEarly) guides.finishGuideById('1');
+    await stage.seconds(4);
+    opened.push([running(), overlay.isViewVisible]);
+    guides.finishGuideById('1');
+    await stage.seconds(1);
+  }
+  expect(opened).toEqual([
+    ['1', true],
+    [undefined, false],
+  ]);
 });

@@ -353,7 +353,7 @@ it('poses a skeleton as its component tells', () => {
   expect([stage.at(95, 80), stage.at(45, 55)]).toEqual([RED, BLACK]);
 });
 
-it('draws the same picture after the graphics card forgot everything', async () => {
+it('draws the same picture after the graphics card forgot everything, and is neither seen nor touched before', async () => {
   picture(50, 50, 40);
   picture(50, 150, 40, await storedQuarters());
   const clipped = stage.add(150, 50, 20, 20);
@@ -363,6 +363,9 @@ it('draws the same picture after the graphics card forgot everything', async () 
   label.color = 0xffffff;
   label.text = '野餐 12';
   const before = stage.read(0, 0, 200, 200);
+  const { left, top } = stage.canvas.getBoundingClientRect();
+  const isTouched = () => document.elementFromPoint(left + 50, top + 50) === stage.canvas;
+  const touched = [isTouched()];
   const loss = stage.renderer.pixi.gl.getExtension('WEBGL_lose_context');
   const heard = (event: string) =>
     new Promise((done) => stage.canvas.addEventListener(event, () => setTimeout(done), { once: true }));
@@ -371,11 +374,14 @@ it('draws the same picture after the graphics card forgot everything', async () 
   await lost;
   label.text = '野餐 13';
   engine.step(0);
+  touched.push(isTouched());
   const restored = heard('webglcontextrestored');
   loss?.restoreContext();
   await restored;
+  touched.push(isTouched());
   label.text = '野餐 12';
   await eventually(() => expect(stage.read(0, 0, 200, 200)).toEqual(before));
+  expect([...touched, isTouched()]).toEqual([true, false, false, true]);
 });
 
 it('gives up pictures that were not drawn for long, and shows them again only when they are back', async () => {

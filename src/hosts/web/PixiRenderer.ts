@@ -32,7 +32,7 @@ export class PixiRenderer implements Renderer {
   private isSparing = false;
   /** Until then a sparing game draws nothing. */
   private pause = 0;
-  /** The game draws for the first time; until then the page's own picture shows. */
+  /** The game draws for the first time; until then the page's own picture shows. Called once. */
   onFirstPicture: (() => void) | undefined;
   private readonly stage = new Container();
   private readonly world = new Container();
@@ -41,16 +41,18 @@ export class PixiRenderer implements Renderer {
   private readonly memory: CardMemory;
   private info: ScreenInfo | undefined;
   private stale = true;
-  private hidden = true;
+  /** Nothing is drawn yet, or not again: the canvas is neither seen nor touched. */
+  private hidden = false;
   private lost = false;
 
   private constructor(readonly pixi: WebGLRenderer) {
     this.stage.addChild(this.world);
     this.memory = new CardMemory(pixi);
-    pixi.canvas.style.visibility = 'hidden';
-    // A phone that slept gives back an empty graphics card.
+    this.hide();
+    // A phone that slept gives back an empty graphics card, and the pictures come back to it one by one.
     pixi.canvas.addEventListener('webglcontextlost', () => {
       this.lost = true;
+      this.hide();
     });
     pixi.canvas.addEventListener('webglcontextrestored', () => {
       this.lost = false;
@@ -106,6 +108,7 @@ export class PixiRenderer implements Renderer {
       this.hidden = false;
       this.pixi.canvas.style.visibility = 'visible';
       this.onFirstPicture?.();
+      this.onFirstPicture = undefined;
     }
     if (this.sparing) this.rest(start);
   }
@@ -161,6 +164,11 @@ export class PixiRenderer implements Renderer {
     this.studio.pages.destroy();
     this.stage.destroy({ children: true });
     this.pixi.destroy();
+  }
+
+  private hide(): void {
+    this.hidden = true;
+    this.pixi.canvas.style.visibility = 'hidden';
   }
 
   /** A first frame without anything in it: the graphics card makes its programs while the game's files still come. */

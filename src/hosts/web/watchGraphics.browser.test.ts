@@ -7,20 +7,20 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('what the graphics card shows no more is not touched, and given up after five seconds before an empty page', () => {
+test('a picture that stays away is given up after five seconds before an empty page', () => {
   const canvas = document.createElement('canvas');
   const answers = { lost: vi.fn(), back: vi.fn() };
   const visibility = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('visible');
   const happens = (event: string, seconds: number) => {
     canvas.dispatchEvent(new Event(event));
     vi.advanceTimersByTime(seconds * 1000);
-    return [canvas.style.pointerEvents, answers.lost.mock.calls.length, answers.back.mock.calls.length];
+    return [answers.lost.mock.calls.length, answers.back.mock.calls.length];
   };
   watchGraphics(canvas, answers);
-  expect(happens('webglcontextlost', 4)).toEqual(['none', 0, 0]);
-  expect(happens('webglcontextrestored', 60)).toEqual(['', 0, 1]);
+  expect(happens('webglcontextlost', 4)).toEqual([0, 0]);
+  expect(happens('webglcontextrestored', 60)).toEqual([0, 1]);
   visibility.mockReturnValue('hidden');
-  expect(happens('webglcontextlost', 60)).toEqual(['none', 0, 1]);
+  expect(happens('webglcontextlost', 60)).toEqual([0, 1]);
   visibility.mockReturnValue('visible');
   vi.advanceTimersByTime(60_000);
   expect(answers.lost).toHaveBeenCalledTimes(1);

@@ -10,12 +10,11 @@ interface Answers {
   readonly back: () => void;
 }
 
-/** A phone may take the graphics card away from a page, for a moment or for good. What is not seen is not touched. */
+/** A phone may take the graphics card away from a page, for a moment or for good. The renderer hides the canvas meanwhile. */
 export function watchGraphics(canvas: HTMLCanvasElement, { lost, back }: Answers): void {
   let timer: ReturnType<typeof setInterval> | undefined;
   canvas.addEventListener('webglcontextlost', () => {
     engine.touches.cancelAll();
-    canvas.style.pointerEvents = 'none';
     let seen = 0;
     clearInterval(timer);
     timer = setInterval(() => {
@@ -27,7 +26,6 @@ export function watchGraphics(canvas: HTMLCanvasElement, { lost, back }: Answers
   });
   canvas.addEventListener('webglcontextrestored', () => {
     clearInterval(timer);
-    canvas.style.pointerEvents = '';
     back();
   });
 }

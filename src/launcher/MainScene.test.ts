@@ -1,7 +1,10 @@
 import { beforeEach, expect, it, vi } from 'vitest';
+import { SpineData } from '#engine/assets/assets';
+import { Skeleton } from '#engine/components/Skeleton';
 import { engine } from '#engine/Engine';
 import type { Renderer } from '#engine/Host';
 import { Node } from '#engine/Node';
+import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
 import { ViewLayer } from '#framework/FrameworkDefine';
 import { Stage } from '#hosts/headless/Stage';
@@ -43,4 +46,20 @@ it.each([
   await come();
   await stage.frames(1);
   expect(renderer.covered).toBe(false);
+});
+
+it('dancers who come when the game has begun are given back', async () => {
+  const scene = MainScene.instance ?? expect.fail();
+  const assets = stage.entry.getManager(AssetsManager) ?? expect.fail();
+  let arrive = (_data: SpineData): void => {};
+  assets.loadSpineAsync = () => new Promise((resolve) => (arrive = resolve));
+  const giveBack = vi.spyOn(assets, 'releaseAsset').mockReturnValue(undefined);
+  scene.splash = new Node('splash');
+  scene.node.addChild(scene.splash);
+  scene.role = scene.splash.addComponent(Skeleton);
+  await stage.seconds(8.1);
+  MainScene.destroySplash();
+  arrive(new SpineData('dancers', new Map(), [], undefined));
+  await stage.frames(1);
+  expect(giveBack).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('Dance'), 'spine');
 });

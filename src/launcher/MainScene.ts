@@ -222,9 +222,14 @@ export class MainScene extends Component {
 
   private async dance(): Promise<void> {
     if (engine.host.renderer?.covered || !this.role?.isValid) return;
+    const assets = Entry.getManager(AssetsManager);
     try {
-      const data = await Entry.getManager(AssetsManager)?.loadSpineAsync(DANCERS);
-      if (!data || !this.role.isValid) return;
+      const data = await assets?.loadSpineAsync(DANCERS);
+      if (!data) return;
+      if (!this.role.isValid) {
+        assets?.releaseAsset(DANCERS, 'spine');
+        return;
+      }
       this.role.data = data;
       this.role.setAnimation('NormalIdle5', true);
     } catch (error) {

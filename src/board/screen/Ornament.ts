@@ -1,13 +1,11 @@
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
-import { AssetsManager } from '#framework/assets/AssetsManager';
-import { Entry } from '#framework/Entry';
-import { keepAsking } from '#framework/keepAsking';
+import { LateAsset } from '#framework/assets/LateAsset';
 
 /** Something pretty for screens of some shapes only: the others never load it. */
 export class Ornament {
+  private template: LateAsset<'prefab'> | undefined;
   private shown: Node | undefined;
-  private loading = false;
   private hasGone = false;
 
   constructor(
@@ -23,17 +21,10 @@ export class Ornament {
   async follow(): Promise<void> {
     const hasRoom = this.hasRoom();
     if (this.shown) this.shown.active = hasRoom;
-    if (!hasRoom || this.shown || this.loading || this.hasGone) return;
-    this.loading = true;
-    const assets = Entry.getManager(AssetsManager);
-    const load = async () => assets?.loadPrefabAsync(this.path);
-    const prefab = await keepAsking(`"${this.path}"`, load, () => !this.hasGone);
-    this.loading = false;
+    if (!hasRoom || this.template || this.hasGone) return;
+    this.template = new LateAsset('prefab', this.path);
+    const prefab = await this.template.load();
     if (!prefab) return;
-    if (this.hasGone) {
-      assets?.releaseAsset(this.path, 'prefab');
-      return;
-    }
     this.shown = instantiate(prefab);
     this.shown.active = this.hasRoom();
     this.ground.addChild(this.shown, this.order);
@@ -41,9 +32,8 @@ export class Ornament {
 
   release(): void {
     this.hasGone = true;
-    if (!this.shown) return;
-    this.shown.destroy();
+    this.shown?.destroy();
     this.shown = undefined;
-    Entry.getManager(AssetsManager)?.releaseAsset(this.path, 'prefab');
+    this.template?.giveBack();
   }
 }

@@ -3,11 +3,12 @@ import { Entry } from '../Entry';
 import { type Asked, beginAsking } from '../keepAsking';
 import { AssetsManager } from './AssetsManager';
 
-type Kind = 'spriteAtlas' | 'spine';
+type Kind = 'spriteAtlas' | 'spine' | 'prefab';
 
 const loads: { readonly [K in Kind]: (assets: AssetsManager, path: string) => Promise<AssetOfKind[K]> } = {
   spriteAtlas: (assets, path) => assets.loadAtlasAsync(path),
   spine: (assets, path) => assets.loadSpineAsync(path),
+  prefab: (assets, path) => assets.loadPrefabAsync(path),
 };
 
 /** A file that only shows: it is asked for until it comes, for as long as somebody holds it, and given back once. */

@@ -2,16 +2,14 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
-import { AssetsManager } from '#framework/assets/AssetsManager';
-import { Entry } from '#framework/Entry';
+import { LateAsset } from '#framework/assets/LateAsset';
 import { GameUtils } from '#framework/GameUtils';
-import { keepAsking } from '#framework/keepAsking';
 import { ChildView } from '#framework/views/ChildView';
 import { TaskNPCAnim } from '../TaskInterface';
 
 /** Whoever gives the order: looks around while waiting, and is glad when it is handed in. */
 export class TaskNPC extends ChildView {
-  private path = '';
+  private figure: LateAsset<'spine'> | undefined;
   private loops = 0;
   private loopsUntilChange = drawLoops();
 
@@ -30,19 +28,13 @@ export class TaskNPC extends ChildView {
 
   /** Takes the looks of another character; the newest wish counts. */
   async updataSkeleton(path: string): Promise<void> {
-    if (path === this.path) return;
+    if (path === (this.figure?.path ?? '')) return;
     this.release();
-    this.path = path;
     if (!path) return;
-    const assets = Entry.getManager(AssetsManager);
+    this.figure = new LateAsset('spine', path);
+    const data = await this.figure.load();
     const { skeleton } = this;
-    const isWanted = () => this.path === path && skeleton?.isValid === true && !skeleton.data;
-    const data = await keepAsking(`The character "${path}"`, async () => assets?.loadSpineAsync(path), isWanted);
-    if (!data) return;
-    if (!skeleton || !isWanted()) {
-      assets?.releaseAsset(path, 'spine');
-      return;
-    }
+    if (!data || !skeleton) return;
     skeleton.data = data;
     this.playShowAnim();
   }
@@ -104,11 +96,10 @@ export class TaskNPC extends ChildView {
   }
 
   private release(): void {
-    const { skeleton, path } = this;
-    this.path = '';
-    if (!skeleton?.data) return;
-    skeleton.data = undefined;
-    Entry.getManager(AssetsManager)?.releaseAsset(path, 'spine');
+    const { skeleton } = this;
+    if (skeleton) skeleton.data = undefined;
+    this.figure?.giveBack();
+    this.figure = undefined;
   }
 }
 

@@ -4,6 +4,7 @@ import type { SpineData } from '#engine/assets/assets';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
 import { ViewLayer } from '#framework/FrameworkDefine';
+import { delayPromise } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
@@ -14,6 +15,9 @@ import { boxOf, RewardSpineName } from './RewardDefine';
 import { RewardManager } from './RewardManager';
 import type { RewardView } from './RewardView';
 import { prepareWidgets } from './rewardWidgets';
+
+/** Seconds that a box waits for its figures: fingers are kept off meanwhile. */
+const PATIENCE = 15;
 
 /** One box that a feature wants to open. */
 interface BoxRequest {
@@ -141,8 +145,8 @@ export class RewardViewController extends BaseViewController<RewardView> {
 
   /** False when it was hidden before it could show. */
   private async bring(box: BoxRequest): Promise<boolean> {
-    await this.loadRewardSpines(box.type);
-    await prepareWidgets(box.rewards);
+    const isLate = await Promise.race([this.fetchFor(box), delayPromise(PATIENCE).then(() => true)]);
+    if (isLate) throw new Error('Its figures take too long.');
     if (!this.isViewVisible) return false;
     const hasCome = await new Promise<boolean>((resolve, reject) => {
       const { rewards, extraInfo } = box;
@@ -153,6 +157,13 @@ export class RewardViewController extends BaseViewController<RewardView> {
     });
     if (hasCome && box.layer !== undefined) this.viewManager?.reorderViewLayer(this, box.layer);
     return hasCome;
+  }
+
+  private async fetchFor({ type, rewards }: BoxRequest): Promise<void> {
+    await this.loadRewardSpines(type);
+    await prepareWidgets(rewards);
+    // They came too late for it.
+    if (!this.current) this.releaseRewardSpines();
   }
 
   /** The next box waits until this one has gone altogether. */

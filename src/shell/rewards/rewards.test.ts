@@ -10,6 +10,7 @@ import { Node } from '#engine/Node';
 import { compile, node } from '#engine/prefab/builder';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import '#framework/views/ViewAnimators';
+import { whenInputIsFree } from '#framework/views/blockInput';
 import { ChildView } from '#framework/views/ChildView';
 import { ViewManager } from '#framework/views/ViewManager';
 import { blankFrame, Stage } from '#hosts/headless/Stage';
@@ -147,6 +148,25 @@ test('a box that cannot open, or has nothing to show, lets its caller go on', as
   box.showRewardView(RewardType.COMMON, diamonds(1), () => ended.push('lost'));
   await stage.seconds(1);
   expect(ended).toEqual(['fund', 'lost']);
+});
+
+test('a box whose figures hang gives the screen back, and does not come after all', async () => {
+  const assets = stage.entry.getManager(AssetsManager) ?? expect.fail();
+  const { loadSpineAsync } = assets;
+  let arrive = () => {};
+  const late = new Promise<void>((resolve) => (arrive = resolve));
+  assets.loadSpineAsync = (path) => late.then(() => loadSpineAsync(path));
+  const ended: string[] = [];
+  box.showRewardView(RewardType.COMMON, [diamond(), diamond()], () => ended.push('first'));
+  await stage.seconds(16);
+  whenInputIsFree(() => ended.push('touches'));
+  expect(ended).toEqual(['first', 'touches']);
+  arrive();
+  await stage.seconds(4);
+  expect([box.isViewVisible, cells(), box.spineDataMap.size]).toEqual([false, 0, 0]);
+  box.showRewardView(RewardType.COMMON, diamonds(1));
+  await stage.seconds(4);
+  expect(cells()).toBe(1);
 });
 
 test('a picture that comes late does not show on a cell that has another reward by then', async () => {

@@ -1,7 +1,6 @@
 import assert from 'node:assert/strict';
 import { setTimeout as pause } from 'node:timers/promises';
 import { BREAD, CROISSANT, cellsWith, Newcomer, pickKept, WHEAT } from './Newcomer';
-import type { State } from './Player';
 
 /** Until here a newcomer who leaves begins anew. */
 const FIRST_WORDS = ['210001', '210002', '210003', '210004', '210005', '210006'];
@@ -40,7 +39,7 @@ export class Interrupted extends Newcomer {
       if (cellsWith(state, BREAD).length > 0) break;
       const answer = this.answers[state.guide ?? ''];
       if (!state.guide || !answer) {
-        await this.goOnAlone(state);
+        await this.goOnAlone();
         continue;
       }
       await this.guide(state.guide);
@@ -81,9 +80,12 @@ export class Interrupted extends Newcomer {
     else assert.deepEqual(pickKept(back), pickKept(left));
   }
 
-  /** What lies nearest, where no guide speaks. */
-  private async goOnAlone({ stars, board, room }: State): Promise<void> {
+  /** What lies nearest, where no guide speaks. On a busy machine its word may only be on its way. */
+  private async goOnAlone(): Promise<void> {
     const { player } = this;
+    await this.rest();
+    const { guide, stars, board, room } = await player.state();
+    if (guide && this.answers[guide]) return;
     const sees = async (name: string) => (await player.see(name)).length > 0;
     if (await sees('up_level_view')) await player.tap('get_btn');
     else if (await sees('enter_btn')) await player.tap('enter_btn');

@@ -83,7 +83,7 @@ export class Interrupted extends Newcomer {
   /** What lies nearest, where no guide speaks. On a busy machine its word may only be on its way. */
   private async goOnAlone(): Promise<void> {
     const { player } = this;
-    await this.rest();
+    await player.rest();
     const { guide, stars, board, room } = await player.state();
     if (guide && this.answers[guide]) return;
     const sees = async (name: string) => (await player.see(name)).length > 0;

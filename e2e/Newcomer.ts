@@ -9,9 +9,6 @@ export const CROISSANT = '10004';
 export const BREAD = '10005';
 export const BASKET = '10111';
 
-/** Seconds in which whatever shows with a step of the guide has come. */
-const CALM = 10;
-
 /** What the opening story wants to be tapped, one after another. */
 export const STORY = [
   'break_into_btn',
@@ -114,14 +111,9 @@ export class Newcomer {
   protected async guide(id: string): Promise<void> {
     await this.player.until(`guide ${id} speaks`, async () => (await this.player.state()).guide === id);
     await this.player.find('tutorial_view');
-    await this.rest();
+    await this.player.rest();
     // Half of what fonts weigh would come in the middle of the start: see FIRST in tools/content/webFonts.ts.
     assert.deepEqual(await this.player.furtherFonts(), [], 'A newcomer reads letters that the first fonts lack.');
-  }
-
-  /** On a busy machine things on the board begin to lean towards each other before all else rests, and go on so. */
-  protected async rest(): Promise<void> {
-    await Promise.race([this.player.idle(), this.player.pause(CALM)]);
   }
 
   protected async merge(item: string): Promise<void> {

@@ -24,6 +24,8 @@ const BOARD = { width: 701, first: 62, pitch: 96 } as const;
 /** Seconds: a busy machine only takes longer. */
 const PATIENCE = 120;
 const LOOK_AGAIN = 100;
+/** Seconds in which whatever is on its way has come. */
+const CALM = 10;
 /** Lies over the whole game while its line is lost. */
 export const SIGN = 'socket_tips_view';
 
@@ -52,6 +54,11 @@ export class Player {
 
   idle(): Promise<void> {
     return this.page.evaluate(() => (window as unknown as { game: Handle }).game.idle());
+  }
+
+  /** On a busy machine things on the board begin to lean towards each other before all else rests, and go on so. */
+  async rest(): Promise<void> {
+    await Promise.race([this.idle(), this.pause(CALM)]);
   }
 
   pause(seconds: number): Promise<void> {

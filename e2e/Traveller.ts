@@ -31,7 +31,7 @@ export class Traveller extends Interrupted {
       assert.equal((await player.state()).guide, step, `Nobody has seen ${step}.`);
       return false;
     });
-    await this.rest();
+    await player.rest();
   }
 
   protected override async interrupt(): Promise<void> {}

@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { dayNumber } from '#framework/GameDate';
+import type { FoundNode } from '#hosts/web/gameHandle';
 import type { Player, State } from './Player';
 
 const today = (): number => dayNumber(Date.now() / 1000);
@@ -56,15 +57,23 @@ export class Visitor {
     await this.openTab('item_card');
     await player.find('card_view');
     await this.closeAll();
-    const offer = (await player.see('right_btn_list/scroll/content/btn_content/activity_btn')).at(-1);
-    assert(offer, 'The album offers no box.');
-    await player.touch(offer);
+    await player.touch(await this.boxOffer());
     await player.find('card_gift_view');
     await player.idle();
     await player.tap('card_gift_view/container/buy_btn$Button');
     await player.tapAway('pay_view/ok_btn');
     await player.until('the diamonds are there', async () => (await player.state()).diamonds > diamonds);
     await this.closeAll();
+  }
+
+  /** The last entrance of the album that counts no time down: below it stands the market, in the last days of a season. */
+  private async boxOffer(): Promise<FoundNode> {
+    const column = 'right_btn_list/scroll/content';
+    const entrances = await this.player.see(`${column}/btn_content/activity_btn`);
+    const times = await this.player.see(`${column}/btn_text/activity_text`);
+    const offer = entrances[times.findLastIndex(({ text }) => !text.trim())];
+    assert(offer, 'The album offers no box.');
+    return offer;
   }
 
   private async openBox(): Promise<void> {
@@ -160,6 +169,8 @@ export class Visitor {
     let calm = 0;
     await player.until('no window is open', async () => {
       await player.pause(0.5);
+      // What is still on its way may be a window, or lie unseen where the next touch goes.
+      await player.rest();
       const seen = await Promise.all(WAYS_OUT.map((name) => player.see(name)));
       const [invitation] = await player.see(INVITES);
       const way = seen.flat().at(0) ?? (invitation && { ...invitation, ...BESIDE });

@@ -1,4 +1,5 @@
 import { type StoreCardOpening, StoreCardView } from '#common/pay/storeCards';
+import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
 import { PrefUtils } from '#framework/PrefUtils';
@@ -20,6 +21,7 @@ const cards = () => Entry.getController('StoreHotSaleController');
 @registerClass('StoreHotSaleQuickViewController')
 export class StoreHotSaleQuickViewController extends BaseViewController<StoreHotSaleQuickView> {
   private startTime = 0;
+  private closedAt = Number.NEGATIVE_INFINITY;
 
   override onGameStart(): void {
     this.startTime = TickManager.timestamp;
@@ -29,6 +31,15 @@ export class StoreHotSaleQuickViewController extends BaseViewController<StoreHot
   /** Without purchases there is nothing to show. */
   override showView(opening: StoreCardOpening): void {
     if (SDKManager.Pay.hasPay) super.showView(opening);
+  }
+
+  override viewDidDisappear(): void {
+    this.closedAt = TickManager.timestamp;
+  }
+
+  /** Whoever has put a card aside has answered all that offer one by themselves, for as long as offers pause. */
+  get isAnswered(): boolean {
+    return TickManager.timestamp - this.closedAt <= packNumber('packsPause');
   }
 
   isFirstDay(): boolean {

@@ -1,5 +1,4 @@
 import { type StoreCardOpening, StoreCardView } from '#common/pay/storeCards';
-import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
 import { PrefUtils } from '#framework/PrefUtils';
@@ -8,6 +7,7 @@ import { TickManager } from '#framework/TickManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { ViewManager } from '#framework/views/ViewManager';
 import { SDKManager } from '#platform/SDKManager';
+import { GiftPackController } from '../packs/GiftPackController';
 import type { StoreHotSaleQuickView } from './StoreHotSaleQuickView';
 
 const FIRST_DAY = 'com.game.store.hot.sale.first.day';
@@ -21,7 +21,6 @@ const cards = () => Entry.getController('StoreHotSaleController');
 @registerClass('StoreHotSaleQuickViewController')
 export class StoreHotSaleQuickViewController extends BaseViewController<StoreHotSaleQuickView> {
   private startTime = 0;
-  private closedAt = Number.NEGATIVE_INFINITY;
 
   override onGameStart(): void {
     this.startTime = TickManager.timestamp;
@@ -31,15 +30,6 @@ export class StoreHotSaleQuickViewController extends BaseViewController<StoreHot
   /** Without purchases there is nothing to show. */
   override showView(opening: StoreCardOpening): void {
     if (SDKManager.Pay.hasPay) super.showView(opening);
-  }
-
-  override viewDidDisappear(): void {
-    this.closedAt = TickManager.timestamp;
-  }
-
-  /** Whoever has put a card aside has answered all that offer one by themselves, for as long as offers pause. */
-  get isAnswered(): boolean {
-    return TickManager.timestamp - this.closedAt <= packNumber('packsPause');
   }
 
   isFirstDay(): boolean {
@@ -63,7 +53,10 @@ export class StoreHotSaleQuickViewController extends BaseViewController<StoreHot
     const isMasked = (Entry.getManager(ViewManager)?.showingMaskCount ?? 0) > 1;
     if (isMasked || Entry.getManager('GuideManager')?.isRunning('RookieChecker')) return;
     PrefUtils.setInt(LAST_OFFER, TickManager.timestamp);
-    if (!cards()?.isVipValid()) this.skipToRights();
+    if (cards()?.isVipValid()) return;
+    // Or the board offers another card seconds later.
+    GiftPackController.lastTriggerTime = TickManager.timestamp;
+    this.skipToRights();
   }
 
   /** Today's reward of the VIP card waits. */

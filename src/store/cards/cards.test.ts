@@ -1,22 +1,17 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { popupByName } from '#activity/popups/Popup';
 import { StoreCardView as Page, WEEKLY_PASS_ENTRENCE, WEEKLY_PASS_TRIGGER_SCENE } from '#common/pay/storeCards';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
 import { hasVipRights, weeklyPassValid } from '#data/saveMoments';
-import { node, part } from '#engine/prefab/builder';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
-import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
-import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
-import '#framework/views/ViewAnimators';
-import { ViewOptions } from '#framework/views/ViewOptions';
 import type { Stage } from '#hosts/headless/Stage';
 import { EnStoreCardType as Card } from '#schema/pb';
+import { GiftPackController } from '../packs/GiftPackController';
 import { OfferStage } from '../testing/OfferStage';
 import { StoreHotSaleController } from './StoreHotSaleController';
 import { StoreHotSaleQuickViewController } from './StoreHotSaleQuickViewController';
@@ -174,23 +169,14 @@ test('the store shows first what the player has not', () => {
   expect(order()).toEqual([Page.Vip, Page.Ad, Page.Try, Page.WeelyPass]);
 });
 
-test('who has put a card aside is offered none, by whatever way, until the pause between offers is over', async () => {
-  const offers = ['TryCardViewTask', 'VipViewTask', 'SkipCardViewTask'];
-  const due = () => offers.filter((name) => popupByName(name)?.isDue());
-  registerClass('StoreHotSaleQuickView')(
-    class extends BaseView {
-      viewPrefabDirectory = () => 'test';
-    },
-  );
-  stage.prefab('test/store_hot_sale_quick_view', node('window', {}, [part(ViewOptions)]));
+test('after a card has offered itself, the board waits with the next one as after an offer of its own', () => {
   const window = stage.controller(StoreHotSaleQuickViewController);
-  expect(due()).toEqual(offers);
+  const open = vi.spyOn(window, 'showView').mockReturnValue();
+  goTo(START + DAY);
+  expect(GiftPackController.giftPackViewTaskPredicate()).toBe(true);
   window.showRightsWhenOnlineIntervalEnough();
-  await stage.seconds(1);
-  expect(window.isViewVisible).toBe(true);
-  window.hideView();
-  await stage.seconds(1);
-  expect(due()).toEqual([]);
-  goTo(START + packNumber('packsPause') + 60);
-  expect(due()).toEqual(offers);
+  expect(open).toHaveBeenCalledOnce();
+  expect(GiftPackController.giftPackViewTaskPredicate()).toBe(false);
+  goTo(START + DAY + packNumber('packsPause') + 1);
+  expect(GiftPackController.giftPackViewTaskPredicate()).toBe(true);
 });

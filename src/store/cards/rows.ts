@@ -16,7 +16,6 @@ const VIEW = 'StoreHotSaleQuickViewController';
 const cards = () => Entry.getController('StoreHotSaleController');
 const quickView = () => Entry.getController(VIEW);
 const hasPay = () => SDKManager.Pay.hasPay;
-const mayOffer = () => hasPay() && quickView()?.isAnswered === false;
 const show = (opening: StoreCardOpening) => quickView()?.showView(opening);
 
 /** The first card that the player has not, and its sign. */
@@ -72,7 +71,7 @@ registerPopup('StoreHotSaleQuickViewOnlineTask', {
   isDue: () => {
     const isTime = quickView()?.popupToday() === false && quickView()?.isOnlineTimeEnough() === true;
     const isQuiet = (isInBoard() || isInRoomButNotBuild()) && !isMasked();
-    return isTime && isQuiet && mayOffer() && Entry.getManager('GuideManager')?.isExecuting() !== true;
+    return isTime && isQuiet && hasPay() && Entry.getManager('GuideManager')?.isExecuting() !== true;
   },
   open: () => quickView()?.showRightsWhenOnlineIntervalEnough(),
 });
@@ -87,7 +86,7 @@ for (const [name, [page, isWanted]] of Object.entries(offers)) {
   registerPopup(name, {
     view: VIEW,
     ends: 'endAtOnce',
-    isDue: () => mayOffer() && isWanted(),
+    isDue: () => hasPay() && isWanted(),
     open: () => show({ StoreCardView: page }),
   });
 }

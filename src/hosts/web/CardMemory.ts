@@ -11,7 +11,7 @@ const ROOM = 160 * 2 ** 20;
  * that shows it, so nothing is ever drawn without its picture.
  */
 export class CardMemory {
-  /** How many pictures had been taken when all found room. */
+  /** `PackedPicture.unpacked` when all found room. */
   private fitted = 0;
 
   constructor(private readonly pixi: WebGLRenderer) {}
@@ -29,7 +29,7 @@ export class CardMemory {
 
   /** After a frame: what that one did not draw goes, the oldest first. */
   makeRoom(): void {
-    if (this.fitted === PackedPicture.taken) return;
+    if (this.fitted === PackedPicture.unpacked) return;
     const held = [...PackedPicture.living].filter((picture) => picture.isReadyFor(this.pixi.uid));
     let bytes = held.reduce((sum, picture) => sum + picture.bytes, 0);
     const idle = held.filter(({ usedAt }) => usedAt < this.pixi.gc.now);
@@ -38,7 +38,7 @@ export class CardMemory {
       bytes -= picture.bytes;
       picture.pack();
     }
-    if (bytes <= ROOM) this.fitted = PackedPicture.taken;
+    if (bytes <= ROOM) this.fitted = PackedPicture.unpacked;
   }
 }
 

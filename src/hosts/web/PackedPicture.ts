@@ -19,8 +19,8 @@ const decode = (file: Blob): Promise<ImageBitmap> =>
  */
 export class PackedPicture extends TextureSource {
   static readonly living = new Set<PackedPicture>();
-  /** How often a card has taken one's pixels. */
-  static taken = 0;
+  /** How often one has got its pixels. */
+  static unpacked = 0;
   private unpacking: Promise<void> | undefined;
   /** On the page's clock, like the renderer's own times. */
   private unpackedAt = performance.now();
@@ -38,6 +38,7 @@ export class PackedPicture extends TextureSource {
     super({ ...options, alphaMode: 'premultiplied-alpha' });
     this.uploadMethodId = PACKED;
     PackedPicture.living.add(this);
+    PackedPicture.unpacked++;
   }
 
   static async open(file: Blob, options: TextureSourceOptions): Promise<PackedPicture> {
@@ -83,7 +84,6 @@ export class PackedPicture extends TextureSource {
   }
 
   upload({ target, internalFormat, format, type }: GlTexture, gl: WebGL2RenderingContext): void {
-    PackedPicture.taken++;
     this.isEmpty = !this.bitmap;
     if (this.bitmap) gl.texImage2D(target, 0, internalFormat, format, type, this.bitmap);
     // A capture does not wait for its pictures.
@@ -100,6 +100,7 @@ export class PackedPicture extends TextureSource {
     this.pack();
     this.bitmap = bitmap;
     this.unpackedAt = performance.now();
+    PackedPicture.unpacked++;
   }
 
   override destroy(): void {

@@ -81,6 +81,11 @@ export function roadMapCell(filled: RoadMapCell = {}, at?: readonly [number, num
       }),
     ]),
     shut,
+    // Number, name and progress lie over these drapes, too, while they open.
+    node('unlock_spine', { at: LOCK, active: false }, [
+      part(Skeleton, { data: asset('spine', 'remote/-views/roomroadmap/spine/Unlock') }),
+      part(SpineExtender),
+    ]),
     picture('plate', 'pill', plate),
     picture('tittle', locked ? 'tag-grey' : 'tag', count, { changes: true }),
     text('count_label', no, {
@@ -121,10 +126,6 @@ export function roadMapCell(filled: RoadMapCell = {}, at?: readonly [number, num
     button('entry_button', '去这里', { size: 'M', width: 190, at: [170, -120], active: false }),
     tag('current_label', '在这里', { color: 'mint', at: [200, 222], width: 140, active: here }),
     clock('time', '已结束', { at: [190, 222], active: false }),
-    node('unlock_spine', { at: LOCK, active: false }, [
-      part(Skeleton, { data: asset('spine', 'remote/-views/roomroadmap/spine/Unlock') }),
-      part(SpineExtender),
-    ]),
   ];
   return node(
     'road_map_cell',

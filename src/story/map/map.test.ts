@@ -142,6 +142,15 @@ it('a finished room gets its mark, and the first door of the next chapter opens'
   expect([chapterShown(), isOpen(THREE), ended.mock.calls.length]).toEqual([[1], true, 1]);
 });
 
+it('number, name and progress can be read while the drapes open', async () => {
+  controller.showView();
+  await stage.seconds(2);
+  const place = (name: 'unlock_spine' | 'plate' | 'progress') =>
+    roomCard(TWO)?.getNodeWithName(name)?.siblingIndex ?? -1;
+  expect(place('unlock_spine')).toBeGreaterThanOrEqual(0);
+  expect(Math.min(place('plate'), place('progress'))).toBeGreaterThan(place('unlock_spine'));
+});
+
 it('a room of events whose door may open does so in the chapter that the map shows first, too', async () => {
   fillTable(VipareaModel, [{ id: '1069002', exunlockArea: ONE, linkchapter: '1' }]);
   const isWaiting = () => SceneHelper.canUnlockActivityRoom('1069002');

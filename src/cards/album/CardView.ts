@@ -22,12 +22,15 @@ import type { CardGroupData } from '../records/CardGroupData';
 import type { CardViewController } from './CardViewController';
 import { CardGroupLayer, GroupList } from './GroupList';
 import { introduceSeasons } from './introduceSeasons';
+import { COLUMNS } from './list/LayeredList';
 import { PassBar } from './PassBar';
 import { RecordPlayer } from './RecordPlayer';
 
 const { MATCH, MAIN } = CardGroupSelectType;
 /** The tabs of the game stand below the list. */
 const FOOT = 140;
+/** Rows that leave room below them on a tall screen. */
+const SHORT = 2;
 /** From this level of the pass on, what waits there opens by itself. */
 const PASS_LEVEL = 3;
 
@@ -69,7 +72,7 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, (change) => {
       if (change?.type === cards()?.activityType) this.followSeason();
     });
-    engine.events.on(EngineEvent.Resize, this.fitList, this);
+    engine.events.on(EngineEvent.Resize, this.fitSoon, this);
     void this.dressSeason();
     this.loopCall(0, 1, () => this.tick());
   }
@@ -88,7 +91,7 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
 
   override onDestroy(): void {
     this.records?.stop();
-    engine.events.off(EngineEvent.Resize, this.fitList, this);
+    engine.events.off(EngineEvent.Resize, this.fitSoon, this);
   }
 
   onViewFocus(): void {
@@ -114,8 +117,11 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
     this.select(album);
     this.updateTime();
     void this.records?.change(album);
+    this.setNodeActive('readers', false);
     await this.list?.turnTo(this.cardGroupDatas);
-    if (this.isActive() && this.selectIndex === album) this.checkUnlockGroups();
+    if (!this.isActive() || this.selectIndex !== album) return;
+    this.placeReaders();
+    this.checkUnlockGroups();
   }
 
   async scrollToGuideGroup(): Promise<void> {
@@ -165,6 +171,7 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
     const { inMatch } = this;
     this.isOutdated = false;
     this.list?.show(this.cardGroupDatas);
+    this.placeReaders();
     this.records?.place(this.selectIndex, inMatch);
     this.pass.update();
     this.setNodeActive('match_select', inMatch);
@@ -219,6 +226,16 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
   private introduce(): void {
     const matchId = cards()?.curMatchId ?? '';
     Entry.getController('CardIntroduceViewController')?.showViewWithData({ type: this.selectIndex, matchId });
+  }
+
+  /** They sit below a short list; between the groups of a long one they would only peep out. */
+  private placeReaders(): void {
+    this.setNodeActive('readers', this.cardGroupDatas.length <= SHORT * COLUMNS);
+  }
+
+  /** Not before the safe area has its new size. */
+  private fitSoon(): void {
+    this.nextFrameCall(this.fitList);
   }
 
   /** From its upper edge down to the tabs of the game, on every screen. */

@@ -91,6 +91,27 @@ it('turns to the other album, and no group of the first one stays', async () => 
   expect(seen(album(), 'name')).toEqual(namesOf(tab.sortMainGroupDatas));
 });
 
+it('has readers below a short list alone', async () => {
+  const readers = () => tab.getView()?.getNodeWithName('readers')?.active;
+  expect([tab.sortCurMatchGroupDatas.length <= 6, readers()]).toEqual([true, true]);
+  void tab.getView()?.changeAlbum(MAIN);
+  await event.stage.seconds(3);
+  expect([tab.sortMainGroupDatas.length <= 6, readers()]).toEqual([false, false]);
+});
+
+it('the list reaches down to the tabs on a screen that has grown taller', async () => {
+  const { stage } = event;
+  const foot = () => {
+    const table = tab.getView()?.getNodeWithName('group_table_view');
+    return table ? Math.round(table.toWorld().y - table.height) : Number.NaN;
+  };
+  const before = foot();
+  stage.host.screen = { ...stage.host.screen, window: { width: 750, height: 1624 } };
+  stage.host.events.emit('resize');
+  await stage.frames(2);
+  expect(foot()).toBe(before);
+});
+
 it('marks only the other album, and only while a gift waits there', async () => {
   const { stage } = event;
   const dots = () => seen(album(), 'red_dot').length;

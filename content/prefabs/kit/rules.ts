@@ -102,11 +102,11 @@ export function rulePage(name: string, { title, steps, mask, go, hint = '点一�
         return step(i, each, [alone ? 0 : x, y + shift], tall);
       }),
     ),
-    ...(time === 'clock' ? [clock('clock', '已经结束', { at: at(351, height - 158) })] : []),
+    ...(time === 'clock' ? [clock('clock', '已经结束', { at: at(351, height - 166) })] : []),
     ...(Array.isArray(time)
       ? [
-          text(time[0], '6天 14时', { ...type.body, at: at(351, height - 158) }),
-          text(time[1], '已经结束', { ...type.body, at: at(351, height - 158), active: false }),
+          text(time[0], '6天 14时', { ...type.body, at: at(351, height - 166) }),
+          text(time[1], '已经结束', { ...type.body, at: at(351, height - 166), active: false }),
         ]
       : []),
     button(go.name, go.label, { size: 'L', width: 360, at: at(351, height - 84) }),

@@ -117,8 +117,8 @@ const steps: Readonly<Record<string, (page: Page, rest: readonly string[]) => Pr
       const isSeen = async (name: string) =>
         ((await call(page, 'find', name)) as ReturnType<Handle['find']>).some(({ visible }) => visible);
       if (await isSeen('close_btn')) await call(page, 'tap', 'close_btn');
-      // An invitation may have no cross: a touch beside it closes it.
-      else if (await isSeen('goto_btn')) await page.mouse.click(4, height / 2);
+      // An invitation or a page of rules may have no cross: a touch beside it closes it.
+      else if ((await isSeen('goto_btn')) || (await isSeen('all_mask'))) await page.mouse.click(4, height / 2);
       else return;
     }
     throw new Error(`After ${MOST_WINDOWS} windows there is still one to close.`);

@@ -21,7 +21,7 @@ const SCREEN = [750, 1334] as const;
 const leaves = part(MoveOutOfScreenAnimation);
 
 /** Both columns begin below the counters; the left one also below the store's cards, the right one below the menu. */
-const LEFT = { left: 4, top: 146 } as const;
+const LEFT = { left: 4, top: 168 } as const;
 const RIGHT = { right: 4, top: 168 } as const;
 
 export interface Filled {
@@ -79,7 +79,8 @@ export function entrancesLayer(name: string, sample?: Filled): Draft {
   const cardLayer = node(
     'cardLayer',
     { size: [210, 58], active: cards },
-    [leaves, part(Widget, { left: 20, top: 78 })],
+    // Below the coin of double energy: a finger on the coin does not mean a card.
+    [leaves, part(Widget, { left: 20, top: 100 })],
     [time, vip, ad],
   );
   const largeParts = [

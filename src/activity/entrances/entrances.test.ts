@@ -3,6 +3,10 @@ import { playerIsBusy } from '#board/boardMoments';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import mainView from '#content/prefabs/gameassets/-views/main/main_view';
+import gain from '#content/prefabs/gameassets/-views/status/add_res_animation';
+import butterfly from '#content/prefabs/gameassets/-views/status/bf_animation';
+import prop from '#content/prefabs/gameassets/-views/status/get_prop_animation';
+import statusBar from '#content/prefabs/gameassets/-views/status/status_bar_view';
 import templates from '#content/prefabs/remote/-activity/entrybuttons-j/prefab/btn_list';
 import layerTemplate from '#content/prefabs/remote/-activity/entrybuttons-j/prefab/gift_pack_layer';
 import { SpriteAtlas } from '#engine/assets/assets';
@@ -195,6 +199,23 @@ it('shows no plate without its picture, no number without its unit, and hears no
   arrive();
   await stage.seconds(0.5);
   expect([...solid(), ...hears()]).toEqual([255, 255, 255, 255, true, true]);
+});
+
+it('a finger on the coin of double energy means no card of the store below it', async () => {
+  await enter();
+  const flying = { add_res_animation: gain, bf_animation: butterfly, get_prop_animation: prop };
+  for (const [name, draft] of Object.entries(flying)) stage.prefab(`gameassets/-views/status/${name}`, draft);
+  stage.prefab('status', statusBar);
+  const prefab = await stage.entry.getManager(AssetsManager)?.loadPrefabAsync('status');
+  const bar = instantiate(prefab ?? expect.fail());
+  engine.root.addChild(bar);
+  await stage.seconds(0.1);
+  const coin = need(bar, 'double_bet');
+  for (const shown of [coin, need(layer.node, 'cardLayer')]) shown.active = true;
+  const meant = (node: Node) => engine.touches.under(node.worldPosition).map(({ name }) => name);
+  expect(meant(need(layer.node, 'vipButton'))).toContain('vipButton');
+  expect(meant(coin)).toContain('double_bet');
+  expect(meant(coin)).not.toContain('vipButton');
 });
 
 it('folds to what always stands and the first of the others, and tells of what waits in the fold', async () => {

@@ -6,7 +6,6 @@ export const prefabPathForTheme = (name: string): string => `remote/-theme/-boar
 
 /** The cloth under a board: the one of the chosen theme lies over the plain one. */
 export class BoardCloth {
-  private current = '';
   private template: LateAsset<'prefab'> | undefined;
   private shown: Node | undefined;
 
@@ -14,11 +13,11 @@ export class BoardCloth {
 
   /** Without a name the plain one shows. */
   async lay(name: string): Promise<void> {
-    if (name === this.current) return;
+    const path = name && prefabPathForTheme(name);
+    if (path === (this.template?.path ?? '')) return;
     this.release();
-    this.current = name;
-    if (!name) return;
-    this.template = new LateAsset('prefab', prefabPathForTheme(name));
+    if (!path) return;
+    this.template = new LateAsset('prefab', path);
     const prefab = await this.template.load();
     if (!prefab) return;
     this.shown = instantiate(prefab);
@@ -26,7 +25,6 @@ export class BoardCloth {
   }
 
   release(): void {
-    this.current = '';
     this.shown?.destroy();
     this.shown = undefined;
     this.template?.giveBack();

@@ -10,6 +10,7 @@ import { Entry } from './Entry';
 import { eventNamed } from './eventNamed';
 import { SettingAudioPrefKey, SettingMusicPrefKey } from './FrameworkDefine';
 import { AudioPath, FANFARES } from './generated/AudioPath';
+import { keepAsking } from './keepAsking';
 import { Logger } from './Logger';
 import { PrefUtils } from './PrefUtils';
 import { pitch } from './pitch';
@@ -40,6 +41,7 @@ export class AudioManager extends BaseManager {
   private readonly wantedLoops = new Set<string>();
   private readonly clips = new Map<string, AudioClip>();
   private readonly loading = new Set<string>();
+  private readonly comingMusic = new Map<string, Promise<AudioClip | undefined>>();
   private readonly playedThisFrame = new Set<string>();
   private musicPath = '';
   private retryTimer = 0;
@@ -161,18 +163,25 @@ export class AudioManager extends BaseManager {
   private startMusic(path: string): void {
     if (!this.isMusicOn || !this.source) return;
     this.musicPath = path;
-    void this.clipOf(path).then(
-      (clip) => {
-        const { source } = this;
-        if (!source || this.musicPath !== path || !this.isMusicOn || !this.inFront) return;
-        if (source.playing && source.clip === clip) return;
-        source.stop();
-        source.clip = clip;
-        source.loop = true;
-        source.play();
-      },
-      (error: unknown) => Logger.warn(`The music "${path}" could not be loaded.`, error),
-    );
+    void this.musicOf(path).then((clip) => {
+      const { source } = this;
+      if (!clip || !source || this.musicPath !== path || !this.isMusicOn || !this.inFront) return;
+      if (source.playing && source.clip === clip) return;
+      source.stop();
+      source.clip = clip;
+      source.loop = true;
+      source.play();
+    });
+  }
+
+  /** The same for all who ask meanwhile; nothing when the piece is not wanted any more. */
+  private musicOf(path: string): Promise<AudioClip | undefined> {
+    const isWanted = () => this.source !== undefined && this.musicPath === path && this.isMusicOn;
+    const coming =
+      this.comingMusic.get(path) ??
+      keepAsking(`The music "${path}"`, () => this.clipOf(path), isWanted).finally(() => this.comingMusic.delete(path));
+    this.comingMusic.set(path, coming);
+    return coming;
   }
 
   stopMusic(): void {

@@ -13,6 +13,7 @@ import { connectPorts } from './ports';
 import { TimerManager } from './TimerManager';
 
 const LENGTH = 2;
+let host: HeadlessHost;
 let sound: HeadlessSound;
 let audio: AudioManager;
 
@@ -30,7 +31,7 @@ const play = async (path: string, rate?: number) => {
 };
 
 beforeEach(async () => {
-  const host = new HeadlessHost();
+  host = new HeadlessHost();
   sound = new HeadlessSound();
   host.sound = sound;
   engine.boot(host);
@@ -97,4 +98,23 @@ test('music that was waited for does not come back over what the player has gone
   pass(3);
   await vi.waitFor(() => expect(audio.isMusicPlaying).toBe(true));
   expect(heard(AudioPath.HALLOWEEN_BGM)).toHaveLength(0);
+});
+
+test('music whose file fails is asked for less and less often, and plays as soon as it comes', async () => {
+  const load = vi.mocked(AssetsManager.prototype.loadAudioAsync).mockClear().mockRejectedValue(new Error('no line'));
+  audio.stopMusic();
+  audio.scheduleToPlayMusic(AudioPath.HALLOWEEN_BGM, 1);
+  const wait = async (seconds: number) => {
+    for (let second = 0; second < seconds; second++) {
+      pass(1);
+      await new Promise((turn) => setImmediate(turn));
+      host.clock.forward(1000);
+    }
+  };
+  await wait(60);
+  expect(load.mock.calls.length).toBeGreaterThan(4);
+  expect(load.mock.calls.length).toBeLessThan(8);
+  load.mockResolvedValue(new AudioClip('late', LENGTH, AudioPath.HALLOWEEN_BGM));
+  await wait(30);
+  expect(heard(AudioPath.HALLOWEEN_BGM)).toHaveLength(1);
 });

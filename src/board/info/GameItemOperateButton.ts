@@ -117,7 +117,7 @@ export class GameItemOperateButton extends ChildView {
 
   /** A second tap must not throw away what the first has freed, nor pay for what the first has begun. */
   private get isMeant(): boolean {
-    return this.settling.isSettled && isTapMeant();
+    return this.settling.isSeen && isTapMeant();
   }
 
   private follow({ oprType, canAdOpr = false, isFree = false }: OprBtnData, thing: BaseItem | undefined): void {

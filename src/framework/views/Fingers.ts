@@ -1,5 +1,5 @@
 import { engine } from '#engine/Engine';
-import { distance, type Point } from '#engine/math';
+import { distance, type Point, ZERO } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { type Touch, TouchEvent } from '#engine/Touches';
 import { MainUI } from './MainUI';
@@ -10,6 +10,8 @@ import { IMPATIENCE, Settling } from './Settling';
 const PAUSE = 0.8;
 /** Design units between the two halves of a double tap. */
 const SAME_PLACE = 50;
+/** Whoever taps on and on strays further. */
+const STRAY = 100;
 
 interface Tap {
   readonly place: Point;
@@ -26,6 +28,8 @@ export class Fingers {
   private last: Tap | undefined;
   private lifted = Number.NEGATIVE_INFINITY;
   private isSeries = false;
+  /** Taps that follow each other in one place: the last one, and when they began. */
+  private rhythm = { place: ZERO, time: Number.NEGATIVE_INFINITY, since: 0 };
   private readonly surprise = new Settling();
   /** When a touch last asked for a window. */
   private readonly wishes = new WeakMap<object, number>();
@@ -39,6 +43,11 @@ export class Fingers {
   /** The player is in the middle of something: a finger holds it, or the next touch is about to follow. */
   get areBusy(): boolean {
     return engine.touches.isTouched || engine.time - this.lifted < (this.isSeries ? PAUSE : IMPATIENCE);
+  }
+
+  /** They tap in one place, and have made no pause to look since then. */
+  tapOnSince(time: number): boolean {
+    return this.areBusy && this.rhythm.since <= time;
   }
 
   /** A window is asked for; what comes of a touch comes in its frame. */
@@ -64,6 +73,7 @@ export class Fingers {
   private land(touch: Touch): void {
     this.isSeries = engine.time - this.lifted < PAUSE;
     const place = touch.location;
+    this.count(place);
     if (this.areSurprised || this.isSecondHalf(place)) {
       touch.stopPropagation();
       return;
@@ -71,6 +81,13 @@ export class Fingers {
     const window = windowAt(place);
     // What only keeps fingers off was not what he meant.
     if (window?.getComponent(Mask)?.dims !== false) this.note(touch, window);
+  }
+
+  private count(place: Point): void {
+    const { rhythm } = this;
+    const { time } = engine;
+    const goesOn = time - rhythm.time < IMPATIENCE && distance(place, rhythm.place) < STRAY;
+    this.rhythm = { place, time, since: goesOn ? rhythm.since : time };
   }
 
   private lift(): void {

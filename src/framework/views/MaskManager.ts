@@ -128,4 +128,4 @@ export class MaskManager extends BaseManager {
 }
 
 /** A tap right where a window has just gone was meant for that window: nothing is paid or thrown away by it. */
-export const isTapMeant = (): boolean => Entry.getManager(MaskManager)?.uncovered.isSettled ?? true;
+export const isTapMeant = (): boolean => Entry.getManager(MaskManager)?.uncovered.isSeen ?? true;

@@ -512,3 +512,9 @@ function isPage({ viewOptions, boundNode }: BaseView): boolean {
   const top = engine.touches.top({ x: width / 2, y: height / 2 });
   return top !== undefined && boundNode.isAncestorOf(top);
 }
+
+declare module '#framework/Managers' {
+  interface Managers {
+    ViewManager: ViewManager;
+  }
+}

@@ -22,6 +22,7 @@ inspection.busyWhile(() => !latest.isSettled);
 @component('PriceButton')
 export class PriceButton extends QXButton {
   private readonly offer = new Settling();
+  private readonly payment = new Settling();
   private price = '';
   private place = ZERO;
 
@@ -44,13 +45,14 @@ export class PriceButton extends QXButton {
   protected override get isMeant(): boolean {
     // What has changed since the last frame was not even drawn.
     this.update();
-    return this.offer.isSettled && isTapMeant();
+    return this.offer.isSeen && this.payment.isSettled && isTapMeant();
   }
 
   /** Whoever wants the next one, too, has seen what he got for the first. */
   protected override onClick(): void {
     super.onClick();
-    this.change();
+    this.payment.change();
+    latest.change();
   }
 
   private get isScrolledByHand(): boolean {

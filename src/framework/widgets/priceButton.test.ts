@@ -72,6 +72,26 @@ test.each<[string, () => unknown]>([
   expect(tap()).toBe(1);
 });
 
+test('who taps on since before a price came does not mean it, until he has paused or touched something else', async () => {
+  const tapOn = async (): Promise<number> => {
+    const before = paid;
+    for (let times = 0; times < 6; times++) {
+      tap();
+      await stage.seconds(0.2);
+    }
+    return paid - before;
+  };
+  expect(await tapOn()).toBe(2);
+  words.text = '30';
+  expect(await tapOn()).toBe(0);
+  await stage.seconds(0.4);
+  expect(tap()).toBe(1);
+  words.text = '60';
+  expect(await tapOn()).toBe(0);
+  stage.tap({ x: 700, y: 1200 });
+  expect(tap()).toBe(1);
+});
+
 test('a price that changes, or is not for sale for a moment, while a finger rests on it is not paid', async () => {
   expect(tap(() => Object.assign(words, { text: '30' }))).toBe(0);
   await stage.seconds(0.6);

@@ -17,7 +17,7 @@ export class PayView extends BaseView<'gameassets/-views/pay/pay_view'> {
   }
 
   override onInit(): void {
-    this.addClickEventListenerByName('ok_btn', () => this.offer.isSettled && this.answer(this.ok));
+    this.addClickEventListenerByName('ok_btn', () => this.offer.isSeen && this.answer(this.ok));
     this.addClickEventListenerByName('close_button', () => this.answer(this.cancel));
   }
 

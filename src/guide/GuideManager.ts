@@ -250,7 +250,7 @@ export class GuideManager extends BaseManager {
     const { configId: id, configModel: row } = data;
     if (this.getIncreaseGuideCount(id) === 0) trackEvent('GuideNew', { guide_id: id });
     this.runningData = data;
-    this.watch.stop();
+    this.watch.begin();
     if (!data.actions.every((action) => action.satisfy())) {
       this.finish();
       return;

@@ -1,3 +1,4 @@
+import { playerIsBusy } from '#board/boardMoments';
 import { Circle } from '#engine/math';
 import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/GameUtils';
@@ -16,15 +17,26 @@ const PATIENCE = 20;
 const BLINK = 2;
 const SCROLLS = 5;
 
-const openWindows = (): number => Entry.getManager(ViewManager)?.showingMaskCount ?? 0;
+/** Windows, and what wants the player's whole attention without being one: the menu of the room. */
+const wantAttention = (): number =>
+  (Entry.getManager(ViewManager)?.showingMaskCount ?? 0) + (playerIsBusy.ask() ? 1 : 0);
 
 /** Keeps the overlay on the targets of the row that shows. The guide manager owns it. */
 export class TargetWatch {
   private timer = 0;
+  /** What was open when the row began, or later when some of it had closed. */
+  private open = 0;
+
+  /** A row begins: what opens from now on opens over it, also while it is still on its way. */
+  begin(): void {
+    this.stop();
+    this.open = wantAttention();
+  }
 
   /** Waits until all targets are there and at rest. False when one does not come. */
   async settle(data: GuideData): Promise<boolean> {
     for (let look = 0; look < PATIENCE; look++) {
+      if (this.isPassedOver(data)) return false;
       // What comes late may lie beyond an edge.
       if (look % SCROLLS === 0) await data.bringIntoView();
       if (!data.lacksTarget && !hasMoved(data)) return true;
@@ -37,13 +49,9 @@ export class TargetWatch {
     this.stop();
     const isHint = !data.configModel?.force;
     let missing = 0;
-    let windows = openWindows();
     const look = (): void => {
       if (data.actions.some(({ isExecuting }) => isExecuting)) return;
-      // One that was still closing must not hide that another opens.
-      windows = Math.min(windows, openWindows());
-      // One that was slow to load comes over a hint that the player may pass over.
-      if (isHint && openWindows() > windows) {
+      if (this.isPassedOver(data)) {
         lost();
         return;
       }
@@ -65,6 +73,14 @@ export class TargetWatch {
   stop(): void {
     if (this.timer) Entry.getManager(TimerManager)?.cancel(this.timer);
     this.timer = 0;
+  }
+
+  /** The player is somewhere else by now, and a hint may be passed over. */
+  private isPassedOver({ configModel }: GuideData): boolean {
+    const now = wantAttention();
+    // One that was still closing must not hide that another opens.
+    this.open = Math.min(this.open, now);
+    return !configModel?.force && now > this.open;
   }
 }
 

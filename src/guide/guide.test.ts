@@ -1,5 +1,6 @@
 import { create, type MessageInitShape } from '@bufbuild/protobuf';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { playerIsBusy } from '#board/boardMoments';
 import { BoardController } from '#board/registry/BoardController';
 import { GameBoardView } from '#board/screen/GameBoardView';
 import { startGuide } from '#common/guides';
@@ -163,19 +164,32 @@ it('leads from row to row, leaving out what the game does not know, and gives th
   expect(player().noviceGuideOver).toBe(true);
 });
 
-it('ends a hint when a window comes over it, but not a guide that leads', async () => {
-  const opens = vi.spyOn(ViewManager.prototype, 'showingMaskCount', 'get').mockReturnValue(0);
-  for (const force of [false, true]) {
-    fillTable(GuideModel, [row('1', { force, locations: ['TestButton'] })]);
-    opens.mockReturnValue(0);
-    guides.executeGuideById('1');
-    await stage.seconds(1);
-    expect(running()).toBe('1');
-    opens.mockReturnValue(1);
-    await stage.seconds(1);
-    expect(running()).toBe(force ? '1' : undefined);
+it.each([
+  ['shows', 1],
+  ['is on its way', 0],
+])('ends a hint that %s when a window or the menu comes over it, but not a guide that leads', async (_, seconds) => {
+  let isCovered = false;
+  const opens = vi.spyOn(ViewManager.prototype, 'showingMaskCount', 'get');
+  const covers = [
+    () => opens.mockImplementation(() => (isCovered ? 1 : 0)),
+    () => playerIsBusy.attach('test', () => isCovered),
+  ];
+  for (const cover of covers) {
+    cover();
+    for (const force of [false, true]) {
+      isCovered = false;
+      fillTable(GuideModel, [row('1', { force, locations: ['TestButton'] })]);
+      guides.executeGuideById('1');
+      await stage.seconds(seconds);
+      expect(running()).toBe('1');
+      isCovered = true;
+      await stage.seconds(1);
+      expect(running()).toBe(force ? '1' : undefined);
+      guides.finishGuideById('1');
+    }
+    opens.mockRestore();
   }
-  opens.mockRestore();
+  playerIsBusy.detach('test');
 });
 
 it('follows what it points at, and ends when that has gone', async () => {

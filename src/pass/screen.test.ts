@@ -68,13 +68,15 @@ it('says of the next level alone that diamonds lead there', async () => {
   expect(hinted.map((row) => row.find('level_label')?.getComponent(Label)?.text)).toEqual(['4']);
 });
 
-it('claims a reward where it is tapped, and the rest together', async () => {
-  event.reach(3);
+it('claims a reward wherever its glow is tapped, and the rest together', async () => {
+  event.reach(4);
   await open();
-  const [top] = rows();
-  press('claim_btn', top?.find('normal'));
-  await event.stage.seconds(0.2);
-  expect(event.rules.getClaimedIdsByType(PassReward.Normal)).toEqual(['440001']);
+  const glows = rows().map((row) => row.find('normal')?.find('ready'));
+  for (const [row, edge] of [0.48, -0.48].entries()) {
+    event.stage.tap(glows[row]?.toWorld({ x: 0, y: edge * (glows[row]?.height ?? 0) }));
+    await event.stage.seconds(0.2);
+  }
+  expect(event.rules.getClaimedIdsByType(PassReward.Normal)).toEqual(['440001', '440002']);
   press('getAllBtn');
   await event.stage.seconds(0.2);
   expect([event.rules.isHasUnGeted(), view()?.getNodeWithName('getAllBtn')?.active]).toEqual([false, false]);

@@ -6,9 +6,9 @@ import { color } from '#framework/style';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import { GIFT, giftPlace } from '#pass/screen/giftPlace';
 import { artOf } from './art';
-import { button, priceButton } from './buttons';
+import { press, priceButton } from './buttons';
 import { tag } from './marks';
-import { icon, picture } from './picture';
+import { icon, picture, sprite } from './picture';
 import { text, type } from './text';
 import { named } from './view';
 
@@ -81,6 +81,29 @@ function giftSlot(index: number, gifts: readonly Gift[], cellWidth: number): Dra
 
 const faces = { normal: 'gift', middle: 'gift-silver', high: 'gift-gold' } as const;
 
+const CLAIM = { size: [118, 64], rise: 4 } as const;
+
+/** It hangs over the lower edge, and hears a touch wherever its cell glows, down to the next one. */
+const claimButton = ([width, height]: Lanes['cell'], active: boolean): Draft =>
+  node(
+    'claim_btn',
+    {
+      size: [width, ROW.height],
+      anchor: [0.5, 1 - (height - CLAIM.rise) / ROW.height],
+      at: [0, CLAIM.rise - height / 2],
+      active,
+    },
+    [press()],
+    [
+      node(
+        'face',
+        { size: CLAIM.size, scale: 0.82 },
+        [sprite('btn-green-s', CLAIM)],
+        [text('label', '领取', { ...type.name, size: 24, on: 'green', at: [0, 5] })],
+      ),
+    ],
+  );
+
 /** A reward of one track at one level: locked, to be claimed, or claimed. */
 export function giftCell(
   track: keyof typeof faces,
@@ -108,14 +131,7 @@ export function giftCell(
       track === 'normal' ? undefined : 'lock',
     ),
     node('vfx', { size: cell, active: false }),
-    button('claim_btn', '领取', {
-      size: 'S',
-      width: 118,
-      scale: 0.82,
-      touch: [140, 110],
-      at: [0, 4 - height / 2],
-      active: state === 'ready',
-    }),
+    claimButton(cell, state === 'ready'),
   ];
   const where = { ...place, size: cell };
   return node(

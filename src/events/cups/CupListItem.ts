@@ -162,7 +162,7 @@ export class CupListItem extends ChildView<'remote/-cup/cuplist/item'> {
   /** Seen once for each cup: the lock shakes, opens, and makes way. */
   private async unlock(cupId: string): Promise<void> {
     this.controller.setItemIsShowedUnlockAniByCupId(cupId, true);
-    this.showParts(['view', 'title', 'left_tag_level', 'text_layout', 'pass_suo']);
+    this.showParts(['view', 'title', 'left_tag_level', 'desc', 'pass_suo']);
     const lock = this.getNodeWithName('pass_suo');
     if (!lock) return;
     const home = lock.position;

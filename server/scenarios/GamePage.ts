@@ -1,8 +1,9 @@
 import { vi } from 'vitest';
 import type { KeyValueStore } from '#engine/Host';
-import type { RuntimeInfo } from '#framework/ports';
+import type { HttpTransport, RuntimeInfo } from '#framework/ports';
 import type { ResourceType } from '#framework/ResourceDefine';
 import type { NewClass } from '#framework/registry';
+import type { RoomLink } from '#net/ports';
 import type { SocketTipsOptions } from '#net/SocketTipsViewController';
 import type { ClientConfig } from '#schema/pb';
 import { FastClock } from './FastClock';
@@ -96,6 +97,10 @@ export interface PageOptions {
   /** The tables of the game, in place of the few rows that the save looks at. */
   readonly tables?: ClientConfig;
   readonly machine?: Machine | undefined;
+  /** Without it no sign looks for the server: whoever is asked has to press. */
+  readonly http?: HttpTransport;
+  /** Called when the room has given the page its seat, and after each message from there. */
+  readonly onWord?: () => void;
 }
 
 /** Milliseconds. */
@@ -195,15 +200,15 @@ export class GamePage {
 
   private async start(): Promise<void> {
     const { game } = this;
-    const { address, store, machine, onLog = () => {} } = this.options;
+    const { address, store, machine, http, onLog = () => {} } = this.options;
     const log = (_level: unknown, ...words: unknown[]) => this.isGone || onLog(words);
-    game.connectPorts({ clock: this.clock, store: this.whileOpen(store), log });
+    game.connectPorts({ clock: this.clock, store: this.whileOpen(store), log, http });
     game.services.openRooms = (...server) => {
       const client = game.openRooms(...server);
       const never = new Promise<never>(() => {});
       return {
-        create: (...seat) => (this.isGone ? never : client.create(...seat)),
-        reconnect: (token) => (this.isGone ? never : client.reconnect(token)),
+        create: (...seat) => (this.isGone ? never : client.create(...seat).then(this.overhear)),
+        reconnect: (token) => (this.isGone ? never : client.reconnect(token).then(this.overhear)),
       };
     };
     if (machine) {
@@ -245,6 +250,18 @@ export class GamePage {
       task.run((_task, success) => (success ? resolve() : reject(task.error)));
     });
   }
+
+  private readonly overhear = (room: RoomLink): RoomLink => {
+    const { onWord = () => {} } = this.options;
+    const listen = room.onMessage.bind(room);
+    room.onMessage = (hear) =>
+      listen((type, data) => {
+        hear(type, data);
+        onWord();
+      });
+    onWord();
+    return room;
+  };
 
   private whileOpen(store: KeyValueStore): KeyValueStore {
     return {

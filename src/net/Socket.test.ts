@@ -10,7 +10,7 @@ import { NetworkManager } from './NetworkManager';
 import { services } from './ports';
 import { Socket } from './Socket';
 import { SocketConfig } from './SocketConfig';
-import { ExceptionCode, SocketState } from './SocketDefines';
+import { ExceptionCode, NetworkStatus, SocketState } from './SocketDefines';
 import { SocketManager } from './SocketManager';
 import type { SocketTipsOptions } from './SocketTipsViewController';
 import { FakeServer, Refusal } from './testing/FakeServer';
@@ -194,6 +194,14 @@ describe('requests', () => {
         .catch((error) => error.code),
     ).toBe(20001);
   });
+});
+
+test('a phone that changes its network before the login comes back to no seat, and its player is told nothing', async () => {
+  store.set(RECORD, '{"reconnectToken":"room:old"}');
+  SocketManager.onNetworkChanged(NetworkStatus.None);
+  SocketManager.onNetworkChanged(NetworkStatus.Cellular);
+  await pass(5);
+  expect([server.rejoins, tip.shown]).toEqual([[], []]);
 });
 
 describe('a lost line', () => {

@@ -25,6 +25,8 @@ export class Socket {
   static readonly stateSignal = new BehaviorSubject<SingleRoomState | undefined>(undefined);
   /** Only a restart brings the player back. */
   static isOver = false;
+  /** Whoever logs in answers for the line alone, until he is in: a seat taken behind his back would not let him in. */
+  static isLoggingIn = false;
   /** Logs in anew where the runtime can do so without the player, else gives nothing; the login puts it in place. */
   static relogin: (() => Promise<void> | undefined) | undefined;
   private static attempts = 0;
@@ -77,7 +79,7 @@ export class Socket {
 
   /** Comes back to the seat, unless the player is being asked. One at a time; never rejects. */
   static reconnect(): Promise<void> {
-    if (Socket.isOver || connectionTip()?.isViewVisible) return Promise.resolve();
+    if (Socket.isBarred || connectionTip()?.isViewVisible) return Promise.resolve();
     Socket.reconnecting ??= Socket.comeBack().finally(() => {
       Socket.reconnecting = undefined;
     });
@@ -95,6 +97,13 @@ export class Socket {
 
   static handleSocketException(code: number, error: SocketError): void {
     Logger.error(`${TAG} handleSocketException:`, code, error);
+    if (Socket.isLoggingIn) {
+      // Whatever the login has asked on this line fails now, and it tries again.
+      if (Socket.session?.isConnected) SocketManager.shutdown();
+      return;
+    }
+    // Nobody has been in yet.
+    if (!Socket.session?.state) return;
     if (code !== ExceptionCode.NETWORK_UNREACHABLE) void Socket.reconnect();
     else if (!connectionTip()?.isViewVisible) Socket.ask('网络连接断开，请检查网络后重试');
   }
@@ -112,14 +121,19 @@ export class Socket {
     if (sign) save.userDataSnapshotMd5 = sign;
   }
 
+  /** Nobody may come back to the seat now. */
+  private static get isBarred(): boolean {
+    return Socket.isOver || Socket.isLoggingIn;
+  }
+
   private static ask(body: string): void {
     askToRetry(playerId(), body, () => void Socket.reconnect());
   }
 
   private static async comeBack(): Promise<void> {
+    Socket.attempts = 0;
     try {
       while (!(await Socket.tryOnce()));
-      Socket.attempts = 0;
       // Not awaited: a line that drops before the answer must be able to start a new comeback.
       void Socket.askForSave();
     } catch (error) {
@@ -139,19 +153,18 @@ export class Socket {
   private static async tryOnce(): Promise<boolean> {
     Socket.attempts++;
     if (Socket.attempts > SocketNumbers.MAX_RECONNECT_COUNT) {
-      Socket.attempts = 0;
       Socket.ask('连接服务器失败，请重试');
       throw new Error('reconnect failure');
     }
     await wallDelay(1);
-    if (Socket.isOver) throw new Error('the session has ended');
+    if (Socket.isBarred) throw new Error('the session has ended, or begins anew');
     try {
       await SocketManager.reconnect();
       connectionStands();
       return true;
     } catch (reason) {
-      // The player has been told while this was on its way.
-      if (Socket.isOver) throw reason;
+      // The player has been told while this was on its way, or logs in.
+      if (Socket.isBarred) throw reason;
       const refusal = toSocketError(reason).error as MatchmakingError | undefined;
       if (refusal && explainRefusal(refusal)) {
         Socket.end();

@@ -8,7 +8,9 @@ import { UserType } from '#framework/GameEnum';
 import { PrefUtils } from '#framework/PrefUtils';
 import { connectPorts, resetPorts } from '#framework/ports';
 import { HandClock } from '#hosts/headless/HeadlessHost';
+import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { TipsType } from '#platform/front/TipsType';
+import { PlatformManager } from '#platform/PlatformManager';
 import { WorkManager } from '#platform/WorkManager';
 import { EnErrorCode } from '#schema/apiMsg';
 import * as pb from '#schema/pb';
@@ -209,4 +211,35 @@ test('a server that is away leaves the player the choice to try again', async ()
   press();
   await settle();
   expect(login.outcome).toBe(true);
+});
+
+test('a login in the middle of the game answers for the line alone; then it is watched as before', async () => {
+  await logIn();
+  storePlayer();
+  const platform = PlatformManager.instance.platform ?? expect.fail('no platform');
+  vi.spyOn(platform, 'enableAutoLogin').mockReturnValue(true);
+  vi.spyOn(platform, 'platformType').mockReturnValue(PLATFORM_TYPE.MiniWechat);
+  const drop = async () => {
+    server.seat.drop();
+    await settle();
+    clock.forward(1000);
+    await settle();
+  };
+  const session = Socket.session ?? expect.fail('no session');
+  const askForSave = async () => void (await session.send(session.createRequest(pb.EnMid.MID_NC_USER_DATA)));
+  Object.assign(services.save ?? expect.fail('no save'), { queryLatestUserData: askForSave });
+  server.onRequest = () => undefined;
+  server.refusals.push(new Refusal(EnErrorCode.CODE_MATCHMAKE_INVALID_ROOM_ID));
+  await drop();
+  expect([typesOfJoins(), server.seat.requests, shown]).toEqual([[2, 1], ['MID_NC_USER_DATA'], []]);
+
+  await drop();
+  expect([server.seats.length, shown]).toEqual([2, ['游戏登录失败，请重试']]);
+  server.onRequest = () => [];
+  press();
+  await settle();
+  expect([server.seats.length, session.isConnected]).toEqual([3, true]);
+
+  await drop();
+  expect([server.seats.length, shown.length]).toEqual([4, 1]);
 });

@@ -75,15 +75,21 @@ export class SocketLoginTask extends Task {
   }
 
   private async doLogin(): Promise<void> {
+    Socket.isLoggingIn = true;
     try {
       await this.login();
       this.announceIdentity(this.context?.retrieveDataFromEnvironment<AccountRecord>(LoginContextKey.Login));
-      this.onExecuteComplete(true);
+      this.end(true);
     } catch (error) {
       Logger.error('[SocketLoginTask] login error:', error);
-      if (!PASSING.includes(toSocketError(error, ExceptionCode.NONE).code)) this.onExecuteComplete(false, error);
+      if (!PASSING.includes(toSocketError(error, ExceptionCode.NONE).code)) this.end(false, error);
       else this.offerRetry();
     }
+  }
+
+  private end(success: boolean, error?: unknown): void {
+    Socket.isLoggingIn = false;
+    this.onExecuteComplete(success, error);
   }
 
   private offerRetry(): void {

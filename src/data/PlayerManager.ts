@@ -31,7 +31,7 @@ import {
 } from './saveMoments';
 import { serverLink } from './serverLink';
 import type { UploadInfos } from './UploadInfos';
-import { describe, type SyncData, UserDataModel } from './UserDataModel';
+import { describe, UserDataModel } from './UserDataModel';
 import { unsentPlay } from './unsentPlay';
 import { whichCounts } from './whichCounts';
 
@@ -342,12 +342,6 @@ export class PlayerManager extends BaseManager {
     const sync = this.userData.getSyncData();
     if (this.silent || (!this.userData.hasUnkept(sync) && !this.copy.isFull)) return true;
     this.uploads.leaveKnownVersion();
-    return this.writeCopy(sync);
-  }
-
-  /** The page may end before any of it has gone up. */
-  private writeCopy(sync: SyncData): boolean {
-    if (this.userData.hasPlay(sync)) unsentPlay.note(true);
     return this.userData.synchronize2(sync);
   }
 
@@ -383,7 +377,7 @@ export class PlayerManager extends BaseManager {
     }
     Logger.info('Dirty sync user data.');
     this.uploads.raiseVersion();
-    this.copy.take(this.writeCopy(sync));
+    this.copy.take(this.userData.synchronize2(sync));
     if (forced) void this.syncUserDataToCloud();
     else void Promise.resolve().then(() => this.syncUserDataToCloud());
   }
@@ -468,7 +462,7 @@ export class PlayerManager extends BaseManager {
     const served = describe(save);
     if (!hasReplaced) this.uploads.goOnWithout(served);
     this.hasLostPlay = hasReplaced && !isForced && served.from === 'elsewhere' && unsentPlay.exists;
-    if (hasReplaced) unsentPlay.note(false);
+    if (hasReplaced) unsentPlay.settle();
     return hasReplaced;
   }
 

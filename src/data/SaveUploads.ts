@@ -15,6 +15,8 @@ interface Sent {
   readonly version: number;
   readonly sign: string;
   readonly parts: PartBytes;
+  /** What was played before it left. */
+  readonly deeds: number;
 }
 
 /** Uploads without an answer that are remembered: the server may have taken any of them. */
@@ -79,7 +81,8 @@ export class SaveUploads {
     Logger.info(`save keys ${changed.map(({ field }) => field).join()}`);
     this.toldVersion = this.save.version;
     const sign = digestOfParts(parts);
-    this.sent = [{ version: this.save.version, sign, parts }, ...this.sent].slice(0, MOST_SENT);
+    const { deeds } = unsentPlay;
+    this.sent = [{ version: this.save.version, sign, parts, deeds }, ...this.sent].slice(0, MOST_SENT);
     return {
       userDataTagMap: parts,
       upUserData: pick(userData, changed),
@@ -152,7 +155,6 @@ export class SaveUploads {
   }
 
   complete(infos: UploadInfos, succeeded: boolean): void {
-    unsentPlay.note(!succeeded);
     if (!succeeded) {
       this.forget();
       this.save.operationData.rollback();
@@ -163,6 +165,7 @@ export class SaveUploads {
     this.lastUpedUserDataTagMap = parts;
     this.agreeOn(infos.version);
     this.sent = this.sent.slice(0, this.sent.findIndex(({ sign }) => sign === infos.sign) + 1);
+    unsentPlay.settle(this.sent.at(-1)?.deeds);
     this.save.updateSnapshot(parts);
     this.save.operationData.endUpdate();
   }

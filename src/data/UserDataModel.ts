@@ -14,8 +14,8 @@ import { LiveModels } from './LiveModels';
 import { LiveParts, type ModelMaker } from './LiveParts';
 import { ReadableCopy, readCopy } from './localCopy';
 import { OWN_MODELS } from './ownModels';
-import { encodeParts, joinParts, type PartBytes, sameBytes, sameParts } from './saveBytes';
-import { NEVER_STILL, OPERATION_LOG, type PartName, partsOf, SAVE_PARTS } from './saveParts';
+import { encodeParts, joinParts, type PartBytes, sameParts } from './saveBytes';
+import { OPERATION_LOG, type PartName, partsOf, SAVE_PARTS } from './saveParts';
 import { UserModelOptions } from './UserModelOptions';
 import { type ServedSave, whichCounts } from './whichCounts';
 
@@ -162,11 +162,6 @@ export class UserDataModel extends LiveModels {
   hasUnkept({ parts }: SyncData): boolean {
     const log = this.kept.get(OPERATION_LOG);
     return !sameParts(log ? new Map([...parts, [OPERATION_LOG, log]]) : parts, this.kept);
-  }
-
-  /** Somebody has played since the last snapshot. */
-  hasPlay({ parts }: SyncData): boolean {
-    return [...parts].some(([no, bytes]) => !NEVER_STILL.includes(no) && !sameBytes(bytes, this.snapshot.get(no)));
   }
 
   protected override copyText(): string {

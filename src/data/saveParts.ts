@@ -75,8 +75,6 @@ export const OPERATION_LOG = 25;
 
 /** Tells of the save itself. */
 export const PLAYER = 1;
-/** Energy, clocks and gains change these also while nobody plays. */
-export const NEVER_STILL: readonly number[] = [PLAYER, 4, 9, OPERATION_LOG];
 /** Resources and won items: what server and player have done to them adds up. */
 export const AMOUNTS: readonly number[] = [4, 5];
 /** Passes and cards: the server's can take the place of the live ones. */

@@ -2,6 +2,8 @@ import { Logger } from '#framework/Logger';
 import { PrefUtils } from '#framework/PrefUtils';
 
 const KEY = 'com.save.unsent';
+/** On this page. */
+let deeds = 0;
 
 /** Remembers, also over a restart, that the server has not got what was played here last. */
 export const unsentPlay = {
@@ -9,12 +11,28 @@ export const unsentPlay = {
     return PrefUtils.getBool(KEY);
   },
 
-  note(isUnsent: boolean): void {
-    if (isUnsent === unsentPlay.exists) return;
-    try {
-      PrefUtils.setBool(KEY, isUnsent);
-    } catch (error) {
-      Logger.info('That play has not been sent is not remembered here.', error);
-    }
+  /** An upload carries what was done before it. */
+  get deeds(): number {
+    return deeds;
+  },
+
+  /** The player has done something that he would miss. */
+  add(): void {
+    deeds++;
+    note(true);
+  },
+
+  /** The server has, or has replaced, what was done up to then. */
+  settle(upTo = deeds): void {
+    if (upTo === deeds) note(false);
   },
 };
+
+function note(isUnsent: boolean): void {
+  if (isUnsent === unsentPlay.exists) return;
+  try {
+    PrefUtils.setBool(KEY, isUnsent);
+  } catch (error) {
+    Logger.info('That play has not been sent is not remembered here.', error);
+  }
+}

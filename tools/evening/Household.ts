@@ -13,7 +13,8 @@ Reflect.set(globalThis, Symbol.for('@pm2/io'), { metric: () => {} });
 /** What outlives a page: the time, the browser's storage, the game server and the game's files. */
 export class Household {
   readonly clock: HandClock;
-  readonly store = new MemoryStore();
+  /** Of the device that is in use. */
+  store = new MemoryStore();
   readonly server: GameServer;
   private readonly files = new Map<string, Uint8Array>();
 

@@ -13,6 +13,7 @@ import type { ISerializationModel } from '../ISerializationModel';
 import { resourceSpent } from '../saveMoments';
 import { TaskDetailType } from '../TaskDetailType';
 import type { UserDataModel } from '../UserDataModel';
+import { unsentPlay } from '../unsentPlay';
 import { DecorateList, type DecorateReward } from './DecorateList';
 import { DeliveredIds } from './DeliveredIds';
 import { PowerRecoverData } from './PowerRecoverData';
@@ -102,6 +103,7 @@ export class UserResDataModel implements ISerializationModel<pb.UserResourceData
     reportGainSoon(type, amount, source, () => this.getResourceByType(type));
     this.amounts.set(type, this.getResourceByType(type) + gain);
     this.log(type, source, gain);
+    unsentPlay.add();
     this.refreshResource(type, gain, change);
     if (!change.isNotSaveData) this.guard(type);
     if (type !== ResourceType.Star) return;
@@ -118,6 +120,7 @@ export class UserResDataModel implements ISerializationModel<pb.UserResourceData
     const held = this.getResourceByType(type);
     if (held < cost) return false;
     this.amounts.set(type, held - cost);
+    unsentPlay.add();
     this.powerRecoverDatas.get(type)?.trySetupRefreshTime();
     if (type === ResourceType.Power && held <= cost) countEmptyEnergy();
     this.onMinusResource(type, cost);

@@ -8,6 +8,7 @@ import { isMainBoardItem } from '../itemTables';
 import type { WareItem } from '../SavedItem';
 import { itemOfOtherBoard, storedItemsReplaced } from '../saveMoments';
 import type { UserDataModel } from '../UserDataModel';
+import { unsentPlay } from '../unsentPlay';
 import { UnclaimedData } from './UnclaimedData';
 import { WareObject } from './WareObject';
 
@@ -31,6 +32,7 @@ export class UserUnclaimedItemModel implements ISerializationModel<pb.UserProper
     }
     this.unclaimedItemData.addItem(itemId, count);
     this.save.operationData.appendUnclaimChange(itemId, source, count);
+    if (count) unsentPlay.add();
   }
 
   /** An open slot is remembered by its presence, a VIP slot only while it holds something. */

@@ -1,4 +1,5 @@
 import { GetType } from '#data/GetType';
+import { unsentPlay } from '#data/unsentPlay';
 import type { Point } from '#engine/math';
 import { eventDataBorn, produced } from '../../boardMoments';
 import type { GameBoardGrid } from '../../grid/GameBoardGrid';
@@ -38,6 +39,7 @@ export function applyProduction(board: BoardInPlay, result: BornResult): void {
 export function countProduction(board: BoardInPlay, result: BornResult): void {
   const { bornGrid: grid } = result;
   if (!grid || !result.isSuccess) return;
+  unsentPlay.add();
   const { boardType } = board.boardData;
   for (const data of result.activityDatas ?? []) eventDataBorn.emit(data, grid, boardType);
   produced.emit(result, board.toWorld(grid.center), boardType);

@@ -1,5 +1,6 @@
 import { PlayerManager } from '#data/PlayerManager';
 import { TaskDetailType } from '#data/TaskDetailType';
+import { unsentPlay } from '#data/unsentPlay';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
@@ -57,6 +58,7 @@ export function mergeItems(
     ? rules.drag.universalMergeBoardGridWith(from, to)
     : rules.drag.mergeBoardGridWith(from, to, { isAutoMerge: autoMergeStep > 0, autoMergeStep, boardType });
   if (!result.isSuccess) return result;
+  unsentPlay.add();
   result.uncovered = uncoverBeside(boardData.gameBoard, to);
   result.bubble = floatBubble(boardData, result, to);
   for (const id of [result.nextItemId, ...result.giftStarItemId]) discover(id);

@@ -6,9 +6,12 @@ import { picture } from './picture';
 /** As large as the largest screen. */
 const SIZE = { size: [1536, 2304] } as const;
 
+/** Eight tiles; one lies behind the counter, and right below its edge no thing looks out in part. */
+const HUNG = { ...SIZE, anchor: [0.5, (7 * 288 + 4) / 2304] } as const;
+
 /** What lies under the board in one of its themes: a tile that repeats. */
 export const ground = (theme: string): Draft =>
-  node('theme', SIZE, [
+  node('theme', HUNG, [
     part(Sprite, {
       sizeMode: SpriteSize.Custom,
       tiled: true,

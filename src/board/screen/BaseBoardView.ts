@@ -83,6 +83,8 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
     this.bottom.gameItemInfoView.gameBoardView = this.board;
     this.board.bindNode(this.place('game_board'));
     this.board.host = this;
+    const ground = this.getNodeWithName('bg');
+    this.cloth = ground && new BoardCloth(ground);
     this.layoutView();
     engine.events.on(EngineEvent.Resize, this.layoutView, this);
     void this.loadBackgroundTheme();
@@ -94,8 +96,6 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
   /** Lays the cloth of the present theme. */
   async loadBackgroundTheme(): Promise<void> {
     for (const each of this.ornaments) void each.follow();
-    const ground = this.getNodeWithName('bg');
-    this.cloth ??= ground && new BoardCloth(ground);
     await this.cloth?.lay(this.themeName);
   }
 
@@ -234,6 +234,7 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
       shop.height = top - counter;
       this.fitRoof(top - middle - half);
     }
+    this.cloth?.hang(counter);
     for (const each of this.ornaments) void each.follow();
   }
 

@@ -8,8 +8,15 @@ export const prefabPathForTheme = (name: string): string => `remote/-theme/-boar
 export class BoardCloth {
   private template: LateAsset<'prefab'> | undefined;
   private shown: Node | undefined;
+  private edge = 0;
 
   constructor(private readonly ground: Node) {}
+
+  /** The height of the counter's edge: from there it hangs, whatever the size of the screen. */
+  hang(edge: number): void {
+    this.edge = edge;
+    if (this.shown) this.shown.y = edge;
+  }
 
   /** Without a name the plain one shows. */
   async lay(name: string): Promise<void> {
@@ -21,6 +28,7 @@ export class BoardCloth {
     const prefab = await this.template.load();
     if (!prefab) return;
     this.shown = instantiate(prefab);
+    this.shown.y = this.edge;
     this.ground.addChild(this.shown);
   }
 

@@ -481,7 +481,7 @@ test('whoever waits sees two lean towards each other, and a touch ends it', asyn
   expect(moved()).toEqual([false, false, false]);
 });
 
-test('another cloth lies under the board as long as it is chosen', async () => {
+test('another cloth hangs from the counter, on any screen, as long as it is chosen', async () => {
   const view = await open({});
   let chosen = 'plain';
   @registerClass('ThemeController')
@@ -505,6 +505,15 @@ test('another cloth lies under the board as long as it is chosen', async () => {
     ['sea'],
     [],
   ]);
+  await cloths('sea');
+  const { host } = game.stage;
+  for (const height of [1334, 1624, 1100]) {
+    host.screen = { ...host.screen, window: { width: 750, height } };
+    host.events.emit('resize');
+    await game.stage.frames(2);
+    const [cloth, counter] = ['sea', 'task_view'].map((name) => view.node?.parent?.find(name)?.y);
+    expect(cloth).toBe(counter);
+  }
 });
 
 test('a touch beside the board answers a hint too, and the next one comes later', async () => {

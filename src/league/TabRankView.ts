@@ -102,15 +102,21 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     // Shown again while it is showing.
     if (!this.isOpening) return;
     this.rules.reportOpenRankList();
-    const tip = Entry.getController('TabRankTipViewController');
-    void this.enter(tip?.isFirstShow ? showAndWait(tip) : undefined);
+    this.comeIn();
+  }
+
+  /** Back from a window that has put the page to sleep, maybe before it had come in. */
+  override onActive(): void {
+    if (!this.rules.isFocused) return;
+    if (this.isEntering) this.comeIn();
+    else this.refresh();
   }
 
   override onOpenAnimationComplete(): void {
     this.nextFrameCall(() => startGuide('checkTabRankRuleGuide'));
   }
 
-  /** Another tab has come: the next visit asks for everything afresh. */
+  /** Another tab has come, or a window over the whole page: whoever returns asks for everything afresh. */
   override onInactive(): void {
     this.visit++;
     this.rules.clearRankData();
@@ -178,6 +184,11 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
   /** Names the list on show, so that a late answer is known. */
   private get key(): string {
     return `${this.visit}:${this.curType}:${this.rankDay}:${this.rules.CurSelectedTitle}:${this.rules.ProvinceId}`;
+  }
+
+  private comeIn(): void {
+    const tip = Entry.getController('TabRankTipViewController');
+    void this.enter(tip?.isFirstShow ? showAndWait(tip) : undefined);
   }
 
   /**

@@ -11,6 +11,7 @@ import { createInstance, nameOf } from '#framework/registry';
 import type { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { TipsManager } from '#framework/views/TipsManager';
+import { holdWish } from '#framework/views/Wishes';
 import type { EnActivityType } from '#schema/pb';
 import type { Until } from '../Activity';
 import type { BaseActivityController } from '../BaseActivityController';
@@ -118,10 +119,10 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
 
   private async come(show: () => Promise<unknown>): Promise<void> {
     this.isComing = true;
+    const goOn = holdWish();
     try {
       const isReady = (await this.ready?.()) ?? true;
-      if (isReady && this.curtain) await behindCurtain(show, this.ownCurtain);
-      else if (isReady) await show();
+      if (isReady) await goOn(() => (this.curtain ? behindCurtain(show, this.ownCurtain) : show()));
     } catch (error) {
       Logger.error(`Whether ${this.viewName} may open could not be told.`, error);
     } finally {

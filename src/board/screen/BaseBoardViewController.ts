@@ -3,6 +3,7 @@ import { TabStage } from '#common/tabs/TabStage';
 import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/GameUtils';
 import { BaseViewController } from '#framework/views/BaseViewController';
+import { holdWish } from '#framework/views/Wishes';
 import type { EnActivityType } from '#schema/pb';
 import type { BaseBoardView } from './BaseBoardView';
 import { withBoard } from './withBoard';
@@ -20,8 +21,9 @@ export abstract class BaseBoardViewController extends withBoard(BaseViewControll
   /** The event whose curtain falls. */
   protected readonly curtain: EnActivityType | undefined = undefined;
 
+  /** It may have closed in its sleep. */
   focus(): void {
-    this.wake(true);
+    if (this.isViewVisible) this.wake(true);
   }
 
   resign(): void {
@@ -29,13 +31,18 @@ export abstract class BaseBoardViewController extends withBoard(BaseViewControll
   }
 
   override showView(arg?: unknown, callback?: (controller: this) => void): void {
-    const show = () => new Promise<unknown>((shown) => super.showView(arg, shown));
+    // A page that changes at the same time would lie over it.
+    const show = async () => {
+      if (!tabs()?.isChangingPage) await new Promise<unknown>((shown) => super.showView(arg, shown));
+    };
     if (this.view?.isActive()) void show().then(() => callback?.(this));
     else void this.viewManager?.expect(this, () => behindCurtain(show, this.curtain)).then(() => callback?.(this));
   }
 
   /** `callback` is told when the curtain has opened again. */
   override hideView(callback?: () => void, animated = true): void {
+    // Below the store it sleeps, and closes all the same.
+    if (this.view) this.view.hideViewRegardlessOfVisible = this.isViewVisible && this.view.isValid();
     if (!animated || !this.view?.isActive()) super.hideView(callback);
     else void hideBehindCurtain(this, (hidden) => super.hideView(hidden), this.curtain).then(callback);
   }
@@ -56,7 +63,8 @@ export abstract class BaseBoardViewController extends withBoard(BaseViewControll
     this._notTriggerTaskFlag = true;
     this.hideView();
     tabs()?.selectTabBarItemAtStage(TabStage.Room);
+    const goOn = holdWish();
     await delayPromise(TAB_CHANGE);
-    Entry.getController('BuildRoomViewController')?.showView();
+    goOn(() => Entry.getController('BuildRoomViewController')?.showView());
   }
 }

@@ -1,6 +1,7 @@
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { LoadingManager } from '#framework/views/LoadingManager';
+import { holdWish } from '#framework/views/Wishes';
 import { askServer } from '#net/askServer';
 import { make } from '#schema/codec';
 import { NcGetCardMatchSchema, NsGetCardMatchSchema } from '#schema/pb';
@@ -43,8 +44,9 @@ export class CardHistoryViewController extends BaseHistoryViewController<CardHis
   }
 
   async showViewWithRequestData(): Promise<void> {
+    const goOn = holdWish();
     await this.requestCardHistoryDatas();
-    this.showView();
+    goOn(() => this.showView());
   }
 
   cellMatchDatas(row: number): readonly CardMatchData[] {

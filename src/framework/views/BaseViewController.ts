@@ -26,7 +26,7 @@ export abstract class BaseViewController<V extends BaseView = BaseView> extends 
   viewDidAppear(): void {}
   viewWillDisappear(): void {}
   viewDidDisappear(): void {}
-  /** A showing was asked for and never came, as another one took its place: whoever waits for its end is answered here. */
+  /** A showing was asked for and never came, as something else took its place: whoever waits for its end is answered here. */
   viewWasReplaced(_arg: unknown): void {}
 
   get viewName(): string {

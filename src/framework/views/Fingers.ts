@@ -50,9 +50,14 @@ export class Fingers {
     return this.areBusy && this.rhythm.since <= time;
   }
 
-  /** A window is asked for; what comes of a touch comes in its frame. */
+  /** What comes of a touch comes in its frame. */
+  get areAsking(): boolean {
+    return engine.time === this.lifted;
+  }
+
+  /** A window is asked for. */
   wish(window: object): void {
-    if (engine.time === this.lifted) this.wishes.set(window, engine.time);
+    if (this.areAsking) this.wishes.set(window, engine.time);
   }
 
   /** It comes into sight: long after the touch it surprises as much as without one. */

@@ -24,6 +24,8 @@ import { MainUI } from './MainUI';
 import { MaskManager } from './MaskManager';
 import { TipsManager } from './TipsManager';
 import type { ViewDefaultAnimator } from './ViewAnimators';
+import { layerOf } from './ViewOptions';
+import { Wishes } from './Wishes';
 
 export enum ViewAction {
   None = 0,
@@ -46,6 +48,8 @@ export interface ViewActionInterpolator {
 /** A view whose code or template is on its way: who waits for it. */
 interface Loading {
   arg: unknown;
+  /** Closed before it came. */
+  isHidden: boolean;
   readonly waiting: ShowDone[];
 }
 
@@ -82,6 +86,7 @@ export class ViewManager extends BaseManager {
   /** Whether slow downloads get a spinner; the start-up popups turn it off. */
   showRemoteLoading = true;
   readonly fingers = new Fingers();
+  readonly wishes = new Wishes(this.fingers);
   private readonly watchers = new Map<string | Controller, ViewWatcher[]>();
   private readonly interpolators = new Set<ViewActionInterpolator>();
   private readonly loading = new Map<Controller, Loading>();
@@ -138,6 +143,11 @@ export class ViewManager extends BaseManager {
 
   showView(controller: Controller, arg?: unknown, done?: ShowDone): void {
     this.fingers.wish(controller);
+    this.wishes.ask(controller);
+    this.show(controller, arg, done);
+  }
+
+  private show(controller: Controller, arg: unknown, done: ShowDone | undefined): void {
     const view = controller.getView();
     if (view?.isClosing) {
       this.dropQueued(controller);
@@ -162,10 +172,11 @@ export class ViewManager extends BaseManager {
     if (underWay) {
       controller.viewWasReplaced(underWay.arg);
       underWay.arg = arg;
+      underWay.isHidden = false;
       if (done) underWay.waiting.push(done);
       return;
     }
-    this.loading.set(controller, { arg, waiting: done ? [done] : [] });
+    this.loading.set(controller, { arg, isHidden: false, waiting: done ? [done] : [] });
     void this.load(controller, code);
   }
 
@@ -173,6 +184,8 @@ export class ViewManager extends BaseManager {
     controller.isViewVisible = false;
     this.dropQueued(controller);
     this.restoreUINodes(controller);
+    const underWay = this.loading.get(controller);
+    if (underWay) underWay.isHidden = true;
     const name = controller.viewName;
     this.dropMask(name);
     const view = controller.getView();
@@ -317,13 +330,21 @@ export class ViewManager extends BaseManager {
     } catch (error) {
       failure = error;
     }
-    const { arg, waiting } = this.loading.get(controller) ?? { arg: undefined, waiting: [] };
+    const { arg, isHidden, waiting } = this.loading.get(controller) ?? { arg: undefined, isHidden: true, waiting: [] };
     this.loading.delete(controller);
     const answer: ShowDone = (...result) => {
       for (const done of waiting) done(...result);
     };
     if (!template) {
       this.fail(controller, failure, answer);
+      return;
+    }
+    if (layerOf(template) === ViewLayer.Content && (isHidden || this.wishes.isCalledOff(controller))) {
+      Entry.getManager(AssetsManager)?.releaseAsset(path, 'prefab');
+      controller.isViewVisible = false;
+      controller.viewWasReplaced(arg);
+      answer(false);
+      this.report(controller, ViewAction.ShowFail);
       return;
     }
     const view = controller.getView();
@@ -435,7 +456,7 @@ export class ViewManager extends BaseManager {
     const queued = this.queued.get(controller);
     if (!queued) return;
     this.queued.delete(controller);
-    this.showView(controller, queued.arg, queued.done);
+    this.show(controller, queued.arg, queued.done);
   }
 
   private restoreUINodes(controller: Controller): void {

@@ -1,3 +1,4 @@
+import type { Prefab } from '#engine/assets/assets';
 import { Component } from '#engine/Component';
 import { component, stored } from '#engine/metadata';
 import type { Node } from '#engine/Node';
@@ -19,4 +20,10 @@ export class ViewOptions extends Component {
   @stored viewLayer = ViewLayer.Content;
   /** What the animator moves; none is the view's root. */
   @stored viewAnimationNode: Node | undefined = undefined;
+}
+
+/** Where a view will stand, told by its template alone. */
+export function layerOf({ data }: Prefab): ViewLayer {
+  const options = data.root.components?.find(({ type }) => type === 'ViewOptions');
+  return (options?.fields?.viewLayer as ViewLayer | undefined) ?? ViewLayer.Content;
 }

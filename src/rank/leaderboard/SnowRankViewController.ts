@@ -5,6 +5,7 @@ import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
+import { holdWish } from '#framework/views/Wishes';
 import { askServer } from '#net/askServer';
 import { RequestList } from '#net/RequestList';
 import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
@@ -63,7 +64,8 @@ export class SnowRankViewController extends RankListsController<SnowRankView> {
 
   /** Opens the leaderboard of a pass that has one. */
   async tryShowRankView(activityType: EnActivityType): Promise<void> {
-    if (await this.setPassRankData(activityType)) this.showView({ activityType });
+    const goOn = holdWish();
+    if (await this.setPassRankData(activityType)) goOn(() => this.showView({ activityType }));
   }
 
   /** Makes a pass the current one. False when it has no skin, or none came. */

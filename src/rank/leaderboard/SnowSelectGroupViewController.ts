@@ -2,6 +2,7 @@ import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
+import { holdWish } from '#framework/views/Wishes';
 import { askServer, granted } from '#net/askServer';
 import { make } from '#schema/codec';
 import {
@@ -29,7 +30,8 @@ export class SnowSelectGroupViewController extends BaseViewController<SnowSelect
   }
 
   async showRankSelectView(activityType: EnActivityType): Promise<void> {
-    if (await this.leaderboard?.setPassRankData(activityType)) this.showView({ activityType });
+    const goOn = holdWish();
+    if (await this.leaderboard?.setPassRankData(activityType)) goOn(() => this.showView({ activityType }));
   }
 
   /** The garden that the server proposes, or any. */

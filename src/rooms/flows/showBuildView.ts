@@ -2,6 +2,7 @@ import { Entry } from '#framework/Entry';
 import { GameModule } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
+import { holdWish } from '#framework/views/Wishes';
 import { loverEvent } from '../config/loverEvent';
 import { RoomConfigController } from '../config/RoomConfigController';
 import { RoomInfoProvider } from '../config/RoomInfoProvider';
@@ -20,12 +21,19 @@ export async function showBuildView(rooms: RoomViewController): Promise<void> {
   const event = loverEvent();
   const isMain = RoomInfoProvider.currentGameModule === GameModule.Main;
   const isWanted = isMain && (event?.isPlayable ? SceneHelper.checkActRoomCanBuild() : isThere);
+  const open = () =>
+    Entry.getController(isWanted ? 'ActivityBuildRoomViewController' : 'BuildRoomViewController')?.showView();
+  if (!isMain || isWanted === isThere) {
+    const goOn = holdWish();
+    await delayPromise(TAB_CHANGE);
+    goOn(open);
+    return;
+  }
   try {
-    if (!isMain || isWanted === isThere) await delayPromise(TAB_CHANGE);
-    else await rooms.tryChangeRoom((isWanted && event?.activityRoomId) || RoomConfigController.curMainRoomId);
+    await rooms.tryChangeRoom((isWanted && event?.activityRoomId) || RoomConfigController.curMainRoomId);
   } catch (error) {
     Logger.warn('The room to build in could not be entered; the player stays in the other one.', error);
     return;
   }
-  Entry.getController(isWanted ? 'ActivityBuildRoomViewController' : 'BuildRoomViewController')?.showView();
+  open();
 }

@@ -164,7 +164,8 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
       const landed = new Promise<void>((done) => bar.showResAnimation(gain, done, false));
       await atMost(FLIGHT, 'The flight of energy', landed);
     } finally {
-      bar.hideStateUI();
+      // The player may have gone on meanwhile, and sees them wherever he is.
+      if (this.isViewVisible) bar.hideStateUI();
       liftCounters(false);
     }
   }

@@ -40,7 +40,7 @@ export abstract class BaseTabView extends BaseView {
   private isTabBarVisible = true;
   /** A tab that may open while the player sees no tabs does so when he comes back to them. */
   private dueUnlock: (() => void) | undefined;
-  private isTransiting = false;
+  isTransiting = false;
   /** The page that comes can be touched already, while the curtain still rises: what it wants next waits until then. */
   private hasCome = false;
   private next: (() => void) | undefined;

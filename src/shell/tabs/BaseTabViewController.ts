@@ -71,6 +71,10 @@ export abstract class BaseTabViewController<V extends BaseTabView = BaseTabView>
     return this.view?.currentTabBarStage() ?? -1;
   }
 
+  get isChangingPage(): boolean {
+    return this.view?.isTransiting ?? false;
+  }
+
   isInTabBarStage(stage: TabStage): boolean {
     return this.currentTabBarStage === stage;
   }

@@ -76,10 +76,14 @@ export class TabBarManager extends BaseManager {
     const curtain = Entry.getController('AnimationViewController');
     const cup = PlayerManager.instance?.userData.cupData;
     const before = { module: this.module, cupId: cup?.curCupId ?? '' };
+    Entry.getManager(ViewManager)?.wishes.callOff();
     try {
       await from?.settle();
       await new Promise<void>((closed) => (curtain ? curtain.playCloseCurtainAnimation(closed) : closed()));
-      Entry.getController('BuildRoomViewController')?.destroyView();
+      const furniture = Entry.getController('BuildRoomViewController');
+      // What made room for it comes back when it closes.
+      furniture?.hideView();
+      furniture?.destroyView();
       if (cup && target === GameModule.Main) cup.curCupId = '';
       else if (cup && cupId) cup.curCupId = cupId;
       this.setModule(target);

@@ -15,7 +15,10 @@ export class TabViewController extends BaseTabViewController<TabView> {
   /** The list of cups lies over the page that is there. */
   showCupView(): void {
     const cups = Entry.getController('CupListViewController');
-    cups?.showView();
+    cups?.showView(undefined, () => {
+      // It has not come, and its tab is marked.
+      if (!cups.isViewVisible) this.selectPreviousTab();
+    });
     Entry.getManager(EventManager)?.dispatchEvent(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, cups?.viewName ?? '');
   }
 

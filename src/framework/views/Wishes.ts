@@ -1,0 +1,65 @@
+import { engine } from '#engine/Engine';
+import { Entry } from '../Entry';
+import type { Fingers } from './Fingers';
+
+/** Runs what a touch goes on with, if its player still waits for it. */
+export type GoOn = <T>(run: () => T) => T | undefined;
+
+/**
+ * A window that a touch asks for belongs to the page on which it was touched: until it comes it is called off by a
+ * change of page, and by a later touch that asks for another window.
+ */
+export class Wishes {
+  /** When the touch behind a window ended; one that nobody has touched for has none. */
+  private readonly touches = new WeakMap<object, number>();
+  /** What was touched for earlier counts no more. */
+  private since = Number.NEGATIVE_INFINITY;
+  /** The touch that goes on at this moment. */
+  private goingOn: number | undefined;
+
+  constructor(private readonly fingers: Fingers) {}
+
+  ask(window: object): void {
+    const { touch } = this;
+    if (touch === undefined) this.touches.delete(window);
+    else {
+      this.touches.set(window, touch);
+      this.since = Math.max(this.since, touch);
+    }
+  }
+
+  /** The page changes. What the very touch asks for that changes it comes on the new one. */
+  callOff(): void {
+    this.since = engine.time;
+  }
+
+  isCalledOff(window: object): boolean {
+    return this.isOver(this.touches.get(window));
+  }
+
+  /** What goes on after waiting belongs to the touch that waits. */
+  hold(): GoOn {
+    const { touch } = this;
+    return (run) => {
+      if (this.isOver(touch)) return undefined;
+      const before = this.goingOn;
+      this.goingOn = touch;
+      try {
+        return run();
+      } finally {
+        this.goingOn = before;
+      }
+    };
+  }
+
+  private get touch(): number | undefined {
+    return this.goingOn ?? (this.fingers.areAsking ? engine.time : undefined);
+  }
+
+  private isOver(touch: number | undefined): boolean {
+    return touch !== undefined && touch < this.since;
+  }
+}
+
+/** For a touch that goes on after a pause, or after an answer of the server: asked at the touch, called afterwards. */
+export const holdWish = (): GoOn => Entry.getManager('ViewManager')?.wishes.hold() ?? ((run) => run());

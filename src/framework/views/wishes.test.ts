@@ -1,0 +1,121 @@
+import { beforeEach, expect, test } from 'vitest';
+import { node, part } from '#engine/prefab/builder';
+import { Stage } from '#hosts/headless/Stage';
+import { ViewLayer } from '../FrameworkDefine';
+import { delayPromise } from '../GameUtils';
+import { classesComeLater, registerClass } from '../registry';
+import { BaseView } from './BaseView';
+import { BaseViewController } from './BaseViewController';
+import { showAndWait } from './showAndWait';
+import { ViewManager } from './ViewManager';
+import { ViewOptions } from './ViewOptions';
+import { holdWish } from './Wishes';
+import './ViewAnimators';
+
+let stage: Stage;
+let views: ViewManager;
+let map: BaseViewController;
+let shop: BaseViewController;
+let heard: string[];
+let screens = 0;
+
+/** A window whose code is on its way for a second. */
+function slowWindow(name: string, viewLayer = ViewLayer.Content): BaseViewController {
+  const className = `Slow${String.fromCharCode(65 + screens++)}View`;
+  class Controller extends BaseViewController {
+    override viewDidAppear = () => void heard.push(`${name} there`);
+    override viewDidDisappear = () => void heard.push(`${name} gone`);
+  }
+  class View extends BaseView {
+    viewPrefabDirectory = () => 'test';
+  }
+  registerClass(`${className}Controller`)(Controller);
+  classesComeLater({ [className]: () => delayPromise(1).then(() => void registerClass(className)(View)) });
+  const template = className.replace(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`).slice(1);
+  stage.prefab(`test/${template}`, node(template, {}, [part(ViewOptions, { viewLayer })]));
+  return stage.controller(Controller);
+}
+
+const touch = (ask: () => unknown) => {
+  stage.tap();
+  ask();
+};
+
+beforeEach(() => {
+  stage = new Stage();
+  views = stage.entry.getManager(ViewManager) as ViewManager;
+  heard = [];
+  map = slowWindow('map');
+  shop = slowWindow('shop');
+});
+
+test.each<[string, () => unknown, string[]]>([
+  ['nothing else happens', () => {}, ['map there']],
+  ['the player touches something that opens nothing', () => stage.tap(), ['map there']],
+  ['the page changes', () => views.wishes.callOff(), []],
+  ['a later touch asks for another window', () => touch(() => shop.showView()), ['shop there']],
+  ['another window opens by itself', () => shop.showView(), ['map there', 'shop there']],
+  ['it is closed before it came', () => map.hideView(), []],
+  [
+    'the page changes, and he touches it there, too',
+    async () => {
+      views.wishes.callOff();
+      await stage.seconds(0.1);
+      touch(() => map.showView());
+    },
+    ['map there'],
+  ],
+])('a window comes while its player waits for it: %s', async (_case, next, comes) => {
+  let waiters = 0;
+  touch(() => {
+    map.showView(undefined, () => waiters++);
+    void showAndWait(map).then(() => waiters++);
+  });
+  await stage.seconds(0.3);
+  await next();
+  await stage.seconds(3);
+  expect(heard).toEqual(comes);
+  const isThere = comes.includes('map there');
+  expect([map.isViewVisible, map.getView()?.isActive() ?? false, waiters]).toEqual([isThere, isThere, isThere ? 1 : 2]);
+  map.hideView();
+  shop.hideView();
+  await stage.seconds(0.5);
+  expect([heard.length, views.showingMaskCount]).toEqual([comes.length * 2, 0]);
+});
+
+test.each([
+  { what: 'a window that opens by itself', isTouched: false, layer: ViewLayer.Content },
+  { what: 'a reward above all pages', isTouched: true, layer: ViewLayer.Popup },
+])('$what comes on any page', async ({ isTouched, layer }) => {
+  const window = slowWindow('map', layer);
+  if (isTouched) stage.tap();
+  window.showView();
+  await stage.seconds(0.3);
+  views.wishes.callOff();
+  await stage.seconds(3);
+  expect(heard).toEqual(['map there']);
+});
+
+test('one touch may change the page and ask for a window on the new one', async () => {
+  touch(() => {
+    map.showView();
+    views.wishes.callOff();
+  });
+  await stage.seconds(3);
+  expect(heard).toEqual(['map there']);
+});
+
+test.each([
+  { another: 'never', comes: ['map there'] },
+  { another: 'before it goes on', after: 0.3, comes: ['shop there'] },
+  { another: 'while its window is on its way', after: 1, comes: ['shop there'] },
+])('what a touch goes on with after waiting belongs to it; another one came $another', async ({ after, comes }) => {
+  touch(() => {
+    const goOn = holdWish();
+    void delayPromise(0.8).then(() => goOn(() => map.showView()));
+  });
+  await stage.seconds(after ?? 0);
+  if (after) touch(() => shop.showView());
+  await stage.seconds(3);
+  expect(heard).toEqual(comes);
+});

@@ -91,7 +91,7 @@ export class SideCells {
     if (!isWanted || known) return;
     await this.make(name, Cell, this.entranceMap, (cell) => {
       cell.refreshCall = () => void this.refresh();
-      this.leading.push(cell);
+      takeTurn(cell, this.leading, this.entranceMap);
       this.bar.arrange(true);
       cell.onCreateRefresh?.();
     });
@@ -113,7 +113,7 @@ export class SideCells {
     if (!isWanted || known) return;
     await this.make(name, Cell, this.behind, (cell) => {
       cell.onAnimationOver = () => this.bar.arrange(true);
-      this.trailing.push(cell);
+      takeTurn(cell, this.trailing, this.behind);
       this.bar.arrange(true);
     });
   }
@@ -172,6 +172,14 @@ export class SideCells {
       Logger.error(`The cell ${name} of the order bar failed.`, error);
     }
   }
+}
+
+/** Those that were wanted after it stand behind it, also when its template came after theirs. */
+function takeTurn<Cell>(cell: Cell, cells: Cell[], known: ReadonlyMap<string, Cell>): void {
+  const wanted = [...known.values()];
+  const later = wanted.slice(wanted.indexOf(cell) + 1);
+  const next = cells.findIndex((each) => later.includes(each));
+  cells.splice(next < 0 ? cells.length : next, 0, cell);
 }
 
 function arrive({ node }: SideCell): void {

@@ -76,6 +76,9 @@ class PancakeEntrance extends ChildView {
   }
 }
 
+@registerClass('SyrupEntrance')
+class SyrupEntrance extends PancakeEntrance {}
+
 /** Orders of a run: one at a time, and each may come again at once. */
 registerClass('WorkshopTaskHandler')(
   class extends TaskHandler {
@@ -153,7 +156,7 @@ const cells = (type: TaskType): BaseTaskBottom[] =>
 
 beforeEach(() => {
   Object.assign(pancakes, { isOpen: true, ids: ['71'], width: 90, counted: 0, shown: [] });
-  registerSideCell({ cell: PancakeEntrance, boards: [], isWanted: () => false });
+  for (const cell of [PancakeEntrance, SyrupEntrance]) registerSideCell({ cell, boards: [], isWanted: () => false });
 });
 
 afterEach(() => {
@@ -178,20 +181,24 @@ test('an event brings its entrance while somebody plays, and takes it away', asy
 });
 
 test.each([
-  ['enters once it has come', true, 90],
+  ['enters once it has come, in its own place', true, 90],
   ['stays away when its event has ended by then', false, 0],
 ])('an entrance whose template fails %s', async (_what, isOpen, width) => {
   const load = vi.spyOn(PancakeEntrance.prototype, 'loadPrefab').mockRejectedValueOnce(new Error('The line is gone.'));
   registerSideCell({ cell: PancakeEntrance, boards: [BoardType.MAIN], isWanted: () => pancakes.isOpen });
+  registerSideCell({ cell: SyrupEntrance, boards: [BoardType.MAIN], isWanted: () => true });
   game = await OrderBarStage.open([{ id: '1', taskgroup: 8 }], []);
   await game.stage.seconds(1);
-  expect([load.mock.calls.length, game.bar.entranceRect('PancakeEntrance').width]).toEqual([1, 0]);
+  const late = () => game.bar.entranceRect('PancakeEntrance');
+  const next = () => game.bar.entranceRect('SyrupEntrance');
+  expect([load.mock.calls.length, late().width, next().width]).toEqual([2, 0, 90]);
   pancakes.isOpen = isOpen;
   game.bar.onOpen();
   await game.stage.seconds(1);
   askAgainNow();
   await game.stage.seconds(1);
-  expect(game.bar.entranceRect('PancakeEntrance').width).toBe(width);
+  expect(late().width).toBe(width);
+  expect(late().x).toBeLessThan(next().x);
   load.mockRestore();
 });
 

@@ -8,7 +8,7 @@ import { Entry } from '#framework/Entry';
 import { GameModule } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { BaseViewController } from '#framework/views/BaseViewController';
-import { BESIDE, LEAVES, numbered, WAYS_OUT, windowOf } from './Curious';
+import { BESIDE, LEAVES, NEVER, numbered, WAYS_OUT, windowOf } from './Curious';
 import { Evening } from './Evening';
 import { type OpenButton, openButtons, type Sight } from './look';
 import { HOME, inTopWindow, isOnTheWay, placeName } from './places';
@@ -18,14 +18,13 @@ import type { Session } from './Session';
 const PASSING = /^(screen_touch|tutorial|tips|event_news|animation|loading|flying|hand|mask_layer)/;
 /** What can be tapped there changes with what is built, ordered, held and offered. */
 const CHANGES =
-  /\/(room_view|cup_room_view|task_view|game_item_info_view|list_content|scroll_view)\/|btn_list\/click_btn/;
+  /\/(room_view|cup_room_view|task_view|game_item_info_view|list_content|scroll_view|own|selectRegionPanel)\/|btn_list\/click_btn|change_rank/;
 /** The entrances beside the cards belong to their page. */
 const BESIDE_CARDS = 'card_function_view';
 /** Where else these lie, they have come too late. */
 const OWN_PLACES: Readonly<Record<string, RegExp>> = {
   build_room_view: /^home$|^the cup's room$/,
   chapter_map_view: /^home$/,
-  [BESIDE_CARDS]: /^card_view/,
 };
 const HOMEWARD = /\/(back|back_btn|item_room)$/;
 /** Nothing lies there. */
@@ -151,9 +150,13 @@ export class Surroundings {
   }
 }
 
-/** By the end of its path. */
+/** By the end of its path, or by one of two. */
 export const see = (name: string): OpenButton | undefined =>
-  numbered(openButtons()).findLast(({ path }) => new RegExp(`/(${name})$`).test(path));
+  numbered(openButtons()).findLast(({ path }) => name.split('|').some((end) => path.endsWith(`/${end}`)));
+
+/** All that can be touched, by paths that `see` understands; what ends the game or leads out of it is left out. */
+export const touchable = (): string[] =>
+  numbered(openButtons()).flatMap(({ name, path }) => (NEVER.test(name) ? [] : [path.slice(1)]));
 
 const withoutEntrances = () => openButtons().filter(({ path }) => windowOf(path) !== BESIDE_CARDS);
 
@@ -179,7 +182,8 @@ function wayOut(buttons: readonly OpenButton[], taps: number): Point {
 /** All that lies in the layers of the screen. */
 function views(): string[] {
   const layers = engine.root.children.flatMap(({ children }) => children).filter(({ name }) => /Container$/.test(name));
-  return layers.flatMap(({ children }) => children.filter((view) => view.activeInHierarchy).map(({ name }) => name));
+  const open = layers.flatMap(({ children }) => children.filter((view) => view.activeInHierarchy));
+  return open.map(({ name }) => name).filter((name) => !PASSING.test(name));
 }
 
 function standing(): ReadonlySet<string> {
@@ -188,7 +192,7 @@ function standing(): ReadonlySet<string> {
   const buttons = openButtons().filter(({ path }) => !CHANGES.test(path) && !PASSING.test(windowOf(path)));
   const hasTabs = buttons.some(({ path }) => path.includes('/tab_bar/'));
   return new Set([
-    ...views().filter((name) => !PASSING.test(name)),
+    ...views(),
     ...buttons.map(({ path }) => path.split('/').slice(3).join('/')),
     `the music ${Reflect.get(Entry.getManager(AudioManager) ?? {}, 'musicPath')}`,
     `the module ${GameModule[tabs?.currentGameModule ?? GameModule.None]}`,

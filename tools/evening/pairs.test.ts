@@ -3,6 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { numbers } from '#board/testing/RulesPlay';
+import { shuffle } from '#framework/lists';
 import { wishedPlayer } from '../players/wishes';
 import { calendarDay } from './calendarDay';
 import { Household } from './Household';
@@ -27,6 +28,12 @@ interface Pair {
   readonly afterwards?: readonly Step[];
 }
 
+const LONG = process.env.SOAK_HOURS !== undefined;
+const HOURS = Number(process.env.SOAK_HOURS ?? 0);
+const SEED = Number(process.env.SOAK_SEED ?? 1);
+/** Which of how many processes this one is. */
+const [PART = 1, PARTS = 1] = (process.env.SOAK_PART || '1/1').split('/').map(Number);
+
 /** A day of the calendar with a kitchen, the end of that, and a day with a room of an event. */
 const [TODAY, CONTEST_ENDS, EVENT_ROOM] = [calendarDay(16), calendarDay(20.5), calendarDay(37)];
 const KITCHEN = ['center_button', 'goto_btn'];
@@ -40,6 +47,8 @@ const WAYS: readonly (readonly string[])[] = [
   KITCHEN,
   CUP,
   [...CUP, 'item_board'],
+  [...CUP, 'item_rank'],
+  [...CUP, 'item_card'],
 ];
 /** The build cell stands at the beginning of the row of orders. */
 const ALONG_ORDERS = [
@@ -63,6 +72,10 @@ const PAIRS: readonly Pair[] = [
 
 const calm: Calm = new Map();
 const folder = mkdtempSync(join(tmpdir(), 'pairs-'));
+/** What can be touched at the end of each way. */
+const buttons = new Map<readonly string[], readonly string[]>();
+/** Seconds. */
+let played = 0;
 /** What the browser keeps. */
 const kept = new Map<string, string>();
 
@@ -73,8 +86,8 @@ async function visit<T>(start: number, play: (visit: Visit) => Promise<T>, isKep
   const [{ Session }, { Surroundings }] = await Promise.all([import('./Session'), import('./Surroundings')]);
   const today = isKept ? folder : mkdtempSync(join(tmpdir(), 'pair-'));
   if (!isKept) cpSync(folder, today, { recursive: true });
-  const played = await wishedPlayer({ level: '20', guides: 'done', diamonds: '3000', stars: '500', energy: '300' });
-  const household = new Household(today, { played, playMoney: true, start });
+  const save = await wishedPlayer({ level: '20', guides: 'done', diamonds: '3000', stars: '500', energy: '300' });
+  const household = new Household(today, { played: save, playMoney: true, start });
   for (const [key, value] of kept) household.store.set(key, value);
   await household.server.start();
   const session = new Session(household);
@@ -91,6 +104,7 @@ async function visit<T>(start: number, play: (visit: Visit) => Promise<T>, isKep
     return await play({ session, around, household });
   } finally {
     Math.random = random;
+    played += session.played;
     await session.close();
     await household.server.stop();
     if (isKept) for (const [key, value] of household.store.values) kept.set(key, value);
@@ -120,9 +134,11 @@ function meet({ from, first, next, after, late, afterwards = [] }: Pair): Promis
 beforeAll(async () => {
   // Whatever speaks of itself once does so now.
   const goEverywhere = async ({ around }: Visit) => {
+    const { touchable } = await import('./Surroundings');
     for (const way of WAYS) {
       await around.follow(way);
       await around.learn(calm);
+      buttons.set(way, touchable());
       await around.goHome();
     }
   };
@@ -169,4 +185,32 @@ test("an event's room is finished and shared, and its player goes on while the e
     await session.wait(8);
     expect(await around.faults(calm)).toEqual([]);
   });
+});
+
+/** Every button of every place, and then every other one. */
+function allPairs(): Pair[] {
+  const random = numbers(SEED);
+  const pairs = [...buttons].flatMap(([from, names]) =>
+    names.flatMap((first) =>
+      names.flatMap((next) => [0.2, 0.5, 0.8].map((after) => ({ from, first, next, after, late: random() }))),
+    ),
+  );
+  return shuffle(pairs, random).filter((_, index) => index % PARTS === PART - 1);
+}
+
+test.runIf(LONG)('whatever is touched after whatever, all is as on a calm visit', { timeout: 86_400_000 }, async () => {
+  const faults: string[] = [];
+  const pairs = allPairs();
+  let met = 0;
+  for (const pair of pairs) {
+    if (played > HOURS * 3600) break;
+    met++;
+    // Some buttons come and go.
+    const found = await meet(pair).catch((error: Error) => (/^There is no/.test(error.message) ? [] : [error.message]));
+    if (!found.length) continue;
+    faults.push(`${JSON.stringify(pair)}: ${found.join('; ')}`);
+    console.log(faults.at(-1));
+  }
+  console.log(`${met} of ${pairs.length} pairs`);
+  expect(faults).toEqual([]);
 });

@@ -50,7 +50,7 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
   /** The riddle solved last: the scene stands as it left it. */
   private last: NextPuzzleChoice | undefined;
   /** The two choices show, or are about to. */
-  isOffering = false;
+  private isOffering = false;
   private isExecuting = false;
   private guided = 1;
   private items: readonly RoomPuzzleViewChoiceItem[] = [];
@@ -103,6 +103,11 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
       ...(this.last ? [] : sceneOf(choice).map((each) => this.controller.playChoiceAnimation(each, roomId))),
     ]);
     if (this.isActive()) this.showTouchTip();
+  }
+
+  /** A riddle waits for its choices. */
+  get isToOpen(): boolean {
+    return this.options?.puzzleChoice !== undefined && !this.isOffering;
   }
 
   /** Moves closer and opens the two choices; false without a riddle. */

@@ -49,9 +49,12 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
     await this.view?.initPuzzle();
   }
 
-  /** The choices cost stars: they open by themselves when the hands rest, unless the player was quicker. */
+  /**
+   * The choices cost stars: they open by themselves when the hands rest, unless the player was quicker. Without a riddle,
+   * in a room that has not come yet, nobody is kept waiting.
+   */
   async startPuzzle(): Promise<boolean> {
-    while (isMoving() && !this.view?.isOffering) await delayPromise(LOOK);
+    while (isMoving() && this.view?.isToOpen) await delayPromise(LOOK);
     return (await this.view?.startRoomPuzzle()) ?? false;
   }
 

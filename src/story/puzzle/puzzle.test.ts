@@ -73,7 +73,7 @@ it('offers its choices when the hands rest, and nobody pays one that has just co
   expect(choice(1)?.activeInHierarchy).toBe(false);
   for (let frame = 0; frame < 100 && !choice(1)?.activeInHierarchy; frame++) await stage.frames();
   const paid = [];
-  for (const pause of [0.3, 0.3, 0]) {
+  for (const pause of [0.3, 0.6, 0]) {
     tap();
     paid.push(25 - (stars() ?? 0));
     await stage.seconds(pause);
@@ -117,8 +117,9 @@ it('whoever comes home from a cup to a room with riddles finds it furnished', as
   expect(stage.rooms.getView()?.getRoom()?.roomId).toBe(ONE);
 });
 
-it('a room without the riddles that the tables name lets the player in', async () => {
+it('a room without the riddles that the tables name lets the player in, however long he taps on', async () => {
   const enter = vi.spyOn(riddles, 'enterGame');
+  engine.touches.start({ id: 1, location: { x: 10, y: 10 }, screen: { x: 10, y: 10 } });
   await stage.enter(0);
   void stage.rooms.loadAllRoomResources();
   await stage.seconds(0.5);

@@ -6,6 +6,7 @@ import { Button } from '#engine/components/Button';
 import { compile, Draft } from '#engine/prefab/builder';
 import { space } from '#framework/style';
 import { ViewOptions } from '#framework/views/ViewOptions';
+import { PriceButton } from '#framework/widgets/PriceButton';
 
 const folder = fileURLToPath(new URL('.', import.meta.url));
 const files = readdirSync(folder, { recursive: true, encoding: 'utf8' })
@@ -26,6 +27,8 @@ function* all(draft: Draft): Generator<Draft> {
 }
 
 const isButton = ({ parts }: Draft) => parts.some(({ type }) => type === Button || type.prototype instanceof Button);
+const isPriceButton = ({ parts }: Draft) => parts.some(({ type }) => type === PriceButton);
+const wordsOn = ({ parts }: Draft) => parts.map(({ fields }) => String(Reflect.get(fields, 'text') ?? ''));
 
 it.each(drafts)('%s can be built, and a finger finds all its buttons', (path, draft) => {
   compile(path, draft);
@@ -35,6 +38,18 @@ it.each(drafts)('%s can be built, and a finger finds all its buttons', (path, dr
       [0, 1].some((side) => Math.max(size[side] ?? 0, touch[side] ?? 0) * (scale[side] ?? 1) < space.touch),
     );
   expect(narrow.map(({ data }) => data.name)).toEqual([]);
+});
+
+/** They tell what something costs, and only open the window where it is paid. */
+const SIGNS = ['remote/-bank/banktask/bank_task_view default', 'sample/bankTask default'];
+
+it('what is paid with money has a button that costs', () => {
+  const costs = (button: Draft) =>
+    /^(buy|pay)/.test(button.data.name ?? '') || [...all(button)].flatMap(wordsOn).some((words) => /[¥￥]/.test(words));
+  const plain = drafts.filter(([, draft]) =>
+    [...all(draft)].some((each) => isButton(each) && !isPriceButton(each) && costs(each)),
+  );
+  expect(plain.map(([name]) => name).sort()).toEqual(SIGNS);
 });
 
 /** They lie over a page that goes on hearing fingers. */

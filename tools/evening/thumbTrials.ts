@@ -37,6 +37,8 @@ const STILL = 150;
 const MONEY = [ResourceType.Diamond, ResourceType.Coin];
 const RICH = 100_000;
 const TAPS = 5;
+/** Of a button's height, from its middle. */
+const EDGE = 0.45;
 /** Seconds until a window has opened. */
 const PATIENCE = 60;
 /** Of so many tries one must find an occasion. */
@@ -59,6 +61,9 @@ export async function countTrials(trials: Trials, times: number): Promise<Record
 
 /** What a thumb does in each place, and whether the game has understood it. */
 export function thumbTrials(thumb: Thumb, windows: Windows): Trials {
+  /** Whose turn it is among the entrances: each has something else behind it. */
+  let turn = 0;
+
   async function goHome(): Promise<void> {
     await windows.close();
     if (!boardInFront()) return;
@@ -219,6 +224,25 @@ export function thumbTrials(thumb: Thumb, windows: Windows): Trials {
       });
       if (!pressed.length) return 'lost';
       return pressed.every((each) => each === opener) ? 'heard' : 'misunderstood';
+    },
+
+    async 'taps on and on at the edge of what opens a window'() {
+      await goHome();
+      const openers = buttonsInSight().filter(({ path }) => OPENERS.test(path));
+      const opener = openers[++turn % openers.length];
+      if (!opener) return undefined;
+      const { center, height } = opener.worldBounds;
+      const edge = { x: center.x, y: center.y + EDGE * height };
+      if (buttonAt(edge) !== opener) return undefined;
+      const pressed = await thumb.watch(async () => {
+        for (let tap = 0; tap < 2 * TAPS; tap++) {
+          await thumb.tap(edge);
+          await thumb.wait(between(0.05, 0.3));
+        }
+        await thumb.wait(1);
+      });
+      if (!pressed.includes(opener)) return 'lost';
+      return pressed.some((each) => each.getComponent(PriceButton)) ? 'misunderstood' : 'heard';
     },
   };
 }

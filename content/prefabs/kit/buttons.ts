@@ -38,9 +38,13 @@ export function button(name: string, label: string, options: ButtonOptions = {})
   return build(name, label, type.name, options, press());
 }
 
-/** A button that costs: `priceButton('buy_btn', '120', { icon: 'res_2', color: 'blue' })`. Digits and signs only. */
+const DIGITS = /^[\d.¥￥ ]*$/;
+
+/** A button that costs: `priceButton('buy_btn', '120', { icon: 'res_2', color: 'blue' })`. Words may stand beside the price. */
 export function priceButton(name: string, price: string, options: ButtonOptions = {}): Draft {
-  return build(name, price, type.number, options, pay(), 1.18);
+  return DIGITS.test(price)
+    ? build(name, price, type.number, options, pay(), 1.18)
+    : build(name, price, type.name, options, pay());
 }
 
 /** Digits look smaller than words of their size, so they are `larger`. */

@@ -15,7 +15,7 @@ import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableV
 import { artOf } from './art';
 import { backdrop, squares } from './backdrop';
 import { progressBar } from './bars';
-import { button, helpButton, press, roundButton } from './buttons';
+import { button, helpButton, pay, press, roundButton } from './buttons';
 import { chip, tag } from './marks';
 import { ribbon } from './panels';
 import { type Gift, ROW, rowGround, two } from './passes';
@@ -220,7 +220,7 @@ export function dailyScreen(name: string, shown: DailyShown = {}): Draft {
           node(
             'pay_btn',
             { at: [70, 4], size: [116, 48], touch: [300, 88] },
-            [...picture('', 'pill', { size: [116, 48] }).parts, press()],
+            [...picture('', 'pill', { size: [116, 48] }).parts, pay()],
             [text('price', '¥18', { ...type.number, size: 28, at: [0, 2] })],
           ),
         ],

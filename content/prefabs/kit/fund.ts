@@ -10,7 +10,7 @@ import { Widget } from '#engine/components/Widget';
 import { asset, type Draft, node, of, type Place, part } from '#engine/prefab/builder';
 import type { AtlasFrames } from '#framework/generated/AtlasFrames';
 import { color } from '#framework/style';
-import { button, closeButton } from './buttons';
+import { button, closeButton, priceButton } from './buttons';
 import { lookUp } from './cells';
 import { ribbon } from './panels';
 import { type Frame, icon, inline, picture, sprite } from './picture';
@@ -170,7 +170,7 @@ export function fundView(name: string, options: FundOptions, rows: readonly Draf
       text('price', price, { ...type.number, size: 46, on: 'green' }),
     ]),
   ];
-  const big = button('pay_btn', '', { size: 'L', width: 400, at: [0, 6], active: !paid });
+  const big = priceButton('pay_btn', price, { size: 'L', width: 400, at: [0, 6], active: !paid });
   const children = [
     node(
       'ground',

@@ -12,7 +12,7 @@ import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableV
 import { artOf } from './art';
 import { squares } from './backdrop';
 import { progressBar } from './bars';
-import { button, helpButton, press, roundButton } from './buttons';
+import { button, helpButton, pay, roundButton } from './buttons';
 import { redDot, tag } from './marks';
 import { ribbon } from './panels';
 import { type Gift, ROW, rowGround, three } from './passes';
@@ -80,7 +80,7 @@ function trackHead(index: 1 | 2, name: string, price: string): Draft {
   return node(
     button_,
     { at: [three.at[index] ?? 0, 0], size },
-    [art.sprite(face, { size }), press()],
+    [art.sprite(face, { size }), pay()],
     [
       art.picture(index === 1 ? 'middle_spine' : 'high_spine', card, { at: [-60, 8], scale: 0.86 }),
       text('name', name, { ...type.name, on: outline, at: [30, 24], width: 108 }),

@@ -10,7 +10,7 @@ import { color } from '#framework/style';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import { artOf } from './art';
-import { button, closeButton, priceButton } from './buttons';
+import { closeButton, priceButton } from './buttons';
 import { lookUp } from './cells';
 import { hollow } from './panels';
 import { picture, sprite } from './picture';
@@ -119,6 +119,7 @@ export function lastOffer(
   const height = 1240;
   const size = [750, height] as const;
   const y = -140;
+  const pay = priceButton('pay$Button', price, { size: 'L', width: 360 });
   const tracks = [
     track('middle', '银卡', '¥12', both ? middle : [], 138),
     track('high', '金卡', '¥30', both ? high : [], -156),
@@ -150,9 +151,10 @@ export function lastOffer(
       { at: [0, y - 382] },
       [],
       [
-        button('pay$Button', '', { size: 'L', width: 360, labelName: 'space' }),
-        text('price$Label', price, { ...type.number, size: 48, on: 'green', at: [0, 7], active: !both }),
-        text('buyAll', '两张都要', { ...type.name, size: 40, on: 'green', at: [0, 7], active: both }),
+        node(pay.data.name, pay.data, pay.parts, [
+          text('price$Label', price, { ...type.number, size: 48, on: 'green', at: [0, 7], active: !both }),
+          text('buyAll', '两张都要', { ...type.name, size: 40, on: 'green', at: [0, 7], active: both }),
+        ]),
       ],
     ),
     closeButton({ at: [325, y + PANEL[1] / 2 - 23] }, 'close$Button'),

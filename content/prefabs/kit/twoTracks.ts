@@ -10,7 +10,7 @@ import { NodeHolder } from '#framework/views/NodeHolder';
 import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import { artOf } from './art';
 import { progressBar } from './bars';
-import { button, helpButton, roundButton } from './buttons';
+import { button, helpButton, priceButton, roundButton } from './buttons';
 import { atFoot, atTop, prefabsOf, safely, tallList, tallPaper } from './cardScreens';
 import { cloth } from './ground';
 import { ribbon } from './panels';
@@ -123,7 +123,7 @@ const heads = (track: string): readonly Draft[] => [
 
 /** What the golden gifts cost. */
 const payButton = (price: string): Draft => {
-  const made = button('pay_btn', '开通', { size: 'L', width: 400, color: 'gold' });
+  const made = priceButton('pay_btn', price, { size: 'L', width: 400, color: 'gold' });
   return node(made.data.name, made.data, made.parts, [
     inline('content', 10, { at: [0, 7] }, [
       icon('crown', 64, {}, 'icon_vip'),

@@ -9,7 +9,7 @@ import { QXButton } from './QXButton';
 
 /** Some sway a little. */
 const NEAR = 40;
-const PRICE = /^[¥￥]?\s*\d+$/;
+const PRICE = /[¥￥]\s*\d|^\s*\d+$/;
 
 /** Whatever price has changed last. */
 const latest = new Settling();

@@ -3,7 +3,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { ViewAnimation } from '#framework/FrameworkDefine';
-import { button, closeButton } from '../../../kit/buttons';
+import { closeButton, priceButton } from '../../../kit/buttons';
 import { cardArt, prefabsOf } from '../../../kit/cardScreens';
 import { tag } from '../../../kit/marks';
 import { offer, panel, ribbon } from '../../../kit/panels';
@@ -17,7 +17,7 @@ const CHEST = 'remote/reward/spine/Boxkapai04';
 
 /** One box full of cards for money. */
 export const giftParts = (rewards: readonly Draft[] = []): readonly Draft[] => {
-  const buy = button('buy_btn$Button', '¥12', { size: 'L', width: 380, labelName: 'price$Label', at: [0, -322] });
+  const buy = priceButton('buy_btn$Button', '¥12', { size: 'L', width: 380, labelName: 'price$Label', at: [0, -322] });
   return [
     node('rays', { at: [0, 120], size: [1500, 1500] }, [
       part(Sprite, { spriteFrame: asset('spriteFrame', 'gameassets/common-5/rays/spriteFrame') }),

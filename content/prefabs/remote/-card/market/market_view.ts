@@ -3,7 +3,7 @@ import { Widget } from '#engine/components/Widget';
 import { asset, Draft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
-import { button, roundButton } from '../../../kit/buttons';
+import { button, priceButton, roundButton } from '../../../kit/buttons';
 import { atFoot, atTop, prefabsOf, safely, tallList, tallPaper } from '../../../kit/cardScreens';
 import { COLUMN } from '../../../kit/cards';
 import { cloth } from '../../../kit/ground';
@@ -55,7 +55,7 @@ const details = ({ cards = 0, groups = 0, energy = 0 }: MarketLook): readonly Dr
 
 /** The old price and the tag hide when the cards never cost more. */
 const buy = ({ cards = 0, price = '¥ 6', before }: MarketLook): Draft => {
-  const made = button('buy_button', price, {
+  const made = priceButton('buy_button', price, {
     size: 'L',
     width: 400,
     labelName: 'price_label',

@@ -1,6 +1,6 @@
 import { Sprite } from '#engine/components/Sprite';
 import { type Draft, node, part } from '#engine/prefab/builder';
-import { button } from '../../../kit/buttons';
+import { priceButton } from '../../../kit/buttons';
 import { cardArt, cardBox } from '../../../kit/cardScreens';
 import { template } from '../../../kit/cards';
 import { tag } from '../../../kit/marks';
@@ -30,7 +30,7 @@ export const chestText = ({ pays = 'video', amount = '40', left = true }: ChestL
 ];
 
 export const chestItem = ({ season = true, pays = 'video', left = true }: ChestLook = {}): readonly Draft[] => {
-  const buy = button('buy_btn', '', { width: 196, at: [0, -140], color: left ? 'green' : 'grey' });
+  const buy = priceButton('buy_btn', '', { width: 196, at: [0, -140], color: left ? 'green' : 'grey' });
   return [
     node('ground', { size: OFFER }, [sprite('card', { size: OFFER })]),
     cardArt.picture('light', 'halo', { size: [250, 250], at: [0, 60] }),

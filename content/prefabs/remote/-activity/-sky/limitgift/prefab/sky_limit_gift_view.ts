@@ -1,7 +1,7 @@
 import { node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { progressBar } from '../../../../../kit/bars';
-import { button } from '../../../../../kit/buttons';
+import { button, priceButton } from '../../../../../kit/buttons';
 import { hollow } from '../../../../../kit/panels';
 import { clock } from '../../../../../kit/people';
 import { icon, picture } from '../../../../../kit/picture';
@@ -48,6 +48,6 @@ export default dialog(
       ),
     ),
     crossedOut('old_price', '￥10', { size: 28, at: at(315, 584) }),
-    button('buy_btn', '￥6', { size: 'L', width: 360, at: at(315, HEIGHT - 88), labelName: 'price' }),
+    priceButton('buy_btn', '￥6', { size: 'L', width: 360, at: at(315, HEIGHT - 88), labelName: 'price' }),
   ],
 );

@@ -1,6 +1,6 @@
 import { type Draft, node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
-import { button, press } from '../../../../../kit/buttons';
+import { button, press, priceButton } from '../../../../../kit/buttons';
 import { tag } from '../../../../../kit/marks';
 import { icon, picture } from '../../../../../kit/picture';
 import { within } from '../../../../../kit/place';
@@ -55,7 +55,7 @@ export default dialog(
       [],
       [
         button('cancel_btn', '带走这份', { size: 'L', width: 240, color: 'blue', at: [-138, 0] }),
-        button('buy_btn', '全都要 ￥1', { size: 'L', width: 260, at: [132, 0], labelName: 'price' }),
+        priceButton('buy_btn', '全都要 ￥1', { size: 'L', width: 260, at: [132, 0], labelName: 'price' }),
       ],
     ),
   ],

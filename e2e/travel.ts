@@ -20,7 +20,7 @@ const EVENING = 90;
 const START = 6;
 /** So many play at once. */
 const TRAVELLERS = 3;
-const PHONE = { viewport: { width: 375, height: 667 }, hasTouch: true, isMobile: true };
+export const PHONE = { viewport: { width: 375, height: 667 }, hasTouch: true, isMobile: true };
 const TROUBLES = [3, 8, 25].flatMap((seconds) => (['cut', 'hanging'] as const).map((line) => ({ line, seconds })));
 
 /** So many newcomers go through a tunnel each, at moments that lie evenly over the first evening. */
@@ -29,14 +29,20 @@ export async function travel(browser: Browser, address: string, count: number): 
     ...(TROUBLES[i % TROUBLES.length] ?? assert.fail()),
     moment: ((i + 0.5) * EVENING) / count,
   }));
+  await sideBySide(passages, (passage) => pass(browser, address, passage));
+}
+
+/** Each gets through, or all are told of at the end. */
+export async function sideBySide<T>(passages: readonly T[], pass: (passage: T) => Promise<void>): Promise<void> {
   const failures: unknown[] = [];
+  const waiting = [...passages];
   const goOn = async () => {
-    for (let next = passages.shift(); next; next = passages.shift()) {
-      await pass(browser, address, next).catch((error: unknown) => failures.push(error));
+    for (let next = waiting.shift(); next; next = waiting.shift()) {
+      await pass(next).catch((error: unknown) => failures.push(error));
     }
   };
   await Promise.all(Array.from({ length: TRAVELLERS }, goOn));
-  if (failures.length) throw new AggregateError(failures, `${failures.length} of ${count} got stuck.`);
+  if (failures.length) throw new AggregateError(failures, `${failures.length} of ${passages.length} got stuck.`);
 }
 
 /** He is led through his first evening all the same, and finds what he has left when his next start has a tunnel, too. */

@@ -3,6 +3,7 @@ import { parseArgs } from 'node:util';
 import type { Browser, Page } from 'playwright';
 import type { Play } from '#tools/dev';
 import { explain } from './explain';
+import { loseLogins } from './loseLogins';
 import { BASKET, cellsWith, Newcomer, WHEAT } from './Newcomer';
 import { Player, SIGN, type State } from './Player';
 import { playScript } from './playScript';
@@ -11,11 +12,13 @@ import { travel } from './travel';
 /*
  * What happens to players outside of the game: the server goes away, the device fills up, the tab sleeps a night, the
  * window changes under the finger, the line is gone or hangs. They see one sign at most, and lose nothing.
- * `npm run trouble [-- WORD]`; `npm run trouble -- tunnel --tunnels 40` goes through tunnels alone, at so many moments.
+ * `npm run trouble [-- WORD]`; `npm run trouble -- tunnel --tunnels 40` goes through tunnels alone, at so many moments,
+ * `npm run trouble -- login` loses the line at each moment of the login.
  */
 
 const NIGHT = 9 * 3600;
 const TUNNEL = 'tunnel';
+const LOGIN = 'login';
 const PHONE = { width: 375, height: 667 };
 const WINDOWS: readonly Size[] = [
   { width: 320, height: 480 },
@@ -253,7 +256,8 @@ const [word = ''] = positionals;
 playScript(
   async (browser, game) => {
     if (!word || word === TUNNEL) await travel(browser, game.address, Number(values.tunnels));
-    if (word === TUNNEL) return;
+    if (!word || word === LOGIN) await loseLogins(browser, game);
+    if (word === TUNNEL || word === LOGIN) return;
     if (!word) {
       await handInAlone(browser, game);
       console.log('Kept everything when an order is handed in without a server.');

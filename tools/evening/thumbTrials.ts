@@ -1,5 +1,6 @@
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import { ItemType } from '#board/items/ItemDefine';
+import { ItemFactory } from '#board/items/ItemFactory';
 import { BoardController } from '#board/registry/BoardController';
 import type { GameBoardView } from '#board/screen/GameBoardView';
 import { PlayerManager } from '#data/PlayerManager';
@@ -183,6 +184,20 @@ export function thumbTrials(thumb: Thumb, windows: Windows): Trials {
       return heard.every((each) => each === order) ? verdictOf(heard.length, 1) : 'misunderstood';
     },
 
+    async 'hands in the order that he has just filled'() {
+      const board = await goToBoard();
+      const bar = TaskView.instantiate ?? expected('the bar of orders');
+      await thumb.wait(SLIDE);
+      // His hand is on its way before the button shows.
+      const { order, place } = oneOf(ordersInSight(bar).filter((each) => !bar.cellOf(each.order)?.isReady)) ?? {};
+      if (!order || !place) return undefined;
+      const takeBack = fill(board, order);
+      await thumb.wait(between(0, 0.6));
+      const heard = await insteadOf(bar, 'completeTask', () => thumb.tap(place));
+      takeBack();
+      return heard.every((each) => each === order) ? verdictOf(heard.length, 1) : 'misunderstood';
+    },
+
     async 'flicks through the store, and taps on a price'() {
       const list = await goToStore();
       await flick(list);
@@ -294,10 +309,9 @@ const money = (): number =>
 
 const speedOf = ({ speed }: ScrollView): number => Math.hypot(speed.x, speed.y);
 
-const readyOrders = (bar: TaskView): BaseTask[] =>
-  Entry.getManager('TaskManager')
-    ?.getAllDoingTasks(bar.boardType)
-    .filter((order) => bar.cellOf(order)?.isReady) ?? [];
+const ordersOf = (bar: TaskView): BaseTask[] => Entry.getManager('TaskManager')?.getAllDoingTasks(bar.boardType) ?? [];
+
+const readyOrders = (bar: TaskView): BaseTask[] => ordersOf(bar).filter((order) => bar.cellOf(order)?.isReady);
 
 /** One that can be handed in, and where its button is now. */
 function aimAtOrder(bar: TaskView): { readonly order: BaseTask; readonly place: Point } | undefined {
@@ -306,6 +320,25 @@ function aimAtOrder(bar: TaskView): { readonly order: BaseTask; readonly place: 
     return button && isInSight(button) ? { order, place: button.worldBounds.center } : [];
   });
   return oneOf(aims);
+}
+
+/** And where their buttons are, or would be. */
+const ordersInSight = (bar: TaskView): { readonly order: BaseTask; readonly place: Point }[] =>
+  ordersOf(bar).flatMap((order) => {
+    const place = bar.cellOf(order)?.completeBtn?.button?.worldBounds.center;
+    const isSeen = place && bar.boundNode.isAncestorOf(engine.touches.meantAt(place) ?? engine.root);
+    return isSeen && isOnScreen(place) ? { order, place } : [];
+  });
+
+/** All that it wants lies on the board until it is taken back. */
+function fill(board: GameBoardView, { taskItems }: BaseTask): () => void {
+  const grids = board.gameBoard.boardGrids.filter(({ isEmpty }) => isEmpty).slice(0, taskItems.length);
+  for (const [i, grid] of grids.entries()) grid.item = ItemFactory.createItem(taskItems[i]?.goodId ?? '');
+  board.orders.refreshTasks();
+  return () => {
+    for (const grid of grids) grid.clearItem();
+    board.orders.refreshTasks();
+  };
 }
 
 /** It wants what it had until they are put back. */

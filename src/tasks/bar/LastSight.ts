@@ -9,19 +9,26 @@ import type { BaseTask } from '../orders/BaseTask';
 import type { Bar } from './Bar';
 import type { OrderCells } from './OrderCells';
 
-interface Sight {
+/** Seconds until the hand comes from the board, where it has filled an order. */
+const WAY = 0.7;
+
+/** Where an order's button was, or would have been, when the cards began to move. */
+interface Place {
+  readonly order: BaseTask;
+  readonly rect: Rect;
   readonly time: number;
-  readonly buttons: ReadonlyMap<BaseTask, Rect>;
+  readonly showed: boolean;
 }
 
 /**
  * Whatever has become ready slides to the front at once, and other cards make room. For half a second a finger still means
- * the button that it saw there. The order bar owns it.
+ * the button that it saw there, and a little longer the order that was filled there. The order bar owns it.
  */
 export class LastSight {
   /** The oldest first. */
-  private sights: readonly Sight[] = [];
-  private meant: { readonly touch: Touch; readonly order: BaseTask } | undefined;
+  private places: readonly Place[] = [];
+  private readonly filled = new WeakSet<BaseTask>();
+  private meant: { readonly touch: Touch; readonly place: Place } | undefined;
 
   constructor(
     private readonly bar: Bar,
@@ -32,7 +39,7 @@ export class LastSight {
     node.on(ScrollEvent.Began, this.keep, this);
     node.on(ScrollEvent.Scrolling, (view: ScrollView) => {
       // What the player moves by himself he sees where it is.
-      if (view.isScrolledByHand) this.sights = [];
+      if (view.isScrolledByHand) this.places = [];
     });
     // The capture phase comes before the buttons that are there now.
     for (const capture of [true, false]) {
@@ -43,23 +50,26 @@ export class LastSight {
 
   /** Cards are about to move. */
   keep(): void {
-    const buttons = new Map<BaseTask, Rect>();
-    for (const { task, completeBtn } of this.cells.inOrder) {
+    const { time } = engine;
+    const places = this.cells.inOrder.flatMap((cell): Place[] => {
+      const { task: order, completeBtn } = cell;
       const button = completeBtn?.button;
-      if (task && button?.activeInHierarchy) buttons.set(task, button.worldBounds);
-    }
-    this.sights = [...this.recent, { time: engine.time, buttons }];
-  }
-
-  private get recent(): readonly Sight[] {
-    return this.sights.filter(({ time }) => engine.time - time < IMPATIENCE);
+      if (!order || !button) return [];
+      if (cell.isReady) this.filled.add(order);
+      // Nobody aims at what slides.
+      if (cell.boundNode.x !== cell.restX) return [];
+      return [{ order, rect: button.worldBounds, time, showed: button.activeInHierarchy }];
+    });
+    this.places = [...this.places.filter(isFresh), ...places];
   }
 
   private land(touch: Touch, node: Node): void {
-    const [order] = [...(this.recent[0]?.buttons ?? [])].find(([, place]) => place.contains(touch.location)) ?? [];
+    const isMeant = ({ order, rect, showed }: Place) =>
+      rect.contains(touch.location) && (showed || this.filled.has(order));
+    const place = this.places.filter(isFresh).find(isMeant);
     // One that has been pressed or has gone meanwhile is meant all the same, and does nothing.
-    if (!order || this.bar.cellOf(order)?.completeBtn?.button?.feels(touch.location)) return;
-    this.meant = { touch, order };
+    if (!place || this.bar.cellOf(place.order)?.completeBtn?.button === touch.target) return;
+    this.meant = { touch, place };
     engine.touches.takeOver(touch, node);
   }
 
@@ -67,6 +77,11 @@ export class LastSight {
     const { meant } = this;
     if (meant?.touch !== touch) return;
     this.meant = undefined;
-    if (touch.isStill) this.bar.completeTask(meant.order);
+    const { place } = meant;
+    if (!touch.isStill || !this.bar.completeTask(place.order)) return;
+    // The second half of a double tap may come.
+    this.places = [{ ...place, time: engine.time, showed: true }, ...this.places];
   }
 }
+
+const isFresh = ({ time, showed }: Place): boolean => engine.time - time < (showed ? IMPATIENCE : WAY);

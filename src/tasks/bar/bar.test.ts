@@ -297,6 +297,23 @@ test.each([
   expect(game.doing).toEqual(['1', '2'].filter((each) => each !== id));
 });
 
+test.each([0.15, 0.4, 0.65])(
+  'who has filled an order taps on "完成" where it stood (after %f seconds)',
+  async (seconds) => {
+    const rows = ['1', '2'].map((row) => ({ id: row, taskgroup: 8, taskItems: [`1000${row}`] }));
+    game = await OrderBarStage.open(rows, ['10002', '10003']);
+    const place = game.bar.cellOf(game.order('1'))?.completeBtn?.button?.worldBounds.center;
+    game.board.put(1, '10001');
+    game.mark();
+    for (const pause of [seconds, 0.2]) {
+      await game.stage.seconds(pause);
+      game.stage.tap(place);
+    }
+    await game.stage.seconds(3);
+    expect(game.doing).toEqual(['2']);
+  },
+);
+
 test('whoever moves the bar himself means the button that has come with it, also when cards are arranged meanwhile', async () => {
   const rows = Array.from({ length: 8 }, (_, index) => ({ id: `${index}`, taskgroup: 8, taskItems: ['10001'] }));
   game = await OrderBarStage.open(rows, ['10001']);

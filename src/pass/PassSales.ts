@@ -32,6 +32,8 @@ const LEVEL_PRICE = 300;
 export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
   /** Rows of the store that are being paid for, or paid and not delivered. */
   private readonly onTheirWay = new Set<string>();
+  /** Runs that are over, for whose tickets the server is being asked. */
+  private readonly leaving = new Set<string>();
 
   /** A run may have ended while the game was closed. */
   override onGameStart(): void {
@@ -134,10 +136,11 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     return true;
   }
 
-  /** The run may be over, but something that was ordered for it may still arrive, also on another device. */
+  /** The run may be over, but something that was ordered for it may still arrive, also on another device; or its tickets. */
   awaitsDelivery(record: PassCardData): boolean {
-    const isRecent = TickManager.timestamp - (record.orderedAt ?? 0) < PATIENCE;
-    return isRecent && isRecordOf(this.pass, record);
+    const { activityId = '', orderedAt = 0 } = record;
+    const isComing = this.leaving.has(activityId) || TickManager.timestamp - orderedAt < PATIENCE;
+    return isComing && isRecordOf(this.pass, record);
   }
 
   /** The record that a delivered track belongs to: of the run that it was bought for, else of the present or the last one. */
@@ -170,7 +173,8 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
 
   /** What was reached on bought tracks and not fetched is paid when its run has gone; free gifts go with the run. */
   payForgotten(): void {
-    const gone = recordsOfPasses().filter((record) => isRecordOf(this.pass, record) && this.hasGone(record));
+    const isLeft = (record: PassCardData) => isRecordOf(this.pass, record) && this.hasGone(record);
+    const gone = recordsOfPasses().filter((record) => isLeft(record) && !this.leaving.has(record.activityId ?? ''));
     for (const record of gone) this.payLeft(record, tracksOf(PassReward.Double), showLater);
   }
 
@@ -200,7 +204,9 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
       this.payOut(record, worth, show);
       return;
     }
-    takeRaffleTickets(found, activityId).then(
+    this.leaving.add(activityId);
+    const asked = takeRaffleTickets(found, activityId).finally(() => this.leaving.delete(activityId));
+    asked.then(
       () => {
         // The save may have been replaced meanwhile.
         const live = recordsOfPasses().find((each) => each.activityId === activityId && isRecordOf(this.pass, each));

@@ -1,6 +1,8 @@
-import { expect, it, vi } from 'vitest';
+import { expect, it, onTestFinished, vi } from 'vitest';
 import { ActivityManager } from '#activity/ActivityManager';
 import { openEvent } from '#activity/testing/openEvent';
+import { ticketGrant } from '#common/rewards/ticketGrant';
+import { delayPromise } from '#framework/GameUtils';
 import { classByName, type NewClass } from '#framework/registry';
 import { PayFailCode } from '#platform/pay/PayOrderInfo';
 import { SDKManager } from '#platform/SDKManager';
@@ -22,6 +24,7 @@ vi.mock('../../content/passes.json', () => {
   return {
     default: {
       Test: { ...common, event: 37, sells: { middle: '170007', high: '170008' } },
+      TestLover: { ...common, event: 50, levels: 'valentinePasss', sells: { high: '170055' } },
       TestCup: { ...common, event: 30, cups: { summer, winter } },
     },
   };
@@ -57,6 +60,25 @@ it('a track that comes when its event is gone from the list pays what was reache
   await at(73 + 31 * 24);
   registry.deleteObsoleteData();
   expect(save.passCardData.passCardDatas).toEqual([]);
+});
+
+it('the raffle is asked once for the tickets that a run has left, however many want to pay it out', async () => {
+  const { rules, registry, records, at, stage } = open('TestLover');
+  rules.addPoints(300);
+  rules.passCardUpLevel();
+  registry.takePassCard(track('170055'));
+  const asked: unknown[] = [];
+  ticketGrant.attach('test', () => async (levels) => {
+    asked.push(levels);
+    await delayPromise(3);
+  });
+  onTestFinished(() => ticketGrant.detach('test'));
+  await at(73);
+  rules.onGameStart();
+  registry.deleteObsoleteData();
+  await stage.seconds(4);
+  const [run] = records();
+  expect([asked.length, run?.highClaimedIds.length ?? 0]).toEqual([1, run?.levels]);
 });
 
 it('each cup has its own record and its own goods, whichever is played', () => {

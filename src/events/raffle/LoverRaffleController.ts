@@ -99,7 +99,7 @@ export class LoverRaffleController extends BaseActivityController {
       activityId,
       list: list.map(({ levelType, level }) => ({ levelType, level: [...level] })),
     });
-    const claim = await claimFromServer(wish, pb.NsLevelTicketValentineSchema, GetType.RaffleReward);
+    const claim = await claimFromServer(wish, pb.NsLevelTicketValentineSchema, GetType.RaffleReward, NOTHING_MORE);
     const isHad = claim.outcome === 'refused' && NOTHING_MORE.includes(claim.code);
     if (claim.outcome !== 'granted' && !isHad) {
       TipsManager.instance?.show('raffle_no_answer');
@@ -181,7 +181,7 @@ export class LoverRaffleController extends BaseActivityController {
 }
 
 /** The tickets of a level are had already, or it has none. */
-const NOTHING_MORE: readonly number[] = [EnErrorCode.CODE_GOT_REWARD, EnErrorCode.CODE_INVALID_REWARD];
+const NOTHING_MORE: readonly EnErrorCode[] = [EnErrorCode.CODE_GOT_REWARD, EnErrorCode.CODE_INVALID_REWARD];
 
 activityRecord('raffleData', () => new LoverRaffleData());
 

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { ResourceType } from '#framework/ResourceDefine';
 import { EnMid, EnPayPointType } from '#schema/pb';
 import { eventually } from '#server/testing/eventually';
@@ -108,4 +108,29 @@ test.each([
   await page.game.SDKManager.Pay.queryOrder();
   await eventually(() => expect(page.amount(ResourceType.Power) - energy).toBe(gained));
   expect(prayer.getZodiacCountById(PIG)).toBe(count);
+});
+
+test('a pack whose sign chance picks is paid once, though an answer got lost and its player taps again', async () => {
+  const { page } = await open();
+  const { packSale } = await import('#store/packs/packSale');
+  const { buy } = await import('#common/pay/buy');
+  const { GiftModel } = await import('#config/generated/models');
+  const row = GiftModel.getModelById('180099') ?? expect.fail('no pack');
+  const tap = (chance: number) => {
+    vi.spyOn(Math, 'random').mockReturnValueOnce(chance);
+    return buy(packSale(row, { point: EnPayPointType.ACTIVITY_GIFT }));
+  };
+  page.controllers.set('CommonViewController', {
+    showTip: (_text: string, _again: () => void, no: () => void) => no(),
+  });
+  game.server.controls.topUp(page.uid, 3 * row.price * 100);
+  game.server.controls.loseNextAnswer(EnMid.MID_NC_IAP_BUY);
+  expect([await tap(0), await tap(0.5)]).toEqual([false, true]);
+  const account = () => game.server.accounts.find(page.uid);
+  await eventually(() => expect(account()?.orders.map(({ state }) => state)).toEqual(['finished']));
+  expect(account()?.credit.fen).toBe(2 * row.price * 100);
+  await tap(0.9);
+  await eventually(() => expect(account()?.orders).toHaveLength(2));
+  const signs = account()?.orders.map(({ rewards }) => rewards[0]?.itemId);
+  expect(new Set(signs).size).toBe(2);
 });

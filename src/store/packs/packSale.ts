@@ -3,12 +3,17 @@ import { drawSurprises, withSigns } from '#common/rewards/bundles';
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import { type GiftModel, RandomitemModel, ZodiacModel } from '#config/generated/models';
 import { EnRewardType as Kind, EnPayPointType as Point, type RewardItem } from '#schema/pb';
+import { orderDelivered } from '../delivery/paidMoments';
 
 interface Choice {
   readonly point?: Point;
   /** Signs of the zodiac that the player has picked. */
   readonly signs?: readonly string[];
 }
+
+/** The signs that chance has picked for a pack. They stay until it has come: whoever taps again orders the same, and pays once. */
+const drawn = new Map<string, readonly string[]>();
+orderDelivered.attach('packSale', ({ pid }) => void drawn.delete(pid));
 
 const holds = (rewards: readonly RewardItem[], kind: Kind): boolean => rewards.some(({ type }) => type === kind);
 
@@ -27,8 +32,18 @@ export function packSale(
     return { ...sale, point: Point.RANDOM_GIFT, rewards };
   }
   if (!holds(contents, Kind.REWARD_TYPE_ZODIAC_FREE_BOX)) return sale;
+  const picked = [...signs, ...signsByChance(id, contents)];
   return {
     ...sale,
-    rewards: withSigns(contents, signs, ZodiacModel.modelsArray).filter(({ type }) => type === Kind.REWARD_TYPE_ZODIAC),
+    rewards: withSigns(contents, picked, ZodiacModel.modelsArray).filter(
+      ({ type }) => type === Kind.REWARD_TYPE_ZODIAC,
+    ),
   };
+}
+
+function signsByChance(pack: string, contents: readonly RewardItem[]): readonly string[] {
+  const free = contents.filter(({ type }) => type === Kind.REWARD_TYPE_ZODIAC_FREE_BOX);
+  const signs = drawn.get(pack) ?? withSigns(free, [], ZodiacModel.modelsArray).map(({ itemId }) => itemId);
+  drawn.set(pack, signs);
+  return signs;
 }

@@ -1,8 +1,12 @@
 // `npm start`: plays the game on a fresh machine. Installs and builds what is missing, starts server and page, prints the address.
 // `npm start -- --level 8 --guides done --stars 40` goes on from there (tools/players/wishes.ts).
+import { parseArgs } from 'node:util';
+import { checkLevel } from './players/reachable.mjs';
 import { run, setup } from './setup.mjs';
 
 try {
+  // All that follows takes minutes on a fresh machine.
+  checkLevel(Number(parseArgs({ strict: false, options: { level: { type: 'string' } } }).values.level ?? 1));
   setup();
   console.log('Preparing the code…');
   if (run('npm', ['run', '--silent', 'generate']) !== 0) throw new Error('The message classes could not be made.');

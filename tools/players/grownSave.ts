@@ -9,6 +9,7 @@ import { type SaveParts, splitSave } from '#server/save/saveParts';
 import viteConfig from '../../vite.config';
 import { CountingLine } from '../CountingLine';
 import type { Youth } from './growUp';
+import { checkLevel } from './reachable.mjs';
 
 const ROOT = fileURLToPath(new URL('../../', import.meta.url));
 export const TABLES = join(ROOT, 'content/tables');
@@ -19,6 +20,7 @@ const BEGINNING = Date.UTC(2025, 8, 1);
 
 /** The save of somebody who has played up to this level. The first one takes up to a minute, then it is remembered. */
 export async function grownSave(level: number, youth: Youth = 'tireless'): Promise<SaveParts> {
+  checkLevel(level);
   const key = createHash('sha1');
   for (const name of GROWTH) key.update(readFileSync(join(TABLES, `${name}.tsv`)));
   const folder = join(ROOT, '.cache/players', key.digest('hex').slice(0, 12));

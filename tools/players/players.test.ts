@@ -9,6 +9,7 @@ import { GameServer } from '#server/GameServer';
 import { Part } from '#server/save/SaveChange';
 import { splitSave } from '#server/save/saveParts';
 import { TestPlayer } from '#server/testing/TestPlayer';
+import { grownSave } from './grownSave';
 import { growUp } from './growUp';
 import { prepareSave } from './prepareSave';
 
@@ -49,4 +50,8 @@ test('a new guest goes on as the player who was wished for', async () => {
     await server.stop();
     rmSync(dataFolder, { recursive: true });
   }
+});
+
+test('who wishes for a level that nobody reaches hears at once which ones there are', async () => {
+  await expect(grownSave(44)).rejects.toThrow('--level takes 1 to 41.');
 });

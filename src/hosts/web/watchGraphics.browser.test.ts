@@ -25,3 +25,14 @@ test('a picture that stays away is given up after five seconds before an empty p
   vi.advanceTimersByTime(60_000);
   expect(answers.lost).toHaveBeenCalledTimes(1);
 });
+
+test('a picture that has gone before anybody watched is given up as well', async () => {
+  const canvas = document.createElement('canvas');
+  const gone = new Promise((done) => canvas.addEventListener('webglcontextlost', done));
+  canvas.getContext('webgl2')?.getExtension('WEBGL_lose_context')?.loseContext();
+  await gone;
+  const lost = vi.fn();
+  watchGraphics(canvas, { lost, back: () => {} });
+  vi.advanceTimersByTime(60_000);
+  expect(lost).toHaveBeenCalledTimes(1);
+});

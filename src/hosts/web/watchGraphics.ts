@@ -13,7 +13,7 @@ interface Answers {
 /** A phone may take the graphics card away from a page, for a moment or for good. The renderer hides the canvas meanwhile. */
 export function watchGraphics(canvas: HTMLCanvasElement, { lost, back }: Answers): void {
   let timer: ReturnType<typeof setInterval> | undefined;
-  canvas.addEventListener('webglcontextlost', () => {
+  const wait = () => {
     engine.touches.cancelAll();
     let seen = 0;
     clearInterval(timer);
@@ -23,9 +23,12 @@ export function watchGraphics(canvas: HTMLCanvasElement, { lost, back }: Answers
       clearInterval(timer);
       lost();
     }, LOOK);
-  });
+  };
+  canvas.addEventListener('webglcontextlost', wait);
   canvas.addEventListener('webglcontextrestored', () => {
     clearInterval(timer);
     back();
   });
+  // It may have gone while the fonts came.
+  if (canvas.getContext('webgl2')?.isContextLost()) wait();
 }

@@ -25,7 +25,7 @@ test.each([
   ['while the title is on the screen', { currentSrc: 'title.webp' }, true],
   ['not when the game was there before its last script', null, false],
 ])('the page asks ahead %s', (_when, title, asks) => {
-  const links: { rel: string; fetchPriority?: string; onload?: () => void }[] = [];
+  const links: { rel: string; href: string; fetchPriority?: string; onload?: () => void; onerror?: () => void }[] = [];
   const document = {
     getElementById: () => title,
     createElement: () => ({}),
@@ -41,4 +41,8 @@ test.each([
   expect(links.some(({ fetchPriority }) => fetchPriority === 'low')).toBe(asks);
   // Only this one is never kept by the browser.
   expect(fetch.mock.calls).toEqual([[expect.stringMatching(/bundle_build\.txt\?t=\d+$/)]]);
+
+  const [list] = links.filter(({ href }) => href.endsWith('fonts.json'));
+  list?.onerror?.();
+  expect(fetch.mock.lastCall).toEqual([list?.href]);
 });

@@ -137,10 +137,15 @@ export const fetchNext = (scripts: readonly string[]): string => `{
   globalThis.firstAnswers = new Map();
   const answerFor = (href, question = '') =>
     firstAnswers.set(new URL(href, location).href, fetch(href + question).catch(() => undefined));
-  const ask = (href) => {
+  const preload = (href, more) => {
     const isFont = href.endsWith('woff2');
-    if (!isWebKit) fetchAhead({ rel: 'preload', as: isFont ? 'font' : 'fetch', href });
-    else if (!isFont) answerFor(href);
+    // Chromium would give the one that has failed to whoever asks next, though the line stands again.
+    const onerror = () => isFont || fetch(href).catch(() => undefined);
+    fetchAhead({ rel: 'preload', as: isFont ? 'font' : 'fetch', href, onerror, ...more });
+  };
+  const ask = (href) => {
+    if (!isWebKit) preload(href);
+    else if (!href.endsWith('woff2')) answerFor(href);
   };
   // The first lines of the game ask for it, and it is small.
   ask('/fonts/fonts.json');
@@ -155,7 +160,7 @@ export const fetchNext = (scripts: readonly string[]): string => `{
     // The last script is nearly there, and would be started before anything else is heard.
     if (coming === 1) first.forEach(ask);
     // WebKit could not let the login go before them.
-    else if (!isWebKit) for (const href of shell) fetchAhead({ rel: 'preload', as: 'fetch', fetchPriority: 'low', href });
+    else if (!isWebKit) for (const href of shell) preload(href, { fetchPriority: 'low' });
   };
   globalThis.firstArrived = () => {
     for (const href of scripts) fetchAhead({ rel: 'modulepreload', href, onload: scriptArrived });

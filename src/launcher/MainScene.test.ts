@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { SpineData } from '#engine/assets/assets';
+import { CLICK } from '#engine/components/Button';
 import { Skeleton } from '#engine/components/Skeleton';
 import { engine } from '#engine/Engine';
 import type { Renderer } from '#engine/Host';
@@ -10,6 +11,7 @@ import { ViewLayer } from '#framework/FrameworkDefine';
 import { Stage } from '#hosts/headless/Stage';
 import { device } from '#platform/page';
 import { MainScene } from './MainScene';
+import { showFailure } from './startFailure';
 
 let stage: Stage;
 let renderer: Renderer;
@@ -62,4 +64,14 @@ it('dancers who come when the game has begun are given back', async () => {
   arrive(new SpineData('dancers', new Map(), [], undefined));
   await stage.frames(1);
   expect(giveBack).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('Dance'), 'spine');
+});
+
+it('a start that is tried again leaves the screen to the page once more', () => {
+  const retry = vi.fn();
+  for (let turn = 1; turn <= 2; turn++) {
+    showFailure(retry);
+    expect(renderer.covered).toBe(false);
+    engine.root.find('start_failure')?.find('retry_btn')?.emit(CLICK);
+    expect([renderer.covered, retry.mock.calls.length]).toEqual([true, turn]);
+  }
 });

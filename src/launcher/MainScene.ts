@@ -16,7 +16,6 @@ import { Entry } from '#framework/Entry';
 import { ViewLayer } from '#framework/FrameworkDefine';
 import { Logger } from '#framework/Logger';
 import { PrefUtils } from '#framework/PrefUtils';
-import { ports } from '#framework/ports';
 import { MainUI } from '#framework/views/MainUI';
 import type { QXButton } from '#framework/widgets/QXButton';
 import { type JoinRecord, services } from '#net/ports';
@@ -28,6 +27,7 @@ import { PlatformManager } from '#platform/PlatformManager';
 import { device } from '#platform/page';
 import { SDKManager } from '#platform/SDKManager';
 import { AGREED_KEY, offerLogin, type SavedPlayer } from './LoginButtons';
+import { leaveToPage } from './leaveToPage';
 import { watchStorage } from './outOfStorage';
 
 /** Seconds after which whoever still waits gets company. */
@@ -145,7 +145,7 @@ export class MainScene extends Component {
 
   override onLoad(): void {
     spareFrames(true);
-    this.leaveToPage();
+    if (leaveToPage()) this.scheduleOnce(PATIENCE, () => this.uncover());
     MainScene.showProgress(23);
     void MainScene.showLoadingAnimationTo(6, 50);
     const background = AssetBundleInfoChecker.cacheMainSceneBgSpirteFrame;
@@ -165,17 +165,6 @@ export class MainScene extends Component {
 
   setUID(uid: string): void {
     if (this.uid?.isValid) this.uid.text = `ID:${uid}`;
-  }
-
-  /**
-   * A web page shows this screen before the game can. While it shows all that there is to see, nothing is drawn: on a
-   * phone the first frames take as long as a quarter of the loading.
-   */
-  private leaveToPage(): void {
-    const { renderer } = engine.host;
-    if (!renderer || !device.page?.showProgress || ports.runtime.isNative) return;
-    renderer.covered = true;
-    this.scheduleOnce(PATIENCE, () => this.uncover());
   }
 
   private uncover(): void {

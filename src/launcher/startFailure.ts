@@ -4,6 +4,7 @@ import { Label, Overflow } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
 import { Node } from '#engine/Node';
 import { PlatformManager } from '#platform/PlatformManager';
+import { leaveToPage } from './leaveToPage';
 
 const WIDTH = 560;
 const HEIGHT = 300;
@@ -17,7 +18,8 @@ export function showFailure(retry?: () => void): void {
   notice = root;
   root.size = engine.screen.visibleSize;
   root.position = { x: root.width / 2, y: root.height / 2 };
-  if (!engine.scene?.children.length) landscape(root);
+  const isAlone = !engine.scene?.children.length;
+  if (isAlone) landscape(root);
   box(root, WIDTH, HEIGHT, 0xfff7e8, 0, 40);
   write(root, '网络开小差了，请检查后再试一次', 0x4a2a3c, 48, 28);
   const button = box(root, 300, 84, 0x57c13c, -72, 32);
@@ -31,9 +33,11 @@ export function showFailure(retry?: () => void): void {
       return;
     }
     root.destroy();
+    if (isAlone) leaveToPage();
     retry();
   });
   engine.root.addChild(root);
+  if (isAlone && engine.host.renderer) engine.host.renderer.covered = false;
 }
 
 /** Before the first scene there is nothing else to look at: the sky and the meadow of the loading screen. */

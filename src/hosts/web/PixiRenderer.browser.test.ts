@@ -433,6 +433,20 @@ it('turns a picture grey whose pixels only the graphics card has', async () => {
   expect(stage.at(60, 40)).toEqual(WHITE);
 });
 
+it('leaves the screen to the page while that shows all, and takes it again with a picture', () => {
+  const { canvas, renderer } = stage;
+  const sights: boolean[] = [];
+  renderer.onSight = (isSeen) => sights.push(isSeen);
+  picture(50, 50, 40);
+  const look = (covered: boolean) => {
+    renderer.covered = covered;
+    engine.step(0);
+    return canvas.style.visibility;
+  };
+  expect([look(true), look(false), look(true), look(false)]).toEqual(['hidden', 'visible', 'hidden', 'visible']);
+  expect(sights).toEqual([true, false, true]);
+});
+
 it('draws nothing while nothing changes', async () => {
   const sprite = picture(50, 50, 40);
   const { renderer } = stage;

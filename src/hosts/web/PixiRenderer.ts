@@ -28,12 +28,12 @@ export class PixiRenderer implements Renderer {
   drawn = 0;
   /** Nothing is drawn while time is moved forward by hand. */
   resting = false;
-  covered = false;
+  private isCovered = false;
   private isSparing = false;
   /** Until then a sparing game draws nothing. */
   private pause = 0;
-  /** The game draws for the first time; until then the page's own picture shows. Called once. */
-  onFirstPicture: (() => void) | undefined;
+  /** The game can be seen from now on, or leaves the screen to the page's own picture, as before its first one. */
+  onSight: ((isSeen: boolean) => void) | undefined;
   private readonly stage = new Container();
   private readonly world = new Container();
   private readonly studio: Studio & { density: number } = { pages: new PicturePages(), density: 0 };
@@ -89,6 +89,17 @@ export class PixiRenderer implements Renderer {
     this.pause = Date.now() + LONGEST_REST;
   }
 
+  get covered(): boolean {
+    return this.isCovered;
+  }
+
+  set covered(isCovered: boolean) {
+    this.isCovered = isCovered;
+    if (!isCovered || this.hidden) return;
+    this.hide();
+    this.onSight?.(false);
+  }
+
   get viewCount(): number {
     return this.views.size;
   }
@@ -107,8 +118,7 @@ export class PixiRenderer implements Renderer {
     if (this.hidden && [...this.views].some((view) => view.hasPicture)) {
       this.hidden = false;
       this.pixi.canvas.style.visibility = 'visible';
-      this.onFirstPicture?.();
-      this.onFirstPicture = undefined;
+      this.onSight?.(true);
     }
     if (this.sparing) this.rest(start);
   }
@@ -168,6 +178,7 @@ export class PixiRenderer implements Renderer {
 
   private hide(): void {
     this.hidden = true;
+    this.stale = true;
     this.pixi.canvas.style.visibility = 'hidden';
   }
 

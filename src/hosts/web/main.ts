@@ -33,7 +33,8 @@ async function open(): Promise<void> {
     storePrefix: 'picnic-kiosk.',
   });
   progress(0.16);
-  host.renderer.onFirstPicture = () => element('start').remove();
+  const start = element('start');
+  host.renderer.onSight = (isSeen) => (isSeen ? start.remove() : element('game').prepend(start));
   watchGraphics(host.canvas, {
     lost: () => void beginAnew(),
     back: () => {

@@ -107,6 +107,8 @@ export interface AssetSource {
   readonly root: string;
   /** Pictures may come as AVIF. */
   readonly takesAvif?: boolean;
+  /** What came from there is damaged: the next answer is a new one, whatever was kept of it. */
+  distrust?(url: string): void;
   text(url: string): Promise<string>;
   bytes(url: string): Promise<Uint8Array>;
   picture(url: string): Promise<TexturePage>;

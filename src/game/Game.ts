@@ -87,7 +87,12 @@ export class Game implements IGame {
   private lastVisit = 0;
 
   private readonly loadTables = once(() =>
-    ClientConfigManager.loadBytes(async (path) => (await assetsManager().loadBytesAsync(path)).buffer()),
+    ClientConfigManager.loadBytes(async (path) => {
+      const file = await assetsManager().loadBytesAsync(path);
+      // Read once: who has to try again gets it anew.
+      assetsManager().releaseAsset(path, 'bytes');
+      return file.buffer();
+    }),
   );
   private readonly loadTexts = once(() =>
     i18nManager.setupLanguage(Language.zh, (path) => assetsManager().loadJsonAsync(path)),

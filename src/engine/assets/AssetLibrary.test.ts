@@ -65,7 +65,10 @@ const shop: BundleIndex = {
     },
     text: { rules: { file: 'rules.txt', size: 3 }, gone: { file: 'gone.txt', size: 3 } },
     json: { broken: { file: 'broken.json', size: 3 } },
-    bytes: Object.fromEntries([...'abcdefghijklmnop'].map((name) => [`many/${name}`, { file: name, size: 1 }])),
+    bytes: {
+      ...Object.fromEntries([...'abcdefghijklmnop'].map((name) => [`many/${name}`, { file: name, size: 1 }])),
+      tables: { file: 'tables.bin', size: 12 },
+    },
   },
 };
 
@@ -224,6 +227,21 @@ test('a load that failed can be tried again', async () => {
   await expect(bundle.load('prefab/sign', 'prefab')).rejects.toThrow('common.webp');
   files['gameassets_common5_v1/common.webp'] = picture ?? '';
   expect((await bundle.load('prefab/sign', 'prefab')).isValid).toBe(true);
+});
+
+test.each([
+  ['bytes', 'tables', 'tables.bin', 'half'],
+  ['json', 'broken', 'broken.json', '{"half":'],
+] as const)('%s that came only half are thrown away, and asked for anew', async (kind, path, file, half) => {
+  const { bundle } = await load();
+  const url = `https://files/shop_v2/${file}`;
+  const distrust = vi.fn();
+  Object.assign(source, { distrust });
+  files[url] = half;
+  await expect(bundle.load(path, kind)).rejects.toThrow(file);
+  expect(distrust.mock.calls).toEqual([[url]]);
+  files[url] = '{"w":"hole"}';
+  expect((await bundle.load(path, kind)).isValid).toBe(true);
 });
 
 test('a bundle that is removed while it loads gives nothing and keeps nothing', async () => {

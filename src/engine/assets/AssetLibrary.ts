@@ -123,24 +123,25 @@ export class AssetLibrary {
   private async fetchBundle(folder: string, version: string): Promise<Bundle> {
     const url = `${folder}/${BUNDLE_INDEX_FILE}`;
     const text = await this.downloads.run(url, () => this.source.text(url));
-    const index = parseIndex(text, url);
+    const index = this.parseIndex(text, url);
     const bundle = new Bundle(index.name, folder, version, index, this);
     const former = this.bundles.get(index.name);
     if (former) this.removeBundle(former);
     this.bundles.set(index.name, bundle);
     return bundle;
   }
-}
 
-function parseIndex(text: string, url: string): BundleIndex {
-  let index: Partial<BundleIndex>;
-  try {
-    index = JSON.parse(text);
-  } catch (error) {
-    throw new Error(`"${url}" is no JSON: ${(error as Error).message}`);
+  private parseIndex(text: string, url: string): BundleIndex {
+    let index: Partial<BundleIndex>;
+    try {
+      index = JSON.parse(text);
+    } catch (error) {
+      this.source.distrust?.(url);
+      throw new Error(`"${url}" is no JSON: ${(error as Error).message}`);
+    }
+    if (index.format !== 1 || !index.name || !index.assets) {
+      throw new Error(`"${url}" is no bundle of format 1 but ${JSON.stringify(index).slice(0, 80)}.`);
+    }
+    return index as BundleIndex;
   }
-  if (index.format !== 1 || !index.name || !index.assets) {
-    throw new Error(`"${url}" is no bundle of format 1 but ${JSON.stringify(index).slice(0, 80)}.`);
-  }
-  return index as BundleIndex;
 }

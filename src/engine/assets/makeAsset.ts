@@ -89,12 +89,16 @@ export async function makeAsset(library: AssetLibrary, bundle: Bundle, path: str
     const url = `${bundle.folder}/${file}`;
     return library.downloads.run(url, () => get(url));
   };
+  const damaged = (file: string, how: string): Error => {
+    source.distrust?.(`${bundle.folder}/${file}`);
+    return new Error(`"${file}" of the bundle "${bundle.name}" ${how}`);
+  };
   const json = async (file: string): Promise<unknown> => {
     const text = await fetch(file, (url) => source.text(url));
     try {
       return JSON.parse(text);
     } catch (error) {
-      throw new Error(`"${file}" of the bundle "${bundle.name}" is no JSON: ${(error as Error).message}`);
+      throw damaged(file, `is no JSON: ${(error as Error).message}`);
     }
   };
   /** Picture files go back when the asset is freed, or when it could not be made. */
@@ -132,8 +136,10 @@ export async function makeAsset(library: AssetLibrary, bundle: Bundle, path: str
     case 'json':
       return new JsonAsset(id, await json(storedOf({ ...wanted, kind }).file));
     case 'bytes': {
-      const { file } = storedOf({ ...wanted, kind });
-      return new BytesAsset(id, await fetch(file, (url) => source.bytes(url)));
+      const { file, size } = storedOf({ ...wanted, kind });
+      const bytes = await fetch(file, (url) => source.bytes(url));
+      if (bytes.length !== size) throw damaged(file, `has ${bytes.length} bytes instead of ${size}.`);
+      return new BytesAsset(id, bytes);
     }
     case 'audio': {
       const { file, duration } = storedOf({ ...wanted, kind });

@@ -1,6 +1,6 @@
 import type { TexturePage } from '#engine/assets/assets';
 import type { AssetSource, SkeletonFiles } from '#engine/Host';
-import { fetchFile } from './fetchFile';
+import { distrusted, fetchFile } from './fetchFile';
 import { skeletonOf } from './skeletonOf';
 import { freePage, pageFrom } from './textures';
 import type { Recording, WebSound } from './WebSound';
@@ -14,6 +14,10 @@ export class WebAssets implements AssetSource {
     readonly root: string,
     private readonly player: WebSound,
   ) {}
+
+  distrust(url: string): void {
+    distrusted.add(url);
+  }
 
   async text(url: string): Promise<string> {
     return (await this.fetch(url)).text();

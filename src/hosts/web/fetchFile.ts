@@ -3,6 +3,9 @@ declare global {
   var firstAnswers: Map<string, Promise<Response | undefined>> | undefined;
 }
 
+/** Addresses of files that came damaged: the browser may keep them for a year. */
+export const distrusted = new Set<string>();
+
 /** A file of the game's own. The first to want what is already on its way gets that. */
 export async function fetchFile(url: string): Promise<Response> {
   const address = new URL(url, location.href);
@@ -10,5 +13,5 @@ export async function fetchFile(url: string): Promise<Response> {
   address.search = '';
   const first = globalThis.firstAnswers?.get(address.href);
   globalThis.firstAnswers?.delete(address.href);
-  return (await first) ?? fetch(url);
+  return (await first) ?? fetch(url, distrusted.has(url) ? { cache: 'reload' } : {});
 }

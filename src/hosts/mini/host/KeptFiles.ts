@@ -5,6 +5,11 @@ import type { Machine, RuntimeFiles } from './Machine';
 const VERSIONED = /\/(\w+_[0-9a-f]{8,})\/([^?#]+)$/;
 const FULL = /storage limit|exceeded the maximum|no space|storage is full/i;
 
+function nameOf(url: string): string | undefined {
+  const [, bundle, file] = VERSIONED.exec(url) ?? [];
+  return file && `${bundle}~${file.replaceAll('/', '~')}`;
+}
+
 /** What a mini-game has downloaded stays on the phone. Where the runtime has no files, everything comes anew. */
 export class KeptFiles implements DownloadCache {
   onFull: (() => void) | undefined;
@@ -24,9 +29,8 @@ export class KeptFiles implements DownloadCache {
 
   /** The file on the phone, downloaded first if need be; nothing when it can't be kept. */
   async keep(url: string): Promise<string | undefined> {
-    const [, bundle, file] = VERSIONED.exec(url) ?? [];
-    if (!this.room || !bundle || !file) return undefined;
-    const name = `${bundle}~${file.replaceAll('/', '~')}`;
+    const name = nameOf(url);
+    if (!this.room || !name) return undefined;
     if (this.names.has(name)) return this.folder + name;
     const coming = this.coming.get(name) ?? this.download(this.room, url, name);
     this.coming.set(name, coming);
@@ -42,6 +46,12 @@ export class KeptFiles implements DownloadCache {
       };
       this.room?.readFile({ filePath: path, success: ({ data }) => resolve(new Uint8Array(data)), fail });
     });
+  }
+
+  /** Its content is damaged. */
+  discard(url: string): void {
+    const name = nameOf(url);
+    if (name) this.remove(this.folder + name);
   }
 
   files(): readonly { readonly path: string; readonly bundle: string }[] {

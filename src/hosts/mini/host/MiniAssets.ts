@@ -23,6 +23,10 @@ export class MiniAssets implements AssetSource {
     this.kept = new KeptFiles(machine);
   }
 
+  distrust(url: string): void {
+    this.kept.discard(this.whole(url));
+  }
+
   async text(url: string): Promise<string> {
     return new TextDecoder().decode(await this.bytes(url));
   }

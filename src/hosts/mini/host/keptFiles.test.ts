@@ -68,10 +68,13 @@ describe('a file of the game', () => {
     expect(later.files()).toEqual([{ path: PATH, bundle: 'remote_story_audio_1b00612345' }]);
   });
 
-  it('comes anew when the phone has thrown it away', async () => {
+  it.each([
+    ['the phone has thrown it away', () => files.clear()],
+    ['it is damaged', (kept: KeptFiles) => kept.discard(URL)],
+  ])('comes anew when %s', async (_, lose) => {
     const kept = open();
     await kept.keep(URL);
-    files.clear();
+    lose(kept);
     expect([await kept.read(PATH), await kept.keep(URL), asked.length]).toEqual([undefined, PATH, 2]);
   });
 

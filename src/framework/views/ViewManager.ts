@@ -1,4 +1,5 @@
 import type { Prefab } from '#engine/assets/assets';
+import { BlockInput } from '#engine/components/BlockInput';
 import { EngineEvent, engine } from '#engine/Engine';
 import { inspection } from '#engine/inspection';
 import type { Node } from '#engine/Node';
@@ -87,6 +88,8 @@ export class ViewManager extends BaseManager {
   showRemoteLoading = true;
   readonly fingers = new Fingers();
   readonly wishes = new Wishes(this.fingers);
+  /** Counters, news, rewards: they may come of any touch, and whoever waits for a window still wants it. */
+  private readonly asides = new WeakSet<Controller>();
   private readonly watchers = new Map<string | Controller, ViewWatcher[]>();
   private readonly interpolators = new Set<ViewActionInterpolator>();
   private readonly loading = new Map<Controller, Loading>();
@@ -143,7 +146,7 @@ export class ViewManager extends BaseManager {
 
   showView(controller: Controller, arg?: unknown, done?: ShowDone): void {
     this.fingers.wish(controller);
-    this.wishes.ask(controller);
+    this.wishes.ask(controller, this.asides.has(controller));
     this.show(controller, arg, done);
   }
 
@@ -401,6 +404,7 @@ export class ViewManager extends BaseManager {
   private bind(controller: Controller, view: BaseView, template: Prefab): void {
     const node = instantiate(template);
     view.vm_init(node);
+    if (!takesPlace(view)) this.asides.add(controller);
     const { viewAnimation = 0, viewLayer = ViewLayer.Content } = view.viewOptions ?? {};
     if (controller.isViewVisible) this.showMask(controller, view);
     Entry.instance?.viewContainerForLayer(viewLayer).addChild(node);
@@ -524,6 +528,12 @@ export class ViewManager extends BaseManager {
     }
     for (const each of wanting) each.executeWithViewAction(controller, action);
   }
+}
+
+/** It has a mask, or stands on a ground of its own: the page beneath is not played meanwhile. */
+function takesPlace({ viewOptions, boundNode }: BaseView): boolean {
+  const hasGround = () => boundNode.children.some((each) => each.active && each.getComponent(BlockInput));
+  return viewOptions?.viewLayer === ViewLayer.Content && (viewOptions.showMask || hasGround());
 }
 
 /** It has no mask, and covers what lies beneath all the same. */

@@ -19,12 +19,13 @@ export class Wishes {
 
   constructor(private readonly fingers: Fingers) {}
 
-  ask(window: object): void {
+  /** What only lies beside the page takes no other window's place. */
+  ask(window: object, isAside = false): void {
     const { touch } = this;
     if (touch === undefined) this.touches.delete(window);
     else {
       this.touches.set(window, touch);
-      this.since = Math.max(this.since, touch);
+      if (!isAside) this.since = Math.max(this.since, touch);
     }
   }
 

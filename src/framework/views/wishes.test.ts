@@ -20,7 +20,7 @@ let heard: string[];
 let screens = 0;
 
 /** A window whose code is on its way for a second. */
-function slowWindow(name: string, viewLayer = ViewLayer.Content): BaseViewController {
+function slowWindow(name: string, viewLayer = ViewLayer.Content, showMask = true): BaseViewController {
   const className = `Slow${String.fromCharCode(65 + screens++)}View`;
   class Controller extends BaseViewController {
     override viewDidAppear = () => void heard.push(`${name} there`);
@@ -32,7 +32,7 @@ function slowWindow(name: string, viewLayer = ViewLayer.Content): BaseViewContro
   registerClass(`${className}Controller`)(Controller);
   classesComeLater({ [className]: () => delayPromise(1).then(() => void registerClass(className)(View)) });
   const template = className.replace(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`).slice(1);
-  stage.prefab(`test/${template}`, node(template, {}, [part(ViewOptions, { viewLayer })]));
+  stage.prefab(`test/${template}`, node(template, {}, [part(ViewOptions, { viewLayer, showMask })]));
   return stage.controller(Controller);
 }
 
@@ -94,6 +94,18 @@ test.each([
   views.wishes.callOff();
   await stage.seconds(3);
   expect(heard).toEqual(['map there']);
+});
+
+test('news that a later touch brings takes no place of what its player waits for', async () => {
+  const news = slowWindow('news', ViewLayer.Content, false);
+  news.showView();
+  await stage.seconds(2);
+  news.hideView();
+  touch(() => map.showView());
+  await stage.seconds(0.3);
+  touch(() => news.showView());
+  await stage.seconds(2);
+  expect(heard).toEqual(['news there', 'news gone', 'news there', 'map there']);
 });
 
 test('one touch may change the page and ask for a window on the new one', async () => {

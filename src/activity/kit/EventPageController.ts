@@ -11,7 +11,7 @@ import { createInstance, nameOf } from '#framework/registry';
 import type { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { TipsManager } from '#framework/views/TipsManager';
-import { holdWish } from '#framework/views/Wishes';
+import { type GoOn, holdWish } from '#framework/views/Wishes';
 import type { EnActivityType } from '#schema/pb';
 import type { Until } from '../Activity';
 import type { BaseActivityController } from '../BaseActivityController';
@@ -33,6 +33,8 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
   /** Where its button "go" leads. */
   protected readonly earned: Earned = 'atHome';
   private isComing = false;
+  /** Of the last touch that has asked for it. */
+  private goOn: GoOn = (run) => run();
 
   override onGameStart(): void {
     const events = Entry.getManager(EventManager);
@@ -47,6 +49,7 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
   /** `callback` is told also when the page stays closed. */
   override showView(arg?: unknown, callback?: (controller: this) => void): void {
     const show = () => new Promise<unknown>((shown) => super.showView(arg, shown));
+    if (this.isComing) this.goOn = holdWish();
     if (this.isComing || !this.letIn()) callback?.(this);
     else if (this.view?.isActive() || !(this.ready || this.curtain)) super.showView(arg, callback);
     else void this.viewManager?.expect(this, () => this.come(show)).then(() => callback?.(this));
@@ -119,10 +122,10 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
 
   private async come(show: () => Promise<unknown>): Promise<void> {
     this.isComing = true;
-    const goOn = holdWish();
+    this.goOn = holdWish();
     try {
       const isReady = (await this.ready?.()) ?? true;
-      if (isReady) await goOn(() => (this.curtain ? behindCurtain(show, this.ownCurtain) : show()));
+      if (isReady) await this.goOn(() => (this.curtain ? behindCurtain(show, this.ownCurtain) : show()));
     } catch (error) {
       Logger.error(`Whether ${this.viewName} may open could not be told.`, error);
     } finally {

@@ -15,6 +15,7 @@ import { BaseManager } from '#framework/BaseManager';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
+import { delayPromise } from '#framework/GameUtils';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { classByName, type NewClass, registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
@@ -346,6 +347,26 @@ it('asks before it opens, comes behind the curtain that always rises, and plays 
   await stage.seconds(1);
   expect([ride.getView()?.isActive(), ...scene]).toEqual([false, `down ${EVENT}`, AudioPath.BGM, 'up']);
   expect(await tries()).toEqual([false]);
+});
+
+it.each([
+  { touches: 'something else', isWanted: false },
+  { touches: 'something else, and it again', isWanted: true },
+])('the last touch counts while it asks: its player touches $touches', async ({ isWanted }) => {
+  const { stage } = event;
+  stage.prefab('fair/carousel_view', node('carousel_view'));
+  const ride = stage.controller(Carousel);
+  ride.seat = delayPromise(1).then(() => true);
+  const touch = async (window: BaseViewController) => {
+    stage.tap();
+    window.showView();
+    await stage.seconds(0.2);
+  };
+  await touch(ride);
+  await touch(page);
+  if (isWanted) await touch(ride);
+  await stage.seconds(2);
+  expect(ride.getView()?.isActive() ?? false).toBe(isWanted);
 });
 
 it('raises the curtain also when there is nothing to see', async () => {

@@ -10,6 +10,7 @@ import { ViewLayer } from '#framework/FrameworkDefine';
 import { GameModule, PropType } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
+import { LoadingManager } from '#framework/views/LoadingManager';
 import { ViewOptions } from '#framework/views/ViewOptions';
 import { RoomConfigController } from './config/RoomConfigController';
 import { SceneHelper } from './config/SceneHelper';
@@ -196,11 +197,15 @@ describe('building', () => {
         bundle('energy', String(ResourceType.Power)),
       ]);
       const raffle = new Raffle(state);
+      const spinners = stage.entry.getManager(LoadingManager) ?? stage.entry.addManager(LoadingManager);
+      const [waits, goesOn] = [vi.spyOn(spinners, 'showLoading'), vi.spyOn(spinners, 'hideLoading')];
       onTestFinished(() => ticketGrant.detach('LoverRaffleController'));
       const done = rooms.runUnlockObjectProcess('a', reward);
       await stage.seconds(4);
       await done;
       expect([raffle.asked, stage.built, stage.stars]).toEqual([asked, built, built.length ? 17 : 20]);
+      // Nobody leaves the room while its server thinks.
+      expect(goesOn.mock.calls.flat()).toEqual(asked.map((_, i) => waits.mock.results[i]?.value));
     },
   );
 

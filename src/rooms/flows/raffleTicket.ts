@@ -1,6 +1,7 @@
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { ticketGrant } from '#common/rewards/ticketGrant';
 import { Logger } from '#framework/Logger';
+import { LoadingManager } from '#framework/views/LoadingManager';
 import { EnRewardType, EnValentineLevelType } from '#schema/pb';
 
 /**
@@ -13,11 +14,15 @@ export async function takeRaffleTicket(rewardId: string | undefined, rewardIndex
   const isTicket = EnRewardType.REWARD_TYPE_LOVER_REWARD_TICKET;
   const bundle = FunctionsUtils.convertConfigPropsToPbDatas(rewardId);
   if (!bundle.some(({ type, amount }) => type === isTicket && (amount ?? 0) > 0)) return true;
+  // Whoever went elsewhere meanwhile would not see what he builds.
+  const spinner = LoadingManager.instance?.showLoading();
   try {
     await grant([{ levelType: EnValentineLevelType.VALENTINE_LEVEL_BUILD, level: [String(rewardIndex)] }]);
     return true;
   } catch (error) {
     Logger.info(`No ticket was granted for the reward ${rewardId}.`, error);
     return false;
+  } finally {
+    LoadingManager.instance?.hideLoading(spinner);
   }
 }

@@ -20,6 +20,11 @@ export class PassCardSureViewController extends BaseViewController<PassCardSureV
     this.givesUp = false;
   }
 
+  /** He has touched something else before it came. */
+  override viewWasReplaced(): void {
+    this.givesUp = false;
+  }
+
   onThink(): void {
     this.hideView();
   }

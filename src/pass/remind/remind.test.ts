@@ -1,14 +1,19 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import bg from '#content/prefabs/remote/-passCard/remind/pass_card_cell_bg';
 import count from '#content/prefabs/remote/-passCard/remind/pass_card_cell_count';
 import reward from '#content/prefabs/remote/-passCard/remind/pass_card_cell_reward';
 import template from '#content/prefabs/remote/-passCard/remind/pass_card_remind_view';
+import sure from '#content/prefabs/remote/-passCard/remind/pass_card_sure_view';
+import { AssetsManager } from '#framework/assets/AssetsManager';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
+import { delayPromise } from '#framework/GameUtils';
 import '#framework/views/ViewAnimators';
 import { make } from '#schema/codec';
 import { EnActivityType, EnRewardType, RewardItemSchema } from '#schema/pb';
 import { PassReward } from '../PassReward';
+import { PassCardSureViewController } from '../popups/PassCardSureViewController';
+import '../popups/PassCardSureView';
 import { openPass } from '../testing/openPass';
 import './PassCardRemindView';
 import { PassCardRemindViewController } from './PassCardRemindViewController';
@@ -37,4 +42,29 @@ it('the last offer claims what its own track pays, and nothing when another pass
     rules.getClaimedIdsByType(PassReward.Normal),
     offer.isViewVisible,
   ]).toEqual([30, [], false]);
+});
+
+it.each([
+  ['is called off by another touch', 'stays'],
+  ['cannot be had', 'goes'],
+])('an offer whose last question %s %s', async (fate, offer) => {
+  const { stage } = openPass();
+  const question = stage.controller(PassCardSureViewController);
+  const assets = stage.entry.getManager(AssetsManager) ?? expect.fail();
+  const load = assets.loadPrefabAsync.bind(assets);
+  stage.prefab('remote/-passCard/remind/pass_card_sure_view', sure);
+  vi.spyOn(assets, 'loadPrefabAsync').mockImplementation(async (path) => {
+    await delayPromise(1);
+    if (fate === 'cannot be had') throw new Error('offline');
+    return load(path);
+  });
+  stage.tap();
+  const asked = question.showViewSignal().then(
+    () => 'stays',
+    () => 'goes',
+  );
+  await stage.seconds(0.3);
+  question.viewManager?.wishes.callOff();
+  await stage.seconds(3);
+  expect(await asked).toBe(offer);
 });

@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import { openEvent } from '#activity/testing/openEvent';
+import { delayPromise } from '#framework/GameUtils';
 import '#framework/views/ViewAnimators';
 import { blankFrame } from '#hosts/headless/Stage';
 import { WXPlatform } from '#hosts/mini/wechat/WXPlatform';
@@ -34,4 +35,17 @@ it.each([
     return node?.activeInHierarchy && node.child('image')?.active;
   });
   expect(seen).toEqual(place ? [place] : []);
+});
+
+it.each([false, true])('who has gone on before the answer comes is not shown the raffle: %s', async (hasGone) => {
+  const { stage, rules, at } = openEvent(LoverRaffleController);
+  await at(1);
+  vi.spyOn(rules, 'look').mockImplementation(() => delayPromise(1).then(() => make(NsShowTicketValentineSchema)));
+  const page = stage.controller(LoverRaffleViewController);
+  stage.tap();
+  void page.showViewWithJudge();
+  await stage.seconds(0.5);
+  if (hasGone) page.viewManager?.wishes.callOff();
+  await stage.seconds(2);
+  expect(page.isViewVisible).toBe(!hasGone);
 });

@@ -16,7 +16,9 @@ export abstract class BaseHistoryViewController<View extends BaseView> extends B
       Entry.getController('CardGroupHistoryViewController'),
     ];
     if (pages.some((page) => page !== undefined && page !== (this as object) && page.isViewVisible)) return;
-    Entry.getController('CardViewController')?.setViewVisible();
+    const album = Entry.getController('CardViewController');
+    if (!album?.isFocused) return;
+    album.setViewVisible();
     Entry.getController('CardFunctionViewController')?.showView();
   }
 }

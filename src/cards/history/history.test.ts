@@ -11,6 +11,8 @@ import type { Node } from '#engine/Node';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import '#framework/views/ViewAnimators';
 import { NetworkManager } from '#net/NetworkManager';
+import { CardFunctionViewController } from '../album/CardFunctionViewController';
+import { CardViewController } from '../album/CardViewController';
 import { CardController } from '../CardController';
 import '../UserCardDataModel';
 import './CardGroupHistoryView';
@@ -78,4 +80,16 @@ test('covers of seasons and of their groups take the place of the empty frames w
     await stage.seconds(0.1);
     expect(seen()).toEqual([count, 0]);
   }
+});
+
+test.each([true, false])('the album comes back from its history while its page is there: %s', async (isFocused) => {
+  const { stage } = openEvent(CardController);
+  const album = stage.controller(CardViewController);
+  const entrances = stage.controller(CardFunctionViewController);
+  album.isFocused = isFocused;
+  const back = [vi.spyOn(album, 'setViewVisible'), vi.spyOn(entrances, 'showView')].map((each) =>
+    each.mockImplementation(() => {}),
+  );
+  stage.controller(CardHistoryViewController).viewWillDisappear();
+  expect(back.map(({ mock }) => mock.calls.length)).toEqual(isFocused ? [1, 1] : [0, 0]);
 });

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { ResourceType } from '#framework/ResourceDefine';
+import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid, EnPayPointType } from '#schema/pb';
 import { eventually } from '../testing/eventually';
 import { freshServer } from './freshServer';
@@ -116,4 +117,39 @@ test('whoever buys again what he has just got pays again, though its order could
       [[DIAMONDS], [DIAMONDS]],
     ]);
   });
+});
+
+test.each([1, 2, 5])(
+  'goods come by themselves also after the server has refused to close an order, %i times',
+  async (times) => {
+    const page = await game.openPage();
+    const { boxes } = await openTill(page);
+    const { buy } = await import('#common/pay/buy');
+    const { controls } = game.server;
+    controls.delayAnswers(80);
+    for (let time = 0; time < times; time++) {
+      controls.refuseNext(EnErrorCode.CODE_SYSTEM_ERROR, EnMid.MID_NC_IAP_FINISH_BUY);
+    }
+    await buy(PACK);
+    await eventually(() => expect(boxes).toHaveLength(1));
+    await buy(PACK);
+    // Somebody plays on, and his save is on its way.
+    page.save.userResData.addResource(ResourceType.Coin, 5);
+    page.game.PlayerManager.sync();
+    await eventually(() => expect(boxes).toHaveLength(2));
+    expect(game.server.accounts.find(page.uid)?.orders).toHaveLength(2);
+  },
+);
+
+test('who has paid from his balance without hearing of it, and does not try again, has his goods all the same', async () => {
+  const page = await game.openPage();
+  const { boxes } = await openTill(page);
+  const { buy } = await import('#common/pay/buy');
+  page.controllers.set('CommonViewController', {
+    showTip: (_text: string, _again: () => void, no: () => void) => no(),
+  });
+  game.server.controls.topUp(page.uid, PRICE);
+  cutAt(page, EnMid.MID_NC_IAP_BUY, true);
+  expect(await buy(PACK)).toBe(false);
+  await eventually(() => expect(boxes).toEqual([[DIAMONDS]]));
 });

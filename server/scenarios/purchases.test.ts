@@ -91,12 +91,35 @@ test('a pack still comes when the list of paid orders gets lost twice in a row',
   await eventually(() => expect([orders(page), boxes]).toEqual([[['180018', 'finished']], [[80]]]));
 });
 
-/** Orders goods that are paid behind the game's back, as a payment service does when the game is closed. */
-async function buyAside(page: GamePage, pid: string, pointType = Point.POINT_GIFT): Promise<void> {
+/** Answers the id of an order that can be paid. */
+async function orderOnly(page: GamePage, pid: string, pointType = Point.POINT_GIFT): Promise<string> {
   const request = page.game.NetworkManager.session.POST(EnMid.MID_NC_IAP_BUY, make(NcIapBuySchema, { pointType, pid }));
   await page.game.SaveUserDataRequestQueue.appendRequest(request);
-  game.server.controls.pay(page.uid, request.response?.takeResponsePart(NsIapBuySchema)?.content.orderId ?? '');
+  return request.response?.takeResponsePart(NsIapBuySchema)?.content.orderId ?? '';
 }
+
+/** Orders goods that are paid behind the game's back, as a payment service does when the game is closed. */
+async function buyAside(page: GamePage, pid: string, pointType = Point.POINT_GIFT): Promise<void> {
+  game.server.controls.pay(page.uid, await orderOnly(page, pid, pointType));
+}
+
+test.each([
+  ['a plain question', false],
+  ['a question after another payment', true],
+])('what is paid while %s is on its way comes, too', async (_what, poll) => {
+  const page = await open();
+  const { Pay } = page.game.SDKManager;
+  await buyAside(page, '180010');
+  const id = await orderOnly(page, '180018');
+  game.server.controls.delayAnswers(200);
+  const older = Pay.queryOrder(poll);
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  game.server.controls.pay(page.uid, id);
+  await Pay.queryOrder(true, id);
+  await older;
+  await eventually(() => expect(orders(page)?.map(([, state]) => state)).toEqual(['finished', 'finished']));
+  expect(boxes).toHaveLength(2);
+});
 
 test('who has paid while a save was long on its way has his goods all the same; another tap shows a spinner', async () => {
   const page = await open();

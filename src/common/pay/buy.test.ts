@@ -54,7 +54,7 @@ test.each([
     const orders = answered.shift();
     told(Boolean(orders?.length), orders);
   };
-  Object.assign(SDKManager, { Pay: { pay, queryOrder, listed } });
+  Object.assign(SDKManager, { Pay: { pay, queryOrder, askOn: vi.fn(), listed } });
   expect(await buy(SALE)).toBe(isPaid);
   expect(pay).toHaveBeenCalledTimes(payments);
 });

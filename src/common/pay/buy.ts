@@ -65,7 +65,10 @@ async function charge(sale: Sale): Promise<boolean> {
   let isPaid = Pay.owesOrders ? await wasPaid(sale, before) : false;
   for (;;) {
     while (isPaid === undefined) {
-      if (!(await wantsToTryAgain())) return false;
+      if (!(await wantsToTryAgain())) {
+        Pay.askOn();
+        return false;
+      }
       isPaid = await wasPaid(sale, before);
     }
     if (isPaid) return true;

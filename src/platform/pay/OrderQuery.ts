@@ -21,12 +21,19 @@ export type OrdersTold = (found: boolean, orders?: readonly pb.PayOrder[]) => vo
 /** Asks the server for paid orders, one question at a time. The payment manager owns it. */
 export class OrderQuery {
   private isChecking = false;
-  /** Somebody may have paid, and the server has not told yet. */
-  isOwed = false;
+  /** How often a list was wanted, and how many of these wishes the server has answered. */
+  private wanted = 0;
+  private answered = 0;
+  private isAskingOn = false;
   /** A question that nobody waits for. */
   private aside: Promise<unknown> | undefined;
 
   constructor(private readonly pay: PaySDKManager) {}
+
+  /** Somebody may have paid, and the server has not told yet. */
+  get isOwed(): boolean {
+    return this.answered < this.wanted;
+  }
 
   async run(poll: boolean, orderId?: string, done?: OrdersTold): Promise<void> {
     const loading = poll ? LoadingManager.instance?.showLoading() : undefined;
@@ -39,43 +46,51 @@ export class OrderQuery {
   }
 
   private async check(poll: boolean, orderId?: string, done?: OrdersTold): Promise<void> {
-    if (this.isChecking || !this.isDue || (!poll && this.isSaveBusy)) return;
-    this.isChecking = true;
+    if (!this.isDue || (!poll && this.isBusy)) return;
     try {
-      if (poll) {
-        const orders = await this.poll(orderId);
-        done?.(Boolean(orders?.length), orders);
-        if (!orders) void this.askOn();
-      } else await this.ask(false, orderId, done);
+      if (!poll) await this.askAside(orderId, done);
+      // What is being answered may be older than this payment.
+      else if (this.isChecking) void this.askOn();
+      else if (!(await this.alone(() => this.poll(orderId, done)))) void this.askOn();
     } catch (error) {
       Logger.warn('Paid orders could not be asked for; the next trigger asks again.', error);
       // Who has just paid waits for no trigger.
       if (poll) void this.askOn();
-    } finally {
-      this.isChecking = false;
     }
   }
 
   /** Goes on asking, without a spinner, until a list comes: nobody shall have to touch anything for what he has paid. */
   async askOn(): Promise<void> {
-    if (this.isOwed) return;
-    this.isOwed = true;
-    await keepAsking(
-      'The list of paid orders',
-      () => this.askAside(),
-      () => this.isOwed && this.isDue,
-    );
-    this.isOwed = false;
+    this.wanted++;
+    if (this.isAskingOn) return;
+    this.isAskingOn = true;
+    const isWanted = () => this.isOwed && this.isDue;
+    const ask = async () => {
+      if (this.isBusy) throw new Error('Another request is on its way.');
+      if (!(await this.askAside())) throw new Error('The answer holds no list of orders.');
+    };
+    while (isWanted()) await keepAsking('The list of paid orders', ask, isWanted);
+    this.isAskingOn = false;
+    this.answered = this.wanted;
   }
 
-  private async askAside(): Promise<void> {
-    if (this.isChecking || this.isSaveBusy) throw new Error('Another request is on its way.');
-    this.isChecking = true;
-    const asked = this.ask(false).finally(() => {
-      this.isChecking = false;
-    });
+  private askAside(orderId?: string, done?: OrdersTold): Promise<readonly pb.PayOrder[] | undefined> {
+    const asked = this.alone(() => this.ask(false, orderId, done));
     this.aside = asked.catch(() => {});
-    if (!(await asked)) throw new Error('The answer holds no list of orders.');
+    return asked;
+  }
+
+  private async alone<T>(ask: () => Promise<T>): Promise<T> {
+    this.isChecking = true;
+    try {
+      return await ask();
+    } finally {
+      this.isChecking = false;
+    }
+  }
+
+  private get isBusy(): boolean {
+    return this.isChecking || this.isSaveBusy;
   }
 
   /** Test purchases know no orders. */
@@ -88,14 +103,16 @@ export class OrderQuery {
     return Boolean(services.save?.requesting || services.save?.instance?.isBusy);
   }
 
-  private async poll(orderId: string | undefined): Promise<readonly pb.PayOrder[] | undefined> {
+  private async poll(orderId?: string, done?: OrdersTold): Promise<readonly pb.PayOrder[] | undefined> {
     const { step, limit } = this.pay.agent?.isNativeH5Pay() ? QUICK_PACE : PACE;
     let orders: readonly pb.PayOrder[] | undefined;
     for (let delay = 0; ; delay += step) {
       if (delay > 0) await delayPromise(delay);
       // Whoever has just paid is not forgotten because a save is on its way: the next try comes soon.
       if (!this.isSaveBusy) orders = await this.ask(true, orderId);
-      if (orders?.length || delay > limit) return orders;
+      if (!orders?.length && delay <= limit) continue;
+      done?.(Boolean(orders?.length), orders);
+      return orders;
     }
   }
 
@@ -104,6 +121,7 @@ export class OrderQuery {
     orderId?: string,
     done?: OrdersTold,
   ): Promise<readonly pb.PayOrder[] | undefined> {
+    const { wanted } = this;
     const message = make(pb.NcIapSearchBillOrderSchema, { afterPay, orderId });
     const request = NetworkManager.session.POST(pb.EnMid.MID_NC_IAP_SEARCH_BILL_ORDER, message);
     await SaveUserDataRequestQueue.appendRequest(request);
@@ -112,7 +130,7 @@ export class OrderQuery {
     done?.(Boolean(orders?.length), orders);
     // A question without an answer must not look like an empty list: the store would forget what it has delivered.
     if (!orders) return undefined;
-    this.isOwed = false;
+    this.answered = Math.max(this.answered, wanted);
     for (const order of orders) this.pay.listed.set(order.orderId, order);
     this.pay.queryOrderCall?.(orders);
     return orders;

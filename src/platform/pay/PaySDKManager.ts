@@ -85,6 +85,11 @@ export class PaySDKManager {
     return this.query.run(poll, orderId, done);
   }
 
+  /** Something paid may still wait: asks, without a spinner, until the server has told. */
+  askOn(): void {
+    void this.query.askOn();
+  }
+
   /** Closes a delivered order. Rejects when the server did not say so; the order then comes back with the next list. */
   async finshBuy(
     pointType: pb.EnPayPointType,
@@ -100,7 +105,7 @@ export class PaySDKManager {
       await SaveUserDataRequestQueue.appendRequest(request);
     } catch (error) {
       // A refusal is an answer, and would be the same at once.
-      if (request.response?.errorCode === undefined) void this.query.askOn();
+      if (request.response?.errorCode === undefined) this.askOn();
       throw error;
     }
     const finished = request.response?.takeResponsePart(pb.NsIapFinishBuySchema);

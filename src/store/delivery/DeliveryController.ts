@@ -46,16 +46,18 @@ export class DeliveryController extends BaseController {
   async getOrderReward(orders: readonly PayOrder[]): Promise<void> {
     noteAwaited(orders.flatMap(({ rewards }) => rewards ?? []));
     if (!orders.length) forgetGone();
-    try {
-      if (await this.checkOrderOver(orders)) {
-        this.rounds = 0;
-        this.sendOrderReward(orders);
-      } else if (++this.rounds < MOST_ROUNDS) {
-        await SDKManager.Pay.queryOrder(false);
-      } else this.rounds = 0;
-    } catch (error) {
+    const isOver = await this.checkOrderOver(orders).catch((error: unknown) => {
       Logger.warn('An order could not be closed; it comes back with the next list.', error);
+      return true;
+    });
+    if (!isOver && ++this.rounds < MOST_ROUNDS) {
+      SDKManager.Pay.askOn();
+      return;
     }
+    this.rounds = 0;
+    const delivered = PlayerManager.instance?.userResData.getOrderIdsByType(OrderType.Store) ?? [];
+    // One that cannot be closed keeps nobody from what he has paid since.
+    this.sendOrderReward(orders.filter(({ orderId }) => !delivered.includes(orderId)));
   }
 
   /**

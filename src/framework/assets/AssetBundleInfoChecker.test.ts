@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { HeadlessAssets } from '#hosts/headless/HeadlessAssets';
 import { HandClock } from '#hosts/headless/HeadlessHost';
 import { md5 } from '../md5';
 import { BundleBuildInfo } from './BundleBuildInfo';
@@ -125,6 +126,17 @@ test('a stored list that is damaged is fetched again', async () => {
   const storage = new Map([['file:remote_bundle_infos_r2.txt', 'remote_board|b|["gam']]);
   server = { 'bundle_build.txt': record(200, 'l1', 'r2'), 'remote_bundle_infos_r2.txt': BOARD };
   const checker = await newRun(storage);
+  await checker.start();
+  expect(checker.assetBundleInfoForName('remote_board')?.md5).toBe('bbbbb');
+});
+
+test('a list that came cut is read once more, past what was kept of it', async () => {
+  const list = `remote_bundle_infos_${md5(BOARD)}.txt`;
+  packaged = { ...packaged, 'bundle_build.txt': record(100, 'l1', md5(BOARD)), [list]: BOARD.slice(0, 15) };
+  const checker = await newRun(new Map());
+  const { engine } = await import('#engine/Engine');
+  const distrust = (url: string) => Object.assign(packaged, { [url.replace('assets/', '')]: BOARD });
+  engine.assets.source = Object.assign(new HeadlessAssets(() => undefined), { distrust });
   await checker.start();
   expect(checker.assetBundleInfoForName('remote_board')?.md5).toBe('bbbbb');
 });

@@ -18,6 +18,8 @@ const RECORD_FILE = `${Bundle.BundleBuildInfoFileName}.txt`;
 const FETCH_TIMEOUT = 5000;
 const PICTURE_TIMEOUT = 3000;
 
+const DIGEST = /^[0-9a-f]{32}$/;
+
 type Md5Field = 'localBundleInfoMd5' | 'remoteBundleInfoMd5';
 
 const LISTS: readonly { readonly name: string; readonly field: Md5Field }[] = [
@@ -164,7 +166,8 @@ export class AssetBundleInfoChecker {
       return AssetBundleInfoChecker.loadDownloadedList(file, tag);
     }
     Logger.info(`load file in package: ${file}`);
-    return usable(await FileManager.readFileInAssetFolder(file), file, tag);
+    const read = () => FileManager.readFileInAssetFolder(file);
+    return usable(await whole(read, ports.packageRoot + file, tag), file, tag);
   }
 
   /** Only a whole list is kept for later runs, so that one broken download does not spoil them all. */
@@ -186,7 +189,8 @@ export class AssetBundleInfoChecker {
     }
     const url = base + file;
     Logger.info(`load remote file: ${url}`);
-    const text = await withTimeout(ports.text(url), FETCH_TIMEOUT, `"${url}" takes too long.`);
+    const read = () => withTimeout(ports.text(url), FETCH_TIMEOUT, `"${url}" takes too long.`);
+    const text = await whole(read, url, tag);
     const list = usable(text, file, tag);
     if (list.infos.size > 0 && list.damage.length === 0) {
       Logger.info(`write file: ${path}`);
@@ -206,6 +210,15 @@ export class AssetBundleInfoChecker {
       Logger.info(`delete file: ${path}`);
     }
   }
+}
+
+/** A list is named by its digest. One that came cut is read once more: a browser would keep it for a year. */
+async function whole(read: () => Promise<string>, url: string, tag: string): Promise<string> {
+  const text = await read();
+  if (!DIGEST.test(tag) || md5(text) === tag) return text;
+  Logger.warn(`"${url}" is damaged and will be fetched again.`);
+  engine.assets.source.distrust?.(url);
+  return read();
 }
 
 /** A build without bundles of a kind has an empty list, named as such; any other empty list is a lost one. */

@@ -477,6 +477,11 @@ export class Node extends Emitter {
     );
   }
 
+  /** The same while it can be seen. */
+  get seenBounds(): Rect | undefined {
+    return this.activeInHierarchy ? this.worldBounds : undefined;
+  }
+
   /** Whether a point of the world lies on the content. */
   covers(world: Point): boolean {
     return this.worldTransform.determinant !== 0 && this.bounds.contains(this.toLocal(world));

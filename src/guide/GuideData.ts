@@ -14,10 +14,11 @@ import {
   union,
 } from './TutorialParams';
 
+/** Who knows no place for a thing gives the corner. */
 function isOnScreen(shape: Shape): boolean {
   const { x, y } = centerOf(shape);
   const { width, height } = engine.screen.visibleSize;
-  return x >= 0 && x <= width && y >= 0 && y <= height;
+  return x > 0 && x <= width && y > 0 && y <= height;
 }
 
 /** One row of a guide while it runs: its targets, its steps, and what the overlay shows of them. */

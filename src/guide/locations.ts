@@ -64,8 +64,8 @@ registerLocation('BoardBubble', () => boardView()?.layers.bubble.guideShape());
 registerLocation(
   'BoardReceive',
   () => {
-    const at = boardScreen()?.receiveWorldPositionForAnimation();
-    return at && around(at, 130);
+    const button = boardScreen()?.taskView?.unclaimedBtn?.node;
+    return button?.activeInHierarchy ? around(button.worldPosition, 130) : undefined;
   },
   { reveal: () => TaskView.instantiate?.showCell(TaskView.instantiate.unclaimedBtn) },
 );
@@ -84,11 +84,11 @@ registerLocation('SandClock', ([step]) => {
     const selected = boardView()?.rules.touch.currentSelectedBoardGrid;
     return selected && boardView()?.gridRectAt(selected.vector);
   }
-  return step === '4' ? mainBoardScreen()?.bottomView?.gameItemInfoView.node?.worldBounds : undefined;
+  return step === '4' ? mainBoardScreen()?.bottomView?.gameItemInfoView.node : undefined;
 });
 registerLocation('WareHouse', () => {
-  const warehouse = Entry.getController('WareHouseViewController');
-  return warehouse && around(warehouse.entryWorldPosition, 135);
+  const door = boardScreen()?.bottomView?.getNodeWithName('ware_house_entry');
+  return door?.activeInHierarchy ? around(door.worldPosition, 135) : undefined;
 });
 
 // The hand points at the button on the card's foot, and leaves its word free.

@@ -55,9 +55,6 @@ export function registerLocation(
   );
 }
 
-const shapeOf = (target: Target): Shape | undefined => {
-  if (!(target instanceof Node)) return target;
-  return target.activeInHierarchy ? target.worldBounds : undefined;
-};
+const shapeOf = (target: Target): Shape | undefined => (target instanceof Node ? target.seenBounds : target);
 
 const lent = (name: string) => () => Entry.getManager('GuideManager')?.getGuideDataSource(name)?.shape(name);

@@ -8,6 +8,7 @@ import { BoardController } from '#board/registry/BoardController';
 import { MergeResult } from '#board/rules/MergeResult';
 import { floatBubble } from '#board/rules/moves/floatBubble';
 import { numbers } from '#board/testing/RulesPlay';
+import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
 import { TabStage } from '#common/tabs/TabStage';
 import { GuideModel } from '#config/generated/models';
 import { plan } from '#content/calendar';
@@ -104,6 +105,8 @@ const SEED = 7;
 const PATIENCE = 60;
 /** Free cells. */
 const ROOM = 8;
+/** It waits beside the kitchen. */
+const FRUIT = '1620033';
 /** It offers itself in a bubble. */
 const OFFER = '10055';
 
@@ -225,11 +228,17 @@ class Newcomer {
       const bubble = cell && floatBubble(board.boardData, MergeResult.success.setBubbleItemId(OFFER), cell);
       if (bubble) board.bubbles.show(bubble);
     }
+    if (targets.includes('BoardReceive')) {
+      this.session.save.unclaimedData.addItem(FRUIT, GetType.Board);
+      announceUnclaimed();
+    }
     const put = (itemId: string) =>
       board?.putItemInBoardInsteadOfEvent({ manual: true, itemId, x: 375, y: 400 }, GetType.Board);
     const [order] = orderManager()?.getAllDoingTasks(BoardType.MAIN) ?? [];
     if (targets.includes('TaskComplete')) for (const { goodId } of order?.taskItems ?? []) put(goodId);
-    const moon = Entry.getController('MidAutumnActivityViewController')?.getView()?.board;
+    const page = Entry.getController('MidAutumnActivityViewController')?.getView();
+    if (targets.includes('MidAtumBubble')) page?.setNodeActive('gift_button', true);
+    const moon = page?.board;
     const light = moon?.gameBoard.boardGrids.find(({ item }) => item)?.item?.itemId;
     if (targets.includes('MidAtumSealed') && light) moon?.putSealedItemInBoardById(light, ZERO);
     for (const target of targets) {

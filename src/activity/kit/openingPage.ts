@@ -68,8 +68,7 @@ export interface OpeningPage {
 export abstract class OpeningPageController extends BaseViewController<OpeningPageView> {
   /** Nowhere as soon as it closes. */
   getGoButtonRect(): Rect | undefined {
-    const button = this.isViewVisible ? this.view?.getNodeWithName('goto_btn') : undefined;
-    return button?.activeInHierarchy ? button.worldBounds : undefined;
+    return this.isViewVisible ? this.view?.getNodeWithName('goto_btn')?.seenBounds : undefined;
   }
 
   /** What its button does; a guide that points there may come after the finger itself. */

@@ -1,7 +1,8 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { resourceEarned } from '#data/saveMoments';
 import '#board/rules/allRules';
-import { type MergeItemModel, PackModel } from '#config/generated/models';
+import { GuideModel, type MergeItemModel, PackModel } from '#config/generated/models';
+import tutorialView from '#content/prefabs/gameassets/-views/tutorial/tutorial_view';
 import { fillTable } from '#data/testTables';
 import { CLICK } from '#engine/components/Button';
 import { Label } from '#engine/components/Label';
@@ -14,6 +15,11 @@ import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { MaskManager } from '#framework/views/MaskManager';
 import { TipsManager } from '#framework/views/TipsManager';
+import { GuideManager } from '#guide/GuideManager';
+import '#guide/actions';
+import '#guide/TutorialView';
+import { TutorialOption } from '#guide/TutorialParams';
+import { TutorialViewController } from '#guide/TutorialViewController';
 import { BoardScreen } from '#hosts/headless/BoardScreen';
 import { loadTexts } from '#hosts/headless/contentFiles';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
@@ -68,10 +74,8 @@ beforeEach(async () => {
 });
 
 const itemAt = (x: number) => game.board.gridAt({ x, y: 0 })?.item;
-const select = (x: number) => {
-  const view = Entry.getController(BoardViewController)?.gameBoardView;
-  view?.selection.select(game.board.gridAt({ x, y: 0 }));
-};
+const board = () => Entry.getController(BoardViewController)?.gameBoardView;
+const select = (x: number) => board()?.selection.select(game.board.gridAt({ x, y: 0 }));
 const diamonds = () => game.save.resData.getResourceByType(ResourceType.Diamond);
 
 /** The words on the buttons that show. */
@@ -147,7 +151,7 @@ test('diamonds end the wait of a producer, and the clock goes with it', async ()
 });
 
 test('what a guide speeds up for nothing has its price the next time', async () => {
-  const view = Entry.getController(BoardViewController)?.gameBoardView;
+  const view = board();
   const grid = game.board.gridAt({ x: 2, y: 0 });
   view?.selection.select(grid, true);
   const free = offers();
@@ -155,6 +159,28 @@ test('what a guide speeds up for nothing has its price the next time', async () 
   view?.onTouch(grid?.center ?? ZERO);
   await game.stage.seconds(1);
   expect([free, offers(), diamonds()]).toEqual([['加速'], ['加速 40'], 100]);
+});
+
+test.each([
+  [
+    'speeding up is of no use any more',
+    'BoardItemInfo_2',
+    () => TickManager.syncTimestamp(TickManager.timestamp + 7200),
+  ],
+  ['nothing is selected any more', 'BoardItemDetail', () => board()?.selection.reset()],
+])('a guide that points there ends when %s', async (_what, target, change) => {
+  game.stage.prefab('gameassets/-views/tutorial/tutorial_view', tutorialView);
+  const guides = game.stage.entry.addManager(GuideManager);
+  game.stage.controller(TutorialViewController);
+  const row = { id: '1', force: true, display: [TutorialOption.Click], next: '0' };
+  fillTable(GuideModel, [{ ...row, locations: [target], action: ['BoardSpeedUp'] }]);
+  select(2);
+  guides.executeGuideById('1');
+  await game.stage.seconds(3);
+  expect(guides.isExecuteForceGuide()).toBe(true);
+  change();
+  await game.stage.seconds(4);
+  expect(guides.isExecuteForceGuide()).toBe(false);
 });
 
 test('a watched video helps the thing it was watched for, whatever is selected by then', async () => {

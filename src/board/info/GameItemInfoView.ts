@@ -125,13 +125,14 @@ export class GameItemInfoView extends ChildView {
     }
   }
 
+  /** Nowhere when nothing can be done: time has done it, or nothing is selected any more. */
   getFirstOperateBtnWorldRect(): Rect {
-    const shown = this.operateBtns.find(({ node }) => node?.activeInHierarchy) ?? this.operateBtns[0];
+    const shown = this.operateBtns.find(({ node }) => node?.activeInHierarchy);
     return shown?.node?.worldBounds ?? new Rect(0, 0, 0, 0);
   }
 
   getItemDetailButtonWorldPosition(): Point {
-    return this.getNodeWithName('item_btn')?.worldPosition ?? ZERO;
+    return this.getNodeWithName('item_btn')?.seenBounds?.center ?? ZERO;
   }
 
   onNoviceUnlock(): void {

@@ -43,7 +43,7 @@ export class BoardBottomView extends ChildView {
 
   /** For the chef's guide. */
   getAtlasBtnRect(): Rect | undefined {
-    return this.getNodeWithName('book')?.worldBounds;
+    return this.getNodeWithName('book')?.seenBounds;
   }
 
   private updateView(): void {

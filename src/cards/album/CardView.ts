@@ -130,7 +130,7 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
   }
 
   get mainAlbumRect(): Rect | undefined {
-    return this.isActive() ? this.choice?.selectedIndexNode[MAIN]?.node.worldBounds : undefined;
+    return this.choice?.selectedIndexNode[MAIN]?.node.seenBounds;
   }
 
   /** Nothing while its row is not in view. */

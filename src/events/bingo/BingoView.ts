@@ -104,11 +104,11 @@ export class BingoView extends BaseView<'remote/-activity/-bingo/main/prefab/bin
   // What guides point at.
 
   buttonRect(): Rect | undefined {
-    return this.isActive() ? this.getNodeWithName('scratch_btn_1')?.worldBounds : undefined;
+    return this.getNodeWithName('scratch_btn_1')?.seenBounds;
   }
 
   cardRect(): Rect | undefined {
-    return this.isActive() ? this.getNodeWithName('view')?.worldBounds : undefined;
+    return this.getNodeWithName('view')?.seenBounds;
   }
 
   private get page(): BingoViewController | undefined {

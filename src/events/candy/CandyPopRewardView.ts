@@ -66,7 +66,7 @@ export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/pref
 
   /** What guides point at. */
   rectOf(name: 'freeItem' | 'expensiveItem'): Rect | undefined {
-    return this.isActive() ? this.getNodeWithName(name)?.worldBounds : undefined;
+    return this.getNodeWithName(name)?.seenBounds;
   }
 
   /** The free gift, which the save has since the car arrived. A guide may show it. */

@@ -113,8 +113,7 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
   }
 
   getGoBtnRec(): Rect | undefined {
-    const button = this.getNodeWithName('go_btn');
-    return button?.activeInHierarchy ? button.worldBounds : undefined;
+    return this.getNodeWithName('go_btn')?.seenBounds;
   }
 
   private get page() {

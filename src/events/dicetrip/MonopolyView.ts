@@ -129,15 +129,15 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
   // What guides point at.
 
   getSelfViewRect(): Rect | undefined {
-    return this.isActive() ? this.scene?.own?.node?.worldBounds : undefined;
+    return this.scene?.own?.node?.seenBounds;
   }
 
   getElkViewRect(): Rect | undefined {
-    return this.isActive() ? this.scene?.elk?.getNodeWithName('guide')?.worldBounds : undefined;
+    return this.scene?.elk?.getNodeWithName('guide')?.seenBounds;
   }
 
   getSantaViewRect(): Rect | undefined {
-    return this.isActive() ? this.scene?.oldManArea?.worldBounds : undefined;
+    return this.scene?.oldManArea?.seenBounds;
   }
 
   private get rules(): ChristmasController | undefined {

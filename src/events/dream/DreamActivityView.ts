@@ -68,7 +68,7 @@ export class DreamActivityView extends BaseView<'remote/-activity/-dream/main/pr
   }
 
   getGoBoardBtnRect(): Rect | undefined {
-    return this.isActive() ? this.getNodeWithName('go_btn')?.worldBounds : undefined;
+    return this.getNodeWithName('go_btn')?.seenBounds;
   }
 
   /** An instance of one of its templates. */

@@ -85,7 +85,7 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
 
   /** What guides point at. */
   rectOf(name: 'round_layer' | 'honor_progress_panel' | 'icon_road' | 'go_btn'): Rect | undefined {
-    return this.isActive() ? this.getNodeWithName(name)?.worldBounds : undefined;
+    return this.getNodeWithName(name)?.seenBounds;
   }
 
   private get page(): FansWarMatchViewController | undefined {

@@ -59,7 +59,7 @@ export class WalkOfFameView extends BaseView<'remote/-activity/-fanswar/title/pr
   }
 
   panelRect(): Rect | undefined {
-    return this.isActive() ? this.getNodeWithName('kuang')?.worldBounds : undefined;
+    return this.getNodeWithName('kuang')?.seenBounds;
   }
 
   private get rules() {

@@ -106,11 +106,11 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
   // What guides point at.
 
   huangguangRect(): Rect | undefined {
-    return this.isActive() ? this.getNodeWithName('guid_huangguang')?.worldBounds : undefined;
+    return this.getNodeWithName('guid_huangguang')?.seenBounds;
   }
 
   boardRect(): Rect | undefined {
-    return this.isActive() ? this.getNodeWithName('guid_board')?.worldBounds : undefined;
+    return this.getNodeWithName('guid_board')?.seenBounds;
   }
 
   firesGrid(): Rect | undefined {

@@ -123,9 +123,8 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
   }
 
   getGuideBoundingBox(place: PotGuide, index = 0): Rect | undefined {
-    if (!this.isActive()) return undefined;
-    if (place === 'players') return this.seats[index]?.boundNode.worldBounds;
-    return place === 'reward' ? this.boxes.nodes[0]?.worldBounds : this.getNodeWithName(place)?.worldBounds;
+    if (place === 'players') return this.seats[index]?.boundNode.seenBounds;
+    return place === 'reward' ? this.boxes.nodes[0]?.seenBounds : this.getNodeWithName(place)?.seenBounds;
   }
 
   clickRankReward(): void {

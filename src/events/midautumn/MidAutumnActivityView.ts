@@ -132,7 +132,7 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
   // What guides point at.
 
   rectOf(name: 'add' | 'continue' | 'progress_layer' | 'goto_collect' | 'gift_button'): Rect | undefined {
-    return this.isActive() ? this.getNodeWithName(name)?.worldBounds : undefined;
+    return this.getNodeWithName(name)?.seenBounds;
   }
 
   protected onMerged({ dragItem, targetGrid }: MergeResult): void {

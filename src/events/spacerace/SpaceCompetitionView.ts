@@ -48,8 +48,8 @@ export class SpaceCompetitionView extends RacePage<SpaceTravelPlayerView> {
 
   /** What guides point at; the player's ship is taller than its layer. */
   rectOf(name: 'players' | 'guide' | 'reward' | 'travel_button'): Rect | undefined {
-    const node = this.isActive() ? this.getNodeWithName(name) : undefined;
-    if (!node) return undefined;
+    const node = this.getNodeWithName(name);
+    if (!node?.activeInHierarchy) return undefined;
     const { x, y } = node.worldPosition;
     return name === 'players' ? new Rect(x - 75, y - 180, 150, 260) : node.worldBounds;
   }

@@ -87,7 +87,7 @@ export class BangerWhipView extends BaseView<'remote/-activity/-yearseve/bangerw
 
   /** What guides point at. */
   rectOf(name: 'banger_count_root' | 'banger_whip_root'): Rect | undefined {
-    return this.isActive() ? this.getNodeWithName(name)?.worldBounds : undefined;
+    return this.getNodeWithName(name)?.seenBounds;
   }
 
   private get rules(): YearsEveController | undefined {

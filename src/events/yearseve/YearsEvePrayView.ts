@@ -78,7 +78,7 @@ export class YearsEvePrayView extends BaseView<'remote/-activity/-yearseve/excha
   // What guides point at and do.
 
   rectOf(name: 'exchange_btn' | 'zodiac1' | 'zodiac9' | 'offered'): Rect | undefined {
-    return this.isActive() ? this.getNodeWithName(name)?.worldBounds : undefined;
+    return this.getNodeWithName(name)?.seenBounds;
   }
 
   selectGuided(): void {

@@ -130,7 +130,7 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
   // What guides point at.
 
   rectOf(name: 'make_btn' | 'progress_layer'): Rect | undefined {
-    return this.isActive() ? this.getNodeWithName(name)?.worldBounds : undefined;
+    return this.getNodeWithName(name)?.seenBounds;
   }
 
   protected onMerged({ nextItemId }: MergeResult): void {

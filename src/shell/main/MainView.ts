@@ -141,12 +141,12 @@ export class MainView extends BaseView {
   }
 
   buildEntryWorldPosition(): Point {
-    return this.getNodeWithName('build_btn')?.worldPosition ?? ZERO;
+    return this.getNodeWithName('build_btn')?.seenBounds?.center ?? ZERO;
   }
 
   getBuildBtnRect(): Rect {
     const node = this.getNodeWithName('build_btn_container');
-    if (!node) return new Rect(0, 0, 0, 0);
+    if (!node?.activeInHierarchy) return new Rect(0, 0, 0, 0);
     const { x, y } = node.worldPosition;
     return new Rect(x - node.width / 2, y - node.height / 2, node.width, node.height);
   }

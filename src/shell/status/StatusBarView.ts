@@ -191,9 +191,10 @@ export class StatusBarView extends BaseView {
   }
 
   guideEntryRect(index: number): Rect {
-    const [name, marginX, marginY, shift] = GUIDE_PLACES[index] ?? [];
-    const node = name && this.getNodeWithName(name);
-    if (!node) return new Rect(0, 0, 0, 0);
+    const place = GUIDE_PLACES[index];
+    const node = place && this.getNodeWithName(place[0]);
+    if (!place || !node?.activeInHierarchy) return new Rect(0, 0, 0, 0);
+    const [, marginX, marginY, shift] = place;
     const { x, y } = node.worldPosition;
     const [width, height] = [node.width + marginX + 20, node.height + marginY + 40];
     return new Rect(x - marginX / 2 + shift - width / 2, y + marginY / 2 - height / 2, width, height);

@@ -258,7 +258,7 @@ export abstract class BaseTabView extends BaseView {
   }
 
   getTabBarItemWorldRect(stage: TabStage): Rect | undefined {
-    return this.tabBar?.barItemAtIndex(stage)?.node.worldBounds;
+    return this.tabBar?.barItemAtIndex(stage)?.node.seenBounds;
   }
 
   tryExecuteTabUnlockGuide(stage: TabStage, checker: string, callback?: (started: boolean) => void): boolean {

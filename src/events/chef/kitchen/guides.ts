@@ -6,7 +6,7 @@ import { BoardController } from '#board/registry/BoardController';
 import type { GameBoardView } from '#board/screen/GameBoardView';
 import { guideManager, startGuide } from '#common/guides';
 import { PlayerManager } from '#data/PlayerManager';
-import type { Point, Rect } from '#engine/math';
+import type { Point } from '#engine/math';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { oneOf } from '#framework/lists';
@@ -131,7 +131,7 @@ registerGuide('ChefBubbleChecker', '220086', (name) => isNew(name) && kitchen() 
 registerGuide('ChefBubbleUnlockChecker', '220087', (name) => isNew(name) && kitchen() !== undefined);
 registerGuide('ChefGuideChecker', '220089', () => kitchen() !== undefined && canCook());
 
-registerLocation('BoardMachine', ([type]): Rect | undefined => machineOf(type)?.boundNode.worldBounds);
+registerLocation('BoardMachine', ([type]) => machineOf(type)?.boundNode);
 registerLocation('ChefTask', ([order = '']) => screen()?.getView()?.getChefTaskViewRect(order), {
   // Others may stand before him.
   reveal() {

@@ -6,6 +6,7 @@ import { TickManager } from '#framework/TickManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { TipsManager } from '#framework/views/TipsManager';
+import { holdWish } from '#framework/views/Wishes';
 import { askServer } from '#net/askServer';
 import { make } from '#schema/codec';
 import {
@@ -38,9 +39,14 @@ export class ChangeListViewController extends BaseViewController<ChangeListView>
   readonly mListsMap = new Map<GiftList, readonly CardExchangeRecord[]>();
 
   override showView(arg?: unknown, callback?: (controller: this) => void): void {
+    const goOn = holdWish();
+    const show = () => {
+      super.showView(arg, callback);
+      return true;
+    };
     void this.bringUpToDate(List.JIGSAW_EXCHANGE_GIVE).then((isNew) => {
       if (!isNew) TipsManager.instance?.show('UI_wlyc');
-      super.showView(arg, callback);
+      if (!goOn(show)) callback?.(this);
     });
   }
 

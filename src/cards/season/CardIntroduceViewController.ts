@@ -5,6 +5,7 @@ import { viewController } from '#framework/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { showAndWait } from '#framework/views/showAndWait';
+import { holdWish } from '#framework/views/Wishes';
 import { make } from '#schema/codec';
 import { NcCardMatchSattleSchema, NsCardMatchSattleSchema } from '#schema/pb';
 import { CardGroupSelectType } from '../CardDefine';
@@ -37,9 +38,10 @@ export class CardIntroduceViewController extends BaseViewController<CardIntroduc
     if (this.isBusy) return;
     this.isBusy = true;
     this.toBoard = false;
+    const goOn = holdWish();
     try {
       if (about.type === CardGroupSelectType.MATCH) await loadPictures(about.matchId);
-      await showAndWait(this, about);
+      await goOn(() => showAndWait(this, about));
     } finally {
       this.isBusy = false;
       CardHelper.releaseMatchIntroAtlas();

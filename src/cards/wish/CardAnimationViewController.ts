@@ -1,6 +1,7 @@
 import { atMost } from '#framework/atMost';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
+import { holdWish } from '#framework/views/Wishes';
 import type { CardAnimationView, CurtainMove } from './CardAnimationView';
 
 /** Seconds; a curtain that hangs longer is taken as moved. */
@@ -11,9 +12,13 @@ const PATIENCE = 4;
 export class CardAnimationViewController extends BaseViewController<CardAnimationView> {
   private turn = 0;
 
-  /** Covers the screen; `done` is called behind the curtain, also when it could not be shown. */
+  /**
+   * Covers the screen; `done` is called behind the curtain, also when it could not be shown. It does not fall any more
+   * before a player who has gone on.
+   */
   openCurtainAnimation(done: () => void): void {
-    void this.move('Enter', done);
+    const goOn = holdWish();
+    void this.move('Enter', done, () => goOn(() => true) ?? false);
   }
 
   /** Draws the curtain away. */
@@ -21,10 +26,14 @@ export class CardAnimationViewController extends BaseViewController<CardAnimatio
     void this.move('Opening', done);
   }
 
-  private async move(move: CurtainMove, done: () => void): Promise<void> {
+  private async move(move: CurtainMove, done: () => void, isWanted = () => true): Promise<void> {
     this.turn += 1;
     const { turn } = this;
     await new Promise<void>((resolve) => this.showView(undefined, () => resolve()));
+    if (turn === this.turn && !isWanted()) {
+      this.hideView();
+      return;
+    }
     if (turn === this.turn) await atMost(PATIENCE, 'The curtain', this.view?.move(move));
     // A later call has taken the place of this one.
     if (turn === this.turn) done();

@@ -15,6 +15,7 @@ import { TickManager } from '#framework/TickManager';
 import { BaseView } from '#framework/views/BaseView';
 import { showAndWait } from '#framework/views/showAndWait';
 import { TipsManager } from '#framework/views/TipsManager';
+import { holdWish } from '#framework/views/Wishes';
 import { write } from '#framework/views/write';
 import { List } from '#framework/widgets/List';
 import { QXDropDown } from '#framework/widgets/QXDropDown';
@@ -446,6 +447,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
       return;
     }
     const { key } = this;
+    const goOn = holdWish();
     const isYoung = (rules.activity?.startOpenTime ?? 0) > TickManager.weekStartTime();
     if (!isYoung && !rules.getRankData(curType, LAST_WEEK)) {
       this.showLoading(true);
@@ -456,7 +458,8 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     }
     if (!this.isActive() || key !== this.key) return;
     const past = rules.getRankData(curType, LAST_WEEK);
-    if (!isYoung && past?.rankList.length) Entry.getController('TabPastRankViewController')?.showView(curType);
+    if (!isYoung && past?.rankList.length)
+      goOn(() => Entry.getController('TabPastRankViewController')?.showView(curType));
     else TipsManager.instance?.show(isYoung || past ? 'no_last_region' : 'UI_internet_error');
   }
 

@@ -183,7 +183,8 @@ export class ViewManager extends BaseManager {
     void this.load(controller, code);
   }
 
-  hideViewForViewController(controller: Controller, done?: () => void): void {
+  hideViewForViewController(controller: Controller, then?: () => void): void {
+    const done = then && this.wishes.carry(then);
     controller.isViewVisible = false;
     this.dropQueued(controller);
     this.restoreUINodes(controller);

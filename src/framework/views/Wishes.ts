@@ -41,16 +41,23 @@ export class Wishes {
   /** What goes on after waiting belongs to the touch that waits. */
   hold(): GoOn {
     const { touch } = this;
-    return (run) => {
-      if (this.isOver(touch)) return undefined;
-      const before = this.goingOn;
-      this.goingOn = touch;
-      try {
-        return run();
-      } finally {
-        this.goingOn = before;
-      }
-    };
+    return (run) => (this.isOver(touch) ? undefined : this.as(touch, run));
+  }
+
+  /** Runs in any case; the windows that it asks for are the touch's own. */
+  carry(run: () => void): () => void {
+    const { touch } = this;
+    return () => this.as(touch, run);
+  }
+
+  private as<T>(touch: number | undefined, run: () => T): T {
+    const before = this.goingOn;
+    this.goingOn = touch;
+    try {
+      return run();
+    } finally {
+      this.goingOn = before;
+    }
   }
 
   private get touch(): number | undefined {

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { node, part } from '#engine/prefab/builder';
 import { Stage } from '#hosts/headless/Stage';
-import { ViewLayer } from '../FrameworkDefine';
+import { ViewAnimation, ViewLayer } from '../FrameworkDefine';
 import { delayPromise } from '../GameUtils';
 import { classesComeLater, registerClass } from '../registry';
 import { BaseView } from './BaseView';
@@ -32,7 +32,8 @@ function slowWindow(name: string, viewLayer = ViewLayer.Content, showMask = true
   registerClass(`${className}Controller`)(Controller);
   classesComeLater({ [className]: () => delayPromise(1).then(() => void registerClass(className)(View)) });
   const template = className.replace(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`).slice(1);
-  stage.prefab(`test/${template}`, node(template, {}, [part(ViewOptions, { viewLayer, showMask })]));
+  const options = part(ViewOptions, { viewLayer, showMask, viewAnimation: ViewAnimation.Pop });
+  stage.prefab(`test/${template}`, node(template, {}, [options]));
   return stage.controller(Controller);
 }
 
@@ -94,6 +95,16 @@ test.each([
   views.wishes.callOff();
   await stage.seconds(3);
   expect(heard).toEqual(['map there']);
+});
+
+test('a window that follows one that closes belongs to the touch that has closed it', async () => {
+  shop.showView();
+  await stage.seconds(2);
+  touch(() => shop.hideView(() => map.showView()));
+  await stage.seconds(0.7);
+  views.wishes.callOff();
+  await stage.seconds(2);
+  expect(heard).toEqual(['shop there', 'shop gone']);
 });
 
 test('news that a later touch brings takes no place of what its player waits for', async () => {

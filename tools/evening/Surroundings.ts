@@ -25,6 +25,10 @@ const BESIDE_CARDS = 'card_function_view';
 const OWN_PLACES: Readonly<Record<string, RegExp>> = {
   build_room_view: /^home$|^the cup's room$/,
   chapter_map_view: /^home$/,
+  theme_view: /^home$/,
+  card_divination_view: /^card_view /,
+  card_introduce_view: /^card_view /,
+  change_list_view: /^card_view /,
 };
 const HOMEWARD = /\/(back|back_btn|item_room)$/;
 /** Nothing lies there. */

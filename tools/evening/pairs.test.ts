@@ -66,6 +66,9 @@ const PAIRS: readonly Pair[] = [
   { from: ['center_button'], first: 'goto_btn', next: 'item_rank', after: 0.2, late: 0.3 },
   { from: ['center_button'], first: 'goto_btn', next: 'item_card', after: 0.2, late: 1 },
   { from: KITCHEN, first: 'store', next: 'back_btn', after: 0.3, late: 0.5 },
+  { from: ['drawer_btn'], first: 'content/theme', next: 'item_board', after: 0.5, late: 0.5 },
+  // To the tent of the wishes.
+  { from: ['item_card'], first: 'activity_btn 3', next: 'item_board', after: 0.3, late: 0.5 },
   { from: CUP, first: 'build_btn', next: 'back', after: 0.3, late: 0.5 },
   { from: ['item_board', ALONG_ORDERS, ALONG_ORDERS], first: 'magic_view', next: 'item_board', after: 0.8, late: 0 },
 ];

@@ -13,6 +13,7 @@ import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
+import { holdWish } from '#framework/views/Wishes';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import type { MainEntrances } from '../main/GiftPacks';
@@ -170,7 +171,8 @@ export class DrawerView extends ChildView {
       this.addClickEventListenerByName(name, () => {
         if (vibrates) vibrate();
         if (drawer === 'goes first') {
-          this.hideView(open);
+          const goOn = holdWish();
+          this.hideView(() => goOn(open));
           return;
         }
         if (drawer !== 'stays') this.hideView();

@@ -43,13 +43,26 @@ export class Household {
 /** The clock and the storage as one page has them: when it is closed, nothing of it happens any more. */
 export class PageLife {
   isOver = false;
+  private readonly cancels = new Set<() => void>();
 
   constructor(private readonly household: Household) {}
 
   readonly clock: WallClock = {
     now: () => this.household.clock.now(),
-    after: (milliseconds, run) => this.household.clock.after(milliseconds, () => this.isOver || run()),
+    after: (milliseconds, run) => {
+      const cancel = this.household.clock.after(milliseconds, () => {
+        this.cancels.delete(cancel);
+        run();
+      });
+      this.cancels.add(cancel);
+      return cancel;
+    },
   };
+
+  end(): void {
+    this.isOver = true;
+    for (const cancel of this.cancels) cancel();
+  }
 
   get store(): KeyValueStore {
     const { store } = this.household;

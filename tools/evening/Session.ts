@@ -256,7 +256,7 @@ export class Session implements Hands {
     this.host.events.emit('hide');
     await this.answered();
     // No frame comes any more: whatever still waits, waits for ever.
-    this.life.isOver = true;
+    this.life.end();
     Socket.session?.close(false);
   }
 
@@ -279,7 +279,7 @@ export class Session implements Hands {
   /** The page ends in the middle of something: what is on its way to it never arrives. */
   vanish(): void {
     this.hide();
-    this.life.isOver = true;
+    this.life.end();
     Socket.session?.close(false);
   }
 

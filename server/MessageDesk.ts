@@ -31,6 +31,8 @@ import type { World } from './World';
 export interface Reply {
   readonly mid: EnMid;
   readonly message: NsMessage;
+  /** Whoever asked holds the token of his account. */
+  readonly isProven: boolean;
 }
 
 /** Answers every message, whichever way it came: checks who asks, lets a handler act, keeps the result, then replies. */
@@ -145,7 +147,8 @@ export class MessageDesk {
     const sTime = this.world.clock.now();
     const msgId = head?.msgId ?? '';
     const sign = md5(cTime, sTime, head?.uid ?? '', msgId, account?.token ?? '');
-    return { mid, message: make(NsMessageSchema, { msgId, cTime, sTime, sign, bodies }) };
+    const message = make(NsMessageSchema, { msgId, cTime, sTime, sign, bodies });
+    return { mid, message, isProven: account !== undefined };
   }
 }
 

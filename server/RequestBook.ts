@@ -16,7 +16,7 @@ export interface Seen {
 
 /**
  * Knows the signed requests of the last minutes. A sign proves who has made a request, but covers neither what it asks
- * nor when it is asked: whoever has caught one must not get anywhere with it.
+ * nor when it is asked: whoever has caught one gets nowhere with it while it is known here. Later only TLS protects it.
  */
 export class RequestBook {
   private readonly seen: Recent<Seen>;

@@ -73,6 +73,17 @@ test('a request is no ticket, a ticket is no request, and neither tells the toke
   expect(room.state.player.userInfo).toMatchObject({ uid, token: '' });
 });
 
+test('whoever has caught the way back to a seat does not learn the token there', async () => {
+  const player = await guest();
+  const { token } = player;
+  const comeBack = async () => (await new TestPlayer(server.address).rejoin(player.room?.reconnectionToken)).token;
+  // The first answer may have got lost.
+  expect(await comeBack()).toBe(token);
+  await player.rejoin();
+  await player.save();
+  expect([await comeBack(), player.token]).toEqual(['', token]);
+});
+
 test('an upload writes no more into the ledger, and shows others no more, than a game does', async () => {
   const player = await guest();
   const gain = { type: 1, id: '2', source: 1, change: 5 };

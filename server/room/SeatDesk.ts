@@ -142,7 +142,9 @@ export class SeatDesk {
   }
 
   async answer(room: SingleRoom, bytes: Uint8Array, send: (reply: NsMessage) => void): Promise<void> {
-    const { mid, message } = await this.messages.answer(bytes, room.uid);
+    const { mid, message, isProven } = await this.messages.answer(bytes, room.uid);
+    // It has arrived. Whoever comes back to the seat later may have caught no more than the way there.
+    if (isProven && room.state.player.userInfo.token) room.state.player.userInfo.token = '';
     this.show(room);
     // Whoever plays on over a midnight hears of the day's events with his next message.
     if (room.events !== this.world.events) this.showWorld(room);

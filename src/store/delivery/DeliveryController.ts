@@ -37,7 +37,11 @@ export class DeliveryController extends BaseController {
   private rounds = 0;
 
   override onGameStart(): void {
-    SDKManager.Pay.queryOrderCall = (orders) => void this.getOrderReward([...orders]);
+    SDKManager.Pay.queryOrderCall = (orders) => {
+      this.getOrderReward([...orders]).catch((error: unknown) =>
+        Logger.error('Paid goods were not handed over.', error),
+      );
+    };
     SDKManager.Pay.agent?.checkDispelOrder?.();
     featuresCame.attach('DeliveryController', () => isAnythingAwaited() && void SDKManager.Pay.queryOrder(false));
   }

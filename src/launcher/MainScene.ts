@@ -39,6 +39,7 @@ function spareFrames(sparing: boolean): void {
   if (renderer) renderer.sparing = sparing;
 }
 
+const SCREEN = 'gameassets/loading/start_scene';
 const DANCERS = 'gameassets/loading/BallDancePeople';
 
 /** The loading screen: a bar, dancers, the ways to log in. It goes when the first screen of the game is ready. */
@@ -213,6 +214,8 @@ export class MainScene extends Component {
     if (engine.host.renderer?.covered || !this.role?.isValid) return;
     const assets = Entry.getManager(AssetsManager);
     try {
+      // It was there before the assets were counted, and dancers who do not come would take its pictures along.
+      await assets?.loadPrefabAsync(SCREEN);
       const data = await assets?.loadSpineAsync(DANCERS);
       if (!data) return;
       if (!this.role.isValid) {

@@ -1,10 +1,14 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import parts from '#content/prefabs/remote/-card/market/parts';
+import { ZERO } from '#engine/math';
+import '#framework/views/ViewAnimators';
 import { SDKManager } from '#platform/SDKManager';
 import { CardController } from '../CardController';
 import type { CardGroupData } from '../records/CardGroupData';
 import { openSeason } from '../testing/openSeason';
 import '../UserCardDataModel';
+import './MarketView';
 import { MarketViewController } from './MarketViewController';
 
 let event: OpenEvent<CardController>;
@@ -55,4 +59,20 @@ it('is open in the last days of a season while something is missing and can be p
   for (const group of groups) fill(group, 0);
   expect(isOpen()).toBe(false);
   sells.mockRestore();
+});
+
+it('sells nothing by the second half of the tap that has let it choose', async () => {
+  const { stage } = event;
+  const buy = vi.spyOn(market, 'buySelected').mockResolvedValue(undefined as never);
+  for (const [name, draft] of Object.entries(parts)) stage.prefab(`remote/-card/market/${name}`, draft);
+  market.showView();
+  await stage.seconds(1);
+  const place = (name: 'select_btn' | 'buy_button') => market.getView()?.getNodeWithName(name)?.worldPosition ?? ZERO;
+  stage.tap(place('select_btn'));
+  await stage.seconds(0.2);
+  stage.tap(place('buy_button'));
+  expect([market.selectDatas.length, buy.mock.calls.length]).toEqual([1, 0]);
+  await stage.seconds(1);
+  stage.tap(place('buy_button'));
+  expect(buy).toHaveBeenCalledTimes(1);
 });

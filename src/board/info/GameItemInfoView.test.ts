@@ -138,6 +138,17 @@ test('an impatient second tap neither throws away what the first has freed, nor 
   expect(await tapAfter(0.3)).toEqual([undefined, 91]);
 });
 
+test('who taps on after he has freed a thing does not throw it away', async () => {
+  select(1);
+  await game.stage.seconds(1);
+  const place = engine.root.find('operate_btn_1')?.worldPosition;
+  for (let times = 0; times < 6; times++) {
+    game.stage.tap(place);
+    await game.stage.seconds(0.2);
+  }
+  expect([itemAt(1)?.state, diamonds(), offers()]).toEqual([ItemState.Normal, 91, ['丢弃']]);
+});
+
 test('diamonds end the wait of a producer, and the clock goes with it', async () => {
   select(2);
   TickManager.syncTimestamp(TickManager.timestamp + 7200 - 361);

@@ -27,7 +27,6 @@ interface Place {
 export class LastSight {
   /** The oldest first. */
   private places: readonly Place[] = [];
-  private readonly filled = new WeakSet<BaseTask>();
   private meant: { readonly touch: Touch; readonly place: Place } | undefined;
 
   constructor(
@@ -55,7 +54,6 @@ export class LastSight {
       const { task: order, completeBtn } = cell;
       const button = completeBtn?.button;
       if (!order || !button) return [];
-      if (cell.isReady) this.filled.add(order);
       // Nobody aims at what slides.
       if (cell.boundNode.x !== cell.restX) return [];
       return [{ order, rect: button.worldBounds, time, showed: button.activeInHierarchy }];
@@ -65,7 +63,7 @@ export class LastSight {
 
   private land(touch: Touch, node: Node): void {
     const isMeant = ({ order, rect, showed }: Place) =>
-      rect.contains(touch.location) && (showed || this.filled.has(order));
+      rect.contains(touch.location) && (showed || this.bar.cellOf(order)?.isReady);
     const place = this.places.filter(isFresh).find(isMeant);
     // One that has been pressed or has gone meanwhile is meant all the same, and does nothing.
     if (!place || this.bar.cellOf(place.order)?.completeBtn?.button === touch.target) return;

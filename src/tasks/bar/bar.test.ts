@@ -314,6 +314,21 @@ test.each([0.15, 0.4, 0.65])(
   },
 );
 
+test('an order that was ready once, and is no more, takes no tap from the one that has come to its place', async () => {
+  const rows = ['1', '2'].map((row) => ({ id: row, taskgroup: 8, taskItems: [`1000${row}`] }));
+  game = await OrderBarStage.open(rows, ['10001', '10003']);
+  const place = game.bar.cellOf(game.order('1'))?.completeBtn?.button?.worldBounds.center;
+  game.board.put(0, undefined);
+  game.mark();
+  await game.stage.seconds(2);
+  game.board.put(1, '10002');
+  game.mark();
+  await game.stage.seconds(0.6);
+  game.stage.tap(place);
+  await game.stage.seconds(3);
+  expect(game.doing).toEqual(['1']);
+});
+
 test('whoever moves the bar himself means the button that has come with it, also when cards are arranged meanwhile', async () => {
   const rows = Array.from({ length: 8 }, (_, index) => ({ id: `${index}`, taskgroup: 8, taskItems: ['10001'] }));
   game = await OrderBarStage.open(rows, ['10001']);

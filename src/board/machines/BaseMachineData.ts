@@ -1,4 +1,5 @@
 import { create } from '@bufbuild/protobuf';
+import { unsentPlay } from '#data/unsentPlay';
 import { TickManager, TickTokSecond } from '#framework/TickManager';
 import * as pb from '#schema/pb';
 import type { BaseItem } from '../items/BaseItem';
@@ -101,6 +102,7 @@ export abstract class BaseMachineData {
   putItem(item: BaseItem): void {
     this.items = [...this.items, item];
     if (this.canWork()) {
+      unsentPlay.add();
       this.updateWorkData();
       this.startWorkTimestamp = TickManager.timestamp;
       this.startWork();

@@ -2,6 +2,7 @@ import { fromBinary, toBinary } from '@bufbuild/protobuf';
 import { beforeEach, expect, test } from 'vitest';
 import { ChefMergeItemModel, FoodBoardModel, MenuRuleModel } from '#config/generated/models';
 import { fillSaveTables, fillTable } from '#data/testTables';
+import { unsentPlay } from '#data/unsentPlay';
 import { TickManager } from '#framework/TickManager';
 import { Stage } from '#hosts/headless/Stage';
 import * as pb from '#schema/pb';
@@ -52,7 +53,9 @@ function restored(seconds: number): ChefBoardData {
 test('two things of a recipe cook for its time, and whoever looks on is told', async () => {
   const oven = put(EGG);
   expect([oven.isFree(), oven.getOtherOnlyItemId(), oven.canPutSecondItemIn(SHRIMP)]).toEqual([true, RICE, false]);
+  unsentPlay.settle();
   put(RICE);
+  expect(unsentPlay.exists).toBe(true);
   const left: number[] = [];
   oven.registerWorkIntervalListener((seconds) => left.push(seconds));
   expect([oven.isWorking(), left]).toEqual([true, [40]]);

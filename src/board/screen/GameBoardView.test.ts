@@ -4,6 +4,7 @@ import { RewardType } from '#common/rewards/FunctionsUtils';
 import { type MergeItemModel, SelectedChestModel, ToolItemRuleModel } from '#config/generated/models';
 import { TaskDetailType } from '#data/TaskDetailType';
 import { fillTable } from '#data/testTables';
+import { unsentPlay } from '#data/unsentPlay';
 import { engine } from '#engine/Engine';
 import type { Point } from '#engine/math';
 import { node } from '#engine/prefab/builder';
@@ -330,8 +331,10 @@ test('what a tool makes of a thing is there when it is let go', async () => {
   const works = vi.spyOn(JuicerAnimation.prototype, 'playJuicerAnimation');
   const view = await open({ '0,0': WHEAT, '3,3': JUICER });
   game.stage.controller(ToolItemController);
+  unsentPlay.settle();
   drag(view, '0,0', '3,3');
   expect(game.items.sort()).toEqual([FLOUR, JUICER, TEA].sort());
+  expect(unsentPlay.exists).toBe(true);
   await game.stage.seconds(2);
   expect(works).toHaveBeenCalledOnce();
   for (const { vector } of game.board.boardGrids) expect(view.itemLayer.itemAt(vector)?.node?.active).toBe(true);

@@ -8,6 +8,7 @@ import { TaskState } from '#data/TaskState';
 import { TaskType } from '#data/TaskType';
 import { fillTable } from '#data/testTables';
 import { UserDataModel } from '#data/UserDataModel';
+import { unsentPlay } from '#data/unsentPlay';
 import { engine } from '#engine/Engine';
 import { BalloonQuestion } from '#events/balloon/BalloonQuestion';
 import { BoardType } from '#framework/BoardType';
@@ -327,6 +328,14 @@ test('an order that was ready once, and is no more, takes no tap from the one th
   game.stage.tap(place);
   await game.stage.seconds(3);
   expect(game.doing).toEqual(['1']);
+});
+
+test('an order that pays nothing of the main game is play that would be missed, too', async () => {
+  game = await OrderBarStage.open([{ id: '1', taskgroup: 8, taskItems: ['10001'], rewardMagicnum: 0 }], ['10001']);
+  unsentPlay.settle();
+  game.bar.completeTask(game.order('1'));
+  await game.stage.seconds(3);
+  expect([game.doing, unsentPlay.exists]).toEqual([[], true]);
 });
 
 test('whoever moves the bar himself means the button that has come with it, also when cards are arranged meanwhile', async () => {

@@ -1,6 +1,7 @@
 import type { BoardInPlay } from '#board/rules/moves/BoardInPlay';
 import { takeItems, takeStored } from '#board/rules/moves/takeItems';
 import { PlayerManager } from '#data/PlayerManager';
+import { unsentPlay } from '#data/unsentPlay';
 import { type Point, ZERO } from '#engine/math';
 import { Entry } from '#framework/Entry';
 import { orderHandedIn } from '../orderMoments';
@@ -40,6 +41,8 @@ export function handOver(
     );
     const door = Entry.getController('WareHouseViewController')?.entryWorldPosition ?? ZERO;
     if (!isGranted) for (const { slot } of fromWarehouse) takeStored(slot, door);
+    // Some are paid with an event's points alone.
+    if (!isGranted) unsentPlay.add();
     const payment = manager.takeTaskCompleteRewards(order, from, boardType, !isGranted);
     Payment.guard('the gift of the fortunate cat', () => payCat(order, payment, showCat));
     Payment.guard('what comes next', () => markDone(order, manager, boardType));

@@ -1,4 +1,5 @@
 import { GetType } from '#data/GetType';
+import { unsentPlay } from '#data/unsentPlay';
 import { MarkEnd } from '../../boardMoments';
 import type { GameBoardGrid } from '../../grid/GameBoardGrid';
 import { newItem } from '../../items/newItem';
@@ -12,6 +13,7 @@ export function processItem(board: BoardInPlay, from: GameBoardGrid, tool: GameB
   const { item } = from;
   const products = board.rules.drag.toolHandleItem(from, tool);
   if (!item || products.length === 0) return [];
+  unsentPlay.add();
   leaveWithMarks(board, [{ item, grid: from }], MarkEnd.Processed, from.center);
   item.leavePlay();
   from.clearItem();

@@ -14,6 +14,7 @@ import { packNumber } from '#config/packNumber';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { activityRecord } from '#data/parts/UserActivityDataModel';
+import { unsentPlay } from '#data/unsentPlay';
 import { controller } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
@@ -161,6 +162,7 @@ export class JigsawController extends BaseActivityController {
     const { record } = this;
     if (!record || this.placed.includes(point) || !this.pieces.some((each) => each.point === point)) return undefined;
     if (!this.take(piece)) return undefined;
+    unsentPlay.add();
     record.boards.push(point);
     this.report('puzzle_use', piece);
     const rewards = this.payPicture();

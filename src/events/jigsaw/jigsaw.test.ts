@@ -3,6 +3,7 @@ import { entranceOf } from '#activity/entrances/Entrance';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { JigsawModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
+import { unsentPlay } from '#data/unsentPlay';
 import type { BaseController } from '#framework/BaseController';
 import { ClientActivityType } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
@@ -95,6 +96,13 @@ describe('the picture', () => {
     jigsaw.addJigsawRes(1, 2);
     jigsaw.place(1);
     expect([place(), jigsaw.countOf(1), jigsaw.countOf(0), jigsaw.placed]).toEqual([undefined, 1, 1, [1]]);
+  });
+
+  it('would be missed with each piece that was laid', () => {
+    jigsaw.addJigsawRes(1, 1);
+    unsentPlay.settle();
+    jigsaw.place(1);
+    expect(unsentPlay.exists).toBe(true);
   });
 
   it('takes the piece that fits everywhere in any place', () => {

@@ -107,10 +107,11 @@ const firstGuest = () =>
     ?.getAllDoingTasks(BoardType.CHEF)
     .find((order) => order.isTaskNeedItem(FIRST_DISH));
 
+/** His card may lie beyond the edge: the guide scrolls to it. */
 function hasGuest(): boolean {
   const order = firstGuest();
-  const card = order && screen()?.getView()?.getChefTaskViewRect(order.taskId);
-  return Boolean(order && card?.width) && pointAt('220073', `ChefTask_${order?.taskId}`);
+  const hasCard = order !== undefined && TaskView.instantiate?.cellOf(order) !== undefined;
+  return hasCard && pointAt('220073', `ChefTask_${order.taskId}`);
 }
 
 registerGuide('ChefTaskChecker', '220073', (name) => firstTime(RICE_BIN)(name) && hasGuest(), { comesBack: true });

@@ -7,7 +7,7 @@ import { newItem } from '#board/items/newItem';
 import { BoardController } from '#board/registry/BoardController';
 import type { GameBoardView } from '#board/screen/GameBoardView';
 import { GuideModel } from '#config/generated/models';
-import { type Point, Rect } from '#engine/math';
+import type { Point } from '#engine/math';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { BaseController } from '#framework/BaseController';
 import { BaseManager } from '#framework/BaseManager';
@@ -21,7 +21,7 @@ import { TipsManager } from '#framework/views/TipsManager';
 import '#framework/views/ViewAnimators';
 import { guideNamed } from '#guide/registerGuide';
 import { AnyAtlas } from '#hosts/headless/boardStage';
-import '#tasks/bar/TaskView';
+import { TaskView } from '#tasks/bar/TaskView';
 import { TaskManager } from '#tasks/TaskManager';
 import { ChefController } from '../ChefController';
 import { ChefBoardViewController } from './ChefBoardViewController';
@@ -125,8 +125,8 @@ it('the first lesson is about the guest who waits for the first dish, whoever st
   const orders = event.stage.entry.addManager(TaskManager);
   const wants = (taskId: string, dish: string) => ({ taskId, isTaskNeedItem: (id: string) => id === dish });
   vi.spyOn(orders, 'getAllDoingTasks').mockReturnValue([wants('cards', EGG), wants('guest', RISOTTO)] as never);
-  const places = vi.spyOn(kitchen.getView() ?? expect.fail(), 'getChefTaskViewRect');
-  places.mockReturnValue(new Rect(0, 0, 10, 10));
+  // Beyond the edge of the bar his card is not drawn.
+  vi.spyOn(TaskView.instantiate ?? expect.fail(), 'cellOf').mockReturnValue({} as never);
   expect(guideNamed('ChefTaskChecker')?.check('ChefTaskChecker')).toBe(true);
   expect(GuideModel.getModelById('220073')?.locations).toEqual(['ChefTask_guest']);
   BoardController.exitBoard(BoardType.CHEF);

@@ -164,14 +164,17 @@ test('a new account is new once, and what changed meanwhile is told at the retur
   });
 });
 
-test('a second page takes the seat', async () => {
+test.each([
+  ['with a ticket', 4212, (page: TestPlayer) => page.join()],
+  ['with what the first one has left in the browser', 4214, (page: TestPlayer, seat?: string) => page.rejoin(seat)],
+])('a second page takes the seat %s', async (_how, code, comeIn) => {
   const first = await guest();
   const old = first.room?.reconnectionToken;
   const second = Object.assign(new TestPlayer(server.address), { uid: first.uid, token: first.token });
-  await second.join();
+  await comeIn(second, old);
   expect(await first.left).toBe(EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE);
-  await expect(first.rejoin(old)).rejects.toMatchObject({ code: 4212 });
   expect((await second.save()).version).toBe(0);
+  await expect(first.rejoin(old)).rejects.toMatchObject({ code });
 });
 
 test('joins without proof are refused with the code that the game expects', async () => {

@@ -1,5 +1,6 @@
 import type { EventEmitter } from 'node:events';
 import { type AuthContext, type Client, matchMaker, Room } from '@colyseus/core';
+import { EnErrorCode } from '#schema/apiMsg';
 import { encode } from '#schema/codec';
 import { NsMessageSchema } from '#schema/pb';
 import type { Account } from '../accounts/Account';
@@ -16,6 +17,7 @@ const NEVER = 0;
 /** A connection as the room library keeps it, with its own listener for the end. */
 interface Connection extends EventEmitter {
   readonly onleave: () => void;
+  close(code: EnErrorCode): void;
   terminate(): void;
 }
 
@@ -117,7 +119,8 @@ export class SingleRoom extends Room<SeatState> {
       const connection = connectionOf(old);
       connection.removeListener('close', connection.onleave);
       connection.removeAllListeners('message');
-      connection.terminate();
+      // Another page of the same browser may have come, and this one shall know.
+      connection.close(EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE);
       // Reserves the seat at once, so that the token holds below.
       void this._onLeave(old, WS_CLOSE_ABNORMAL);
     }

@@ -3,6 +3,7 @@ import { BehaviorSubject } from 'rxjs';
 import { saveReplaced } from '#data/saveMoments';
 import { Logger } from '#framework/Logger';
 import { gameLeft } from '#platform/gameLeft';
+import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid, NsUserSaveDataSchema } from '#schema/pb';
 import { ColyseusSession, isSeatGone } from './ColyseusSession';
 import { askToRestart, askToRetry, connectionStands, connectionTip } from './connectionTips';
@@ -98,8 +99,14 @@ export class Socket {
   static handleSocketException(code: number, error: SocketError): void {
     Logger.error(`${TAG} handleSocketException:`, code, error);
     if (Socket.isLoggingIn) {
+      if (error.extInfo?.colyseusCode === EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE) {
+        // Whoever came later plays there by now.
+        Socket.session?.clearReconnectRoomInfo();
+        Socket.end();
+        askToRestart(playerId());
+      }
       // Whatever the login has asked on this line fails now, and it tries again.
-      if (Socket.session?.isConnected) SocketManager.shutdown();
+      else if (Socket.session?.isConnected) SocketManager.shutdown();
       return;
     }
     // Nobody has been in yet.

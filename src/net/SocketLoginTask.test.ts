@@ -243,3 +243,12 @@ test('a login in the middle of the game answers for the line alone; then it is w
   await drop();
   expect([server.seats.length, shown.length]).toEqual([4, 1]);
 });
+
+test('whoever loses his seat to a later login does not take it back', async () => {
+  server.heartbeats = false;
+  Object.assign(services.save ?? expect.fail('no save'), { synchronizeUserData: () => {}, stopSaving: () => {} });
+  const login = await logIn();
+  server.seat.drop(EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE);
+  await settle();
+  expect([login.outcome, shown]).toEqual(['waits', ['游戏数据更新，需重启游戏']]);
+});

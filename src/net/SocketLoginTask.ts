@@ -83,7 +83,7 @@ export class SocketLoginTask extends Task {
     } catch (error) {
       Logger.error('[SocketLoginTask] login error:', error);
       if (!PASSING.includes(toSocketError(error, ExceptionCode.NONE).code)) this.end(false, error);
-      else this.offerRetry();
+      else if (!Socket.isOver) this.offerRetry();
     }
   }
 

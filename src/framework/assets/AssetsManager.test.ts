@@ -163,6 +163,13 @@ test('a listed asset that does not load is fetched once more, and nobody else lo
   expect(asked('gameassets_views_task3_1/index.json')).toBe(2);
 });
 
+test('a file that is not answered keeps no other of its bundle from coming', async () => {
+  const text = source.text.bind(source);
+  vi.spyOn(source, 'text').mockImplementation((url) => (url.endsWith('a.txt') ? new Promise(() => {}) : text(url)));
+  void assets.loadTextAsync(`${BOARD}/a`);
+  expect((await assets.loadTextAsync(`${BOARD}/b`)).text).toBe('b');
+});
+
 test('a failing callback does not stop the queue', async () => {
   assets.loadText(`${COMMON}/a`, () => {
     throw new Error('the view has gone');

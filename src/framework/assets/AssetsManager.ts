@@ -309,7 +309,10 @@ export class AssetsManager extends BaseManager {
     if (!bundle) return;
     let asset: Asset;
     try {
-      asset = await bundle.bundle.load(inside, assetType, request.progressAction);
+      const coming = bundle.bundle.load(inside, assetType, request.progressAction);
+      // Its file may take long, and others have waited for the same bundle.
+      this.tryLoadNext();
+      asset = await coming;
       // Its last holder may have let go of it in this very moment.
       if (!asset.isValid) asset = await bundle.bundle.load(inside, assetType);
       asset.addRef();

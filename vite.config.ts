@@ -1,4 +1,5 @@
 import { defineConfig } from 'vite';
+import { fetchedScripts } from './tools/fetchedScripts.ts';
 import { firstFiles } from './tools/firstFiles.ts';
 import { firstPicture } from './tools/firstPicture.ts';
 import { oldBrowsers } from './tools/oldBrowsers.ts';
@@ -13,11 +14,11 @@ export default defineConfig({
     oldBrowsers(),
     firstPicture(),
     firstFiles(),
+    fetchedScripts(),
     wellServed(),
   ],
   // By names of browsers it would lower `?.` as well, for 50 KB more: Chromium up to 90 fails only at `a?.b(...c, d)`.
-  // Browsers that do not know "modulepreload" would load each script twice by Vite's stand-in for it.
-  build: { target: 'es2020', outDir: 'dist/game', modulePreload: { polyfill: false } },
+  build: { target: 'es2020', outDir: 'dist/game' },
   // Known from the start, or the first page that needs one would load twice.
   optimizeDeps: {
     include: [

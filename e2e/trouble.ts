@@ -197,6 +197,24 @@ const troubles: { readonly [name: string]: (trouble: Trouble) => Promise<void> }
     await trouble.reloadKeeps(left);
   },
 
+  async 'each file of a window is left unanswered at first'(trouble) {
+    const { page, player } = trouble;
+    const left = await trouble.produce();
+    const asked = new Set<string>();
+    await page.route(/\.(js|json|avif|webp|mp3)$/, (route) => {
+      const url = route.request().url();
+      // Whoever has hung up may ask again.
+      if (asked.has(url)) return route.continue();
+      asked.add(url);
+    });
+    await player.tap('level_layer');
+    await player.find('level_info_view');
+    assert(asked.size);
+    await player.tap('close_btn');
+    await page.unrouteAll({ behavior: 'ignoreErrors' });
+    await trouble.reloadKeeps(left);
+  },
+
   async 'the window changes under the finger'(trouble) {
     const { page, player } = trouble;
     const left = await trouble.state();

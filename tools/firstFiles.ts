@@ -123,46 +123,81 @@ export function firstContent(takesAvif: boolean): { readonly first: string[]; re
   return { first, shell: addresses().slice(first.length) };
 }
 
+/** Milliseconds until the next script, on the slowest line that one can play on. */
+const PATIENCE = 40_000;
+
 /**
  * A phone needs seconds to start the scripts, and nothing would come meanwhile. The first one opens the graphics while
  * the others come, and the content comes while those start; any earlier each would only keep the one before it waiting.
  */
-export const fetchNext = (scripts: readonly string[]): string => `{
+export const fetchNext = (scripts: readonly string[], first: readonly string[] = []): string => `{
   const files = ${JSON.stringify({ avif: firstContent(true), webp: firstContent(false) })};
   const scripts = ${JSON.stringify(scripts)};
+  globalThis.firstScripts = ${JSON.stringify([...first, ...scripts])};
   let coming = scripts.length;
-  const fetchAhead = (link) => document.head.append(Object.assign(document.createElement('link'), { crossOrigin: '', ...link }));
+  // A script that never comes tells nobody: the page offers to begin anew until it is there after all.
+  let silence;
+  let isTold = false;
+  const offer = () => {
+    isTold = true;
+    tell();
+  };
+  const expectScript = () => {
+    clearTimeout(silence);
+    if (coming) silence = setTimeout(offer, ${PATIENCE});
+    else if (isTold) message.textContent = '';
+  };
+  // What the game asks for may have to wait behind them.
+  const addressOf = (href) => new URL(href, location).href;
+  globalThis.filesAhead = new Set(scripts.map(addressOf));
+  const expect = (href) => {
+    filesAhead.add(addressOf(href));
+    return () => filesAhead.delete(addressOf(href));
+  };
+  const fetchAhead = ({ onload, onerror, ...link }) => {
+    const ended = expect(link.href);
+    const hear = (then) => () => {
+      ended();
+      if (then) then();
+    };
+    const heard = { onload: hear(onload), onerror: hear(onerror) };
+    document.head.append(Object.assign(document.createElement('link'), { crossOrigin: '', ...link, ...heard }));
+  };
   // WebKit would load again what a link has brought, so there the game takes over the answers themselves.
   const isWebKit = navigator.vendor.startsWith('Apple');
   globalThis.firstAnswers = new Map();
-  const answerFor = (href, question = '') =>
-    firstAnswers.set(new URL(href, location).href, fetch(href + question).catch(() => undefined));
+  const answerFor = (href, question = '') => {
+    const answer = fetch(href + question).catch(() => undefined);
+    firstAnswers.set(addressOf(href), answer);
+    answer.then(expect(href));
+  };
   const preload = (href, more) => {
-    const isFont = href.endsWith('woff2');
     // Chromium would give the one that has failed to whoever asks next, though the line stands again.
-    const onerror = () => isFont || fetch(href).catch(() => undefined);
-    fetchAhead({ rel: 'preload', as: isFont ? 'font' : 'fetch', href, onerror, ...more });
+    const onerror = () => fetch(href).catch(() => undefined);
+    fetchAhead({ rel: 'preload', as: 'fetch', href, onerror, ...more });
   };
-  const ask = (href) => {
-    if (!isWebKit) preload(href);
-    else if (!href.endsWith('woff2')) answerFor(href);
-  };
+  const ask = isWebKit ? answerFor : preload;
   // The first lines of the game ask for it, and it is small.
   ask('/fonts/fonts.json');
   // The login waits for the answer, which must not queue behind all that comes.
   const newest = ${JSON.stringify(newestBuild())};
   if (newest) answerFor(newest, '?t=' + Date.now());
   const scriptArrived = () => {
+    coming--;
+    expectScript();
     const title = document.getElementById('title');
     // Where the game already stands in place of the title, it has asked by itself.
-    if (--coming > 1 || !title) return;
+    if (coming > 1 || !title) return;
     const { first, shell } = files[title.currentSrc.endsWith('avif') ? 'avif' : 'webp'];
     // The last script is nearly there, and would be started before anything else is heard.
-    if (coming === 1) first.forEach(ask);
+    if (coming === 1) for (const href of first) ask(href);
     // WebKit could not let the login go before them.
     else if (!isWebKit) for (const href of shell) preload(href, { fetchPriority: 'low' });
   };
+  // Others never hear of the end of these links.
+  if (document.createElement('link').relList?.supports('modulepreload')) expectScript();
   globalThis.firstArrived = () => {
+    expectScript();
     for (const href of scripts) fetchAhead({ rel: 'modulepreload', href, onload: scriptArrived });
   };
 }`;
@@ -178,13 +213,13 @@ export function firstFiles(): Plugin {
         const chunks = Object.values(bundle).filter((file) => file.type === 'chunk');
         const entry = chunks.find(({ isEntry }) => isEntry);
         if (!entry) return [];
-        const first = [entry.fileName, ...entry.imports];
+        const first = [entry.fileName, ...entry.imports].map((file) => `/${file}`);
         const next = chunks
           .filter(({ facadeModuleId }) => facadeModuleId && NEXT.test(facadeModuleId))
-          .flatMap(({ fileName, imports }) => [fileName, ...imports]);
-        const scripts = [...new Set(next)].filter((file) => !first.includes(file)).map((file) => `/${file}`);
+          .flatMap(({ fileName, imports }) => [fileName, ...imports].map((file) => `/${file}`));
+        const scripts = [...new Set(next)].filter((file) => !first.includes(file));
         return [
-          { tag: 'script', children: fetchNext(scripts), injectTo: 'head-prepend' },
+          { tag: 'script', children: fetchNext(scripts, first), injectTo: 'head-prepend' },
           {
             tag: 'link',
             attrs: { rel: 'modulepreload', crossorigin: '', href: `/${entry.fileName}`, onload: 'firstArrived()' },

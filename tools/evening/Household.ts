@@ -32,10 +32,11 @@ export class Household {
 
   /** Bundles that came with the game lie beside the page, the others at their address. */
   readonly read = (url: string): Uint8Array => {
-    const known = this.files.get(url);
+    const path = url.replace(/\?.*/, '');
+    const known = this.files.get(path);
     if (known) return known;
-    const file = readFileSync(join(CONTENT, /^\/?resources\//.test(url) ? url : join('assets', url)));
-    this.files.set(url, file);
+    const file = readFileSync(join(CONTENT, /^\/?resources\//.test(path) ? path : join('assets', path)));
+    this.files.set(path, file);
     return file;
   };
 }

@@ -11,6 +11,7 @@ import { connectHost } from '#framework/ports';
 import { HeadlessAssets } from '#hosts/headless/HeadlessAssets';
 import { HeadlessHost } from '#hosts/headless/HeadlessHost';
 import { openRooms } from '#hosts/web/rooms';
+import { PATIENCE as SILENCE } from '#hosts/web/silence';
 import { WebHttp } from '#hosts/web/WebHttp';
 import { launch } from '#launcher/launch';
 import { MainScene } from '#launcher/MainScene';
@@ -102,6 +103,8 @@ export class Session implements Hands {
   lateFiles = '';
   /** Whether a file fails this time. */
   fails: (url: string) => boolean = () => false;
+  /** Whether no byte of it comes this time: the machine gives it up. */
+  isSilent: (url: string) => boolean = () => false;
   private late = 0;
   private isLeft = false;
   private isAlone = false;
@@ -297,22 +300,30 @@ export class Session implements Hands {
     return false;
   }
 
+  /** Ends when a file or a script may come, and fails when it does not. */
+  async reach(url: string): Promise<void> {
+    if (this.fails(url)) throw new Error(`"${url}" cannot be reached.`);
+    if (!this.isSilent(url)) return;
+    await this.delay(SILENCE);
+    throw new Error(`"${url}" did not load: nothing comes any more`);
+  }
+
+  private async delay(seconds: number): Promise<void> {
+    this.late++;
+    await new Promise<void>((come) => this.life.clock.after(seconds * 1000, come));
+    this.late--;
+  }
+
   private slowed(assets: AssetSource): AssetSource {
-    const wait = async (url: string) => {
-      if (!this.lateness || !url.includes(this.lateFiles)) return;
-      this.late++;
-      await new Promise<void>((come) => this.life.clock.after(this.lateness * 1000, come));
-      this.late--;
+    const arrive = async (url: string) => {
+      if (this.lateness && url.includes(this.lateFiles)) await this.delay(this.lateness);
+      await this.reach(url);
     };
-    const reach = async (url: string) => {
-      if (this.fails(url)) throw new Error(`"${url}" cannot be reached.`);
-    };
-    const arrive = (url: string) => wait(url).then(() => reach(url));
     return Object.assign(Object.create(assets) as AssetSource, {
       text: (url: string) => arrive(url).then(() => assets.text(url)),
       bytes: (url: string) => arrive(url).then(() => assets.bytes(url)),
       picture: (url: string) => arrive(url).then(() => assets.picture(url)),
-      sound: (url: string, duration: number) => reach(url).then(() => assets.sound(url, duration)),
+      sound: (url: string, duration: number) => this.reach(url).then(() => assets.sound(url, duration)),
     });
   }
 

@@ -1,13 +1,8 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { expect, test, vi } from 'vitest';
-import { numbers } from '#board/testing/RulesPlay';
+import { expect, test } from 'vitest';
 import { md5 } from '#framework/md5';
 import type { GameServerOptions } from '#server/GameServer';
 import { wishedPlayer } from '../players/wishes';
-import { calendarDay } from './calendarDay';
-import { Household } from './Household';
+import { onNewPage } from './onNewPage';
 import type { Gallery, Pictures } from './Pictures';
 
 const { STORM_TROUBLES, STORM_SEED = 1 } = process.env;
@@ -25,35 +20,22 @@ interface Visit {
 /** So often a file fails before it comes. */
 type Losses = (file: string) => number;
 
-async function go({ who, walk }: Visit, day: number, losses: Losses, former?: Gallery): Promise<Pictures> {
-  // Each page loads its own modules, as a browser does.
-  vi.resetModules();
-  const [{ Session }, { Pictures }] = await Promise.all([import('./Session'), import('./Pictures')]);
-  const folder = mkdtempSync(join(tmpdir(), 'lost-files-'));
-  const household = new Household(folder, { ...who, playMoney: true, start: calendarDay(day) });
-  await household.server.start();
-  const session = new Session(household);
-  const asked = new Map<string, number>();
-  session.fails = (url) => {
-    const [file = ''] = url.split('?');
-    const times = asked.get(file) ?? 0;
-    asked.set(file, times + 1);
-    return times < losses(file);
-  };
-  const { random } = Math;
-  Math.random = numbers(1);
-  try {
+const go = ({ who, walk }: Visit, day: number, losses: Losses, former?: Gallery): Promise<Pictures> =>
+  onNewPage(who, day, async (session) => {
+    const { Pictures } = await import('./Pictures');
+    const asked = new Map<string, number>();
+    session.fails = (file) => {
+      // It is the line: whoever asks whether the server is there gets no answer, either.
+      if (file.includes('?')) return true;
+      const times = asked.get(file) ?? 0;
+      asked.set(file, times + 1);
+      return times < losses(file);
+    };
     const pictures = new Pictures(session, former);
     await walk(pictures);
     if (session.isOver) pictures.missing.push('The game had to start anew');
     return pictures;
-  } finally {
-    Math.random = random;
-    await session.close();
-    await household.server.stop();
-    rmSync(folder, { recursive: true });
-  }
-}
+  });
 
 /** Once or twice, for a share of the files that the round draws. */
 function lossesOf(round: number): Losses {

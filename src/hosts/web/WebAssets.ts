@@ -20,18 +20,16 @@ export class WebAssets implements AssetSource {
   }
 
   async text(url: string): Promise<string> {
-    return (await this.fetch(url)).text();
+    return new TextDecoder().decode(await this.bytes(url));
   }
 
   async bytes(url: string): Promise<Uint8Array> {
-    return new Uint8Array(await (await this.fetch(url)).arrayBuffer());
+    return (await fetchFile(url)).bytes;
   }
 
   async picture(url: string): Promise<TexturePage> {
-    const answer = await this.fetch(url);
-    // Asked for a blob, Chromium loses an answer that a link of the page is still fetching.
-    const file = new Blob([await answer.arrayBuffer()], { type: answer.headers.get('Content-Type') ?? '' });
-    return pageFrom(file, url);
+    const { bytes, type } = await fetchFile(url);
+    return pageFrom(new Blob([bytes], { type }), url);
   }
 
   freePicture(page: TexturePage): void {
@@ -39,21 +37,10 @@ export class WebAssets implements AssetSource {
   }
 
   async sound(url: string, duration: number): Promise<Recording> {
-    return this.player.decode(await (await this.fetch(url)).arrayBuffer(), duration);
+    return this.player.decode((await fetchFile(url)).bytes.buffer, duration);
   }
 
   skeleton(files: SkeletonFiles): unknown {
     return skeletonOf(files);
-  }
-
-  private async fetch(url: string): Promise<Response> {
-    let answer: Response;
-    try {
-      answer = await fetchFile(url);
-    } catch (error) {
-      throw new Error(`"${url}" cannot be reached.`, { cause: error });
-    }
-    if (!answer.ok) throw new Error(`"${url}" did not load: ${answer.status} ${answer.statusText}`);
-    return answer;
   }
 }

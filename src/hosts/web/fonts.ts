@@ -77,40 +77,35 @@ const always = () => true;
  */
 export async function loadFonts(folder: string): Promise<void> {
   const load = async () => {
-    const answer = await fetchFile(`${folder}/fonts.json`);
-    if (!answer.ok) throw new Error(`"${folder}/fonts.json" did not load: ${answer.status} ${answer.statusText}`);
-    const fonts = (await answer.json()) as readonly WebFont[];
+    const list = await fetchFile(`${folder}/fonts.json`);
+    const fonts = JSON.parse(new TextDecoder().decode(list.bytes)) as readonly WebFont[];
     await Promise.all(fonts.map((font) => (font.later ? announce(folder, font) : fetchFont(folder, font).tried)));
   };
   await beginAsking('The list of fonts', load, always).tried;
 }
 
-function addFace(folder: string, { family, weight, file, later }: WebFont): FontFace {
-  const face = new FontFace(family, `url("${folder}/${file}")`, {
-    weight: `${weight}`,
-    ...(later && { unicodeRange: codes(later) }),
-  });
-  document.fonts.add(face);
-  return face;
-}
+const descriptorsOf = ({ weight, later }: WebFont): FontFaceDescriptors => ({
+  weight: `${weight}`,
+  ...(later && { unicodeRange: codes(later) }),
+});
 
 function fetchFont(folder: string, font: WebFont) {
+  const { family, file } = font;
   const load = async () => {
-    const face = addFace(folder, font);
-    try {
-      await face.load();
-    } catch (error) {
-      // The browser never tries the same one again.
-      document.fonts.delete(face);
-      throw error;
-    }
+    const { bytes } = await fetchFile(`${folder}/${file}`);
+    document.fonts.add(await new FontFace(family, bytes, descriptorsOf(font)).load());
+    // The browser itself tells only of those that it has fetched.
+    document.fonts.dispatchEvent(new Event('loadingdone'));
   };
-  return beginAsking(`The font "${font.file}"`, load, always);
+  return beginAsking(`The font "${file}"`, load, always);
 }
 
 function announce(folder: string, font: WebFont): void {
-  const face = addFace(folder, font);
+  const { family, file } = font;
+  const face = new FontFace(family, `url("${folder}/${file}")`, descriptorsOf(font));
+  document.fonts.add(face);
   face.loaded.catch(() => {
+    // The browser never tries the same one again.
     document.fonts.delete(face);
     fetchFont(folder, font);
   });

@@ -1,4 +1,5 @@
 import type { DownloadCache } from '#framework/ports';
+import { watchFile } from '#hosts/web/silence';
 import type { Machine, RuntimeFiles } from './Machine';
 
 /** The folder of one version of a bundle: what lies in it never changes. */
@@ -76,15 +77,26 @@ export class KeptFiles implements DownloadCache {
 
   private download(room: RuntimeFiles, url: string, name: string): Promise<string | undefined> {
     return new Promise((resolve) => {
-      this.machine.downloadFile?.({
+      const end = (path?: string) => {
+        watch.end();
+        resolve(path);
+      };
+      const watch = watchFile(url, () => {
+        download?.abort?.();
+        end();
+      });
+      const download = this.machine.downloadFile?.({
         url,
         success: ({ statusCode, tempFilePath }) =>
-          resolve(statusCode === 200 && tempFilePath ? this.settle(room, name, tempFilePath) : undefined),
+          end(statusCode === 200 && tempFilePath ? this.settle(room, name, tempFilePath) : undefined),
         fail: ({ errMsg }) => {
           this.listen(errMsg);
-          resolve(undefined);
+          end();
         },
       });
+      if (download?.onProgressUpdate) download.onProgressUpdate(watch.heard);
+      // The runtime's own limit of time has to do.
+      else watch.end();
     });
   }
 

@@ -36,6 +36,11 @@ export interface RuntimeReply {
   readonly header?: Readonly<Record<string, string>>;
 }
 
+export interface RuntimeDownload {
+  abort?(): void;
+  onProgressUpdate?: Hear<unknown>;
+}
+
 /** The part of the phone's storage that belongs to the game. Calls without an answer throw when they fail. */
 export interface RuntimeFiles {
   readdirSync(folder: string): readonly string[];
@@ -90,7 +95,7 @@ export interface Machine {
     readonly url: string;
     readonly success: (reply: { readonly statusCode: number; readonly tempFilePath?: string }) => void;
     readonly fail: (error: { readonly errMsg?: string }) => void;
-  }): unknown;
+  }): RuntimeDownload | undefined;
   connectSocket(options: { readonly url: string }): RuntimeSocket;
   createInnerAudioContext?(): RuntimeSound;
   showKeyboard?(options: {

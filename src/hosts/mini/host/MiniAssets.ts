@@ -1,5 +1,6 @@
 import type { TexturePage } from '#engine/assets/assets';
 import type { AssetSource, SkeletonFiles } from '#engine/Host';
+import { withTimeout } from '#framework/withTimeout';
 import { skeletonOf } from '#hosts/web/skeletonOf';
 import { freePage, pageOf } from '#hosts/web/textures';
 import { fetchBytes } from './fetchBytes';
@@ -7,6 +8,10 @@ import { KeptFiles } from './KeptFiles';
 import type { Machine } from './Machine';
 
 const PACKAGE = 'package:';
+/** Milliseconds for what tells nothing on its way. */
+const PATIENCE = 60_000;
+const inTime = <T>(url: string, answer: Promise<T>) => withTimeout(answer, PATIENCE, `"${url}" does not answer.`);
+
 /** The address of a file that came with the game's script. */
 export const packaged = (file: string): string => PACKAGE + file;
 
@@ -35,7 +40,10 @@ export class MiniAssets implements AssetSource {
     const path = await this.kept.keep(this.whole(url));
     const known = path && (await this.kept.read(path));
     if (known) return known;
-    const { status, bytes } = await fetchBytes(this.machine, { url: this.whole(url), method: 'GET' }).reply;
+    const { status, bytes } = await inTime(
+      url,
+      fetchBytes(this.machine, { url: this.whole(url), method: 'GET' }).reply,
+    );
     if (status !== 200) throw new Error(`"${url}" did not load: ${status}`);
     return bytes;
   }
@@ -51,12 +59,13 @@ export class MiniAssets implements AssetSource {
   }
 
   private draw(address: string): Promise<TexturePage> {
-    return new Promise((resolve, reject) => {
+    const drawn = new Promise<TexturePage>((resolve, reject) => {
       const image = this.machine.createImage();
       image.onload = () => resolve(pageOf(image));
       image.onerror = () => reject(new Error(`The picture "${address}" did not load.`));
       image.src = address;
     });
+    return inTime(address, drawn);
   }
 
   freePicture(page: TexturePage): void {

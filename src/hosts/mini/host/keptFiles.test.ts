@@ -7,7 +7,7 @@ import { watchStorage } from '#launcher/outOfStorage';
 import { PlatformManager } from '#platform/PlatformManager';
 import { WebPlatform } from '#platform/WebPlatform';
 import { KeptFiles } from './KeptFiles';
-import type { Machine } from './Machine';
+import type { Machine, RuntimeDownload } from './Machine';
 
 const URL = 'https://game.example/assets/remote_story_audio_1b00612345/a/b.mp3';
 const PATH = 'wxfile://usr/kept/remote_story_audio_1b00612345~a~b.mp3';
@@ -41,14 +41,17 @@ const room: ReturnType<NonNullable<Machine['getFileSystemManager']>> = {
   },
 };
 
-function open(): KeptFiles {
+/** With a download it never ends. */
+function open(endless?: RuntimeDownload): KeptFiles {
   const machine: Partial<Machine> = {
     env: { USER_DATA_PATH: 'wxfile://usr' },
     getFileSystemManager: () => room,
     downloadFile({ url, success, fail }) {
       asked.push(url);
+      if (endless) return endless;
       if ('statusCode' in answer) success({ ...answer, tempFilePath: 'http://tmp/b.mp3' });
       else fail(answer);
+      return undefined;
     },
   };
   return new KeptFiles(machine as Machine);
@@ -84,6 +87,23 @@ describe('a file of the game', () => {
   ])('is not kept when its download %s', async (_, reply) => {
     answer = reply;
     expect([await open().keep(URL), files.size]).toEqual([undefined, 0]);
+  });
+
+  it('is not waited for any longer when its download has gone silent, and is when it trickles', async () => {
+    vi.useFakeTimers();
+    let hear: (news: unknown) => void = () => {};
+    let kept: string | undefined = 'on its way';
+    const abort = vi.fn();
+    void open({ abort, onProgressUpdate: (heard) => (hear = heard) })
+      .keep(URL)
+      .then((path) => (kept = path));
+    for (let second = 0; second < 60; second++) {
+      hear({ progress: second });
+      await vi.advanceTimersByTimeAsync(1000);
+    }
+    expect([kept, abort.mock.calls.length]).toEqual(['on its way', 0]);
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect([kept, abort.mock.calls.length]).toEqual([undefined, 1]);
   });
 
   it('serves this run alone when there is no room for it', async () => {

@@ -1,0 +1,88 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { fetchFile } from './fetchFile';
+
+/** What the server sends of a file, part by part, and whether the page has hung up on it. */
+class Sent {
+  isGivenUp = false;
+  private readonly line = new TransformStream<Uint8Array, Uint8Array>(undefined, undefined, { highWaterMark: 99 });
+  private readonly writer = this.line.writable.getWriter();
+  readonly answer = new Response(this.line.readable);
+
+  send = (text: string) => void this.writer.write(new TextEncoder().encode(text));
+  end = () => void this.writer.close();
+}
+
+let files: Record<string, Sent>;
+const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.stubGlobal('location', { href: 'http://game/' });
+  files = {};
+  vi.stubGlobal('fetch', (url: string, { signal }: { readonly signal: AbortSignal }) => {
+    const file = new Sent();
+    files[url] = file;
+    signal.addEventListener('abort', () => Object.assign(file, { isGivenUp: true }));
+    return url === 'unheard' ? new Promise(() => {}) : Promise.resolve(file.answer);
+  });
+});
+afterEach(async () => {
+  // Until nothing is waited for any more.
+  await pass(60);
+  vi.useRealTimers();
+});
+
+/** How it ends; nothing while it is on its way. */
+function ask(url: string) {
+  const asked: { text?: string; error?: string } = {};
+  fetchFile(url).then(
+    ({ bytes }) => Object.assign(asked, { text: new TextDecoder().decode(bytes) }),
+    ({ message }: Error) => Object.assign(asked, { error: message }),
+  );
+  return asked;
+}
+
+test('a file that trickles comes, however long it takes, and so does what stands behind it on the line', async () => {
+  const [slow, next] = [ask('slow'), ask('next')];
+  for (const part of 'trickling') {
+    await pass(7);
+    files.slow?.send(part);
+  }
+  files.slow?.end();
+  await pass(7);
+  files.next?.send('at last');
+  files.next?.end();
+  await pass(0);
+  expect([slow, next]).toEqual([{ text: 'trickling' }, { text: 'at last' }]);
+});
+
+test.each(['unheard', 'half'])('one from which nothing comes any more is given up: %s', async (url) => {
+  const lost = ask(url);
+  files.half?.send('ha');
+  await pass(7);
+  expect(lost).toEqual({});
+  // What was asked for later does not keep it alive.
+  ask('later');
+  for (let second = 0; second < 3; second++) {
+    files.later?.send('.');
+    await pass(1);
+  }
+  expect(lost.error).toContain(url);
+  expect(files[url]?.isGivenUp).toBe(true);
+});
+
+test('behind what the page has asked for by itself a file may have to wait longer, but not for ever', async () => {
+  const ahead = new Set(['one', 'other', 'http://game/unheard']);
+  vi.stubGlobal('filesAhead', ahead);
+  const file = ask('unheard');
+  await pass(25);
+  ahead.delete('one');
+  await pass(25);
+  expect(file).toEqual({});
+  await pass(10);
+  expect(file.error).toContain('unheard');
+  // From now on nobody believes in the other one.
+  const next = ask('unheard');
+  await pass(10);
+  expect(next.error).toContain('unheard');
+});

@@ -1,0 +1,17 @@
+import { expect, test, vi } from 'vitest';
+import { fetchFile } from './fetchFile';
+import { importFetched } from './importFetched';
+
+vi.mock('./fetchFile');
+
+test('a browser gets no script to import that has not come, and whoever asks again is not left with the lost one', async () => {
+  vi.stubGlobal('firstScripts', ['/first.js']);
+  const asked = vi.mocked(fetchFile).mockRejectedValueOnce(new Error('nothing comes any more'));
+  asked.mockResolvedValue({ bytes: new Uint8Array(), type: '' });
+  const load = vi.fn(async () => 'the page');
+  const open = () => importFetched(load, ['first.js', 'page.js', 'shared.js']);
+  await expect(open()).rejects.toThrow('/page.js');
+  expect(load).not.toHaveBeenCalled();
+  expect(await Promise.all([open(), open()])).toEqual(['the page', 'the page']);
+  expect(asked.mock.calls).toEqual([['/page.js'], ['/shared.js'], ['/page.js']]);
+});

@@ -1,0 +1,35 @@
+import { fetchFile } from './fetchFile';
+
+declare global {
+  /** What the page itself loads for the start. */
+  var firstScripts: readonly string[] | undefined;
+}
+
+/** Scripts by address that have come, or are on their way. */
+const scripts = new Map<string, Promise<void>>();
+
+/**
+ * Each `import()` of the built game goes this way, with the addresses of all scripts that it needs. A browser waits for
+ * ever for a script that does not come, and lets everyone who asks for it again wait, too: so it only gets what has been
+ * fetched before, and finds that in its cache.
+ */
+export async function importFetched<T>(load: () => Promise<T>, needed: readonly string[] = []): Promise<T> {
+  await Promise.all(needed.map((script) => fetchOnce(import.meta.env.BASE_URL + script)));
+  return load();
+}
+
+function fetchOnce(url: string): Promise<void> | undefined {
+  if (globalThis.firstScripts?.includes(url)) return undefined;
+  const coming = scripts.get(url) ?? fetchScript(url);
+  scripts.set(url, coming);
+  coming.catch(() => scripts.delete(url));
+  return coming;
+}
+
+async function fetchScript(url: string): Promise<void> {
+  try {
+    await fetchFile(url);
+  } catch (cause) {
+    throw new Error(`The module script "${url}" did not come.`, { cause });
+  }
+}

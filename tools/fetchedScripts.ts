@@ -1,0 +1,37 @@
+import { fileURLToPath } from 'node:url';
+import type { Plugin } from 'vite';
+
+const OWN = fileURLToPath(new URL('../src/hosts/web/importFetched.ts', import.meta.url));
+/** Vite's own way to import a script of the built page, which only announces to the browser what the script needs. */
+const HELPER = '\0vite/preload-helper.js';
+
+/** Puts `importFetched` around each `import()` of the built page. */
+export function fetchedScripts(): Plugin {
+  let isPage = false;
+  let isReplaced = false;
+  return {
+    name: 'fetched-scripts',
+    apply: 'build',
+    config: () => ({
+      build: {
+        modulePreload: {
+          polyfill: false,
+          // A script that needs no other is left out of its own list.
+          resolveDependencies: (script, needed, { hostType }) =>
+            hostType === 'js' && !needed.length ? [script] : needed,
+        },
+      },
+    }),
+    configResolved({ build }) {
+      isPage = !build.lib;
+    },
+    transform(_code, id) {
+      if (id !== HELPER) return undefined;
+      isReplaced = true;
+      return { code: `export { importFetched as __vitePreload } from ${JSON.stringify(OWN)};`, map: null };
+    },
+    buildEnd(error) {
+      if (isPage && !isReplaced && !error) this.error('Vite imports scripts in a new way, which has to be replaced.');
+    },
+  };
+}

@@ -207,6 +207,16 @@ test('a phone that changes its network before the login comes back to no seat, a
 describe('a lost line', () => {
   beforeEach(() => Socket.login({ type: 2 }));
 
+  test('that goes again before its return was checked is not waited for', async () => {
+    server.heartbeats = false;
+    server.seat.drop();
+    await pass(1);
+    server.heartbeats = true;
+    server.seat.drop();
+    await pass(2);
+    expect([server.rejoins.length, session().isConnected, tip.shown]).toEqual([2, true, []]);
+  });
+
   test('one silent heartbeat is forgiven, two in a row take the seat again', async () => {
     server.heartbeats = false;
     await pass(19.5);

@@ -98,19 +98,17 @@ export class Socket {
 
   static handleSocketException(code: number, error: SocketError): void {
     Logger.error(`${TAG} handleSocketException:`, code, error);
-    if (Socket.isLoggingIn) {
-      if (error.extInfo?.colyseusCode === EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE) {
-        // Whoever came later plays there by now.
-        Socket.session?.clearReconnectRoomInfo();
-        Socket.end();
-        askToRestart(playerId());
-      }
-      // Whatever the login has asked on this line fails now, and it tries again.
-      else if (Socket.session?.isConnected) SocketManager.shutdown();
-      return;
+    const isTaken = error.extInfo?.colyseusCode === EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE;
+    if (Socket.isLoggingIn && isTaken) {
+      // Whoever came later plays there by now.
+      Socket.session?.clearReconnectRoomInfo();
+      Socket.end();
+      askToRestart(playerId());
     }
+    // What was asked on a line that has only just come fails now, and whoever wants the line tries again.
+    else if ((Socket.isLoggingIn || Socket.reconnecting) && Socket.session?.isConnected) SocketManager.shutdown();
     // Nobody has been in yet.
-    if (!Socket.session?.state) return;
+    if (Socket.isLoggingIn || !Socket.session?.state) return;
     if (code !== ExceptionCode.NETWORK_UNREACHABLE) void Socket.reconnect();
     else if (!connectionTip()?.isViewVisible) Socket.ask('网络连接断开，请检查网络后重试');
   }

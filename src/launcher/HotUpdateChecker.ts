@@ -3,6 +3,7 @@ import { type EventHandler, fire } from '#engine/components/EventHandler';
 import { engine } from '#engine/Engine';
 import { component, stored } from '#engine/metadata';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
+import { deliver } from '#framework/delivery';
 import { Logger } from '#framework/Logger';
 import { messageOf } from '#framework/messageOf';
 import { PromiseError } from '#framework/PromiseError';
@@ -48,7 +49,7 @@ export class HotUpdateChecker extends Component {
 
   async check(): Promise<void> {
     try {
-      await AssetBundleInfoChecker.start();
+      await deliver(() => AssetBundleInfoChecker.start());
       if (ports.runtime.isNative && AssetBundleInfoChecker.currentBundleBuildInfo) await this.loadCodeBundle();
     } catch (error) {
       Logger.error(`Asset bundle build info update failure: ${messageOf(error)}`);

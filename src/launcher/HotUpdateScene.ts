@@ -5,6 +5,7 @@ import { engine } from '#engine/Engine';
 import { component } from '#engine/metadata';
 import { Node } from '#engine/Node';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
+import { deliver } from '#framework/delivery';
 import { GameUtils } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
 import { native } from '#platform/nativeApp';
@@ -71,7 +72,7 @@ export class HotUpdateScene extends Component {
   private async enterMainScene(): Promise<void> {
     try {
       await AssetBundleInfoChecker.cacheMainSceneBgSpriteFrame();
-      await HotUpdateScene.prepareMain();
+      await deliver(() => HotUpdateScene.prepareMain());
       engine.loadScene(Scene.Main);
     } catch (error) {
       Logger.error('加载主场景失败: ', error);

@@ -5,11 +5,14 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { engine } from '#engine/Engine';
 import type { Renderer } from '#engine/Host';
 import { Node } from '#engine/Node';
+import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
 import { ViewLayer } from '#framework/FrameworkDefine';
+import { connectPorts } from '#framework/ports';
 import { Stage } from '#hosts/headless/Stage';
 import { device } from '#platform/page';
+import { HotUpdateScene, Scene } from './HotUpdateScene';
 import { MainScene } from './MainScene';
 import { showFailure } from './startFailure';
 
@@ -74,4 +77,18 @@ it('a start that is tried again leaves the screen to the page once more', () => 
     engine.root.find('start_failure')?.find('retry_btn')?.emit(CLICK);
     expect([renderer.covered, retry.mock.calls.length]).toEqual([true, turn]);
   }
+});
+
+it('a file that is lost once costs the start a second try, and its player no touch', async () => {
+  connectPorts({ text: async () => '' });
+  const lostOnce = () => vi.fn(async () => {}).mockRejectedValueOnce(new Error('nothing comes any more'));
+  vi.spyOn(AssetBundleInfoChecker, 'start').mockImplementation(lostOnce());
+  vi.spyOn(HotUpdateScene, 'prepareMain').mockImplementation(lostOnce());
+  const loadScene = vi.spyOn(engine, 'loadScene').mockReturnValue(new Node('main'));
+  const node = new Node('first_scene');
+  node.addComponent(HotUpdateScene);
+  engine.root.children[0]?.addChild(node);
+  await stage.frames(2);
+  await vi.waitFor(() => expect(loadScene).toHaveBeenCalledWith(Scene.Main));
+  expect(engine.root.find('start_failure')).toBeUndefined();
 });

@@ -15,7 +15,7 @@ import { TickManager } from '#framework/TickManager';
 import { BaseView } from '#framework/views/BaseView';
 import { showAndWait } from '#framework/views/showAndWait';
 import { TipsManager } from '#framework/views/TipsManager';
-import { holdWish } from '#framework/views/Wishes';
+import { holdWish, withPage } from '#framework/views/Wishes';
 import { write } from '#framework/views/write';
 import { List } from '#framework/widgets/List';
 import { QXDropDown } from '#framework/widgets/QXDropDown';
@@ -189,7 +189,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
 
   private comeIn(): void {
     const tip = Entry.getController('TabRankTipViewController');
-    void this.enter(tip?.isFirstShow ? showAndWait(tip) : undefined);
+    void this.enter(tip?.isFirstShow ? withPage(() => showAndWait(tip)) : undefined);
   }
 
   /**

@@ -7,6 +7,7 @@ import choice from '#content/prefabs/remote/-tabrank/main/prefab/tab_region_item
 import tip from '#content/prefabs/remote/-tabrank/main/prefab/tip/tab_rank_tip_view';
 import { PlayerManager } from '#data/PlayerManager';
 import { engine } from '#engine/Engine';
+import { AssetsManager } from '#framework/assets/AssetsManager';
 import { TickManager } from '#framework/TickManager';
 import { Stage } from '#hosts/headless/Stage';
 import { NetworkManager } from '#net/NetworkManager';
@@ -127,6 +128,18 @@ it('explains itself to a newcomer before it shows what his weeks have brought', 
   engine.touches.end(finger);
   await stage.seconds(1.5);
   expect([settle.mock.calls.length, isActive('mask')]).toEqual([1, false]);
+});
+
+it('explains itself to nobody who has left before that was there', async () => {
+  stage.prefab(`${FOLDER}/tip/tab_rank_tip_view`, tip);
+  const rules = stage.controller(TabRankTipViewController);
+  const load = vi.spyOn(stage.entry.getManager(AssetsManager) ?? expect.fail(), 'loadPrefabAsync');
+  league.viewManager?.showView(league);
+  while (!load.mock.calls.some(([path]) => path.endsWith('tab_rank_tip_view'))) await stage.frames();
+  league.viewManager?.wishes.callOff();
+  league.viewManager?.hideViewForViewController(league);
+  await stage.seconds(2);
+  expect([rules.isViewVisible, rules.isFirstShow]).toEqual([false, true]);
 });
 
 it('never shows a list that comes late under another tab', async () => {

@@ -1,4 +1,5 @@
 import { Entry } from '#framework/Entry';
+import { withPage } from '#framework/views/Wishes';
 import { CardController } from '../CardController';
 import { CardGroupSelectType } from '../CardDefine';
 import type { CardMatchData } from '../records/CardMatchData';
@@ -24,7 +25,6 @@ export async function introduceSeasons(): Promise<boolean> {
   }
   const save = cards.userCardData;
   if (!save || !cards.cardActivityValid || save.cardCollect > 0) return true;
-  save.cardCollect = 1;
   return !(await introduce(cards.curMatchId));
 }
 
@@ -34,6 +34,6 @@ function introduce(matchId: string, due?: CardMatchData): Promise<boolean> {
     const window = Entry.getController('CardIntroduceViewController');
     if (!window) return closed(false);
     window.onCloseHandle = closed;
-    window.showViewWithData({ type: CardGroupSelectType.MATCH, matchId, due });
+    withPage(() => window.showViewWithData({ type: CardGroupSelectType.MATCH, matchId, due }));
   });
 }

@@ -51,6 +51,9 @@ export class CardIntroduceView extends BaseView<'remote/-card/introduce/prefab/c
     this.setNodeActive('collect_btn', !isOver);
     this.setNodeActive('reward_btn', false);
     this.showPictures();
+    const save = CardController.instance?.userCardData;
+    // Whoever leaves the album before it is there meets it with the next visit.
+    if (save && !isMain && !isOver) save.cardCollect = 1;
     if (!isOver || !album) return;
     this.setText('card_count', album.getCollectedCardCount());
     this.setText('group_count', album.collectedGroupCount());

@@ -92,6 +92,16 @@ describe('the page about a season', () => {
     expect([told, event.rules.getNeedSettleMatchData()]).toEqual([['s0001'], undefined]);
   });
 
+  it('does not follow whoever leaves the album before a new season is there, and comes with his next visit', async () => {
+    for (const id of ['s0001', 's0002']) event.rules.getMatchData(id)?.setSettled();
+    for (const leaves of [true, false]) {
+      void introduceSeasons();
+      if (leaves) page.viewManager?.wishes.callOff();
+      await event.stage.seconds(2);
+      expect([page.isViewVisible, event.rules.userCardData?.cardCollect]).toEqual(leaves ? [false, 0] : [true, 1]);
+    }
+  });
+
   it('tells its opener also when it cannot open', async () => {
     event.stage.forget('remote/-card/introduce/prefab/card_introduce_view');
     const closed = vi.fn();

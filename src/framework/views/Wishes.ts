@@ -50,6 +50,11 @@ export class Wishes {
     return () => this.as(touch, run);
   }
 
+  /** What a page opens by itself goes with it, too, but takes no other window's place. */
+  ofPage<T>(run: () => T): T {
+    return this.as(this.since, run);
+  }
+
   private as<T>(touch: number | undefined, run: () => T): T {
     const before = this.goingOn;
     this.goingOn = touch;
@@ -71,3 +76,9 @@ export class Wishes {
 
 /** For a touch that goes on after a pause, or after an answer of the server: asked at the touch, called afterwards. */
 export const holdWish = (): GoOn => Entry.getManager('ViewManager')?.wishes.hold() ?? ((run) => run());
+
+/** For a window that a page brings along as it comes: it does not follow whoever leaves before it is there. */
+export function withPage<T>(run: () => T): T {
+  const wishes = Entry.getManager('ViewManager')?.wishes;
+  return wishes ? wishes.ofPage(run) : run();
+}

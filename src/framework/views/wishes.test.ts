@@ -9,7 +9,7 @@ import { BaseViewController } from './BaseViewController';
 import { showAndWait } from './showAndWait';
 import { ViewManager } from './ViewManager';
 import { ViewOptions } from './ViewOptions';
-import { holdWish } from './Wishes';
+import { holdWish, withPage } from './Wishes';
 import './ViewAnimators';
 
 let stage: Stage;
@@ -95,6 +95,20 @@ test.each([
   views.wishes.callOff();
   await stage.seconds(3);
   expect(heard).toEqual(['map there']);
+});
+
+test('what a page brings along does not follow its player, and keeps away nothing that he has asked for', async () => {
+  touch(() => map.showView());
+  await stage.seconds(0.3);
+  withPage(() => shop.showView());
+  await stage.seconds(2);
+  expect(heard).toEqual(['map there', 'shop there']);
+  const late = slowWindow('late');
+  withPage(() => late.showView());
+  await stage.seconds(0.3);
+  views.wishes.callOff();
+  await stage.seconds(2);
+  expect([heard.length, late.isViewVisible]).toEqual([2, false]);
 });
 
 test('a window that follows one that closes belongs to the touch that has closed it', async () => {

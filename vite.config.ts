@@ -2,6 +2,7 @@ import { defineConfig } from 'vite';
 import { fetchedScripts } from './tools/fetchedScripts.ts';
 import { firstFiles } from './tools/firstFiles.ts';
 import { firstPicture } from './tools/firstPicture.ts';
+import { joinedScripts } from './tools/joinedScripts.ts';
 import { oldBrowsers } from './tools/oldBrowsers.ts';
 import { publisher } from './tools/publisher.ts';
 import { wellServed } from './tools/wellServed.ts';
@@ -15,6 +16,7 @@ export default defineConfig({
     firstPicture(),
     firstFiles(),
     fetchedScripts(),
+    joinedScripts(),
     wellServed(),
   ],
   // By names of browsers it would lower `?.` as well, for 50 KB more: Chromium up to 90 fails only at `a?.b(...c, d)`.

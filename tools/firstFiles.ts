@@ -8,7 +8,6 @@ import {
   type StoredFile,
   type StoredPage,
   splitAtlasFrame,
-  type WebFont,
 } from '../src/engine/assets/formats.ts';
 import type { AssetRef } from '../src/engine/prefab/PrefabData.ts';
 import { readBundleList } from '../src/framework/assets/BundleInfo.ts';
@@ -51,14 +50,6 @@ interface Stored {
   readonly assets: readonly AssetRef[];
 }
 
-/** The first text waits for them. */
-function fonts(): string[] {
-  const list = 'fonts/fonts.json';
-  if (!existsSync(CONTENT + list)) return [];
-  const all = JSON.parse(readFileSync(CONTENT + list, 'utf8')) as readonly WebFont[];
-  return all.flatMap(({ file, later }) => (later ? [] : [`fonts/${file}`]));
-}
-
 const record = (): string => readFileSync(CONTENT + RECORD, 'utf8');
 
 /** Where the resource server tells of its newest build. */
@@ -94,7 +85,7 @@ export function firstContent(takesAvif: boolean): { readonly first: string[]; re
     /bundle_infos_/.test(file) ? [`assets/${file}`] : [],
   );
   const bundles = builtBundles(lists);
-  const files = new Set([...fonts(), RECORD, ...lists]);
+  const files = new Set([RECORD, ...lists]);
   const folderOf = (name: string): string => {
     const { folder = '', deps = [] } = bundles.get(name) ?? {};
     files.add(`${folder}/index.json`);
@@ -196,7 +187,11 @@ export const fetchNext = (scripts: readonly string[], first: readonly string[] =
   };
   // Others never hear of the end of these links.
   if (document.createElement('link').relList?.supports('modulepreload')) expectScript();
+  // The first script itself may run before the page hears that it came.
+  let isHere = false;
   globalThis.firstArrived = () => {
+    if (isHere) return;
+    isHere = true;
     expectScript();
     for (const href of scripts) fetchAhead({ rel: 'modulepreload', href, onload: scriptArrived });
   };
@@ -215,7 +210,7 @@ export function firstFiles(): Plugin {
         if (!entry) return [];
         const first = [entry.fileName, ...entry.imports].map((file) => `/${file}`);
         const next = chunks
-          .filter(({ facadeModuleId }) => facadeModuleId && NEXT.test(facadeModuleId))
+          .filter(({ moduleIds }) => moduleIds.some((id) => NEXT.test(id)))
           .flatMap(({ fileName, imports }) => [fileName, ...imports].map((file) => `/${file}`));
         const scripts = [...new Set(next)].filter((file) => !first.includes(file));
         return [

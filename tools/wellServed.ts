@@ -48,6 +48,8 @@ export function wellServed(): Plugin {
         const { pathname } = new URL(request.url ?? '', 'http://page');
         if (!isKept(pathname)) return next();
         answer.setHeader('Cache-Control', `public, max-age=${YEAR}, immutable`);
+        // A picture of the page would be asked for once more as soon as the game wants it, and again with each visit.
+        answer.removeHeader('Vary');
         const type = TYPES[extname(pathname)];
         if (!type || !request.headers['accept-encoding']?.includes('br')) return next();
         try {

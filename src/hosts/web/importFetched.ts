@@ -3,6 +3,8 @@ import { fetchFile } from './fetchFile';
 declare global {
   /** What the page itself loads for the start. */
   var firstScripts: readonly string[] | undefined;
+  /** Lets it ask for all of them at once. */
+  var firstArrived: (() => void) | undefined;
 }
 
 /** Scripts by address that have come, or are on their way. */
@@ -19,7 +21,10 @@ export async function importFetched<T>(load: () => Promise<T>, needed: readonly 
 }
 
 function fetchOnce(url: string): Promise<void> | undefined {
-  if (globalThis.firstScripts?.includes(url)) return undefined;
+  if (globalThis.firstScripts?.includes(url)) {
+    globalThis.firstArrived?.();
+    return undefined;
+  }
   const coming = scripts.get(url) ?? fetchScript(url);
   scripts.set(url, coming);
   coming.catch(() => scripts.delete(url));

@@ -16,9 +16,7 @@ export function checkLevel(level) {
     if (experience < 0) break;
     highest++;
   }
-  if (!(level > highest)) return;
-  throw new Error(
-    `Nobody reaches level ${level}: experience comes from furniture, and the last room ends at level ${highest}. ` +
-      `--level takes 1 to ${highest}.`,
-  );
+  if (level <= highest) return;
+  const why = level > highest ? ` Experience comes from furniture, and the last room ends at level ${highest}.` : '';
+  throw new Error(`--level takes 1 to ${highest}.${why}`);
 }

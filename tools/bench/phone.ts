@@ -36,7 +36,8 @@ const SCREEN = { viewport: { width: 390, height: 844 }, deviceScaleFactor: 3, is
 const SLOWER = 6;
 const LINE = { offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 94_000 };
 const PATIENCE = 90_000;
-const ROUNDS = 3;
+/** How slow Chromium makes a page wavers a lot from one visit to the next. */
+const ROUNDS = 5;
 
 /** The page's own loading screen goes when the game has drawn. */
 const IS_SEEN = `!document.getElementById('start')`;

@@ -21,9 +21,9 @@ export function joinedScripts(): Plugin {
     apply: 'build',
     config({ build }) {
       isPage = !build?.lib;
-      const groups = Object.entries(JOINED).map(([name, test], place) => ({ name, test, priority: 9 - place }));
+      const groups = Object.entries(JOINED).map(([name, test]) => ({ name, test }));
       // Else what stands above would take along what the first script shares with it.
-      const first = { name: 'index', tags: ['$initial' as const], includeDependenciesRecursively: false, priority: 10 };
+      const first = { name: 'index', tags: ['$initial' as const], includeDependenciesRecursively: false };
       return isPage
         ? { build: { rolldownOptions: { output: { codeSplitting: { groups: [first, ...groups] } } } } }
         : {};

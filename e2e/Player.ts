@@ -70,6 +70,15 @@ export class Player {
     return this.until(`"${name}" shows`, async () => (await this.see(name))[0], seconds);
   }
 
+  async showsWithin(seconds: number, name: string): Promise<boolean> {
+    const end = Date.now() + seconds * 1000;
+    for (;;) {
+      if ((await this.see(name)).length) return true;
+      if (Date.now() > end) return false;
+      await this.page.waitForTimeout(LOOK_AGAIN);
+    }
+  }
+
   /** The fonts' further files that some text has needed by now. */
   furtherFonts(): Promise<readonly string[]> {
     return this.page.evaluate(() =>

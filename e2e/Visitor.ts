@@ -12,6 +12,8 @@ const INVITES = 'goto_btn';
 const BESIDE = { x: 0, width: 8 };
 /** Looks without a window, one after another, until nothing more seems to come. */
 const CALM = 4;
+/** Seconds in which a window answers a touch, also on a busy machine. */
+const ANSWERS = 15;
 
 /** Somebody of level 19 who looks in for a few minutes: takes what the day has for him, and buys a little. */
 export class Visitor {
@@ -54,13 +56,13 @@ export class Visitor {
   private async buyCards(): Promise<void> {
     const { player } = this;
     const { diamonds } = await player.state();
-    await this.openTab('item_card');
-    await player.find('card_view');
+    await this.openTab('item_card', 'card_view');
     await this.closeAll();
-    await player.touch(await this.boxOffer());
-    await player.find('card_gift_view');
-    await player.idle();
-    await player.tap('card_gift_view/container/buy_btn$Button');
+    await this.open('pay_view/ok_btn', async () => {
+      await this.open('card_gift_view', () => this.boxOffer());
+      await player.rest();
+      return player.find('card_gift_view/container/buy_btn$Button');
+    });
     await player.tapAway('pay_view/ok_btn');
     await player.until('the diamonds are there', async () => (await player.state()).diamonds > diamonds);
     await this.closeAll();
@@ -78,8 +80,7 @@ export class Visitor {
 
   private async openBox(): Promise<void> {
     const { player } = this;
-    await this.openTab('item_board');
-    await player.find('game_board');
+    await this.openTab('item_board', 'game_board');
     await this.closeAll();
     const { board } = await player.state();
     // The bar shows the first order that is ready; what was won lies before it. It may still grow, or a window come.
@@ -119,8 +120,7 @@ export class Visitor {
   private async takePassReward(): Promise<void> {
     const { player } = this;
     const { energy } = await player.state();
-    await player.tap('main_entrance');
-    await player.find('main_pass_card_view');
+    await this.open('main_pass_card_view', () => player.find('main_entrance'));
     await player.until('the energy is there', async () => {
       if ((await player.state()).energy > energy) return true;
       const [gift] = await player.see('limit_gift_view/close_btn');
@@ -135,28 +135,41 @@ export class Visitor {
 
   private async readMail(): Promise<void> {
     const { player } = this;
-    await this.openTab('item_room');
-    await player.find('main_view');
+    await this.openTab('item_room', 'main_view');
     await this.closeAll();
-    await player.tap('drawer_btn');
-    await player.idle();
-    await player.tap('drawer/btn_ScrollView/view/content/mail');
-    await player.find('mail_cell');
-    await player.idle();
-    await player.tap('mail_view/reward_btn');
-    await player.find('reward_view');
+    const mail = 'drawer/btn_ScrollView/view/content/mail';
+    await this.open('reward_view', async () => {
+      await this.open('mail_cell', async () => {
+        await this.open(mail, () => player.find('drawer_btn'));
+        await player.rest();
+        return player.find(mail);
+      });
+      await player.rest();
+      return player.find('mail_view/reward_btn');
+    });
     await this.closeAll();
   }
 
   /** From the board, the way to all tabs leads through the room. */
-  private async openTab(name: string): Promise<void> {
+  private async openTab(name: string, page: string): Promise<void> {
     const { player } = this;
     if ((await player.see('back_btn')).length) {
-      await player.tap('back_btn');
-      await player.find('main_view');
-      await player.idle();
+      await this.open('main_view', () => player.find('back_btn'));
+      await player.rest();
     }
-    await player.tap(name);
+    await this.open(page, () => player.find(name));
+  }
+
+  /** Touches what leads there until it shows: a window that came by itself may have taken the touch, and is closed. */
+  private async open(wanted: string, way: () => Promise<FoundNode>): Promise<void> {
+    const { player } = this;
+    await player.until(`"${wanted}" opens`, async () => {
+      if ((await player.see(wanted)).length) return true;
+      await player.touch(await way());
+      if (await player.showsWithin(ANSWERS, wanted)) return true;
+      await this.closeAll();
+      return false;
+    });
   }
 
   private async belongings(): Promise<Pick<State, 'board' | 'energy' | 'diamonds' | 'stars' | 'level'>> {

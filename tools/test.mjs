@@ -28,6 +28,9 @@ const LANES = [
   ],
 ];
 
+/** Lines of a failed step that are said once more at the end: who gets only the tail of a long log needs the reason. */
+const REPEATED = 80;
+
 const wanted = process.argv.slice(2);
 const results = [];
 
@@ -39,10 +42,9 @@ function check([name, [command, args], priority]) {
     const said = [];
     const end = (passed) => {
       const seconds = Math.round((Date.now() - start) / 1000);
-      console.log(
-        `\n== ${name}: ${passed ? 'ok' : 'FAILED'} after ${seconds}s\n${Buffer.concat(said).toString().trim()}`,
-      );
-      results.push({ name, passed, seconds });
+      const words = Buffer.concat(said).toString().trim();
+      console.log(`\n== ${name}: ${passed ? 'ok' : 'FAILED'} after ${seconds}s\n${words}`);
+      results.push({ name, passed, seconds, words });
       done(passed);
     };
     const child = spawn(command, args, { shell: process.platform === 'win32', stdio: ['ignore', 'pipe', 'pipe'] });
@@ -69,9 +71,12 @@ try {
   if (isReady) await Promise.all(LANES.map(inOrder));
 } catch (error) {
   console.error(error.message);
-  results.push({ name: 'setup', passed: false, seconds: 0 });
+  results.push({ name: 'setup', passed: false, seconds: 0, words: error.message });
 }
 const failed = results.filter((each) => !each.passed);
+for (const { name, words } of failed) {
+  console.log(`\n== ${name} FAILED:\n${words.split('\n').slice(-REPEATED).join('\n')}`);
+}
 console.log(
   `\n${results.map(({ name, passed, seconds }) => `${passed ? 'ok' : 'FAILED'} ${name} ${seconds}s`).join(' · ')}`,
 );

@@ -24,6 +24,8 @@ const BOARD = { width: 701, first: 62, pitch: 96 } as const;
 /** Seconds: a busy machine only takes longer. */
 const PATIENCE = 120;
 const LOOK_AGAIN = 100;
+/** Seconds in which somebody sees that nothing has heard his touch. */
+const PAUSE = 1;
 /** Seconds in which whatever is on its way has come. */
 const CALM = 10;
 /** Lies over the whole game while its line is lost. */
@@ -70,15 +72,6 @@ export class Player {
     return this.until(`"${name}" shows`, async () => (await this.see(name))[0], seconds);
   }
 
-  async showsWithin(seconds: number, name: string): Promise<boolean> {
-    const end = Date.now() + seconds * 1000;
-    for (;;) {
-      if ((await this.see(name)).length) return true;
-      if (Date.now() > end) return false;
-      await this.page.waitForTimeout(LOOK_AGAIN);
-    }
-  }
-
   /** The fonts' further files that some text has needed by now. */
   furtherFonts(): Promise<readonly string[]> {
     return this.page.evaluate(() =>
@@ -97,15 +90,14 @@ export class Player {
     await this.page.touchscreen.tap(x, y);
   }
 
-  /** Taps until it has gone: what has just appeared may not hear the first touch. */
+  /** Taps until it has gone: what has just appeared may not hear the first touch, and what costs hears no drumming. */
   async tapAway(name: string): Promise<void> {
     await this.find(name);
     await this.until(`"${name}" has gone`, async () => {
       const [seen] = await this.see(name);
       if (!seen) return true;
       await this.touch(seen);
-      await this.page.waitForTimeout(LOOK_AGAIN);
-      return false;
+      return this.within(PAUSE, async () => !(await this.see(name)).length);
     });
   }
 
@@ -144,16 +136,25 @@ export class Player {
     };
   }
 
-  async until<T>(what: string, look: () => Promise<T | undefined | false | null>, seconds = PATIENCE): Promise<T> {
+  async until<T>(what: string, look: Look<T>, seconds = PATIENCE): Promise<T> {
+    const found = await this.within(seconds, look);
+    if (found) return found;
+    throw new Error(`Waited ${seconds} s until ${what}.`);
+  }
+
+  /** What a look finds within that time, if anything. */
+  async within<T>(seconds: number, look: Look<T>): Promise<T | undefined> {
     const end = Date.now() + seconds * 1000;
     for (;;) {
       const found = await look();
       if (found) return found;
-      if (Date.now() > end) throw new Error(`Waited ${seconds} s until ${what}.`);
+      if (Date.now() > end) return undefined;
       await this.page.waitForTimeout(LOOK_AGAIN);
     }
   }
 }
+
+type Look<T> = () => Promise<T | undefined | false | null>;
 
 export interface Place {
   readonly x: number;

@@ -166,7 +166,7 @@ export class Visitor {
     await player.until(`"${wanted}" opens`, async () => {
       if ((await player.see(wanted)).length) return true;
       await player.touch(await way());
-      if (await player.showsWithin(ANSWERS, wanted)) return true;
+      if (await player.within(ANSWERS, async () => (await player.see(wanted)).length)) return true;
       await this.closeAll();
       return false;
     });

@@ -3,6 +3,8 @@ import { Entry } from '../Entry';
 
 /** Seconds in which the second half of a double tap comes. */
 export const IMPATIENCE = 0.5;
+/** Seconds after which also somebody who taps on without a pause has seen it. */
+const NOTICED = 3;
 
 /** Tells whether something has changed so lately that a tap on it is still meant for what was there before. */
 export class Settling {
@@ -14,11 +16,16 @@ export class Settling {
 
   /** Also when time has begun anew since. */
   get isSettled(): boolean {
-    return Math.abs(engine.time - this.since) >= IMPATIENCE;
+    return this.age >= IMPATIENCE;
   }
 
-  /** Whoever has tapped on since before the change still means what was there, however long ago it was. */
+  /** Whoever has tapped on since before the change still means what was there, but no button stays deaf to him for ever. */
   get isSeen(): boolean {
-    return this.isSettled && !Entry.getManager('ViewManager')?.fingers.tapOnSince(this.since);
+    if (!this.isSettled) return false;
+    return this.age >= NOTICED || !Entry.getManager('ViewManager')?.fingers.tapOnSince(this.since);
+  }
+
+  private get age(): number {
+    return Math.abs(engine.time - this.since);
   }
 }

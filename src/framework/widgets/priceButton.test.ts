@@ -92,6 +92,15 @@ test('who taps on since before a price came does not mean it, until he has pause
   expect(tap()).toBe(1);
 });
 
+test('who taps on and on is heard in the end', async () => {
+  tap();
+  await stage.seconds(0.2);
+  words.text = '30';
+  let waited = 0;
+  for (; waited < 6 && !tap(); waited += 0.2) await stage.seconds(0.2);
+  expect(waited).toBeCloseTo(3, 0);
+});
+
 test('a price that changes, or is not for sale for a moment, while a finger rests on it is not paid', async () => {
   expect(tap(() => Object.assign(words, { text: '30' }))).toBe(0);
   await stage.seconds(0.6);

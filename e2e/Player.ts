@@ -31,6 +31,9 @@ const CALM = 10;
 /** Lies over the whole game while its line is lost. */
 export const SIGN = 'socket_tips_view';
 
+/** Gives something once it is there. */
+export type Look<T> = () => Promise<T | undefined | false | null>;
+
 /** Plays as a person would: looks for things on the screen, and touches them there. */
 export class Player {
   constructor(protected readonly page: Page) {}
@@ -153,8 +156,6 @@ export class Player {
     }
   }
 }
-
-type Look<T> = () => Promise<T | undefined | false | null>;
 
 export interface Place {
   readonly x: number;

@@ -1,9 +1,9 @@
 import type { FoundNode } from '#hosts/web/gameHandle';
-import { type Place, Player, SIGN } from './Player';
+import { type Look, type Place, Player, SIGN } from './Player';
 
 /** Somebody on a bad line: he tries again wherever that is offered, and the page may begin anew meanwhile. */
 export class StubbornPlayer extends Player {
-  override until<T>(what: string, look: () => Promise<T | undefined | false | null>, seconds?: number): Promise<T> {
+  override until<T>(what: string, look: Look<T>, seconds?: number): Promise<T> {
     const lookAgain = async () => {
       try {
         await this.tryAgain();

@@ -185,7 +185,9 @@ export class MainBPController extends BaseController {
 
   /** 1 on the first day, 29 when only gifts are left. */
   calCurrentDays(): number {
-    return this.isOnline() ? 29 - Math.floor((this.endShowTime - TickManager.timestamp) / DAY) : 0;
+    if (!this.isOnline()) return 0;
+    // Whoever begins just at midnight has a whole day more before him.
+    return Math.max(1, 29 - Math.floor((this.endShowTime - TickManager.timestamp) / DAY));
   }
 
   /** Drawn once in a player's life: not every group may be asked to play. */

@@ -159,6 +159,13 @@ describe('the run', () => {
     expect([run().isOpenCanPlay(), popupByName('MainBpFirstEnterTask')?.isDue()]).toEqual([false, false]);
   });
 
+  it.each([0, 3, 5, 23])('is on its first day for who begins at %i o’clock by his own clock', (hour) => {
+    TickManager.syncTimestamp(new Date(TickManager.timestamp * 1000).setHours(hour, 0, 0, 0) / 1000);
+    run().taskDatas.id = '';
+    run().firstOpenBp('1890001');
+    expect(run().calCurrentDays()).toBe(1);
+  });
+
   it.each([
     ['while the game is open', (seconds: number) => game.later(seconds)],
     [

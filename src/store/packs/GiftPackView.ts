@@ -14,10 +14,13 @@ import type { OfferedPack } from './GiftPackViewController';
 import { packSale } from './packSale';
 import { showPack } from './showPack';
 
-/** The lines that the window has for what is in a pack. */
-const LINES = new Map<Kind, 'diamond' | 'power' | 'merge'>([
+/** A pack holds five things at most. */
+const LINES = ['diamond', 'power', 'coin', 'merge', 'more'] as const;
+/** Everything else, and a second thing of a kind, takes a line that is free. */
+const OWN = new Map<Kind, (typeof LINES)[number]>([
   [Kind.REWARD_TYPE_DIAMOND, 'diamond'],
   [Kind.REWARD_TYPE_POWER, 'power'],
+  [Kind.REWARD_TYPE_COIN, 'coin'],
   [Kind.REWARD_TYPE_MERGE_ITEM, 'merge'],
 ]);
 
@@ -61,8 +64,7 @@ export class GiftPackView extends BaseView<'remote/-views/giftpack/gift_pack_vie
     });
     this.setNodeActive('worth', row.Oriprice > 0);
     this.showTime();
-    for (const line of LINES.values()) this.setNodeActive(`${line}_layout`, false);
-    for (const reward of convertConfigPropsToPbDatas(row.props)) this.showReward(reward);
+    this.showRewards(convertConfigPropsToPbDatas(row.props));
     trackEvent('GiftOpenFinish', { gift_id: id });
   }
 
@@ -90,12 +92,18 @@ export class GiftPackView extends BaseView<'remote/-views/giftpack/gift_pack_vie
     this.setText('count_time', left);
   }
 
-  private showReward(reward: RewardItem): void {
-    const line = LINES.get(reward.type);
-    if (!line) return;
-    this.setNodeActive(`${line}_layout`, true);
-    this.setText(`${line}_label`, `×${reward.amount}`);
-    RewardManager.showReward(this.getComponentWithName(`${line}_icon`, Sprite), reward);
+  private showRewards(rewards: readonly RewardItem[]): void {
+    const free = new Set(LINES);
+    for (const reward of rewards) {
+      const own = OWN.get(reward.type);
+      const line = own && free.has(own) ? own : [...free].at(-1);
+      if (!line) return;
+      free.delete(line);
+      this.setNodeActive(`${line}_layout`, true);
+      this.setText(`${line}_label`, `×${reward.amount}`);
+      RewardManager.showReward(this.getComponentWithName(`${line}_icon`, Sprite), reward);
+    }
+    for (const line of free) this.setNodeActive(`${line}_layout`, false);
   }
 }
 

@@ -12,6 +12,8 @@ import { dialog } from '../../../kit/view';
 
 const HEIGHT = 856;
 const at = within(630, HEIGHT);
+/** As wide as the ground of the picture. */
+const ROOM = 534;
 
 const rays = node('rays', { at: [0, 180], size: [1400, 1400] }, [
   part(Sprite, { spriteFrame: asset('spriteFrame', 'gameassets/common-5/rays/spriteFrame') }),
@@ -19,13 +21,13 @@ const rays = node('rays', { at: [0, 180], size: [1400, 1400] }, [
 
 /** The ground tells the occasion: a new level, no energy, no diamonds. */
 const ground = (name: string, shown: Stage, active: boolean): Draft =>
-  stage(name, shown, { size: [534, 316], at: at(315, 250), active }, [
+  stage(name, shown, { size: [ROOM, 316], at: at(315, 250), active }, [
     picture('shine', 'glow', { size: [470, 330], at: [0, -6] }),
   ]);
 
 const reward = (
   line: string,
-  shown: 'res_1' | 'res_2' | 'gift',
+  shown: 'res_1' | 'res_2' | 'res_3' | 'gift',
   amount: string,
   names: readonly [string, string],
   gold = false,
@@ -54,11 +56,19 @@ export default dialog(
       [],
       [chip('count_ground', '1天 23时', { width: 190, height: 44, icon: 'clock', labelName: 'count_time' })],
     ),
-    inline('rewardNode', 24, { at: at(315, 540) }, [
-      reward('diamond_layout', 'res_2', '×90', ['diamond_icon', 'diamond_label'], true),
-      reward('power_layout', 'res_1', '×30', ['power_icon', 'power_label']),
-      reward('merge_layout', 'gift', '×2', ['merge_icon', 'merge_label']),
-    ]),
+    inline(
+      'rewardNode',
+      24,
+      { at: at(315, 540) },
+      [
+        reward('diamond_layout', 'res_2', '×90', ['diamond_icon', 'diamond_label'], true),
+        reward('power_layout', 'res_1', '×30', ['power_icon', 'power_label']),
+        reward('coin_layout', 'res_3', '×100', ['coin_icon', 'coin_label']),
+        reward('merge_layout', 'gift', '×2', ['merge_icon', 'merge_label']),
+        reward('more_layout', 'gift', '×1', ['more_icon', 'more_label']),
+      ],
+      ROOM,
+    ),
     inline('worth', 12, { at: at(315, 656) }, [
       text('worth_label', '单买要', { ...type.body }),
       oldPrice('¥10', {}, 28),

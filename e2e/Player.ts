@@ -57,6 +57,11 @@ export class Player {
     );
   }
 
+  /** Of his phone, in seconds. */
+  time(): Promise<number> {
+    return this.page.evaluate(() => Date.now() / 1000);
+  }
+
   idle(): Promise<void> {
     return this.page.evaluate(() => (window as unknown as { game: Handle }).game.idle());
   }

@@ -3,8 +3,6 @@ import { dayNumber } from '#framework/GameDate';
 import type { FoundNode } from '#hosts/web/gameHandle';
 import type { Player, State } from './Player';
 
-const today = (): number => dayNumber(Date.now() / 1000);
-
 /** Whatever opens by itself is closed by one of these, the topmost first. */
 const WAYS_OUT = ['reward_view/click_btn', 'close_btn', 'btn_close$Button', 'go_btn'];
 /** An invitation may have no cross: a touch beside it closes it. */
@@ -29,7 +27,7 @@ export class Visitor {
     await player.idle();
     await player.tapAway('signin/signin_btn');
     await player.find('sign_in_view/signined_btn');
-    const day = today();
+    const day = dayNumber(await player.time());
     await this.reached('signed in');
     await this.closeAll();
 
@@ -47,7 +45,7 @@ export class Visitor {
     await player.find('main_view');
     await player.idle();
     assert.deepEqual(await this.belongings(), left);
-    if (today() === day)
+    if (dayNumber(await player.time()) === day)
       assert.equal((await player.see('signin/signin_btn')).length, 0, 'The sign-in is offered twice.');
     await this.reached('all kept');
   }

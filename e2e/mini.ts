@@ -19,7 +19,8 @@ playScript(
     const page = await browser.newPage({ viewport: { width: 375, height: 667 }, deviceScaleFactor: 2 });
     const lines: string[] = [];
     page.on('console', (message) => lines.push(`${message.type()} ${message.text()}`));
-    await page.goto(`${game.address}mini/page.html?object=${RUNTIMES[name as RuntimeName].object}`);
+    const { object } = RUNTIMES[name as RuntimeName];
+    await page.goto(`${game.address}mini/page.html?object=${object}&time=${game.server.world.clock.now()}`);
     const guideSpeaks = () =>
       page.waitForEvent('console', { predicate: (message) => message.text().includes('guide_new'), timeout: 60_000 });
     let consent: NodeJS.Timeout | undefined;

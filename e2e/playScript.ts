@@ -3,9 +3,19 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { type Browser, chromium } from 'playwright';
 import { type Play, type PlayOptions, play } from '#tools/dev';
+import { calendarDay } from '#tools/evening/calendarDay';
+import { type PlayerWishes, wishedPlayer } from '#tools/players/wishes';
 import { chromiumPath } from '../tools/chromium.mjs';
 
-export type PlayScriptOptions = Pick<PlayOptions, 'story' | 'trustChannels' | 'played' | 'page'>;
+export interface PlayScriptOptions extends Pick<PlayOptions, 'story' | 'trustChannels' | 'page'> {
+  /** Of the calendar, from its noon: each play meets the same events whenever it runs. */
+  readonly day?: number;
+  /** Else a newcomer plays. */
+  readonly player?: PlayerWishes;
+}
+
+/** A festival, a cup and a pass begin together. */
+const FULL = 28;
 
 /** Minutes. The steps of a play have limits of their own; this one is for what stands still for ever. */
 const LONGEST = 30;
@@ -13,11 +23,13 @@ const LONGEST = 30;
 /** Plays on a server and in a browser of its own, and tells how it went. */
 export function playScript(
   script: (browser: Browser, game: Play) => Promise<void>,
-  options: PlayScriptOptions = {},
+  { day = FULL, player = {}, ...options }: PlayScriptOptions = {},
 ): void {
   const run = async () => {
     const data = mkdtempSync(join(tmpdir(), 'kiosk-play-'));
-    const game = await play({ port: 0, data, quiet: true, page: 'built', ...options });
+    const start = calendarDay(day);
+    const played = await wishedPlayer(player, start);
+    const game = await play({ port: 0, data, quiet: true, page: 'built', start, played, ...options });
     const browser = await chromium.launch({ executablePath: chromiumPath() });
     try {
       await script(browser, game);

@@ -1,7 +1,6 @@
 import assert from 'node:assert/strict';
 import { parseArgs } from 'node:util';
 import type { Tally } from '#tools/evening/thumbTrials';
-import { wishedPlayer } from '#tools/players/wishes';
 import { Player } from './Player';
 import { playScript } from './playScript';
 
@@ -32,5 +31,5 @@ playScript(
       assert.deepEqual(each, { heard: times, lost: 0, misunderstood: 0 }, what);
     }
   },
-  { page: 'source', played: await wishedPlayer({ level: '14', guides: 'done', diamonds: '600', energy: '300' }) },
+  { page: 'source', player: { level: '14', guides: 'done', diamonds: '600', energy: '300' } },
 );

@@ -10,6 +10,7 @@ import {
   createServer,
   type InlineConfig,
   type Logger,
+  type Plugin,
   type ProxyOptions,
   preview,
 } from 'vite';
@@ -43,6 +44,8 @@ export interface PlayOptions {
   readonly trustChannels?: boolean | undefined;
   /** In place of those of the calendar. */
   readonly events?: readonly LiveEvent[] | undefined;
+  /** Milliseconds: when server and page believe that it begins, whatever the machine's clock shows. */
+  readonly start?: number | undefined;
 }
 
 /** Vite's two servers, as far as a play needs them. */
@@ -84,6 +87,18 @@ function pageLog(isQuiet: boolean): Logger {
   return log;
 }
 
+/** Whoever opens the page has a device whose clock is so many milliseconds ahead. */
+const deviceAhead = (ahead: number): Plugin => ({
+  name: 'device-ahead',
+  transformIndexHtml: () => [
+    {
+      tag: 'script',
+      children: `{ const { now } = Date; Date.now = () => now() + ${ahead}; }`,
+      injectTo: 'head-prepend',
+    },
+  ],
+});
+
 type Open = (setting: InlineConfig, place: CommonServerOptions, data: string) => Promise<PageServer>;
 
 const PAGES = {
@@ -110,9 +125,11 @@ const PAGES = {
 export async function play(options: PlayOptions = {}): Promise<Play> {
   const { port = 5173, data = dataFolder(), quiet = false, network = false, played, story = false } = options;
   const log = quiet ? silentLog : consoleLog;
+  const ahead = options.start === undefined ? 0 : options.start - Date.now();
   const server = new GameServer({
     dataFolder: data,
     log,
+    now: () => Date.now() + ahead,
     playMoney: true,
     watchedStory: !story,
     trustChannels: options.trustChannels ?? false,
@@ -127,7 +144,7 @@ export async function play(options: PlayOptions = {}): Promise<Play> {
     // For `game.clock.forward`, which takes the server's time along.
     define: { 'import.meta.env.SERVER_SWITCHES': JSON.stringify(switches) },
     customLogger: pageLog(quiet),
-    plugins: [laterContent()],
+    plugins: [laterContent(), ahead ? deviceAhead(ahead) : undefined],
   };
   const place = { port, host: network, proxy: toGameServer(Number(server.address.split(':').at(-1))) };
   const page = await PAGES[options.page ?? 'source'](setting, place, data);

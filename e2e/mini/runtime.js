@@ -132,9 +132,17 @@ const runtime = {
   gameLoginWithReal: ({ success }) => success({ playerId: 'somebody', displayName: 'Mei' }),
 };
 
+/** The phone lives on the day of the play. */
+function setClock(seconds) {
+  const { now } = Date;
+  const ahead = seconds * 1000 - now();
+  Date.now = () => now() + ahead;
+}
+
 self.onmessage = ({ data }) => {
   if (data.begin) {
     ({ screen, size } = data.begin);
+    setClock(data.begin.time);
     self[data.begin.object] = runtime;
     importScripts(data.begin.script);
   } else tell(data.finger, { changedTouches: [{ identifier: 1, clientX: data.x, clientY: data.y }] });

@@ -15,14 +15,17 @@ export const PLAYER_OPTIONS = {
   cards: { type: 'string' },
 } as const;
 
-type Words = { readonly [Name in keyof typeof PLAYER_OPTIONS]?: string | undefined };
+export type PlayerWishes = { readonly [Name in keyof typeof PLAYER_OPTIONS]?: string | undefined };
 
 const RESOURCES = { stars: ResourceType.Star, diamonds: ResourceType.Diamond, energy: ResourceType.Power } as const;
 
-/** The save of the player who is wished for; nothing when nobody is, and a newcomer begins. */
-export async function wishedPlayer(words: Words): Promise<SaveParts | undefined> {
+/**
+ * The save of the player who is wished for; nothing when nobody is, and a newcomer begins. He was there until shortly
+ * before `start`, in milliseconds.
+ */
+export async function wishedPlayer(words: PlayerWishes, start = Date.now()): Promise<SaveParts | undefined> {
   const { level = '1', guides, items = '', cards = '0' } = words;
-  if (Object.keys(PLAYER_OPTIONS).every((name) => words[name as keyof Words] === undefined)) return undefined;
+  if (Object.keys(PLAYER_OPTIONS).every((name) => words[name as keyof PlayerWishes] === undefined)) return undefined;
   if (guides !== undefined && guides !== 'done') throw new Error(`--guides can only be "done", not "${guides}".`);
   const resources = Object.entries(RESOURCES).flatMap(([name, type]): [ResourceType, number][] => {
     const amount = words[name as keyof typeof RESOURCES];
@@ -34,7 +37,7 @@ export async function wishedPlayer(words: Words): Promise<SaveParts | undefined>
     items: knownItems(items),
     cards: wholeNumber('cards', cards),
   };
-  return prepareSave(await grownSave(Math.max(1, wholeNumber('level', level))), wishes, Math.floor(Date.now() / 1000));
+  return prepareSave(await grownSave(Math.max(1, wholeNumber('level', level))), wishes, Math.floor(start / 1000));
 }
 
 function wholeNumber(name: string, text: string): number {

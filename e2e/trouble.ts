@@ -197,6 +197,19 @@ const troubles: { readonly [name: string]: (trouble: Trouble) => Promise<void> }
     await trouble.reloadKeeps(left);
   },
 
+  async 'a newcomer opens the link twice in the same moment'({ page, game }) {
+    const phone = await page.context().browser()?.newContext({ viewport: PHONE, hasTouch: true, isMobile: true });
+    assert(phone);
+    const { accounts } = game.server;
+    const known = accounts.all().length;
+    const twins = [await phone.newPage(), await phone.newPage()].map((each) => new Trouble(each, game));
+    await Promise.all(twins.map((each) => each.page.goto(game.address)));
+    const signs = async () => (await Promise.all(twins.map((each) => each.signs()))).sort();
+    await new Player(page).until('one of them is told', async () => (await signs())[1] === 1);
+    assert.deepEqual([accounts.all().length, await signs()], [known + 1, [0, 1]]);
+    await phone.close();
+  },
+
   async 'each file of a window is left unanswered at first'(trouble) {
     const { page, player } = trouble;
     const left = await trouble.produce();

@@ -6,11 +6,12 @@ import { Entry } from '#framework/Entry';
 import { GameSynchronizeKey } from '#framework/GameConst';
 import { UserType } from '#framework/GameEnum';
 import { PrefUtils } from '#framework/PrefUtils';
-import { connectPorts, resetPorts } from '#framework/ports';
+import { connectPorts, ports, resetPorts } from '#framework/ports';
 import { HandClock } from '#hosts/headless/HeadlessHost';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { TipsType } from '#platform/front/TipsType';
 import { PlatformManager } from '#platform/PlatformManager';
+import { device } from '#platform/page';
 import { WorkManager } from '#platform/WorkManager';
 import { EnErrorCode } from '#schema/apiMsg';
 import * as pb from '#schema/pb';
@@ -32,6 +33,7 @@ let press: () => void;
 
 beforeEach(() => {
   resetPorts();
+  device.page = undefined;
   PrefUtils.prefCache.clear();
   clock = new HandClock();
   connectPorts({ clock, log: () => {} });
@@ -127,6 +129,16 @@ test('the next start takes the seat again; when that is gone, a new one with the
   expect(server.joins[1]?.ticket).toMatch(/^7\./);
   expect(context.retrieveDataFromEnvironment('IsNewUserId')).toBe(false);
   expect(context.retrieveDataFromEnvironment('UserType')).toBe(UserType.Wechat);
+});
+
+test('of two pages that open in the same moment the second plays with the account of the first', async () => {
+  const inTurn = <Result>(run: () => Promise<Result>) => {
+    ports.store.set('com.socket.account', '{"uid":"7","token":"secret"}');
+    return run();
+  };
+  device.page = { os: '', address: '', query: {}, copy: async () => {}, open: () => {}, reload: () => {}, inTurn };
+  expect((await logIn()).outcome).toBe(true);
+  expect([typesOfJoins(), server.joins[0]?.ticket]).toEqual([[1], expect.stringMatching(/^7\./)]);
 });
 
 test.each([

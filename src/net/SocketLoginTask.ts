@@ -7,6 +7,7 @@ import { Task } from '#framework/Task';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import type { AnalyticsIdentity } from '#platform/analytics/AnalyticsSDKAgent';
 import { PlatformManager } from '#platform/PlatformManager';
+import { device } from '#platform/page';
 import { SDKManager } from '#platform/SDKManager';
 import { EnErrorCode } from '#schema/apiMsg';
 import { isSeatGone } from './ColyseusSession';
@@ -100,15 +101,30 @@ export class SocketLoginTask extends Task {
 
   private async login(): Promise<void> {
     this.context ??= new Context();
-    this.context.clear();
-    const state = await this.connect();
-    this.context.putDataIntoEnvironment(LoginContextKey.UserState, state, true);
-    readRoomState(state, this.context, this.player);
+    const { context } = this;
+    context.clear();
+    const inTurn = this.player.isLogined ? undefined : device.page?.inTurn;
+    const state = await (inTurn ? inTurn(() => this.enterAsNewcomer(context)) : this.enter(context));
     SocketLoginTask.isNew = state.player?.userInfo?.isNew ?? false;
     NetworkManager.session.socketProxy = true;
     await this.fetchSave();
     const watched = services.save?.latestUserData?.data?.playerData?.watchedStory || this.player.watchedStory;
-    this.context.putDataIntoEnvironment(LoginContextKey.UserWatchStory, Boolean(watched), true);
+    context.putDataIntoEnvironment(LoginContextKey.UserWatchStory, Boolean(watched), true);
+  }
+
+  /** Another page, opened in the same moment, may have been given an account meanwhile: this one plays with it, too. */
+  private enterAsNewcomer(context: Context): Promise<SingleRoomState> {
+    this.player.updatePlayerData(storedAccount.read());
+    this.putAccountIntoSettings();
+    return this.enter(context);
+  }
+
+  /** From here on this device knows who plays. */
+  private async enter(context: Context): Promise<SingleRoomState> {
+    const state = await this.connect();
+    context.putDataIntoEnvironment(LoginContextKey.UserState, state, true);
+    readRoomState(state, context, this.player);
+    return state;
   }
 
   private async fetchSave(): Promise<void> {

@@ -14,6 +14,8 @@ export interface Page {
   reload(): void;
   /** The page's own loading screen, which is there before the game's, fills its bar so far in so many seconds. */
   showProgress?(share: number, seconds: number): void;
+  /** What no two pages of this browser do at once; nobody waits for long for one that hangs. */
+  inTurn?<Result>(run: () => Promise<Result>): Promise<Result>;
   /** Milliseconds; not every device can. */
   vibrate?(time: number): void;
 }

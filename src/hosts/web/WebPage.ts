@@ -1,6 +1,7 @@
 import { askAgainNow, keepAsking } from '#framework/keepAsking';
 import { withTimeout } from '#framework/withTimeout';
 import type { Page } from '#platform/page';
+import { inTurn } from './inTurn';
 
 /** Milliseconds for an answer of the page's own address. */
 const PATIENCE = 5000;
@@ -85,6 +86,7 @@ export const webPage: Page = {
     style.setProperty('--pace', `${seconds}s`);
     style.setProperty('--progress', `${share}`);
   },
+  inTurn,
   vibrate(time) {
     // Before the first touch browsers refuse it, and report an error.
     if (navigator.userActivation?.hasBeenActive !== false) navigator.vibrate?.(time);

@@ -1,0 +1,34 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { inTurn } from './inTurn';
+
+/** As browsers do it: whoever asks gets the lock when all before him have given it back. */
+function openLocks(): Pick<LockManager, 'request'> {
+  let before: Promise<unknown> = Promise.resolve();
+  const request = (_name: string, hold: () => Promise<unknown>) => {
+    before = before.then(hold);
+    return before;
+  };
+  return { request } as unknown as LockManager;
+}
+
+const wait = (time: number) => new Promise<void>((resolve) => setTimeout(resolve, time));
+const fail = () => wait(800).then(() => Promise.reject(new Error('offline')));
+const refusing = () => ({ request: () => Promise.reject(new Error('not here')) });
+
+afterEach(() => void vi.useRealTimers());
+
+test.each([
+  ['after the first', openLocks, () => wait(800), 800],
+  ['also after one that fails', openLocks, fail, 800],
+  ['soon in any case when the first one hangs', openLocks, () => wait(3_600_000), 5000],
+  ['at once where there are no turns', () => undefined, () => wait(800), 0],
+  ['at once where they are refused', refusing, () => wait(800), 0],
+])('of two pages the second goes %s', async (_when, open, first, time) => {
+  vi.useFakeTimers();
+  vi.stubGlobal('navigator', { locks: open() });
+  const start = Date.now();
+  inTurn(first).catch(() => {});
+  const second = inTurn(async () => Date.now() - start);
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(await second).toBe(time);
+});

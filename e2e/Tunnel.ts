@@ -4,11 +4,15 @@ import { type AddressInfo, connect, createServer, type Socket } from 'node:net';
 /** What the line does: it carries, it is gone, or it holds whatever is said until it carries again. */
 export type Line = 'open' | 'cut' | 'hanging';
 
+/** Milliseconds in which a browser uses all the connections that it may open. */
+const MOMENT = 1000;
+
 /** The way from a phone to the game, which a test can cut or let hang. */
 export class Tunnel {
   private line: Line = 'open';
   private readonly sockets = new Set<Socket>();
   private readonly server = createServer((phone) => this.join(phone));
+  private lastWord: string | undefined;
 
   private constructor(
     private readonly host: string,
@@ -28,6 +32,11 @@ export class Tunnel {
     return `http://${this.host}:${(this.server.address() as AddressInfo).port}/`;
   }
 
+  /** Whether what `forgetAt` waits for has been said. */
+  get hasForgotten(): boolean {
+    return this.lastWord === undefined;
+  }
+
   set(line: Line): void {
     this.line = line;
     for (const socket of this.sockets) {
@@ -35,6 +44,14 @@ export class Tunnel {
       else if (line === 'hanging') socket.pause();
       else socket.resume();
     }
+  }
+
+  /**
+   * As soon as the phone says this, all connections that are open carry nothing any more, nor do those that it opens in the
+   * next moment, and nobody is told: a gateway on the way has forgotten them. Later ones carry.
+   */
+  forgetAt(word: string): void {
+    this.lastWord = word;
   }
 
   close(): void {
@@ -48,8 +65,19 @@ export class Tunnel {
       return;
     }
     const game = connect(this.port, this.host);
+    phone.on('data', (words) => {
+      if (this.lastWord === undefined || !words.includes(this.lastWord)) return;
+      this.lastWord = undefined;
+      this.set('hanging');
+      setTimeout(() => this.forget(), MOMENT);
+    });
     this.carry(phone, game);
     this.carry(game, phone);
+  }
+
+  private forget(): void {
+    for (const socket of this.sockets) socket.removeAllListeners('data');
+    this.line = 'open';
   }
 
   private carry(from: Socket, to: Socket): void {

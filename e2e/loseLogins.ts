@@ -73,7 +73,7 @@ async function lose(
 }
 
 /** The opening story begins, or the room shows at once: a story whose files are lost is left out. */
-async function isIn(player: StubbornPlayer): Promise<boolean> {
+export async function isIn(player: StubbornPlayer): Promise<boolean> {
   const seen = await Promise.all([player.see(STORY[0] ?? ''), player.see('main_view')]);
   return seen.flat().length > 0;
 }

@@ -1,7 +1,7 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { runInNewContext } from 'node:vm';
-import { expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { fetchNext, firstContent } from './firstFiles';
 import { withPictures } from './firstPicture';
 
@@ -22,62 +22,87 @@ test.each([true, false])('the page asks ahead for content that is there; AVIF: %
 });
 
 interface Link {
-  readonly rel: string;
-  readonly href: string;
-  readonly fetchPriority?: string;
-  readonly onload?: () => void;
-  readonly onerror?: () => void;
+  readonly onload: () => void;
+  readonly onerror: () => void;
+}
+
+interface Question {
+  readonly address: string;
+  readonly signal: AbortSignal;
+  readonly priority?: string;
+  readonly answer: (response: Response) => void;
 }
 
 /** A page that waits for two scripts beside its first. */
-function open(title: object | null) {
+function open(title: object | null, knowsWord = true) {
   const links: Link[] = [];
   const document = {
     getElementById: () => title,
-    createElement: () => ({ relList: { supports: () => true } }),
+    createElement: () => ({ relList: { supports: () => knowsWord } }),
     head: { append: (link: Link) => links.push(link) },
   };
-  const fetch = vi.fn(async (_address: string) => undefined);
+  const asked: Question[] = [];
+  const fetch = (address: string, options: Pick<Question, 'signal' | 'priority'>) =>
+    new Promise((answer) => asked.push({ ...options, address, answer }));
   const message = { textContent: '' };
   const tell = () => Object.assign(message, { textContent: 'once more?' });
-  const around = { document, navigator: { vendor: '' }, URL, location: 'http://game/', fetch, message, tell };
-  const page = { ...around, setTimeout, clearTimeout, firstArrived: () => {} };
-  runInNewContext(fetchNext(['/a.js', '/b.js']), page);
-  return { page, links, fetch, message };
-}
-
-test('who waits for a script that does not come may begin anew, until it is there', () => {
-  vi.useFakeTimers();
-  const { page, links, message } = open(null);
+  const around = { document, AbortController, URL, location: 'http://game/', fetch, message, tell };
+  const made = { firstArrived: () => {}, letGo: () => {}, firstScripts: [], firstAnswers: new Map() };
+  const page = { ...around, ...made, setTimeout, clearTimeout };
+  runInNewContext(fetchNext(['/a.js', '/b.js'], ['/first.js']), page);
   const pass = (seconds: number) => {
     vi.advanceTimersByTime(seconds * 1000);
     return message.textContent;
   };
+  return { page, links, asked, pass };
+}
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+test('who waits for a script that does not come may begin anew, until it is there', () => {
+  const { page, links, pass } = open(null);
   expect(pass(30)).toBe('');
   page.firstArrived();
-  const [first, last] = links.filter(({ rel }) => rel === 'modulepreload');
   expect(pass(30)).toBe('');
-  first?.onload?.();
+  links[0]?.onload();
   expect([pass(30), pass(30)]).toEqual(['', 'once more?']);
-  last?.onload?.();
+  links[1]?.onload();
   expect(pass(99)).toBe('');
-  vi.useRealTimers();
 });
 
-test.each([
-  ['while the title is on the screen', { currentSrc: 'title.webp' }, true],
-  ['not when the game was there before its last script', null, false],
-])('the page asks ahead %s', (_when, title, asks) => {
-  const { page, links, fetch } = open(title);
+test('a browser that does not tell of scripts is not waited for: the game fetches them itself', () => {
+  const { page, pass } = open(null, false);
+  expect([pass(30), pass(30)]).toEqual(['', 'once more?']);
   page.firstArrived();
-  const before = links.length;
-  for (const { onload } of [...links]) onload?.();
-  expect(links.length > before).toBe(asks);
-  expect(links.some(({ fetchPriority }) => fetchPriority === 'low')).toBe(asks);
-  // Only this one is never kept by the browser.
-  expect(fetch.mock.calls).toEqual([[expect.stringMatching(/bundle_build\.txt\?t=\d+$/)]]);
+  expect(pass(99)).toBe('');
+  expect(page.firstScripts).toEqual(['/first.js']);
+});
 
-  const [list] = links.filter(({ href }) => href.endsWith('fonts.json'));
-  list?.onerror?.();
-  expect(fetch.mock.lastCall).toEqual([list?.href]);
+const TITLE = { currentSrc: 'title.webp' };
+
+test.each([
+  ['for all while the title is on the screen', { ...TITLE, fetchPriority: '' }, { first: true, shell: true }],
+  ['for nothing that could keep the login waiting', TITLE, { first: true, shell: false }],
+  ['for nothing when the game was there before its last script', null, { first: false, shell: false }],
+])('the page asks ahead %s', (_when, title, expected) => {
+  const { page, links, asked } = open(title);
+  page.firstArrived();
+  const before = asked.length;
+  for (const { onload } of links) onload();
+  const later = asked.slice(before);
+  const isLow = ({ priority }: Question) => priority === 'low';
+  expect({ first: later.some((each) => !isLow(each)), shell: later.some(isLow) }).toEqual(expected);
+});
+
+test('what has not come when something is given up keeps no later question waiting', async () => {
+  const { page, asked } = open(null);
+  const [whole, half] = asked;
+  whole?.answer(new Response('all'));
+  half?.answer(new Response(new ReadableStream({ start: (line) => line.enqueue(new Uint8Array(1)) })));
+  await vi.advanceTimersByTimeAsync(0);
+  page.letGo();
+  expect(asked.map(({ signal }) => signal.aborted)).toEqual([false, true]);
+  expect([...page.firstAnswers.keys()]).toEqual(['http://game/fonts/fonts.json']);
+  expect(await (await page.firstAnswers.get('http://game/fonts/fonts.json').answer).text()).toBe('all');
 });

@@ -123,9 +123,12 @@ const PATIENCE = 40_000;
  */
 export const fetchNext = (scripts: readonly string[], first: readonly string[] = []): string => `{
   const files = ${JSON.stringify({ avif: firstContent(true), webp: firstContent(false) })};
-  const scripts = ${JSON.stringify(scripts)};
-  globalThis.firstScripts = ${JSON.stringify([...first, ...scripts])};
-  let coming = scripts.length;
+  // A browser that does not know the word would never tell of their end: there the game fetches them by itself.
+  const isKnown = document.createElement('link').relList?.supports('modulepreload');
+  const scripts = isKnown ? ${JSON.stringify(scripts)} : [];
+  globalThis.firstScripts = [...${JSON.stringify(first)}, ...scripts];
+  // What the game asks for may have to wait behind all this. The first script comes before the others.
+  globalThis.ahead = { scripts: 1 + scripts.length, heard: 0 };
   // A script that never comes tells nobody: the page offers to begin anew until it is there after all.
   let silence;
   let isTold = false;
@@ -135,65 +138,67 @@ export const fetchNext = (scripts: readonly string[], first: readonly string[] =
   };
   const expectScript = () => {
     clearTimeout(silence);
-    if (coming) silence = setTimeout(offer, ${PATIENCE});
+    if (ahead.scripts) silence = setTimeout(offer, ${PATIENCE});
     else if (isTold) message.textContent = '';
   };
-  // What the game asks for may have to wait behind them.
-  const addressOf = (href) => new URL(href, location).href;
-  globalThis.filesAhead = new Set(scripts.map(addressOf));
-  const expect = (href) => {
-    filesAhead.add(addressOf(href));
-    return () => filesAhead.delete(addressOf(href));
-  };
-  const fetchAhead = ({ onload, onerror, ...link }) => {
-    const ended = expect(link.href);
-    const hear = (then) => () => {
-      ended();
-      if (then) then();
-    };
-    const heard = { onload: hear(onload), onerror: hear(onerror) };
-    document.head.append(Object.assign(document.createElement('link'), { crossOrigin: '', ...link, ...heard }));
-  };
-  // WebKit would load again what a link has brought, so there the game takes over the answers themselves.
-  const isWebKit = navigator.vendor.startsWith('Apple');
   globalThis.firstAnswers = new Map();
-  const answerFor = (href, question = '') => {
-    const answer = fetch(href + question).catch(() => undefined);
-    firstAnswers.set(addressOf(href), answer);
-    answer.then(expect(href));
+  const listen = async (asked) => {
+    const reader = (await asked.answer)?.clone().body.getReader();
+    while (reader && !(await reader.read()).done) ahead.heard++;
+    asked.isWhole = true;
   };
-  const preload = (href, more) => {
-    // Chromium would give the one that has failed to whoever asks next, though the line stands again.
-    const onerror = () => fetch(href).catch(() => undefined);
-    fetchAhead({ rel: 'preload', as: 'fetch', href, onerror, ...more });
+  const ask = (href, { question = '', ...options } = {}) => {
+    const connection = new AbortController();
+    const answer = fetch(href + question, { signal: connection.signal, ...options }).then(
+      (heard) => (heard.ok ? heard : undefined),
+      () => undefined,
+    );
+    const asked = { answer, connection, isWhole: false };
+    firstAnswers.set(new URL(href, location).href, asked);
+    listen(asked).catch(() => undefined);
   };
-  const ask = isWebKit ? answerFor : preload;
+  // A browser opens few connections to one host, and whoever tries again must not wait for those that hang.
+  globalThis.letGo = () => {
+    for (const [address, { connection, isWhole }] of firstAnswers) {
+      if (isWhole) continue;
+      connection.abort();
+      firstAnswers.delete(address);
+    }
+  };
   // The first lines of the game ask for it, and it is small.
   ask('/fonts/fonts.json');
   // The login waits for the answer, which must not queue behind all that comes.
   const newest = ${JSON.stringify(newestBuild())};
-  if (newest) answerFor(newest, '?t=' + Date.now());
-  const scriptArrived = () => {
-    coming--;
+  if (newest) ask(newest, { question: '?t=' + Date.now() });
+  const scriptEnded = () => {
+    ahead.scripts--;
+    ahead.heard++;
     expectScript();
     const title = document.getElementById('title');
     // Where the game already stands in place of the title, it has asked by itself.
-    if (coming > 1 || !title) return;
+    if (ahead.scripts > 1 || !title) return;
     const { first, shell } = files[title.currentSrc.endsWith('avif') ? 'avif' : 'webp'];
     // The last script is nearly there, and would be started before anything else is heard.
-    if (coming === 1) for (const href of first) ask(href);
-    // WebKit could not let the login go before them.
-    else if (!isWebKit) for (const href of shell) preload(href, { fetchPriority: 'low' });
+    if (ahead.scripts === 1) for (const href of first) ask(href);
+    // Without priorities they would keep the login waiting.
+    else if ('fetchPriority' in title) for (const href of shell) ask(href, { priority: 'low' });
   };
-  // Others never hear of the end of these links.
-  if (document.createElement('link').relList?.supports('modulepreload')) expectScript();
+  const scriptLost = () => {
+    // Of that the game tells, and its word stays.
+    isTold = false;
+    scriptEnded();
+  };
+  expectScript();
   // The first script itself may run before the page hears that it came.
   let isHere = false;
   globalThis.firstArrived = () => {
     if (isHere) return;
     isHere = true;
-    expectScript();
-    for (const href of scripts) fetchAhead({ rel: 'modulepreload', href, onload: scriptArrived });
+    scriptEnded();
+    const link = { rel: 'modulepreload', crossOrigin: '', onload: scriptEnded, onerror: scriptLost };
+    for (const href of scripts) {
+      document.head.append(Object.assign(document.createElement('link'), link, { href }));
+    }
   };
 }`;
 

@@ -60,9 +60,15 @@ export async function reload(isWanted = () => true): Promise<void> {
 }
 
 async function findPage(): Promise<void> {
-  const answer = fetch(location.href, { cache: 'no-store' });
-  const { ok, status } = await withTimeout(answer, PATIENCE, 'The address of the game does not answer.');
-  if (!ok) throw new Error(`The address of the game answers ${status}.`);
+  globalThis.letGo?.();
+  const connection = new AbortController();
+  try {
+    const answer = fetch(location.href, { cache: 'no-store', signal: connection.signal });
+    const { ok, status } = await withTimeout(answer, PATIENCE, 'The address of the game does not answer.');
+    if (!ok) throw new Error(`The address of the game answers ${status}.`);
+  } finally {
+    connection.abort();
+  }
 }
 
 /** What the game asks of its page. */

@@ -13,13 +13,16 @@ class Sent {
 }
 
 let files: Record<string, Sent>;
+let caches: (string | undefined)[];
 const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
 
 beforeEach(() => {
   vi.useFakeTimers();
   vi.stubGlobal('location', { href: 'http://game/' });
   files = {};
-  vi.stubGlobal('fetch', (url: string, { signal }: { readonly signal: AbortSignal }) => {
+  caches = [];
+  vi.stubGlobal('fetch', (url: string, { signal, cache }: RequestInit & { readonly signal: AbortSignal }) => {
+    caches.push(cache);
     const file = new Sent();
     files[url] = file;
     signal.addEventListener('abort', () => Object.assign(file, { isGivenUp: true }));
@@ -71,18 +74,43 @@ test.each(['unheard', 'half'])('one from which nothing comes any more is given u
   expect(files[url]?.isGivenUp).toBe(true);
 });
 
-test('behind what the page has asked for by itself a file may have to wait longer, but not for ever', async () => {
-  const ahead = new Set(['one', 'other', 'http://game/unheard']);
-  vi.stubGlobal('filesAhead', ahead);
+test('behind scripts that the page loads a file may have to wait longer, but not for ever', async () => {
+  const ahead = { scripts: 2, heard: 1 };
+  vi.stubGlobal('ahead', ahead);
   const file = ask('unheard');
   await pass(25);
-  ahead.delete('one');
+  ahead.heard++;
   await pass(25);
   expect(file).toEqual({});
   await pass(10);
   expect(file.error).toContain('unheard');
-  // From now on nobody believes in the other one.
+  // From now on nobody believes in the others.
   const next = ask('unheard');
   await pass(10);
   expect(next.error).toContain('unheard');
+  vi.stubGlobal('ahead', undefined);
+});
+
+test('the game takes over what the page has asked for; when that is given up, so is all that the page still waits for', async () => {
+  const connection = new AbortController();
+  const answer = new Promise<undefined>(() => {});
+  const letGo = vi.fn();
+  vi.stubGlobal('firstAnswers', new Map([['http://game/list', { answer, connection }]]));
+  vi.stubGlobal('letGo', letGo);
+  const lost = ask('list');
+  await pass(10);
+  expect(lost.error).toContain('list');
+  expect([files.list, connection.signal.aborted]).toEqual([undefined, true]);
+  expect(letGo).toHaveBeenCalledOnce();
+
+  const next = ask('list');
+  await pass(0);
+  files.list?.send('here');
+  files.list?.end();
+  await pass(0);
+  expect(next).toEqual({ text: 'here' });
+  ask('list');
+  await pass(0);
+  // What lies in the cache by now is good.
+  expect(caches).toEqual(['reload', undefined]);
 });

@@ -1,9 +1,18 @@
 import { messageOf } from '#framework/messageOf';
 import { watchFile } from './silence';
 
+/** What the page has asked for by itself. */
+interface FirstAnswer {
+  /** Nothing when it did not arrive. */
+  readonly answer: Promise<Response | undefined>;
+  readonly connection: AbortController;
+}
+
 declare global {
-  /** By address, what the page has asked for before any script of the game ran; nothing where that did not arrive. */
-  var firstAnswers: Map<string, Promise<Response | undefined>> | undefined;
+  /** By address, until the game wants them, too. */
+  var firstAnswers: Map<string, FirstAnswer> | undefined;
+  /** Takes back all questions of the page that are still on their way. */
+  var letGo: (() => void) | undefined;
 }
 
 /** Addresses of files that came damaged, which the browser may keep for a year, or never, when it may go on waiting for them. */
@@ -19,17 +28,22 @@ export async function fetchFile(url: string): Promise<FetchedFile> {
   const address = new URL(url, location.href);
   // The time of the question, which keeps caches out.
   address.search = '';
-  const connection = new AbortController();
+  // The first to want what is already on its way gets that.
+  const first = globalThis.firstAnswers?.get(address.href);
+  globalThis.firstAnswers?.delete(address.href);
+  const connection = first?.connection ?? new AbortController();
   const silence = new Promise<never>((_, fail) => {
     const tell = () => fail(new Error('nothing comes any more'));
     connection.signal.addEventListener('abort', tell);
   });
-  const watch = watchFile(address.href, () => {
+  const watch = watchFile(() => {
     distrusted.add(url);
     connection.abort();
+    globalThis.letGo?.();
   });
   try {
-    const answer = await Promise.race([ask(url, address, connection.signal), silence]);
+    const ask = () => fetch(url, { signal: connection.signal, ...(distrusted.has(url) && { cache: 'reload' }) });
+    const answer = await Promise.race([first?.answer.then((heard) => heard ?? ask()) ?? ask(), silence]);
     if (!answer.ok) throw new Error(`${answer.status} ${answer.statusText}`);
     const parts: Uint8Array[] = [];
     for (const reader = answer.body?.getReader(); reader; ) {
@@ -38,19 +52,13 @@ export async function fetchFile(url: string): Promise<FetchedFile> {
       parts.push(value);
       watch.heard();
     }
+    distrusted.delete(url);
     return { bytes: joined(parts), type: answer.headers.get('Content-Type') ?? '' };
   } catch (error) {
     throw new Error(`"${url}" did not load: ${messageOf(error)}`, { cause: error });
   } finally {
     watch.end();
   }
-}
-
-/** The first to want what is already on its way gets that. */
-async function ask(url: string, { href }: URL, signal: AbortSignal): Promise<Response> {
-  const first = globalThis.firstAnswers?.get(href);
-  globalThis.firstAnswers?.delete(href);
-  return (await first) ?? fetch(url, { signal, ...(distrusted.has(url) && { cache: 'reload' }) });
 }
 
 function joined(parts: readonly Uint8Array[]): Uint8Array<ArrayBuffer> {

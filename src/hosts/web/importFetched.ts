@@ -16,15 +16,13 @@ const scripts = new Map<string, Promise<void>>();
  * fetched before, and finds that in its cache.
  */
 export async function importFetched<T>(load: () => Promise<T>, needed: readonly string[] = []): Promise<T> {
+  globalThis.firstArrived?.();
   await Promise.all(needed.map((script) => fetchOnce(import.meta.env.BASE_URL + script)));
   return load();
 }
 
 function fetchOnce(url: string): Promise<void> | undefined {
-  if (globalThis.firstScripts?.includes(url)) {
-    globalThis.firstArrived?.();
-    return undefined;
-  }
+  if (globalThis.firstScripts?.includes(url)) return undefined;
   const coming = scripts.get(url) ?? fetchScript(url);
   scripts.set(url, coming);
   coming.catch(() => scripts.delete(url));

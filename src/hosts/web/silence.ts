@@ -1,15 +1,14 @@
 declare global {
-  /** Addresses that the page has asked for by itself, until the game wants them, too: only their end is heard. */
-  var filesAhead: Set<string> | undefined;
+  /** What the page loads by itself: scripts that have not come yet, and how often anything was heard. */
+  var ahead: { readonly scripts: number; readonly heard: number } | undefined;
 }
 
 /** Seconds without a byte, after which a file does not come any more. */
 export const PATIENCE = 8;
-/** The same behind files of which no byte is heard: the largest needs so long on the slowest line that one can play on. */
-const BEHIND_OTHERS = 30;
+/** The same behind scripts, of which only the end is heard: the largest needs so long on the slowest line that one can play on. */
+const BEHIND_SCRIPTS = 30;
 
 interface Expected {
-  readonly address: string;
   /** Its place in the order of all files. */
   readonly place: number;
   quiet: number;
@@ -19,15 +18,16 @@ interface Expected {
 /** Files on their way. */
 const expected = new Set<Expected>();
 let places = 0;
-const ahead = { count: 0, quiet: 0 };
+/** Of what the page loads by itself. */
+const page = { heard: 0, quiet: 0 };
 let counting: ReturnType<typeof setInterval> | undefined;
 
 /**
  * Gives up a file that has gone silent, however long one takes that still trickles. The answer wants to hear of each
  * part, and of the end.
  */
-export function watchFile(address: string, giveUp: () => void): { heard(): void; end(): void } {
-  const file: Expected = { address, place: ++places, quiet: 0, giveUp };
+export function watchFile(giveUp: () => void): { heard(): void; end(): void } {
+  const file: Expected = { place: ++places, quiet: 0, giveUp };
   expected.add(file);
   // Counted, not measured: a page that slept has heard nothing, and its files may be there.
   counting ??= setInterval(countOn, 1000);
@@ -47,15 +47,13 @@ function hear(from: number): void {
 }
 
 function countOn(): void {
-  const { filesAhead } = globalThis;
-  for (const { address } of expected) filesAhead?.delete(address);
-  const count = filesAhead?.size ?? 0;
-  ahead.quiet++;
-  if (count !== ahead.count) {
-    Object.assign(ahead, { count, quiet: 0 });
+  const { scripts, heard } = globalThis.ahead ?? { scripts: 0, heard: 0 };
+  page.quiet++;
+  if (heard !== page.heard) {
+    Object.assign(page, { heard, quiet: 0 });
     hear(0);
   }
-  const patience = count && ahead.quiet <= BEHIND_OTHERS ? BEHIND_OTHERS : PATIENCE;
+  const patience = scripts && page.quiet <= BEHIND_SCRIPTS ? BEHIND_SCRIPTS : PATIENCE;
   for (const file of [...expected]) {
     if (++file.quiet <= patience) continue;
     leave(file);

@@ -81,7 +81,7 @@ export class KeptFiles implements DownloadCache {
         watch.end();
         resolve(path);
       };
-      const watch = watchFile(url, () => {
+      const watch = watchFile(() => {
         download?.abort?.();
         end();
       });

@@ -1,0 +1,46 @@
+import type { Browser } from 'playwright';
+import type { Play } from '#tools/dev';
+import { explain } from './explain';
+import { isIn } from './loseLogins';
+import { StubbornPlayer } from './StubbornPlayer';
+import { Tunnel } from './Tunnel';
+import { PHONE, sideBySide } from './travel';
+
+/** What the page asks for as it gets there. */
+const STAGES = {
+  'the first script': 'GET /assets/index-',
+  'the next scripts': 'GET /assets/launch-',
+  'the tables': 'game_config.bin',
+  'the loading screen': 'GET /assets/gameassets_loading_',
+  'the login': 'POST /matchmake',
+  'the socket': 'sessionId=',
+  'the first files of the room': 'GET /resources/web/remote/remote_rooms_',
+} as const;
+
+type Stage = keyof typeof STAGES;
+const ALL = Object.keys(STAGES) as Stage[];
+
+/** Seconds, of which a script that does not come takes forty. */
+const PATIENCE = 120;
+
+/** Newcomers whose connections die without a word at one moment of their start each. New ones carry, and they get in. */
+export const startForgotten = (browser: Browser, { address }: Play, stages: readonly Stage[] = ALL): Promise<void> =>
+  sideBySide(stages, async (stage) => {
+    const tunnel = await Tunnel.to(address);
+    const phone = await browser.newContext(PHONE);
+    const page = await phone.newPage();
+    const player = new StubbornPlayer(page);
+    tunnel.forgetAt(STAGES[stage]);
+    const start = Date.now();
+    try {
+      await page.goto(tunnel.address, { waitUntil: 'commit' });
+      await player.until('he is in', async () => tunnel.hasForgotten && (await isIn(player)), PATIENCE);
+    } catch (error) {
+      await explain(page, `all connections had died at ${stage}`, error);
+    } finally {
+      tunnel.close();
+      await phone.close();
+    }
+    const seconds = Math.round((Date.now() - start) / 1000);
+    console.log(`Came in after ${seconds} s when all connections had died at ${stage}.`);
+  });

@@ -191,9 +191,11 @@ export class Session implements Hands {
     return look();
   }
 
-  async tap(place: Point): Promise<void> {
+  /** The finger may rest there for some seconds. */
+  async tap(place: Point, held = 0): Promise<void> {
     const finger = this.press(place);
     await this.frame();
+    await this.wait(held);
     this.lift(finger, place);
     await this.frame();
   }

@@ -24,6 +24,8 @@ interface Pair {
   readonly after: number;
   /** Seconds until a file comes. */
   readonly late: number;
+  /** Seconds that the other finger rests where it touches. */
+  readonly held?: number;
   /** What he goes on with at leisure. */
   readonly afterwards?: readonly Step[];
 }
@@ -57,6 +59,9 @@ const ALONG_ORDERS = [
 ] as const;
 
 const PAIRS: readonly Pair[] = [
+  { from: [], first: 'tour_btn', next: 'store', after: 0.2, late: 0.3, held: 1 },
+  { from: [], first: 'tour_btn', next: 'item_cup', after: 0.2, late: 0.3, held: 1 },
+  { from: [], first: 'tour_btn', next: 'center_button', after: 0.2, late: 0.3, held: 1 },
   { from: [], first: 'item_rank', next: 'store', after: 1, late: 0 },
   { from: [], first: 'item_rank', next: 'diamond_layer', after: 1.5, late: 0 },
   { from: [], first: 'tour_btn', next: 'store', after: 0.3, late: 0.5 },
@@ -115,7 +120,7 @@ async function visit<T>(start: number, play: (visit: Visit) => Promise<T>, isKep
   }
 }
 
-function meet({ from, first, next, after, late, afterwards = [] }: Pair): Promise<string[]> {
+function meet({ from, first, next, after, late, held = 0, afterwards = [] }: Pair): Promise<string[]> {
   return visit(TODAY, async ({ session, around }) => {
     const { see } = await import('./Surroundings');
     // Where a tab stands he knows before it is in sight again.
@@ -126,7 +131,7 @@ function meet({ from, first, next, after, late, afterwards = [] }: Pair): Promis
     session.lateness = late;
     await session.tap(place);
     await session.wait(after - 0.2);
-    await session.tap(other ?? (await around.find(next)));
+    await session.tap(other ?? (await around.find(next)), held);
     await session.wait(4);
     session.lateness = 0;
     await around.follow(afterwards);
@@ -154,6 +159,33 @@ afterAll(() => rmSync(folder, { recursive: true }));
 
 test.each(PAIRS)('$first, then $next after $after s, with files $late s late', async (pair) => {
   expect(await meet(pair)).toEqual([]);
+});
+
+test('a finger that rests while something comes does not press what lies beneath it then', async () => {
+  await visit(TODAY, async ({ session, around }) => {
+    const [{ Entry }, { see }, { Windows }] = await Promise.all([
+      import('#framework/Entry'),
+      import('./Surroundings'),
+      import('./Windows'),
+    ]);
+    const windows = new Windows(session);
+    const store = Entry.getController('StoreViewController') ?? expect.fail();
+    const button = await around.find('store');
+    const faults: string[] = [];
+    for (const [name, window] of windows.all) {
+      const finger = session.press(button);
+      const hasCome = await windows.open(name);
+      const isBeside = see('store')?.path.includes('/status_bar_view/') ?? false;
+      session.lift(finger, button);
+      await session.wait(0.2);
+      if (hasCome && store.isViewVisible && !isBeside) faults.push(`${name} lies over the store`);
+      // A mask lets go of everything.
+      const isCut = isBeside && !store.isViewVisible && !window.getView()?.viewOptions?.showMask;
+      if (hasCome && isCut) faults.push(`${name} lies beside, and takes the finger off`);
+      await windows.close();
+    }
+    expect(faults).toEqual([]);
+  });
 });
 
 test('the cooking contest ends while the store is open over the kitchen', async () => {
@@ -195,7 +227,9 @@ function allPairs(): Pair[] {
   const random = numbers(SEED);
   const pairs = [...buttons].flatMap(([from, names]) =>
     names.flatMap((first) =>
-      names.flatMap((next) => [0.2, 0.5, 0.8].map((after) => ({ from, first, next, after, late: random() }))),
+      names.flatMap((next) =>
+        [0.2, 0.5, 0.8].map((after) => ({ from, first, next, after, late: random(), held: Math.round(random()) })),
+      ),
     ),
   );
   return shuffle(pairs, random).filter((_, index) => index % PARTS === PART - 1);

@@ -75,6 +75,8 @@ interface Sleeper {
 
 inspection.busyWhile(() => Entry.getManager(ViewManager)?.fingers.areSurprised ?? false);
 
+/** Where pages lie. */
+const PAGES: readonly ViewLayer[] = [ViewLayer.Content, ViewLayer.Top];
 const SPINNER_AFTER = 5;
 const GIVE_UP_AFTER = 10;
 
@@ -432,6 +434,8 @@ export class ViewManager extends BaseManager {
       if (view.viewOptions?.showSnapshot)
         whenInputIsFree(() => controller.isViewVisible && view.isActive() && this.hideUINodesBelow(controller));
     });
+    // As a mask does: what fingers hold lies beneath it now.
+    if (view.isActive() && isPage(view)) engine.touches.cancelAll();
   }
 
   private showMask(controller: Controller, view: BaseView): void {
@@ -537,9 +541,9 @@ function takesPlace({ viewOptions, boundNode }: BaseView): boolean {
   return viewOptions?.viewLayer === ViewLayer.Content && (viewOptions.showMask || hasGround());
 }
 
-/** It has no mask, and covers what lies beneath all the same. */
+/** It has no mask, and covers what lies beneath all the same; screens of the layer Root come behind the curtain. */
 function isPage({ viewOptions, boundNode }: BaseView): boolean {
-  if (viewOptions?.showMask || viewOptions?.viewLayer !== ViewLayer.Content) return false;
+  if (!viewOptions || viewOptions.showMask || !PAGES.includes(viewOptions.viewLayer)) return false;
   const { width, height } = engine.screen.visibleSize;
   const top = engine.touches.top({ x: width / 2, y: height / 2 });
   return top !== undefined && boundNode.isAncestorOf(top);

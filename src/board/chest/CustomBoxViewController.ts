@@ -28,11 +28,13 @@ export class CustomBoxViewController extends BaseViewController<CustomBoxView> {
 
   private choose(grid: GameBoardGrid, chosen: (result: BornResult) => void): Promise<boolean> {
     return new Promise((closed) => {
-      this.viewManager?.showView(this, { grid, chosen, closed } satisfies ChestChoice, (opened) => {
-        // The chest must come back to the board when its window cannot open.
-        if (opened === false) closed(false);
-      });
+      this.showView({ grid, chosen, closed } satisfies ChestChoice);
     });
+  }
+
+  /** The chest must come back to the board. */
+  override viewNeverCame({ closed }: ChestChoice): void {
+    closed(false);
   }
 }
 

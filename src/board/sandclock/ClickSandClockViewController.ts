@@ -63,11 +63,12 @@ export class ClickSandClockViewController extends BaseViewController<ClickSandCl
   }
 
   override showView(options: SandClockOptions = {}): void {
-    const show = { ...options, leftTime: this.left };
-    this.viewManager?.showView(this, show, (_shown, error) => {
-      // Without its picture the clock runs all the same.
-      if (error) options.onCloseCallback?.();
-    });
+    super.showView({ ...options, leftTime: this.left });
+  }
+
+  /** Without its explanation the clock runs all the same. */
+  override viewNeverCame({ onCloseCallback }: SandClockOptions): void {
+    onCloseCallback?.();
   }
 
   getNoCDProduceLineIds(): readonly string[] {

@@ -66,9 +66,13 @@ test('the first clock runs once its window has closed; another one makes the tim
   expect([free(), reports]).toEqual([[false, false], [{ use_power: 3, last_time: 3600 }]]);
 });
 
-test('a clock whose window cannot open runs all the same', async () => {
-  stage.forget('remote/-views/sandclock/prefab/click_sand_clock_view');
+test.each([
+  { window: 'cannot open', forgets: true },
+  { window: 'was called off before it came', forgets: false },
+])('a clock whose window $window runs all the same', async ({ forgets }) => {
+  if (forgets) stage.forget('remote/-views/sandclock/prefab/click_sand_clock_view');
   clock.checkUserItemView(CLOCK);
+  if (!forgets) clock.hideView();
   await stage.seconds(1);
   expect(clock.hasSankClock).toBe(true);
 });

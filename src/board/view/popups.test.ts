@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { ItemType } from '#board/items/ItemDefine';
 import { ItemFactory } from '#board/items/ItemFactory';
 import { MergeItemModel, MergelineModel } from '#config/generated/models';
@@ -159,4 +159,13 @@ test.each([
   engine.root.find(button)?.emit('click');
   await game.stage.seconds(0.6);
   expect(told).toEqual(['dealt', 'closed']);
+});
+
+test('a deal that is called off before it was asked for counts as closed: a bubble waits for that', async () => {
+  const prompt = open(SalePromptViewController);
+  const [callback, cancelCall] = [vi.fn(), vi.fn()];
+  prompt.showView({ type: DealType.UNLOCK, callback, cancelCall });
+  prompt.hideView();
+  await game.stage.seconds(0.6);
+  expect([callback.mock.calls.length, cancelCall.mock.calls.length]).toEqual([0, 1]);
 });

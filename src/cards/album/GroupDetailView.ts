@@ -242,10 +242,11 @@ export class GroupDetailView extends BaseView<'remote/-card/groupdetail/prefab/g
     if (!large || !from) return;
     large.animationPosition = from;
     large.isCardUnlock = !card.isLocked();
+    large.showView({ cardId: card.id, isFromList: false });
+    // A card that was still on its way has been told by now.
     large.onViewClose = () => {
       for (const view of views) if (view.isValid()) view.showView();
     };
-    large.showView({ cardId: card.id, isFromList: false });
     for (const view of views) view.hideView();
   }
 }

@@ -7,10 +7,12 @@ import albumPage from '#content/prefabs/remote/-card/cardmain/prefab/card_view';
 import groupParts from '#content/prefabs/remote/-card/cardmain/prefab/layers';
 import feast from '#content/prefabs/remote/-card/collectreward/prefab/card_collect_reward_view';
 import feastParts from '#content/prefabs/remote/-card/collectreward/prefab/parts';
+import closeUp from '#content/prefabs/remote/-card/give/give_card_view';
 import groupPage from '#content/prefabs/remote/-card/groupdetail/prefab/group_detail_view';
 import cardParts from '#content/prefabs/remote/-card/groupdetail/prefab/layers';
 import singleCard from '#content/prefabs/remote/-card/singlecard/single_card_view';
 import { Label } from '#engine/components/Label';
+import { Opacity } from '#engine/components/Opacity';
 import type { Node } from '#engine/Node';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { i18nManager } from '#framework/i18nManager';
@@ -19,6 +21,8 @@ import { EnActivityType } from '#schema/pb';
 import '#framework/views/ViewAnimators';
 import { CardController } from '../CardController';
 import { CardGroupSelectType, CardState } from '../CardDefine';
+import '../give/GiveCardView';
+import { GiveCardViewController } from '../give/GiveCardViewController';
 import type { CardGroupData } from '../records/CardGroupData';
 import '../rows';
 import '../UserCardDataModel';
@@ -208,6 +212,23 @@ it('a new card asks for its energy once, however often it is tapped', async () =
   answer(card?.id);
   await event.stage.seconds(1);
   expect(seen(pages.getView()?.node, 'number')).toEqual([]);
+});
+
+it('cards that were to be seen close up and never were lie in their group again', async () => {
+  const { stage } = event;
+  stage.prefab(`${FOLDER}/give/give_card_view`, closeUp);
+  const [pages, large] = [stage.controller(GroupDetailViewController), stage.controller(GiveCardViewController)];
+  const group = tab.sortMainGroupDatas[0] ?? expect.fail();
+  pages.showViewWithLoadCardAtlas(group);
+  await stage.seconds(2);
+  const parts = () => pages.getView()?.node?.getComponentsInChildren(Opacity) ?? [];
+  const hidden = () => parts().filter(({ opacity }) => opacity === 0).length;
+  const before = hidden();
+  for (const card of group.cardDatas.slice(0, 2)) pages.getView()?.touch(card);
+  expect(hidden()).toBeGreaterThan(before);
+  large.hideView();
+  await stage.seconds(1);
+  expect(hidden()).toBe(before);
 });
 
 it('nine cards spread to both sides, each further out, lower, smaller and more turned', () => {

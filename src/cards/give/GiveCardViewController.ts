@@ -13,6 +13,10 @@ export class GiveCardViewController extends BaseViewController<GiveCardView> {
   /** Told once, when the view has gone. */
   onViewClose: (() => void) | undefined;
 
+  override viewNeverCame(): void {
+    this.viewDidDisappear();
+  }
+
   override viewDidDisappear(): void {
     const told = this.onViewClose;
     this.onViewClose = undefined;

@@ -26,8 +26,11 @@ export abstract class BaseViewController<V extends BaseView = BaseView> extends 
   viewDidAppear(): void {}
   viewWillDisappear(): void {}
   viewDidDisappear(): void {}
-  /** A showing was asked for and never came, as something else took its place: whoever waits for its end is answered here. */
-  viewWasReplaced(_arg: unknown): void {}
+  /**
+   * A showing was asked for and never came: its player has gone on, or it failed with an error. Whoever waits for its end
+   * is answered here.
+   */
+  viewNeverCame(_arg: unknown, _error?: unknown): void {}
 
   get viewName(): string {
     return this.viewClass;

@@ -36,7 +36,10 @@ export enum ViewAction {
 }
 
 type Controller = BaseViewController;
-/** True after an opening, false with the error after a failure, nothing when the view was already showing. */
+/**
+ * True after an opening, nothing when the view was already showing. False when it was closed on its way, or never came:
+ * with the error after a failure, without one when it was called off. `viewNeverCame` tells that from closing.
+ */
 export type ShowDone = (success?: boolean, error?: unknown) => void;
 export type ViewWatcher = (controller: Controller, action: ViewAction, unsubscribe: () => void) => void;
 
@@ -175,7 +178,7 @@ export class ViewManager extends BaseManager {
     if (!code) controller.vm_init();
     const underWay = this.loading.get(controller);
     if (underWay) {
-      controller.viewWasReplaced(underWay.arg);
+      controller.viewNeverCame(underWay.arg);
       underWay.arg = arg;
       underWay.isHidden = false;
       if (done) underWay.waiting.push(done);
@@ -342,13 +345,13 @@ export class ViewManager extends BaseManager {
       for (const done of waiting) done(...result);
     };
     if (!template) {
-      this.fail(controller, failure, answer);
+      this.fail(controller, arg, failure, answer);
       return;
     }
     if (layerOf(template) === ViewLayer.Content && (isHidden || this.wishes.isCalledOff(controller))) {
       Entry.getManager(AssetsManager)?.releaseAsset(path, 'prefab');
       controller.isViewVisible = false;
-      controller.viewWasReplaced(arg);
+      controller.viewNeverCame(arg);
       answer(false);
       this.report(controller, ViewAction.ShowFail);
       return;
@@ -356,13 +359,15 @@ export class ViewManager extends BaseManager {
     const view = controller.getView();
     if (!view || view.viewPrefabPath !== path) {
       Entry.getManager(AssetsManager)?.releaseAsset(path, 'prefab');
-      answer(false, new PromiseError(`${controller.viewName} was destroyed while its template loaded.`));
+      const error = new PromiseError(`${controller.viewName} was destroyed while its template loaded.`);
+      controller.viewNeverCame(arg, error);
+      answer(false, error);
       return;
     }
     try {
       this.bind(controller, view, template);
     } catch (error) {
-      this.fail(controller, error, answer);
+      this.fail(controller, arg, error, answer);
       return;
     }
     this.open(controller, view, arg, answer);
@@ -390,12 +395,13 @@ export class ViewManager extends BaseManager {
     }
   }
 
-  private fail(controller: Controller, error: unknown, answer: ShowDone): void {
+  private fail(controller: Controller, arg: unknown, error: unknown, answer: ShowDone): void {
     // Whoever hears of the failure may change it.
     const isTold = this.showRemoteLoading;
     Logger.error(`Show View: ${controller.viewName}, Error: ${messageOf(error)}`);
     // Others ask it whether its window is open.
     controller.isViewVisible = false;
+    controller.viewNeverCame(arg, error);
     answer(false, error);
     this.report(controller, ViewAction.ShowFail);
     if (!(error instanceof NotDelivered) || !isTold) return;
@@ -458,7 +464,7 @@ export class ViewManager extends BaseManager {
     if (!queued) return;
     this.queued.delete(controller);
     queued.done?.(false);
-    controller.viewWasReplaced(queued.arg);
+    controller.viewNeverCame(queued.arg);
   }
 
   private showQueued(controller: Controller): void {

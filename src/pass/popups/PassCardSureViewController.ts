@@ -21,8 +21,8 @@ export class PassCardSureViewController extends BaseViewController<PassCardSureV
   }
 
   /** He has touched something else before it came. */
-  override viewWasReplaced(): void {
-    this.givesUp = false;
+  override viewNeverCame(_arg: unknown, error?: unknown): void {
+    if (!error) this.givesUp = false;
   }
 
   onThink(): void {

@@ -51,9 +51,9 @@ export class CommonViewController extends BaseViewController<CommonView> {
     super.showView(options, callback);
   }
 
-  /** It counts as closed. */
-  override viewWasReplaced({ closeCall }: CommonTipOptions): void {
-    if (closeCall) void Promise.resolve().then(closeCall);
+  /** It counts as closed, unless it could not be asked. */
+  override viewNeverCame({ closeCall }: CommonTipOptions, error?: unknown): void {
+    if (closeCall && !error) void Promise.resolve().then(closeCall);
   }
 
   /** Asked once; who plays on is only reminded. */

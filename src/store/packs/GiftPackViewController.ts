@@ -40,6 +40,11 @@ export class GiftPackViewController extends BaseViewController<GiftPackView> {
     return isBought;
   }
 
+  /** Nobody has seen the offer, so it may come again. */
+  override viewNeverCame({ id }: OfferedPack): void {
+    for (const each of [DIAMOND_PACK, id]) this.showTime.delete(each);
+  }
+
   private async tryOffer(id: string): Promise<boolean> {
     if (!SDKManager.Pay.hasPay) return false;
     trackEvent('GiftOpenBegin', { gift_id: id });

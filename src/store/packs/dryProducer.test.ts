@@ -49,6 +49,19 @@ test('whoever runs dry often is offered a pack first, then the usual energy', as
   expect(open()).toEqual([false, true]);
 });
 
+test('an offer that nobody has seen comes again, and one that was seen does not', async () => {
+  pack.showSYLB();
+  pack.hideView();
+  await stage.seconds(1);
+  pack.showSYLB();
+  await stage.seconds(1);
+  const isThere = pack.isViewVisible;
+  pack.hideView();
+  await stage.seconds(1);
+  pack.showSYLB();
+  expect([isThere, pack.isViewVisible]).toEqual([true, false]);
+});
+
 test('whoever buys the pack is offered nothing more', async () => {
   await runDry(6);
   stage.entry.getManager(EventManager)?.dispatchEvent(EventName.GIFT_PACK_UP);

@@ -30,4 +30,8 @@ export interface Deal<
 
 /** Asks before something valuable is sold, or many diamonds are spent. */
 @viewController('SalePromptViewController')
-export class SalePromptViewController extends BaseViewController<SalePromptView> {}
+export class SalePromptViewController extends BaseViewController<SalePromptView> {
+  override viewNeverCame({ cancelCall }: Deal): void {
+    cancelCall?.();
+  }
+}

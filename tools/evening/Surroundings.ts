@@ -29,6 +29,7 @@ const OWN_PLACES: Readonly<Record<string, RegExp>> = {
   card_divination_view: /^card_view /,
   card_introduce_view: /^card_view /,
   change_list_view: /^card_view /,
+  entrust_dialog_view: /^the board$/,
 };
 const HOMEWARD = /\/(back|back_btn|item_room)$/;
 /** Nothing lies there. */

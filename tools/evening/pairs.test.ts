@@ -75,6 +75,8 @@ const PAIRS: readonly Pair[] = [
   // To the tent of the wishes.
   { from: ['item_card'], first: 'activity_btn 3', next: 'item_board', after: 0.3, late: 0.5 },
   { from: CUP, first: 'build_btn', next: 'back', after: 0.3, late: 0.5 },
+  // A friend asks for help.
+  { from: ['item_board', ALONG_ORDERS], first: 'entrust_entrance/click', next: 'back_btn', after: 0.2, late: 0.5 },
   { from: ['item_board', ALONG_ORDERS, ALONG_ORDERS], first: 'magic_view', next: 'item_board', after: 0.8, late: 0 },
 ];
 

@@ -15,6 +15,7 @@ import { delayPromise } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
 import { ResourceType } from '#framework/ResourceDefine';
 import { trackEvent } from '#framework/trackEvent';
+import { holdWish, withPage } from '#framework/views/Wishes';
 import { orderBarOpened, orderPaid } from '#tasks/orderMoments';
 import type { BaseTask } from '#tasks/orders/BaseTask';
 import { TaskRewardType } from '#tasks/TaskInterface';
@@ -93,11 +94,16 @@ export class EntrustController extends BaseController {
   /** From the first word to the first order; whoever leaves in between is asked again, and gets no second gift. */
   async tryStartEntrust(entrust: EntrustData): Promise<void> {
     const row = entrust.configModel;
+    const goOn = holdWish();
+    const isHere = () => goOn(() => true) ?? false;
     if (row?.startTalk) await Entry.getController('EntrustDialogViewController')?.showDialogPromise(row.startTalk);
-    if (row?.gift && !entrust.hadGift) await Entry.getController('EntrustGiftViewController')?.showViewPromise(entrust);
+    if (!isHere()) return;
+    const gifts = Entry.getController('EntrustGiftViewController');
+    if (row?.gift && !entrust.hadGift) await goOn(() => gifts?.showViewPromise(entrust));
     entrust.hadGift = true;
-    if (this.canRecycle(entrust.recycleLines)) await this.offerToTakeBack(entrust);
-    if (!this.checkCatTaskCanDo() || (await this.askToDropCats())) this.acceptEntrust(entrust);
+    if (this.canRecycle(entrust.recycleLines)) await goOn(() => this.offerToTakeBack(entrust));
+    const isWilling = !this.checkCatTaskCanDo() || (await goOn(() => this.askToDropCats()));
+    if (isWilling && isHere()) this.acceptEntrust(entrust);
     PlayerManager.sync();
   }
 
@@ -158,7 +164,10 @@ export class EntrustController extends BaseController {
   async tryEntrustOverProcess(entrust: EntrustData | undefined): Promise<void> {
     if (!entrust?.isCompleted) return;
     const letter = entrust.configModel?.endTalk;
-    if (letter) await Entry.getController('EntrustDialogViewController')?.showDialogPromise(letter);
+    const isHere = withPage(holdWish);
+    if (letter) await withPage(() => Entry.getController('EntrustDialogViewController')?.showDialogPromise(letter));
+    // Who has gone on before it came reads it when he comes again.
+    if (letter && !isHere(() => true)) this.letters.push(entrust);
     dispatch(EventName.REFRESH_TASK_TEMP_VIEW);
     // The orders of another friend may have waited for the end of this one's.
     dispatch(EventName.ENTRUST_START);
@@ -197,9 +206,11 @@ export class EntrustController extends BaseController {
   private followOrder(order: BaseTask): void {
     if (!(order instanceof EntrustTask)) return;
     if (order.rewardItems.some(({ type }) => type === TaskRewardType.RewardCard)) return;
+    // Who has left the board by then reads the letter when he comes again.
+    const goOn = withPage(holdWish);
     delayPromise(LANDING)
       .then(() => new Promise<void>(afterMove))
-      .then(() => this.onEntrustTaskComplete(order.linkEntrustId, ''))
+      .then(() => goOn(() => this.onEntrustTaskComplete(order.linkEntrustId, '')))
       .catch((error: unknown) =>
         Logger.error(`The end of commission ${order.linkEntrustId} could not be shown.`, error),
       );

@@ -1,7 +1,7 @@
 // A friend's words, line by line; a line without a friend is a letter.
 import { Widget } from '#engine/components/Widget';
 import { node, part } from '#engine/prefab/builder';
-import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
+import { ViewAnimation } from '#framework/FrameworkDefine';
 import { dimOpacity } from '#framework/style';
 import { press } from '../../../kit/buttons';
 import { friend, words } from '../../../kit/errands';
@@ -20,7 +20,6 @@ export default screen(
   'entrust_dialog_view',
   {
     options: {
-      viewLayer: ViewLayer.Top,
       viewAnimation: ViewAnimation.Default,
       maskOpacity: dimOpacity.room,
       hideWhenClickMask: false,

@@ -5,6 +5,7 @@ import type { Play } from '#tools/dev';
 import { explain } from './explain';
 import { loseLogins } from './loseLogins';
 import { BASKET, cellsWith, Newcomer, WHEAT } from './Newcomer';
+import { startOld } from './oldBrowser';
 import { Player, SIGN, type State } from './Player';
 import { playScript } from './playScript';
 import { startForgotten } from './startAnyway';
@@ -14,8 +15,8 @@ import { travel } from './travel';
  * What happens to players outside of the game: the server goes away, the device fills up, the tab sleeps a night, the
  * window changes under the finger, the line is gone or hangs. They see one sign at most, and lose nothing.
  * `npm run trouble [-- WORD]`; `npm run trouble -- tunnel --tunnels 40` goes through tunnels alone, at so many moments,
- * `npm run trouble -- login` loses the line at each moment of the login, `npm run trouble -- start` lets all connections
- * die at each moment of the start.
+ * `npm run trouble -- login` loses the line at each moment of the login, `npm run trouble -- start` starts in
+ * an old browser, and lets all connections die at each moment of the start.
  */
 
 const NIGHT = 9 * 3600;
@@ -291,7 +292,10 @@ playScript(
   async (browser, game) => {
     if (!word || word === TUNNEL) await travel(browser, game.address, Number(values.tunnels));
     if (!word || word === LOGIN) await loseLogins(browser, game);
-    if (!word || word === START) await startForgotten(browser, game);
+    if (!word || word === START) {
+      await startOld(browser, game);
+      await startForgotten(browser, game);
+    }
     if ([TUNNEL, LOGIN, START].includes(word)) return;
     if (!word) {
       await handInAlone(browser, game);

@@ -25,6 +25,7 @@ const LANES = [
   [
     ['visit', ['npx', ['tsx', 'e2e/visit.ts']]],
     ['mini game', ['npx', ['tsx', 'e2e/mini.ts']]],
+    ['start', ['npx', ['tsx', 'e2e/start.ts']]],
   ],
 ];
 

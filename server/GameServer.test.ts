@@ -150,6 +150,29 @@ const comeBackUnheard = (seat = ''): Promise<Room> =>
     new Client(`ws://${server.address}`).reconnect(seat).catch(refused);
   });
 
+test('a socket that comes after its player has got in by a later login does not take the seat from him', async () => {
+  const player = await new TestPlayer(server.address).join();
+  const late = Object.assign(new TestPlayer(server.address), { uid: player.uid, token: player.token });
+  const { consumeSeatReservation: openSocket } = Client.prototype;
+  const hold = vi.spyOn(Client.prototype, 'consumeSeatReservation');
+  let goOn = (): void => {};
+  const asked = new Promise<void>((resolve) => {
+    hold.mockImplementationOnce(async function (this: Client, ...seat) {
+      resolve();
+      await new Promise<void>((open) => {
+        goOn = open;
+      });
+      return openSocket.apply(this, seat) as never;
+    });
+  });
+  const login = late.join();
+  await asked;
+  await player.join();
+  goOn();
+  await expect(login).rejects.toMatchObject({ code: EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE });
+  expect(await player.codeOf(EnMid.MID_NC_USER_DATA)).toBe(0);
+});
+
 test('a new account is new once, and what changed meanwhile is told at the return', async () => {
   const player = await guest();
   player.room?.connection.close();

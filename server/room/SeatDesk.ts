@@ -88,6 +88,8 @@ export class SeatDesk {
     const known = this.accounts.find(uid);
     const account = known ? this.rankings.welcomed(known) : this.accounts.create(channelKey, this.door.watchedStory);
     const other = this.rooms.get(account.uid);
+    // A socket that its player has given up may still come when he is in by another.
+    if (other && other.place > room.place) throw refuse(EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE, 'a later login sits');
     this.rooms.set(account.uid, room);
     room.uid = account.uid;
     void other?.disconnect(EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE);

@@ -40,12 +40,15 @@ class Successor {
 export class SingleRoom extends Room<SeatState> {
   /** One for the process, as the room library itself. */
   static desk: SeatDesk;
+  private static places = 0;
 
   override maxClients = 1;
   /** `tell` does it: thousands of rooms that look for changes all the time would be a load of their own. */
   override patchRate = NEVER;
   override state = new SeatState();
   uid = '';
+  /** In the order in which seats were asked for. */
+  readonly place = ++SingleRoom.places;
   /** The account as the state shows it. */
   shown: Account | undefined;
   /** The live events that the state lists. */

@@ -5,7 +5,7 @@
 const { fetch, WebSocket, OffscreenCanvas, createImageBitmap } = self;
 for (const name of [
   'fetch XMLHttpRequest WebSocket OffscreenCanvas createImageBitmap ImageBitmap URL TextEncoder TextDecoder Blob',
-  'FormData indexedDB caches navigator location performance FontFace FileReader',
+  'AbortController FormData indexedDB caches navigator location performance FontFace FileReader',
 ]
   .join(' ')
   .split(' ')) {

@@ -207,6 +207,7 @@ export class GamePage {
       const client = game.openRooms(...server);
       const never = new Promise<never>(() => {});
       return {
+        ...client,
         create: (...seat) => (this.isGone ? never : client.create(...seat).then(this.overhear)),
         reconnect: (token) => (this.isGone ? never : client.reconnect(token).then(this.overhear)),
       };

@@ -8,6 +8,7 @@ export function mindTunnels({ game: { services } }: GamePage, isInTunnel: () => 
     const rooms = openRooms?.(...address) ?? expect.fail('No rooms');
     const offline = <T>(ask: () => Promise<T>) => (isInTunnel() ? Promise.reject(new Error('offline')) : ask());
     return {
+      ...rooms,
       create: (...seat) => offline(() => rooms.create(...seat)),
       reconnect: (token) => offline(() => rooms.reconnect(token)),
     };

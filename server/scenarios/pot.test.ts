@@ -6,6 +6,7 @@ import { openEvents } from '#tools/openEvents';
 import { eventually } from '../testing/eventually';
 import { freshServer } from './freshServer';
 import type { GamePage } from './GamePage';
+import { offline } from './offline';
 import { playEvents } from './playEvents';
 
 /* Four players beat a pot, on pages that lose answers and crash. */
@@ -96,8 +97,7 @@ test.each([
     await pots.comeToPot();
   }
   const { openRooms } = page.game.services;
-  const offline = () => Promise.reject(new Error('offline'));
-  page.game.services.openRooms = () => ({ create: offline, reconnect: offline });
+  page.game.services.openRooms = offline;
   game.server.controls.cut(page.uid);
   await eventually(() => {
     pots.hitPumpkins();

@@ -13,6 +13,7 @@ import { GameServer } from '../GameServer';
 import { eventually } from '../testing/eventually';
 import { claimRank } from './claimRank';
 import { GamePage } from './GamePage';
+import { offline } from './offline';
 import { SaveTally } from './SaveTally';
 
 const { Coin, Diamond, Power } = ResourceType;
@@ -167,10 +168,7 @@ test('a player who plays on while the server restarts notices nothing', async ()
 test('a server that is away asks the player after three tries, and play goes on', async () => {
   const page = await open();
   await save(page);
-  page.game.services.openRooms = () => ({
-    create: () => Promise.reject(new Error('offline')),
-    reconnect: () => Promise.reject(new Error('offline')),
-  });
+  page.game.services.openRooms = offline;
   server.controls.cut(page.uid);
   await eventually(() => expect(page.tips).toEqual(['连接服务器失败，请重试']));
   play(page);
@@ -365,10 +363,7 @@ test('gifts that come during a cut leave the order that was handed in meanwhile'
   const page = await open();
   const before = page.amount(Diamond);
   await save(page);
-  page.game.services.openRooms = () => ({
-    create: () => Promise.reject(new Error('offline')),
-    reconnect: () => Promise.reject(new Error('offline')),
-  });
+  page.game.services.openRooms = offline;
   server.controls.cut(page.uid);
   for (let gift = 0; gift < 3; gift++) server.controls.giveGoods(page.uid, { [Diamond]: 10 });
   play(page);

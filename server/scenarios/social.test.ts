@@ -245,7 +245,7 @@ test('a code that is typed while the connection comes back is paid once', async 
         resolve(codes.requestCdKeyReward('TEA'));
         return rooms.reconnect(token);
       };
-      return { create: (...seat) => rooms.create(...seat), reconnect };
+      return { ...rooms, reconnect };
     };
   });
   server.controls.cut(page.uid);

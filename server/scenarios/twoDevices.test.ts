@@ -10,6 +10,7 @@ import { SaveChange } from '../save/SaveChange';
 import { eventually } from '../testing/eventually';
 import { freshServer } from './freshServer';
 import type { GamePage } from './GamePage';
+import { offline } from './offline';
 import { buy, openTill } from './openTill';
 import { typeCode } from './typeCode';
 
@@ -46,8 +47,7 @@ async function saved(page: GamePage): Promise<void> {
 
 /** A device goes on in a tunnel, and takes more steps there than the other one will. */
 async function playInTunnel(page: GamePage, steps = 60): Promise<void> {
-  const offline = () => Promise.reject(new Error('offline'));
-  page.game.services.openRooms = () => ({ create: offline, reconnect: offline });
+  page.game.services.openRooms = offline;
   game.server.controls.cut(page.uid);
   for (let step = 0; step < steps; step++) {
     page.save.userData.resData.addResource(Coin, 1, GetType.Task);

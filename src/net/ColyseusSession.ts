@@ -43,7 +43,8 @@ export class ColyseusSession extends SocketSession {
   private roomState: SingleRoomState | undefined;
   private stateListener: ((state: SingleRoomState) => void) | undefined;
   private readonly rejoin = new RejoinStore();
-  private entering = 0;
+  /** Asks for a seat that has not come yet. */
+  private asking: RoomClient | undefined;
   /** Seconds that this device's clock is behind the server's, as far as that has mattered. */
   private clockLag = 0;
 
@@ -136,7 +137,8 @@ export class ColyseusSession extends SocketSession {
   }
 
   protected onClose(leave: boolean): void {
-    this.entering++;
+    this.asking?.giveUp();
+    this.asking = undefined;
     this.room?.close(leave);
     this.room = undefined;
   }
@@ -160,22 +162,22 @@ export class ColyseusSession extends SocketSession {
 
   private openClient(url: string, ticket?: string): RoomClient {
     if (!services.openRooms) throw new Error('No room client is connected to join a room with.');
-    return services.openRooms(url, ticket);
+    this.asking = services.openRooms(url, ticket);
+    return this.asking;
   }
 
-  /** Takes the room over when it comes in time. */
+  /** Takes the room over when it comes in time; else nothing of the attempt goes on, here or on the line. */
   private enter(entered: Promise<RoomLink>, seconds: number, refusal: ExceptionCode): Promise<boolean> {
-    const attempt = ++this.entering;
     return new Promise((resolve, reject) => {
       const stopTimer = ports.clock.after(seconds * 1000, () => {
-        if (attempt === this.entering) this.entering++;
         reject({ code: ExceptionCode.CONNECT_TIMEOUT, error: `connect ${seconds} seconds timeout` });
+        this.asking?.giveUp();
       });
       entered.then(
         (room) => {
           stopTimer();
-          if (attempt === this.entering) resolve(this.takeOver(room));
-          else resolve(this.leaveLate(room));
+          this.asking = undefined;
+          resolve(this.takeOver(room));
         },
         (error) => {
           stopTimer();
@@ -183,13 +185,6 @@ export class ColyseusSession extends SocketSession {
         },
       );
     });
-  }
-
-  /** The seat stays ours for the next attempt, unless one has it already. */
-  private leaveLate(room: RoomLink): false {
-    if (!this.room && isUsable(room)) this.saveRoomInfo(recordOf(room));
-    room.close(false);
-    return false;
   }
 
   private takeOver(room: RoomLink): boolean {

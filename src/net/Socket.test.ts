@@ -126,19 +126,20 @@ describe('joining', () => {
     expect(server.seat.consented).toBe(false);
   });
 
-  test('a room that comes after its time-out is left at once, and its seat remembered', async () => {
+  test.each([
+    { how: 'takes too long', end: () => pass(15), code: ExceptionCode.CONNECT_TIMEOUT },
+    { how: 'is closed meanwhile', end: () => SocketManager.shutdown(), code: ExceptionCode.CONNECT_FAILURE },
+  ])('an attempt that $how is over at once, and no seat comes of it', async ({ end, code }) => {
     let letIn = (): void => {};
     server.gate = new Promise<void>((resolve) => {
       letIn = resolve;
     });
-    const login = Socket.login({ type: 2 }).catch((error) => error);
-    await pass(15);
-    expect(await login).toEqual({ code: ExceptionCode.CONNECT_TIMEOUT, error: 'connect 15 seconds timeout' });
+    const login = Socket.login({ type: 2 }).catch((error) => error.code);
+    await end();
+    expect(await login).toBe(code);
     letIn();
     await settle();
-    expect(server.seat).toMatchObject({ isOpen: false, consented: false });
-    expect(session().isConnected).toBe(false);
-    expect(session().reconnectToken).toBe('room:rejoin1');
+    expect([server.seats, session().isConnected]).toEqual([[], false]);
   });
 });
 

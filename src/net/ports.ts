@@ -29,6 +29,8 @@ export interface RoomLink {
 export interface RoomClient {
   create(room: string, options: Readonly<Record<string, unknown>>): Promise<RoomLink>;
   reconnect(reconnectionToken: string): Promise<RoomLink>;
+  /** Takes back what it asks for. No seat comes of it any more: the promise rejects. */
+  giveUp(): void;
 }
 
 /** `ticket` names the account to the matchmaker, as bearer of the call. */

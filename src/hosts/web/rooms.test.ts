@@ -15,8 +15,13 @@ class TestRoom extends Room<TestState> {
   override state = new TestState();
 
   static override async onAuth(token: string) {
+    await hold('question');
     if (token !== 'ticket') throw new ServerError(4215, 'no ticket');
     return true;
+  }
+
+  override onJoin(): Promise<void> {
+    return hold('socket');
   }
 
   override onCreate(): void {
@@ -31,7 +36,15 @@ class TestRoom extends Room<TestState> {
   }
 }
 
+/** Keeps who asks for a seat, or opens a socket to it, waiting. */
+let hold = async (_what: string): Promise<void> => {};
+const sockets = new Set<unknown>();
+
 const http = createServer();
+http.on('upgrade', (_request, socket) => {
+  sockets.add(socket);
+  socket.on('close', () => sockets.delete(socket));
+});
 const server = new Server({ transport: new WebSocketTransport({ server: http }), greet: false });
 let url = '';
 
@@ -67,6 +80,32 @@ it('joins, talks in bytes, follows the state, and comes back to its seat after a
   back.close(true);
   await eventually(() => expect(back.isOpen).toBe(false));
 });
+
+it.each(['question', 'socket'])(
+  'an attempt whose %s hangs can be given up: no line stays open for it',
+  async (what) => {
+    let answer = (): void => {};
+    const arrived = new Promise<void>((resolve) => {
+      hold = async (waiting) => {
+        if (waiting !== what) return;
+        resolve();
+        await new Promise<void>((goOn) => {
+          answer = goOn;
+        });
+      };
+    });
+    const client = openRooms(url, 'ticket');
+    const seat = client.create('single', {});
+    await arrived;
+    client.giveUp();
+    hold = async () => {};
+    answer();
+    await expect(seat).rejects.toThrow();
+    const next = await openRooms(url, 'ticket').create('single', {});
+    await eventually(() => expect(sockets.size).toBe(1));
+    next.close(true);
+  },
+);
 
 it('tells why a seat was refused', async () => {
   await expect(openRooms(url, 'wrong').create('single', {})).rejects.toMatchObject({

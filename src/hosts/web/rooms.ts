@@ -1,16 +1,47 @@
-import { Client, type Room } from 'colyseus.js';
+import { Client, type ClientOptions, type Room } from 'colyseus.js';
 import type { OpenRoomClient, RoomLink } from '#net/ports';
 import type { SingleRoomState } from '#net/SingleRoomState';
 
 /** Rooms of the game server through its own client library. */
 export const openRooms: OpenRoomClient = (url, ticket) => {
   // As a header of the matchmaking call alone: addresses of sockets end up in logs.
-  const client = new Client(url, ticket ? { headers: { Authorization: `Bearer ${ticket}` } } : {});
+  const client = new SeatSearch(url, ticket ? { headers: { Authorization: `Bearer ${ticket}` } } : {});
   return {
     create: async (room, options) => new ColyseusLink(await client.create(room, options)),
     reconnect: async (token) => new ColyseusLink(await client.reconnect(token)),
+    giveUp: () => client.giveUp(),
   };
 };
+
+/**
+ * The library's client, for one seat. What it asks can be taken back: a late answer would take the seat from its own
+ * player, and a browser opens no second socket to a host while the first is on its way.
+ */
+class SeatSearch extends Client {
+  private readonly question = new AbortController();
+  private room: Room | undefined;
+
+  constructor(url: string, options: ClientOptions) {
+    super(url, options);
+    const { http } = this;
+    const { signal } = this.question;
+    const post = http.post.bind(http);
+    http.post = (path, asked) => post(path, { ...asked, signal });
+  }
+
+  giveUp(): void {
+    this.question.abort();
+    // At once: a socket may take its time to close.
+    this.room?.onError.invoke(0, 'given up');
+    this.room?.connection.close();
+  }
+
+  protected override createRoom<T>(name: string): Room<T> {
+    const room = super.createRoom<T>(name);
+    this.room = room;
+    return room;
+  }
+}
 
 interface Encodable {
   toJSON(): SingleRoomState;

@@ -118,24 +118,33 @@ export class FakeServer {
     return seat;
   }
 
-  readonly open: OpenRoomClient = (_url, ticket) => ({
-    create: async (_room, options) => {
-      this.joins.push({ options, ticket });
-      return this.enter();
-    },
-    reconnect: async (token) => {
-      this.rejoins.push(token);
-      return this.enter();
-    },
-  });
+  readonly open: OpenRoomClient = (_url, ticket) => {
+    let giveUp = (): void => {};
+    const givenUp = new Promise<void>((_resolve, reject) => {
+      giveUp = () => reject(new Refusal(0, 'given up'));
+    });
+    // Nobody may be asking any more.
+    givenUp.catch(() => {});
+    return {
+      create: async (_room, options) => {
+        this.joins.push({ options, ticket });
+        return this.enter(givenUp);
+      },
+      reconnect: async (token) => {
+        this.rejoins.push(token);
+        return this.enter(givenUp);
+      },
+      giveUp,
+    };
+  };
 
   answer(message: pb.NcMessage, seat: FakeSeat): readonly Part[] | undefined {
     if (message.body?.mid === pb.EnMid.MID_UNKNOWN) return this.heartbeats ? [] : undefined;
     return this.onRequest(message, seat);
   }
 
-  private async enter(): Promise<FakeSeat> {
-    await this.gate;
+  private async enter(givenUp: Promise<void>): Promise<FakeSeat> {
+    await Promise.race([this.gate, givenUp]);
     const refusal = this.refusals.shift();
     if (refusal) throw refusal;
     const number = this.seats.length + 1;

@@ -101,6 +101,17 @@ const requestOver = (machine: Machine) =>
     }
   };
 
+class Abortion {
+  private readonly listeners: (() => void)[] = [];
+  readonly signal = {
+    addEventListener: (_type: 'abort', listener: () => void): void => void this.listeners.push(listener),
+  };
+
+  abort(): void {
+    for (const listener of this.listeners) listener();
+  }
+}
+
 /** The parts of an absolute address. */
 class Address {
   readonly protocol: string;
@@ -162,6 +173,7 @@ export function fillGaps(machine: Machine): void {
   const world = globalThis as unknown as Record<string, unknown>;
   world.WebSocket ??= socketOver(machine);
   world.XMLHttpRequest ??= requestOver(machine);
+  world.AbortController ??= Abortion;
   world.URL ??= Address;
   world.TextEncoder ??= Encoder;
   world.TextDecoder ??= Decoder;

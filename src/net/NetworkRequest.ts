@@ -196,7 +196,8 @@ export class NetworkRequest {
   }
 }
 
-const decodeReply = (text: string): pb.NsMessage => fromBinary(pb.NsMessageSchema, base64Decode(text));
+/** Throws when it is none of the game server's. */
+export const decodeReply = (text: string): pb.NsMessage => fromBinary(pb.NsMessageSchema, base64Decode(text));
 
 function failureText(error: unknown): string {
   return error instanceof Error ? error.message : JSON.stringify(error);

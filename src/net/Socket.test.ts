@@ -13,6 +13,7 @@ import { SocketConfig } from './SocketConfig';
 import { ExceptionCode, NetworkStatus, SocketState } from './SocketDefines';
 import { SocketManager } from './SocketManager';
 import type { SocketTipsOptions } from './SocketTipsViewController';
+import { answerForm } from './testing/answerForm';
 import { FakeServer, Refusal } from './testing/FakeServer';
 import { settle } from './testing/settle';
 
@@ -272,10 +273,11 @@ describe('a lost line', () => {
     expect(tip.isViewVisible).toBe(false);
   });
 
-  test('the sign of a lost server goes by itself as soon as the server answers', async () => {
+  test('the sign of a lost server goes by itself as soon as the server answers, and no gateway for it', async () => {
     let answers = false;
-    const post = vi.fn(() => ({
-      reply: answers ? Promise.resolve({ status: 200, bytes: new Uint8Array() }) : Promise.reject(new Error('away')),
+    const gatewayPage = { status: 200, bytes: new TextEncoder().encode('<!doctype html><title>Welcome</title>') };
+    const post = vi.fn((_url: string, form: string) => ({
+      reply: answers ? answerForm(form) : Promise.resolve(gatewayPage),
       abort: () => {},
     }));
     connectPorts({ http: { post } });

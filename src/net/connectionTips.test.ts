@@ -5,6 +5,7 @@ import { askToRetry } from './connectionTips';
 import { NetworkManager } from './NetworkManager';
 import { SocketTipsViewController } from './SocketTipsViewController';
 import './SocketTipsView';
+import { answerForm } from './testing/answerForm';
 import '#framework/views/ViewAnimators';
 
 test('a sign whose file was lost keeps nobody from going on, and is seen as soon as the file comes', async () => {
@@ -14,8 +15,8 @@ test('a sign whose file was lost keeps nobody from going on, and is seen as soon
   let isAway = true;
   connectPorts({
     http: {
-      post: () => ({
-        reply: isAway ? Promise.reject(new Error('away')) : Promise.resolve({ status: 200, bytes: new Uint8Array() }),
+      post: (_url, form) => ({
+        reply: isAway ? Promise.reject(new Error('away')) : answerForm(form),
         abort: () => {},
       }),
     },

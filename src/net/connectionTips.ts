@@ -6,6 +6,8 @@ import { PlatformManager } from '#platform/PlatformManager';
 import { EnMid } from '#schema/pb';
 import { HttpPost } from './HttpPost';
 import { NetworkManager } from './NetworkManager';
+import { decodeReply } from './NetworkRequest';
+import { isReplyValid } from './replyCheck';
 
 /** Seconds between two looks at the server; signs that follow one another without success wait longer. */
 const FIRST_LOOK = 3;
@@ -66,11 +68,14 @@ function lookForServer(found: () => void): () => void {
   };
 }
 
-/** Any answer will do; this question needs no account. */
+/** Whatever it answers will do, but not the page of a gateway on the way. This question needs no account. */
 async function serverAnswers(): Promise<boolean> {
-  const { urlPath, data } = NetworkManager.session.POST(EnMid.MID_NC_GAME_VERSION_CONFIG);
-  return new HttpPost(ANSWER_TIMEOUT).send(urlPath, base64Encode(data)).then(
-    () => true,
-    () => false,
-  );
+  const cmd = EnMid.MID_NC_GAME_VERSION_CONFIG;
+  const { urlPath, data, msgRawData } = NetworkManager.session.POST(cmd);
+  try {
+    const reply = decodeReply(await new HttpPost(ANSWER_TIMEOUT).send(urlPath, base64Encode(data)));
+    return isReplyValid(cmd, reply, msgRawData?.head, '');
+  } catch {
+    return false;
+  }
 }

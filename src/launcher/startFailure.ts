@@ -29,7 +29,7 @@ export function showFailure(retry?: () => void): void {
   button.on(CLICK, () => {
     // Not every machine can restart the game: then the notice stays.
     if (!retry) {
-      PlatformManager.instance.platform?.restartGame();
+      restart();
       return;
     }
     root.destroy();
@@ -38,6 +38,13 @@ export function showFailure(retry?: () => void): void {
   });
   engine.root.addChild(root);
   if (isAlone && engine.host.renderer) engine.host.renderer.covered = false;
+}
+
+/** What fails first has no platform yet. */
+function restart(): void {
+  const manager = PlatformManager.instance;
+  if (!manager.platform) manager.setup();
+  manager.platform?.restartGame();
 }
 
 /** Before the first scene there is nothing else to look at: the sky and the meadow of the loading screen. */

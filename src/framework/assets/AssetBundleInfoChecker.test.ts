@@ -141,6 +141,26 @@ test('a list that came cut is read once more, past what was kept of it', async (
   expect(checker.assetBundleInfoForName('remote_board')?.md5).toBe('bbbbb');
 });
 
+test('half a list is no list: the start fails, and the next one asks past what was kept of it', async () => {
+  const whole = `${BOARD}\n${COMMON}`;
+  const list = `remote_bundle_infos_${md5(whole)}.txt`;
+  packaged = {
+    'bundle_build.txt': record(100, 'l1', md5(whole)),
+    'bundle_infos_l1.txt': COMMON,
+    [list]: BOARD,
+  };
+  const checker = await newRun(new Map());
+  const { engine } = await import('#engine/Engine');
+  const distrust = vi.fn();
+  engine.assets.source = Object.assign(new HeadlessAssets(() => undefined), { distrust });
+  await expect(checker.start()).rejects.toThrow(list);
+  expect(distrust.mock.lastCall).toEqual([`assets/${list}`]);
+  expect(distrust).toHaveBeenCalledTimes(asked.filter((url) => url.endsWith(list)).length);
+  packaged[list] = whole;
+  await checker.start();
+  expect(checker.getAllAssetBundleNames()).toHaveLength(2);
+});
+
 test('a server that never answers holds up the start for a few seconds only', async () => {
   const checker = await newRun(new Map());
   const { ports } = await import('../ports');

@@ -212,13 +212,18 @@ export class AssetBundleInfoChecker {
   }
 }
 
-/** A list is named by its digest. One that came cut is read once more: a browser would keep it for a year. */
+/**
+ * A list is named by its digest. One that came cut is read once more: a browser would keep it for a year. With half of a
+ * list the game would begin and lack half of its pictures.
+ */
 async function whole(read: () => Promise<string>, url: string, tag: string): Promise<string> {
-  const text = await read();
-  if (!DIGEST.test(tag) || md5(text) === tag) return text;
-  Logger.warn(`"${url}" is damaged and will be fetched again.`);
-  engine.assets.source.distrust?.(url);
-  return read();
+  for (let turn = 1; turn <= 2; turn++) {
+    const text = await read();
+    if (!DIGEST.test(tag) || md5(text) === tag) return text;
+    Logger.warn(`"${url}" is damaged and will be fetched again.`);
+    engine.assets.source.distrust?.(url);
+  }
+  throw PromiseError.errorWith(`"${url}" came damaged twice.`);
 }
 
 /** A build without bundles of a kind has an empty list, named as such; any other empty list is a lost one. */

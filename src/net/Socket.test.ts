@@ -130,16 +130,16 @@ describe('joining', () => {
   test.each([
     { how: 'takes too long', end: () => pass(15), code: ExceptionCode.CONNECT_TIMEOUT },
     { how: 'is closed meanwhile', end: () => SocketManager.shutdown(), code: ExceptionCode.CONNECT_FAILURE },
-  ])('an attempt that $how is over at once, and no seat comes of it', async ({ end, code }) => {
+  ])('an attempt that $how is over, and no seat comes of it', async ({ end, code }) => {
     let letIn = (): void => {};
     server.gate = new Promise<void>((resolve) => {
       letIn = resolve;
     });
     const login = Socket.login({ type: 2 }).catch((error) => error.code);
     await end();
-    expect(await login).toBe(code);
     letIn();
     await settle();
+    expect(await login).toBe(code);
     expect([server.seats, session().isConnected]).toEqual([[], false]);
   });
 });

@@ -51,6 +51,8 @@ export class GuideManager extends BaseManager {
   private readonly dataSources = new Map<string, IGuideDataSource>();
   private readonly delegates = new Map<string, IGuideDelegate>();
   private readonly watch = new TargetWatch();
+  /** First rows whose target was still on its way, by the names of their guides. */
+  private readonly late = new Map<string, GuideData>();
   private runningData: GuideData | undefined;
   private runningChecker: string | undefined;
 
@@ -101,6 +103,7 @@ export class GuideManager extends BaseManager {
   }
 
   isGuideCheckerExecuted(name: string): boolean {
+    if (this.late.get(name)?.lacksTarget === false) return false;
     const missed = PrefUtils.getInt(missedKey(name));
     if (missed && TickManager.timestamp - missed > ANOTHER_VISIT) return false;
     return PlayerManager.instance?.userData.playerData.finishGuides.has(name) ?? false;
@@ -180,6 +183,7 @@ export class GuideManager extends BaseManager {
   }
 
   finishGuide(name: string): void {
+    this.late.delete(name);
     PlayerManager.instance?.userData.playerData.finishGuides.add(name);
     if (PrefUtils.getInt(missedKey(name))) PrefUtils.setInt(missedKey(name), 0);
   }
@@ -292,10 +296,13 @@ export class GuideManager extends BaseManager {
     );
   }
 
-  /** A guide whose first row came too late has not been seen: it comes again. */
+  /** A guide whose first row came too late has not been seen: it comes again, as soon as it has something to point at. */
   private missOut(data: GuideData, reason: string): void {
     const name = this.runningChecker;
-    if (name && guideNamed(name)?.row === data.configId) PrefUtils.setInt(missedKey(name), TickManager.timestamp);
+    if (name && guideNamed(name)?.row === data.configId) {
+      PrefUtils.setInt(missedKey(name), TickManager.timestamp);
+      if (data.lacksTarget) this.late.set(name, data);
+    }
     this.giveUp(data, reason);
   }
 

@@ -297,7 +297,7 @@ it('sends things to the warehouse from the main board alone', () => {
   vi.restoreAllMocks();
 });
 
-it('comes again at another visit when its target was too late', async () => {
+it('comes again when its target was too late: as soon as that is there, or at another visit', async () => {
   registerGuide('TestLateChecker', '1', isNew);
   fillTable(GuideModel, [row('1', { force: true, locations: ['TestMoving'] })]);
   moving = undefined;
@@ -307,9 +307,10 @@ it('comes again at another visit when its target was too late', async () => {
     return [hasStarted, running()];
   };
   expect(await offer()).toEqual([true, undefined]);
-  moving = BUTTON;
   expect(await offer()).toEqual([false, undefined]);
   TickManager.syncTimestamp(TickManager.timestamp + 5 * 3600);
+  expect(await offer()).toEqual([true, undefined]);
+  moving = BUTTON;
   expect(await offer()).toEqual([true, '1']);
   await touch();
   expect(await offer()).toEqual([false, undefined]);

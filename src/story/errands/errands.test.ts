@@ -14,6 +14,7 @@ import { BaseController } from '#framework/BaseController';
 import { BoardType } from '#framework/BoardType';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
+import { ViewManager } from '#framework/views/ViewManager';
 import '#framework/views/ViewAnimators';
 import { Stage } from '#hosts/headless/Stage';
 import { orderBarOpened } from '#tasks/orderMoments';
@@ -112,9 +113,10 @@ it('runs from the first word to the last order, and then comes the next friend',
 });
 
 it.each([
-  ['when the rewards have landed', true],
-  ['at the next visit, when the player has left before', false],
-])('the letter of a friend comes once, %s', async (_when, stays) => {
+  { when: 'when the rewards have landed' },
+  { when: 'at the next visit, when the player has left before', leaves: true },
+  { when: 'at the next visit to the board, when he has gone home before', goesHome: true },
+])('the letter of a friend comes once, $when', async ({ leaves = false, goesHome = false }) => {
   const [first = expect.fail('nobody asks')] = errands.getAllEntrusts();
   Object.assign(first, { hadGift: true, isAccepted: true });
   const letters: unknown[] = [];
@@ -123,12 +125,13 @@ it.each([
   for (let left = 3; left > 0; left--) {
     const [order = expect.fail('he wants nothing more')] = errand?.findNextTask() ?? [];
     const payment = handIn(order);
-    if (stays || left > 1) payment.show(ZERO);
+    if (!leaves || left > 1) payment.show(ZERO);
     await stage.seconds(1);
+    if (goesHome && left === 1) stage.entry.getManager(ViewManager)?.wishes.callOff();
     expect(letters).toEqual([]);
     await stage.seconds(2);
   }
-  expect(letters).toEqual(stays ? ['1170002'] : []);
+  expect(letters).toEqual(leaves || goesHome ? [] : ['1170002']);
   const letter = popupByName('EntrustLetterTask') as ScriptedPopup;
   for (let visit = 0; visit < 2; visit++) {
     comeToBoard(18, 100);

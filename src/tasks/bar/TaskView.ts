@@ -328,7 +328,8 @@ export class TaskView extends BarPlaces implements Bar {
   private offerGuides(): void {
     if (startGuide('checkFirstTaskGuide')) return;
     if (startGuide('checkChefGuide')) return;
-    if (this.cells.orders.some(({ taskType }) => taskType === TaskType.PetLimitTask)) startGuide('checkPetTaskGuide');
+    const hasCat = this.cells.inOrder.some(({ task }) => task?.taskType === TaskType.PetLimitTask);
+    if (hasCat) startGuide('checkPetTaskGuide');
   }
 
   /** For those who stay on the board: orders that come with time, and runs that end without a word. */

@@ -48,7 +48,7 @@ function open(title: object | null, knowsWord = true) {
   const tell = () => Object.assign(message, { textContent: 'once more?' });
   const around = { document, AbortController, URL, location: 'http://game/', fetch, message, tell };
   const made = { firstArrived: () => {}, letGo: () => {}, firstScripts: [], firstAnswers: new Map() };
-  const page = { ...around, ...made, setTimeout, clearTimeout };
+  const page = { ...around, ...made, setTimeout, clearTimeout, addEventListener: () => {} };
   runInNewContext(fetchNext(['/a.js', '/b.js'], ['/first.js']), page);
   const pass = (seconds: number) => {
     vi.advanceTimersByTime(seconds * 1000);

@@ -157,7 +157,7 @@ export const fetchNext = (scripts: readonly string[], first: readonly string[] =
     firstAnswers.set(new URL(href, location).href, asked);
     listen(asked).catch(() => undefined);
   };
-  // A browser opens few connections to one host, and whoever tries again must not wait for those that hang.
+  // A browser opens few connections to one host, and whoever tries again would wait for those that hang.
   globalThis.letGo = () => {
     for (const [address, { connection, isWhole }] of firstAnswers) {
       if (isWhole) continue;
@@ -165,6 +165,8 @@ export const fetchNext = (scripts: readonly string[], first: readonly string[] =
       firstAnswers.delete(address);
     }
   };
+  // So would a new page.
+  addEventListener('beforeunload', letGo);
   // The first lines of the game ask for it, and it is small.
   ask('/fonts/fonts.json');
   // The login waits for the answer, which must not queue behind all that comes.

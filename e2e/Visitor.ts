@@ -1,15 +1,29 @@
 import assert from 'node:assert/strict';
 import { dayNumber } from '#framework/GameDate';
 import type { FoundNode } from '#hosts/web/gameHandle';
+import { EnActivityType } from '#schema/pb';
 import type { Player, State } from './Player';
 
-/** Whatever opens by itself is closed by one of these, the topmost first. */
-const WAYS_OUT = ['reward_view/click_btn', 'close_btn', 'btn_close$Button', 'go_btn'];
+/** Whatever opens by itself is closed by one of these, the first of them that he sees: the cross, a no, the way on, the way back. */
+const WAYS_OUT = [
+  'reward_view/click_btn',
+  'close_btn',
+  'btn_close$Button',
+  'think$Button',
+  'cancel_btn',
+  'no_btn',
+  'go_btn',
+  'close_btn2',
+];
 /** An invitation may have no cross: a touch beside it closes it. */
 const INVITES = 'goto_btn';
 const BESIDE = { x: 0, width: 8 };
 /** Looks without a window, one after another, until nothing more seems to come. */
 const CALM = 4;
+/** The column at the right of a page. */
+const ENTRANCES = 'right_btn_list/scroll/content';
+/** From one end of the bar of orders to the other. */
+const ROLLS = 6;
 /** Seconds in which a window answers a touch, also on a busy machine. */
 const ANSWERS = 15;
 
@@ -18,15 +32,15 @@ export class Visitor {
   constructor(
     private readonly player: Player,
     private readonly reached: (stage: string) => Promise<void>,
+    private readonly isPlayed: (event: EnActivityType) => boolean,
   ) {}
 
   async shortVisit(reload: () => Promise<unknown>): Promise<void> {
     const { player } = this;
     await player.find('main_view');
-    await player.find('sign_in_view');
-    await player.idle();
-    await player.tapAway('signin/signin_btn');
-    await player.find('sign_in_view/signined_btn');
+    await player.rest();
+    await this.reached('come in');
+    await this.signIn();
     const day = dayNumber(await player.time());
     await this.reached('signed in');
     await this.closeAll();
@@ -35,8 +49,10 @@ export class Visitor {
     await this.reached('cards bought');
     await this.openBox();
     await this.reached('box opened');
-    await this.takePassReward();
-    await this.reached('pass reward taken');
+    if (this.isPlayed(EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD)) {
+      await this.takePassReward();
+      await this.reached('pass reward taken');
+    }
     await this.readMail();
     await this.reached('mail read');
 
@@ -48,6 +64,21 @@ export class Visitor {
     if (dayNumber(await player.time()) === day)
       assert.equal((await player.see('signin/signin_btn')).length, 0, 'The sign-in is offered twice.');
     await this.reached('all kept');
+  }
+
+  /** Each day has windows of its own before it. It stays away while an event is new: then he looks behind the entrances. */
+  private async signIn(): Promise<void> {
+    const { player } = this;
+    const button = 'signin/signin_btn';
+    await this.closeAll(button);
+    let tried = 0;
+    await this.open(button, async () => {
+      await this.goHome();
+      const entrances = await player.see(`${ENTRANCES}/btn_content/activity_btn`);
+      return entrances[tried++ % entrances.length] ?? assert.fail('There is no entrance beside the room.');
+    });
+    await player.tapAway(button);
+    await player.find('sign_in_view/signined_btn');
   }
 
   /** With play money; its diamonds come at once, its boxes lie beside the board. */
@@ -68,9 +99,8 @@ export class Visitor {
 
   /** The last entrance of the album that counts no time down: below it stands the market, in the last days of a season. */
   private async boxOffer(): Promise<FoundNode> {
-    const column = 'right_btn_list/scroll/content';
-    const entrances = await this.player.see(`${column}/btn_content/activity_btn`);
-    const times = await this.player.see(`${column}/btn_text/activity_text`);
+    const entrances = await this.player.see(`${ENTRANCES}/btn_content/activity_btn`);
+    const times = await this.player.see(`${ENTRANCES}/btn_text/activity_text`);
     const offer = entrances[times.findLastIndex(({ text }) => !text.trim())];
     assert(offer, 'The album offers no box.');
     return offer;
@@ -85,10 +115,7 @@ export class Visitor {
     await player.until('the list of what waits is open', async () => {
       if ((await player.see('unclaimed_item')).length) return true;
       await this.closeAll();
-      const bar = await player.find('task_view');
-      const y = bar.y + bar.height / 2;
-      await player.drag({ x: bar.x + bar.width / 4, y }, { x: bar.x + bar.width * 0.9, y });
-      await player.pause(1);
+      await this.rollBar(1);
       // On its way to a guest the bar may have carried it off again.
       const [waiting] = await player.see('unclaimed_item_btn');
       if (waiting) await player.touch(waiting);
@@ -118,7 +145,7 @@ export class Visitor {
   private async takePassReward(): Promise<void> {
     const { player } = this;
     const { energy } = await player.state();
-    await this.open('main_pass_card_view', () => player.find('main_entrance'));
+    await this.open('main_pass_card_view', () => this.onBar('main_entrance'));
     await player.until('the energy is there', async () => {
       if ((await player.state()).energy > energy) return true;
       const [gift] = await player.see('limit_gift_view/close_btn');
@@ -148,14 +175,40 @@ export class Visitor {
     await this.closeAll();
   }
 
+  /** With each order that gets ready, things move on there: he looks along the whole bar. */
+  private onBar(name: string): Promise<FoundNode> {
+    const { player } = this;
+    let rolls = 0;
+    return player.until(`"${name}" shows`, async () => {
+      const [seen] = await player.see(name);
+      if (seen) return seen;
+      await this.rollBar(Math.floor(rolls++ / ROLLS) % 2 ? -1 : 1);
+      return undefined;
+    });
+  }
+
+  /** Towards its beginning, or its end. */
+  private async rollBar(way: 1 | -1): Promise<void> {
+    const { player } = this;
+    const { x, y, width, height } = await player.find('task_view');
+    const left = { x: x + width / 4, y: y + height / 2 };
+    const right = { ...left, x: x + width * 0.9 };
+    await (way > 0 ? player.drag(left, right) : player.drag(right, left));
+    await player.pause(1);
+  }
+
   /** From the board, the way to all tabs leads through the room. */
   private async openTab(name: string, page: string): Promise<void> {
     const { player } = this;
-    if ((await player.see('back_btn')).length) {
-      await this.open('main_view', () => player.find('back_btn'));
-      await player.rest();
-    }
+    await this.goHome();
     await this.open(page, () => player.find(name));
+  }
+
+  private async goHome(): Promise<void> {
+    const { player } = this;
+    if (!(await player.see('back_btn')).length) return;
+    await this.open('main_view', () => player.find('back_btn'));
+    await player.rest();
   }
 
   /** Touches what leads there until it shows: a window that came by itself may have taken the touch, and is closed. */
@@ -175,19 +228,26 @@ export class Visitor {
     return { board, energy, diamonds, stars, level };
   }
 
-  private async closeAll(): Promise<void> {
+  /** Until that shows, if there is something that he waits for. */
+  private async closeAll(wanted?: string): Promise<void> {
     const { player } = this;
     let calm = 0;
     await player.until('no window is open', async () => {
       await player.pause(0.5);
       // What is still on its way may be a window, or lie unseen where the next touch goes.
       await player.rest();
-      const seen = await Promise.all(WAYS_OUT.map((name) => player.see(name)));
-      const [invitation] = await player.see(INVITES);
-      const way = seen.flat().at(0) ?? (invitation && { ...invitation, ...BESIDE });
+      if (wanted && (await player.see(wanted)).length) return true;
+      const way = await this.wayOut();
       calm = way ? 0 : calm + 1;
       if (way) await player.touch(way);
       return calm >= CALM;
     });
+  }
+
+  private async wayOut(): Promise<FoundNode | undefined> {
+    const { player } = this;
+    const seen = await Promise.all(WAYS_OUT.map((name) => player.see(name)));
+    const [invitation] = await player.see(INVITES);
+    return seen.flat().at(0) ?? (invitation && { ...invitation, ...BESIDE });
   }
 }

@@ -1,4 +1,5 @@
 import { join } from 'node:path';
+import type { Play } from '#tools/dev';
 import { Player } from './Player';
 import { type PlayScriptOptions, playScript } from './playScript';
 
@@ -13,7 +14,7 @@ const shots = at < 0 ? undefined : process.argv[at + 1];
  * stage. Whatever the page complains about fails the play.
  */
 export function playPage(
-  script: (player: Player, reached: Reached, reload: () => Promise<unknown>) => Promise<void>,
+  script: (player: Player, reached: Reached, reload: () => Promise<unknown>, game: Play) => Promise<void>,
   options?: PlayScriptOptions,
 ): void {
   playScript(async (browser, game) => {
@@ -31,7 +32,7 @@ export function playPage(
       await picture(stage);
     };
     try {
-      await script(new Player(page), reached, () => page.reload());
+      await script(new Player(page), reached, () => page.reload(), game);
     } catch (error) {
       await picture('stuck');
       throw error;

@@ -35,11 +35,9 @@ export async function travel(browser: Browser, address: string, count: number): 
 /** Each gets through, or all are told of at the end. */
 export async function sideBySide<T>(passages: readonly T[], pass: (passage: T) => Promise<void>): Promise<void> {
   const failures: unknown[] = [];
-  const waiting = [...passages];
+  const waiting = passages.values();
   const goOn = async () => {
-    for (let next = waiting.shift(); next; next = waiting.shift()) {
-      await pass(next).catch((error: unknown) => failures.push(error));
-    }
+    for (const next of waiting) await pass(next).catch((error: unknown) => failures.push(error));
   };
   await Promise.all(Array.from({ length: TRAVELLERS }, goOn));
   if (failures.length) throw new AggregateError(failures, `${failures.length} of ${passages.length} got stuck.`);

@@ -42,6 +42,7 @@ export default defineConfig({
           include: ['{src,server,tools,schema,content}/**/*.test.ts'],
           exclude: ['**/*.browser.test.ts', 'node_modules/**'],
           environment: 'node',
+          setupFiles: ['tools/evening/sameDay.ts'],
           ...alone,
           ...patient,
         },

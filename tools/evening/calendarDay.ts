@@ -1,7 +1,6 @@
 const DAY = 86_400_000;
-/** The calendar of live events comes round, and one of its beginnings. */
-const [ROUND, CALENDAR] = [56 * DAY, Date.UTC(2026, 0, 4, 16)];
+/** One beginning of the calendar of live events; grown saves are older. */
+const CALENDAR = Date.UTC(2026, 2, 1, 16);
 
-/** Noon of a day of the calendar's next round, in milliseconds: whenever a bot plays, it meets the same events. */
-export const calendarDay = (day: number): number =>
-  Date.now() + ROUND - ((Date.now() - CALENDAR) % ROUND) + (day + 0.5) * DAY;
+/** Noon of a day of the calendar, in milliseconds: whenever a bot plays, it meets the same events on the same day. */
+export const calendarDay = (day: number): number => CALENDAR + (day + 0.5) * DAY;

@@ -6,13 +6,13 @@ import { Entry } from '#framework/Entry';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import { ViewAction, ViewManager } from '#framework/views/ViewManager';
 import { wishedPlayer } from '../players/wishes';
+import { calendarDay } from './calendarDay';
 import { Household } from './Household';
 import { openButtons } from './look';
 import { Session } from './Session';
 
-const DAY = 86_400_000;
-/** The calendar comes round; on this day of it a festival, a cup and a pass begin together. */
-const [ROUND, CALENDAR, FULL] = [56 * DAY, Date.UTC(2026, 0, 4, 16), 28.5];
+/** On this day of the calendar a festival, a cup and a pass begin together. */
+const FULL = 28;
 /** Nothing lies there. */
 const BESIDE = { x: 4, y: 667 };
 
@@ -21,8 +21,7 @@ test('one event a start speaks of itself, and none over the first minute on the 
 }, async () => {
   const folder = mkdtempSync(join(tmpdir(), 'calm-'));
   const played = await wishedPlayer({ level: '14', guides: 'done' });
-  const start = Date.now() + ROUND - ((Date.now() - CALENDAR) % ROUND) + FULL * DAY;
-  const household = new Household(folder, { played, playMoney: true, start });
+  const household = new Household(folder, { played, playMoney: true, start: calendarDay(FULL) });
   await household.server.start();
   const session = new Session(household);
   const opened: BaseViewController[] = [];

@@ -95,6 +95,23 @@ test.each([
   expect({ first: later.some((each) => !isLow(each)), shell: later.some(isLow) }).toEqual(expected);
 });
 
+test('what breaks off halfway is left to the game, which then asks for the whole', async () => {
+  const { page, asked } = open(null);
+  let breakOff = (): void => {};
+  const half = new ReadableStream({
+    start(line) {
+      line.enqueue(new Uint8Array(1));
+      breakOff = () => line.error(new Error('reset'));
+    },
+  });
+  asked[0]?.answer(new Response(half));
+  await vi.advanceTimersByTimeAsync(0);
+  expect(page.firstAnswers.has('http://game/fonts/fonts.json')).toBe(true);
+  breakOff();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(page.firstAnswers.has('http://game/fonts/fonts.json')).toBe(false);
+});
+
 test('what has not come when something is given up keeps no later question waiting', async () => {
   const { page, asked } = open(null);
   const [whole, half] = asked;

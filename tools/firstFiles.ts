@@ -154,8 +154,10 @@ export const fetchNext = (scripts: readonly string[], first: readonly string[] =
       () => undefined,
     );
     const asked = { answer, connection, isWhole: false };
-    firstAnswers.set(new URL(href, location).href, asked);
-    listen(asked).catch(() => undefined);
+    const address = new URL(href, location).href;
+    firstAnswers.set(address, asked);
+    // Of what breaks off halfway the game would only get that half.
+    listen(asked).catch(() => firstAnswers.delete(address));
   };
   // A browser opens few connections to one host, and whoever tries again would wait for those that hang.
   globalThis.letGo = () => {

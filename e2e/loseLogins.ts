@@ -3,6 +3,7 @@ import type { Browser, Page } from 'playwright';
 import type { Play } from '#tools/dev';
 import { explain } from './explain';
 import { STORY } from './Newcomer';
+import type { Player } from './Player';
 import { StubbornPlayer } from './StubbornPlayer';
 import { Tunnel } from './Tunnel';
 import { PHONE, sideBySide } from './travel';
@@ -73,7 +74,7 @@ async function lose(
 }
 
 /** The opening story begins, or the room shows at once: a story whose files are lost is left out. */
-export async function isIn(player: StubbornPlayer): Promise<boolean> {
+export async function isIn(player: Player): Promise<boolean> {
   const seen = await Promise.all([player.see(STORY[0] ?? ''), player.see('main_view')]);
   return seen.flat().length > 0;
 }

@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import type { Browser } from 'playwright';
 import type { Play } from '#tools/dev';
 import { explain } from './explain';
+import { isIn } from './loseLogins';
 import { Player } from './Player';
 import { PHONE } from './travel';
 
@@ -41,7 +42,8 @@ export async function startOld(browser: Browser, game: Play): Promise<void> {
   page.on('pageerror', ({ message }) => errors.push(message));
   try {
     await page.goto(withoutWord(game));
-    await new Player(page).find('tutorial_view');
+    const player = new Player(page);
+    await player.until('he is in', () => isIn(player));
     await page.waitForFunction((end) => performance.now() > end, GIVEN_UP);
     assert.equal(await page.textContent('#message'), '');
     assert.deepEqual(errors, []);

@@ -120,9 +120,10 @@ export class ItemOperations {
     const prompt = Entry.getController('SalePromptViewController');
     if (wallet.getResourceByType(ResourceType.Diamond) < price) offerDiamonds();
     else if (price > MANY_DIAMONDS && prompt) {
-      if (provider.isBubble) provider.pause();
       const cancelCall = () => provider.isBubble && provider.resume();
       prompt.showView({ data: provider, type, count: price, callback: spend, cancelCall });
+      // A question that was still on its way has been told by now, and has let it go on.
+      if (provider.isBubble) provider.pause();
     } else spend();
   }
 }

@@ -1,4 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { GameBoardBubble } from '#board/data/GameBoardBubble';
+import { OprType } from '#board/info/GameItemOperateButton';
+import { ItemOperations } from '#board/info/ItemOperations';
 import { ItemType } from '#board/items/ItemDefine';
 import { ItemFactory } from '#board/items/ItemFactory';
 import { MergeItemModel, MergelineModel } from '#config/generated/models';
@@ -13,6 +16,7 @@ import { engine } from '#engine/Engine';
 import { BaseController } from '#framework/BaseController';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
+import { ResourceType } from '#framework/ResourceDefine';
 import { type NewClass, registerClass } from '#framework/registry';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import { ViewManager } from '#framework/views/ViewManager';
@@ -168,4 +172,18 @@ test('a deal that is called off before it was asked for counts as closed: a bubb
   prompt.hideView();
   await game.stage.seconds(0.6);
   expect([callback.mock.calls.length, cancelCall.mock.calls.length]).toEqual([0, 1]);
+});
+
+test('a bubble waits while its player is asked, also when he has tapped twice before the question came', async () => {
+  const prompt = open(SalePromptViewController);
+  PlayerManager.instance?.userData.resData.setResourceByType(ResourceType.Diamond, 999);
+  const bubble = new GameBoardBubble(ItemFactory.createItem('1'));
+  bubble.countdown();
+  const bar = new ItemOperations({ gameBoardView: undefined, showItemInfoView: () => {}, showInitView: () => {} });
+  for (let tap = 0; tap < 2; tap++) bar.press(bubble, { oprType: OprType.UNLOCK, oprValue: 300 });
+  await game.stage.seconds(0.6);
+  expect([prompt.getView()?.isActive(), bubble.isCooldown]).toEqual([true, false]);
+  prompt.hideView();
+  await game.stage.seconds(0.6);
+  expect(bubble.isCooldown).toBe(true);
 });

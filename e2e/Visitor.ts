@@ -40,8 +40,7 @@ export class Visitor {
     await player.find('main_view');
     await player.rest();
     await this.reached('come in');
-    await this.signIn();
-    const day = dayNumber(await player.time());
+    const day = await this.signIn();
     await this.reached('signed in');
     await this.closeAll();
 
@@ -61,13 +60,13 @@ export class Visitor {
     await player.find('main_view');
     await player.idle();
     assert.deepEqual(await this.belongings(), left);
-    if (dayNumber(await player.time()) === day)
+    if ((await this.today()) === day)
       assert.equal((await player.see('signin/signin_btn')).length, 0, 'The sign-in is offered twice.');
     await this.reached('all kept');
   }
 
-  /** Each day has windows of its own before it. It stays away while an event is new: then he looks behind the entrances. */
-  private async signIn(): Promise<void> {
+  /** Each day has windows of its own before it. It stays away while an event is new: then he looks behind the entrances. Gives the day. */
+  private async signIn(): Promise<number> {
     const { player } = this;
     const button = 'signin/signin_btn';
     await this.closeAll(button);
@@ -77,8 +76,16 @@ export class Visitor {
       const entrances = await player.see(`${ENTRANCES}/btn_content/activity_btn`);
       return entrances[tried++ % entrances.length] ?? assert.fail('There is no entrance beside the room.');
     });
+    const day = await this.today();
     await player.tapAway(button);
-    await player.find('sign_in_view/signined_btn');
+    // With its last midnight the week's page goes.
+    const isSigned = async () => (await player.see('sign_in_view/signined_btn')).length || (await this.today()) !== day;
+    await player.until('he has signed in', isSigned);
+    return day;
+  }
+
+  private async today(): Promise<number> {
+    return dayNumber(await this.player.time());
   }
 
   /** With play money; its diamonds come at once, its boxes lie beside the board. */

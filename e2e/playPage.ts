@@ -3,6 +3,9 @@ import type { Play } from '#tools/dev';
 import { Player } from './Player';
 import { type PlayScriptOptions, playScript } from './playScript';
 
+/** Milliseconds for the page to come: a busy machine only takes longer. */
+const PATIENCE = 120_000;
+
 /** Tells how far the play has come. */
 export type Reached = (stage: string) => Promise<void>;
 
@@ -24,6 +27,7 @@ export function playPage(
     page.on('console', (message) => {
       if (message.type() === 'error') errors.push(message.text());
     });
+    page.setDefaultNavigationTimeout(PATIENCE);
     await page.goto(game.address);
     const picture = (name: string) =>
       shots && page.screenshot({ path: join(shots, `${name.replaceAll(' ', '-')}.png`) });

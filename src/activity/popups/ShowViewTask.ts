@@ -231,7 +231,12 @@ const currentPage = (): unknown => Entry.getManager('TabBarManager')?.currentTab
 /** Its code or its layout is downloaded with its opening. */
 function comesLate(controller: BaseViewController): boolean {
   if (controller.getView()?.isValid()) return false;
-  if (controller.vm_load()) return true;
+  const code = controller.vm_load();
+  if (code) {
+    // Whoever opens it asks once more, and is told.
+    code.catch(() => {});
+    return true;
+  }
   controller.vm_init();
   return Entry.getManager(AssetsManager)?.isRemoteAsset(controller.getView()?.viewPrefabPath ?? '') ?? false;
 }

@@ -293,6 +293,16 @@ it.each([
   expect(first.isViewVisible).toBe(true);
 });
 
+it('goes on without a window whose picture is lost', async () => {
+  registerPopup('First', { view: 'FirstPageViewController', ends: 'goOnWhenClosed', isDue: () => true });
+  first.destroyView();
+  // Without a spy, which would hear of each loss.
+  first.vm_load = () => Promise.reject(new Error('lost'));
+  const outcome = flow('evening', 'First');
+  await stage.seconds(2);
+  expect([first.isViewVisible, outcome.result]).toEqual([false, true]);
+});
+
 it('looks again when a download has ended, at tired hands, another page, and what the player has opened himself', async () => {
   const tabs = { currentTabViewController: { topViewController: 'room', isInTabBarStage: () => false } };
   const managers = stage.entry.getManager.bind(stage.entry);

@@ -174,8 +174,6 @@ export class ViewManager extends BaseManager {
       this.open(controller, view, arg, done);
       return;
     }
-    const code = controller.vm_load();
-    if (!code) controller.vm_init();
     const underWay = this.loading.get(controller);
     if (underWay) {
       controller.viewNeverCame(underWay.arg);
@@ -184,6 +182,8 @@ export class ViewManager extends BaseManager {
       if (done) underWay.waiting.push(done);
       return;
     }
+    const code = controller.vm_load();
+    if (!code) controller.vm_init();
     this.loading.set(controller, { arg, isHidden: false, waiting: done ? [done] : [] });
     void this.load(controller, code);
   }

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { node, part } from '#engine/prefab/builder';
 import { Stage } from '#hosts/headless/Stage';
 import { restartWanted } from '../delivery';
@@ -67,6 +67,16 @@ test('everybody who asks for it waits for one download, and the last wish is sho
   await stage.frames(3);
   expect([heard, requests]).toEqual([['second', 'answered', 'answered', 'Show'], 1]);
   expect(controller.getView()?.isActive()).toBe(true);
+});
+
+test('who asks again for a view that is on its way fetches nothing of his own', async () => {
+  const controller = lateScreen();
+  const load = vi.spyOn(controller, 'vm_load').mockImplementation(() => Promise.reject(new Error('lost')));
+  controller.showView('first', () => heard.push('answered'));
+  controller.showView('second', () => heard.push('answered'));
+  await stage.frames(3);
+  expect(load).toHaveBeenCalledOnce();
+  expect(heard.filter((each) => each === 'answered')).toHaveLength(2);
 });
 
 test('a view that was hidden before its code came stays away until it is wanted again', async () => {

@@ -44,7 +44,7 @@ export async function startOld(browser: Browser, game: Play): Promise<void> {
     await page.goto(withoutWord(game));
     const player = new Player(page);
     await player.until('he is in', () => isIn(player));
-    await page.waitForFunction((end) => performance.now() > end, GIVEN_UP);
+    await page.waitForFunction((end) => performance.now() > end, GIVEN_UP, { timeout: GIVEN_UP });
     assert.equal(await page.textContent('#message'), '');
     assert.deepEqual(errors, []);
   } catch (error) {

@@ -33,6 +33,8 @@ export default defineConfig({
     sequence: { sequencer: LongFirst },
     // What was compiled once is read from the disk: most of a short run was spent on it.
     experimental: { fsModuleCache: true },
+    // Only here it counts: a busy machine's browser takes its time.
+    browser: { connectTimeout: 600_000 },
     projects: [
       {
         extends: './vite.config.ts',
@@ -57,7 +59,6 @@ export default defineConfig({
             enabled: true,
             headless: true,
             screenshotFailures: false,
-            connectTimeout: 600_000,
             provider: playwright({ launchOptions: { executablePath: chromiumPath() } }),
             instances: [{ browser: 'chromium', viewport: { width: 750, height: 1334 } }],
           },

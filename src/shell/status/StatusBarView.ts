@@ -52,6 +52,7 @@ export class StatusBarView extends BaseView {
   readonly flights = new Flights(this, this);
   private testPanel: Node | undefined;
   private readonly quietFor = new Map<ResourceType, number>();
+  private isLifted = false;
 
   viewPrefabDirectory(): string {
     return 'gameassets/-views/status';
@@ -176,6 +177,12 @@ export class StatusBarView extends BaseView {
     this.fitRow();
   }
 
+  /** Over a page stand its counters alone: what belongs to the board would lie on the page's own buttons. */
+  setLifted(isLifted: boolean): void {
+    this.isLifted = isLifted;
+    this.tickSandClock();
+  }
+
   showStateUI(animated: boolean): void {
     const mover = this.row?.getComponent(MoveOutOfScreenAnimation);
     if (mover) mover.moveBack(animated, 0.3);
@@ -280,7 +287,7 @@ export class StatusBarView extends BaseView {
   }
 
   private tickSandClock(): void {
-    const left = sandClockLeft();
+    const left = this.isLifted ? 0 : sandClockLeft();
     this.setNodeActive('sand_clock', left > 0);
     const label = this.getComponentWithName('sand_clock_label', Label);
     if (label && left > 0) label.text = clockText(left);

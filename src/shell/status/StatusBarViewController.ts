@@ -110,10 +110,12 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
 
   moveToTopLayer(): void {
     this.viewManager?.reorderViewLayer(this, ViewLayer.Top);
+    this.view?.setLifted(true);
   }
 
   moveback(): void {
     this.viewManager?.resetViewLayer(this, 0);
+    this.view?.setLifted(false);
   }
 
   showAnimationNode(node: Node): void {
@@ -124,7 +126,9 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   moveAbove(screen: Node): void {
     this.moveback();
     const bar = this.view?.node;
-    if (bar?.parent === screen.parent && bar) bar.siblingIndex = screen.siblingIndex;
+    if (!bar || bar.parent !== screen.parent) return;
+    bar.siblingIndex = screen.siblingIndex;
+    this.view?.setLifted(true);
   }
 
   refreshCurrentBuildStarUI(): void {

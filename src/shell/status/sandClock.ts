@@ -1,3 +1,4 @@
+import { BoardController } from '#board/registry/BoardController';
 import { TabStage } from '#common/tabs/TabStage';
 import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
@@ -7,6 +8,8 @@ import { TickManager } from '#framework/TickManager';
 export function sandClockLeft(): number {
   const tabs = Entry.getManager('TabBarManager');
   if (!tabs?.isInMainModule || tabs.currentTabViewController?.currentTabBarStage !== TabStage.Board) return 0;
+  // A kitchen opens over that page, and nothing in it is made without waiting.
+  if (BoardController.curNormalBoardViewController) return 0;
   const end = PlayerManager.instance?.userData.playerData.cdTime ?? 0;
   return Math.max(0, end - TickManager.timestamp);
 }

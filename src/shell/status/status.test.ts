@@ -3,6 +3,7 @@ import { BoardController } from '#board/registry/BoardController';
 import { liftCounters } from '#common/liftCounters';
 import { loadItemPicture } from '#common/rewards/itemPicture';
 import { UpdateUnclaimedDisplayItem } from '#common/rewards/unclaimedChanged';
+import { TabStage } from '#common/tabs/TabStage';
 import { LevelModel } from '#config/generated/models';
 import addRes from '#content/prefabs/gameassets/-views/status/add_res_animation';
 import butterfly from '#content/prefabs/gameassets/-views/status/bf_animation';
@@ -16,8 +17,11 @@ import { fillSaveTables, fillTable } from '#data/testTables';
 import { Label } from '#engine/components/Label';
 import { Node } from '#engine/Node';
 import { BoardType } from '#framework/BoardType';
-import { EventManager } from '#framework/EventManager';
+import { Entry } from '#framework/Entry';
+import { dispatch, EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
+import { TickManager } from '#framework/TickManager';
 import '#framework/views/ViewAnimators';
 import { ViewManager } from '#framework/views/ViewManager';
 import { Stage } from '#hosts/headless/Stage';
@@ -85,6 +89,32 @@ test('lifted counters lie over the window that lifts them, and under a page that
   expect(counters?.parent?.children.slice(-3)).toEqual([window, counters, page]);
   liftCounters(false);
   expect(counters?.siblingIndex).toBe(0);
+});
+
+test('the sign of the sand clock stays with the main board: not over a page that lifts the counters, nor in a kitchen', () => {
+  const tabs = { isInMainModule: true, currentTabViewController: { currentTabBarStage: TabStage.Board } };
+  const managers = Entry.getManager.bind(Entry);
+  vi.spyOn(Entry, 'getManager').mockImplementation(((key: unknown) =>
+    key === 'TabBarManager' ? tabs : managers(key as never)) as never);
+  save().playerData.setCDTime(TickManager.timestamp + 600, 600);
+  const page = new Node('page');
+  bar.getView()?.boundNode.parent?.addChild(page);
+  const kitchen = vi.spyOn(BoardController, 'curNormalBoardViewController', 'get');
+  const isSeenAfter = (step: () => unknown) => {
+    step();
+    return bar.getView()?.getNodeWithName('sand_clock')?.active;
+  };
+  const look = () => dispatch(EventName.REFRESH_SAND_CLOCK_STATUS, false);
+  const steps: readonly (() => unknown)[] = [
+    look,
+    () => bar.moveAbove(page),
+    look,
+    () => bar.moveback(),
+    () => bar.moveToTopLayer(),
+    () => bar.moveback(),
+    () => kitchen.mockReturnValue({} as never) && look(),
+  ];
+  expect(steps.map(isSeenAfter)).toEqual([true, false, false, true, false, true, false]);
 });
 
 test('counts that overlap end on the saved amount; a hidden gain waits for its caller', async () => {

@@ -1,12 +1,19 @@
 import { readdirSync } from 'node:fs';
+import { dirname } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { expect, it } from 'vitest';
 import { BlockInput } from '#engine/components/BlockInput';
 import { Button } from '#engine/components/Button';
+import { Label } from '#engine/components/Label';
+import { engine } from '#engine/Engine';
+import { Node } from '#engine/Node';
 import { compile, Draft } from '#engine/prefab/builder';
+import { instantiate } from '#engine/prefab/instantiate';
+import { AssetsManager } from '#framework/assets/AssetsManager';
 import { space } from '#framework/style';
 import { ViewOptions } from '#framework/views/ViewOptions';
 import { PriceButton } from '#framework/widgets/PriceButton';
+import { Stage } from '#hosts/headless/Stage';
 
 const folder = fileURLToPath(new URL('.', import.meta.url));
 const files = readdirSync(folder, { recursive: true, encoding: 'utf8' })
@@ -67,4 +74,57 @@ it('a page without a mask stands on a ground that lets no finger through', () =>
   const pages = drafts.filter(([name, draft]) => isPage(draft) && !OVERLAYS.test(name));
   const open = pages.filter(([, page]) => ![...all(page)].some(keepsFingers));
   expect([pages.length > 0, open.map(([name]) => name)]).toEqual([true, []]);
+});
+
+/** The air in the picture of a button. */
+const AIR = 4;
+
+it('what is read or pressed hangs below a notch', async () => {
+  const stage = new Stage();
+  const insets = { top: 59, right: 0, bottom: 34, left: 0 };
+  stage.host.screen = { window: { width: 430, height: 932 }, pixelRatio: 1, insets };
+  stage.host.events.emit('resize');
+  const { safeArea, visibleSize } = engine.screen;
+  const phone = new Node('phone');
+  phone.size = visibleSize;
+  phone.position = { x: visibleSize.width / 2, y: visibleSize.height / 2 };
+  engine.root.addChild(phone);
+
+  const pathOf = (name: string) =>
+    name.replace(/^(\S+) (\S+)$/, (_all, file: string, made: string) =>
+      made === 'default' ? file : `${dirname(file)}/${made}`,
+    );
+  const templates = new Map(drafts.map(([name, draft]) => [pathOf(name), draft]));
+  const known = new Set<string>();
+  /** A template comes after those that it holds. */
+  const make = (path: string): void => {
+    const draft = templates.get(path);
+    if (!draft || known.has(path)) return;
+    known.add(path);
+    for (const { kind, $asset } of compile(path, draft).assets) if (kind === 'prefab') make($asset);
+    stage.prefab(path, draft);
+  };
+  const isHidden = (each: Node): boolean => {
+    const { y, top } = each.worldBounds;
+    return (
+      each.activeInHierarchy && top > safeArea.top + AIR && y < visibleSize.height && top - y < visibleSize.height / 2
+    );
+  };
+  const hidden: string[] = [];
+  const views = [...templates].filter(
+    ([path, { parts }]) => !path.startsWith('sample') && parts.some(({ type }) => type === ViewOptions),
+  );
+  for (const [path] of views) {
+    make(path);
+    const template = await stage.entry.getManager(AssetsManager)?.loadPrefabAsync(path);
+    if (!template) continue;
+    const view = instantiate(template);
+    phone.addChild(view);
+    await stage.frames();
+    const words = view.getComponentsInChildren(Label).filter(({ text }) => text);
+    for (const { node } of [...words, ...view.getComponentsInChildren(Button)])
+      if (isHidden(node)) hidden.push(`${path} ${node.name}`);
+    view.destroy();
+  }
+  expect([views.length > 300, hidden]).toEqual([true, []]);
 });

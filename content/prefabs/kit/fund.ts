@@ -2,6 +2,7 @@
 
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { ProgressBar } from '#engine/components/ProgressBar';
+import { SafeArea } from '#engine/components/SafeArea';
 import { ScrollView } from '#engine/components/ScrollView';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
@@ -171,6 +172,65 @@ export function fundView(name: string, options: FundOptions, rows: readonly Draf
     ]),
   ];
   const big = priceButton('pay_btn', price, { size: 'L', width: 400, at: [0, 6], active: !paid });
+  const list = node(
+    'scroll',
+    { size, at: at(375, TOP + size[1] / 2) },
+    [part(ScrollView, { content }), between],
+    [view],
+  );
+  const head = node(
+    'bg',
+    { size: [750, TOP], at: at(375, TOP / 2) },
+    [part(Widget, { top: 0 })],
+    [
+      // It reaches up behind a notch.
+      picture('sky', 'white', { size: [WIDE, TOP + 200], at: [0, 100] }, { tint: 0xbde8fb }),
+      picture('sun', 'glow', { size: [760, 520], at: [-140, 10] }),
+      picture('meadow', 'white', { size: [WIDE, 44], at: [0, 22 - TOP / 2] }, { tint: 0x8fd163 }),
+      host,
+      ribbon('title', title, { at: [86, 106], width: 400 }),
+      text('promise', promise, { ...type.body, size: 28, color: color.ink9, at: [92, 22], width: 440 }),
+      inline('sum', 10, { at: [92, -42] }, [
+        icon('gem', 72, {}, 'res_2'),
+        text('sum_label', sum, { ...type.amount, size: 54 }),
+      ]),
+      picture('edge', 'shade', { size: [WIDE, 40], at: [0, -TOP / 2 - 4] }),
+    ],
+  );
+  const foot = node(
+    'foot',
+    { size: [750, FOOT], at: at(375, 1334 - FOOT / 2) },
+    [part(Widget, { bottom: 0 })],
+    [
+      // The device's own bar may lie below it.
+      picture('wood', 'white', { size: [WIDE, FOOT + 160], at: [0, -80] }, { tint: color.wood3 }),
+      picture('plank', 'counter', { size: [WIDE - 12, 50], at: [0, FOOT / 2 - 4] }, { tiled: true }),
+      node(big.data.name, { ...big.data, at: [0, -12] }, big.parts, buy),
+      node(
+        'org',
+        { at: [300, -8], active: !paid && Boolean(old) },
+        [],
+        [crossedOut('org_price', old, { size: 32, color: color.wood9 })],
+      ),
+      node(
+        'text_bg',
+        { at: [0, -12], size: [560, 84], active: paid },
+        [sprite('card', { size: [560, 84] })],
+        [
+          inline('got', 10, { at: [0, 4] }, [
+            text('got_label', rebate ? '已经回来了' : '升级就来摘果子', { ...type.name, size: 30 }),
+            ...(rebate ? [icon('coin', 50, {}, 'gift'), text('value', rebate, { ...type.number, size: 36 })] : []),
+          ]),
+        ],
+      ),
+    ],
+  );
+  const corner = node(
+    'close_corner',
+    { size: [96, 96], at: at(694, 130) },
+    [part(Widget, { right: 8, top: 82 })],
+    [closeButton()],
+  );
   const children = [
     node(
       'ground',
@@ -178,53 +238,7 @@ export function fundView(name: string, options: FundOptions, rows: readonly Draf
       [sprite('white', { size: [WIDE, 1700] }, { tint })],
       [picture('cloth', 'gingham-white', { size: [WIDE, 1700] }, { tiled: true })],
     ),
-    node('scroll', { size, at: at(375, TOP + size[1] / 2) }, [part(ScrollView, { content }), between], [view]),
-    node(
-      'bg',
-      { size: [750, TOP], at: at(375, TOP / 2) },
-      [part(Widget, { top: 0 })],
-      [
-        picture('sky', 'white', { size: [WIDE, TOP], at: [0, 0] }, { tint: 0xbde8fb }),
-        picture('sun', 'glow', { size: [760, 520], at: [-140, 10] }),
-        picture('meadow', 'white', { size: [WIDE, 44], at: [0, 22 - TOP / 2] }, { tint: 0x8fd163 }),
-        host,
-        ribbon('title', title, { at: [86, 106], width: 400 }),
-        text('promise', promise, { ...type.body, size: 28, color: color.ink9, at: [92, 22], width: 440 }),
-        inline('sum', 10, { at: [92, -42] }, [
-          icon('gem', 72, {}, 'res_2'),
-          text('sum_label', sum, { ...type.amount, size: 54 }),
-        ]),
-        picture('edge', 'shade', { size: [WIDE, 40], at: [0, -TOP / 2 - 4] }),
-      ],
-    ),
-    node(
-      'foot',
-      { size: [750, FOOT], at: at(375, 1334 - FOOT / 2) },
-      [part(Widget, { bottom: 0 })],
-      [
-        picture('wood', 'white', { size: [WIDE, FOOT + 40], at: [0, -20] }, { tint: color.wood3 }),
-        picture('plank', 'counter', { size: [WIDE - 12, 50], at: [0, FOOT / 2 - 4] }, { tiled: true }),
-        node(big.data.name, { ...big.data, at: [0, -12] }, big.parts, buy),
-        node(
-          'org',
-          { at: [300, -8], active: !paid && Boolean(old) },
-          [],
-          [crossedOut('org_price', old, { size: 32, color: color.wood9 })],
-        ),
-        node(
-          'text_bg',
-          { at: [0, -12], size: [560, 84], active: paid },
-          [sprite('card', { size: [560, 84] })],
-          [
-            inline('got', 10, { at: [0, 4] }, [
-              text('got_label', rebate ? '已经回来了' : '升级就来摘果子', { ...type.name, size: 30 }),
-              ...(rebate ? [icon('coin', 50, {}, 'gift'), text('value', rebate, { ...type.number, size: 36 })] : []),
-            ]),
-          ],
-        ),
-      ],
-    ),
-    node('close_corner', { size: [96, 96], at: at(694, 130) }, [part(Widget, { right: 8, top: 82 })], [closeButton()]),
+    node('safe_area', { size: [750, 1334] }, [part(SafeArea)], [list, head, foot, corner]),
   ];
   return screen(
     name,

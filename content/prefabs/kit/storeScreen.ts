@@ -39,7 +39,7 @@ function page(name: string, active: boolean, content: readonly Draft[]): Draft {
 }
 
 const COINS = { icon: 'res_3', amount: '186', amountName: 'coin_count', width: 146, at: [8, 0] } as const;
-/** Keeps to a corner of what the device leaves free. */
+/** Keeps to a corner. */
 const corner = (name: string, place: { left?: number; right?: number; top: number }, thing: Draft): Draft =>
   node(name, { size: [180, 84] }, [part(Widget, place)], [thing]);
 
@@ -71,7 +71,8 @@ const stall = () =>
       sheetPicture('fresh_2', ITEMS, 'garden/item_garden_1f490', { size: [100, 100], at: at(526, 306) }),
       sheetPicture('fresh_3', ITEMS, 'sweet/item_sweet_1f9c1', { size: [84, 84], at: at(620, 318) }),
       picture('plank', 'counter', { size: [WIDE - 12, 50], at: at(375, 374) }, { tiled: true }),
-      picture('board', 'white', { size: [WIDE, 160], at: at(375, 80) }, { tint: color.coral5 }),
+      // It reaches up behind a notch.
+      picture('board', 'white', { size: [WIDE, 460], at: at(375, -70) }, { tint: color.coral5 }),
       picture('awning', 'awning', { size: [WIDE - 44, 56], at: at(375, 186) }, { tiled: true }),
       ribbon('title', '小卖部', { at: at(375, 134), width: 400 }),
     ],
@@ -83,8 +84,8 @@ const counter = (chosen: 'goods' | 'cards' | 'packs') =>
     { size: [750, 150], at: at(375, 1259) },
     [part(Widget, { bottom: 0 })],
     [
-      // It swings up beyond its place as the store opens.
-      picture('wood', 'white', { size: [WIDE, 280], at: [0, -90] }, { tint: color.wood5 }),
+      // It swings up beyond its place as the store opens, and the device's own bar may lie below it.
+      picture('wood', 'white', { size: [WIDE, 440], at: [0, -170] }, { tint: color.wood5 }),
       picture('edge', 'counter', { size: [WIDE - 12, 50], at: [0, 50] }, { tiled: true }),
       pageButton('shop_btn', '货架', 'shop', chosen === 'goods', [RedDotType.StoreFree, RedDotType.storeEnergyReward], {
         at: [-238, -14],
@@ -112,20 +113,20 @@ export function storeScreen(
   const goods = LAYERS.map((layer) => node(layer, { size: [750, 2400], anchor: [0.5, 1] }, [], layers[layer] ?? []));
   const all = [
     wall(),
-    page('store_box', chosen === 'goods', goods),
-    cardsPage('hot_sale_box', chosen === 'cards', cards, PAGE.top, PAGE.size[1]),
-    page('gift_pack_box', chosen === 'packs', packs),
-    node('shop_bg03', { size: [WIDE, 60], at: at(375, 1192) }, [
-      sprite('shade', { size: [WIDE, 60] }),
-      part(Widget, { bottom: 112 }),
-    ]),
-    counter(chosen),
-    stall(),
     node(
       'safe_area',
       { size: SCREEN },
       [part(SafeArea)],
       [
+        page('store_box', chosen === 'goods', goods),
+        cardsPage('hot_sale_box', chosen === 'cards', cards, PAGE.top, PAGE.size[1]),
+        page('gift_pack_box', chosen === 'packs', packs),
+        node('shop_bg03', { size: [WIDE, 60], at: at(375, 1192) }, [
+          sprite('shade', { size: [WIDE, 60] }),
+          part(Widget, { bottom: 112 }),
+        ]),
+        counter(chosen),
+        stall(),
         corner('coins_corner', { left: 6, top: 96 }, statusPill('coins', COINS)),
         corner('close_corner', { right: -30, top: 96 }, closeButton({}, 'close')),
       ],

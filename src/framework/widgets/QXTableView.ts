@@ -32,6 +32,8 @@ interface Row {
 @component('QXTableView', { single: true, requires: [ScrollView] })
 export class QXTableView extends Component {
   @stored fillDirection = TableViewFillDirection.DownUp;
+  /** Where no mask cuts the rows off, they are seen so far above and below the table. */
+  @stored seenBeyond = 0;
   dataSource: TableViewDataSource | undefined;
   readonly containers: Node[] = [];
   readonly usedCells = new Map<number, TableViewCell[]>();
@@ -178,8 +180,8 @@ export class QXTableView extends Component {
   private showRows(): void {
     const source = this.source();
     if (!source) return;
-    const lower = this.content.height - (this.scrollView.offset.y + this.node.height);
-    const upper = lower + this.node.height;
+    const top = this.content.height - this.scrollView.offset.y;
+    const [lower, upper] = [top - this.node.height - this.seenBeyond, top + this.seenBeyond];
     const inView = (row: number): boolean => {
       const { bottom, height } = this.rowAt(row);
       return row < this.rows.length && bottom <= upper && bottom + height >= lower;

@@ -4,7 +4,6 @@ import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { Layout } from '#engine/components/Layout';
 import { Opacity } from '#engine/components/Opacity';
 import { ScrollEvent } from '#engine/components/ScrollView';
-import { Widget } from '#engine/components/Widget';
 import { engine } from '#engine/Engine';
 import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';
@@ -41,7 +40,6 @@ export class DrawerView extends ChildView {
 
   override onInit(): void {
     const { drawer } = this;
-    this.clearNotch();
     if (drawer) {
       drawer.active = false;
       drawer.x = this.closedX;
@@ -154,15 +152,6 @@ export class DrawerView extends ChildView {
   /** Just beyond the right edge. */
   private get closedX(): number {
     return (engine.screen.visibleSize.width + (this.drawer?.width ?? 0)) / 2;
-  }
-
-  /** Below the counters, which keep clear of the device's notch. */
-  private clearNotch(): void {
-    const notch = engine.screen.visibleSize.height - engine.screen.safeArea.top;
-    for (const name of ['drawer', 'drawer_btn']) {
-      const widget = this.getComponentWithName(name, Widget);
-      if (typeof widget?.top === 'number') widget.top += notch;
-    }
   }
 
   private listenToTaps(): void {

@@ -1,3 +1,4 @@
+import { SafeArea } from '#engine/components/SafeArea';
 import { Widget } from '#engine/components/Widget';
 import { node, part } from '#engine/prefab/builder';
 import { ViewLayer } from '#framework/FrameworkDefine';
@@ -12,6 +13,11 @@ export default screen(
   { options: { maskOpacity: 255, hideWhenClickMask: false, destroyWhenClose: true, viewLayer: ViewLayer.Popup } },
   [
     node('room_container'),
-    node(close.data.name, close.data, [...close.parts, part(Widget, { right: 12, top: 42 })], close.children),
+    node(
+      'safe_area',
+      { size: [750, 1334] },
+      [part(SafeArea)],
+      [node(close.data.name, close.data, [...close.parts, part(Widget, { right: 12, top: 42 })], close.children)],
+    ),
   ],
 );

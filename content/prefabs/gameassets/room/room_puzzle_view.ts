@@ -1,6 +1,7 @@
 // A trouble in the room and two helpers to choose from.
 import { BlockInput } from '#engine/components/BlockInput';
 import { Opacity } from '#engine/components/Opacity';
+import { SafeArea } from '#engine/components/SafeArea';
 import { Sprite } from '#engine/components/Sprite';
 import { Widget } from '#engine/components/Widget';
 import { asset, type Draft, node, part } from '#engine/prefab/builder';
@@ -70,7 +71,12 @@ export function puzzleView(...shown: readonly string[]): Draft {
       warning,
       magnifier('puzzle_touch_tip_button', undefined, { active: false }),
       choices,
-      node(back.data.name, back.data, [...back.parts, part(Widget, { left: 20, top: 110 })], back.children),
+      node(
+        'safe_area',
+        { size: [750, 1334] },
+        [part(SafeArea)],
+        [node(back.data.name, back.data, [...back.parts, part(Widget, { left: 20, top: 110 })], back.children)],
+      ),
       node('top_mask', { size: SCREEN, active: false }, [part(BlockInput)]),
     ],
   );

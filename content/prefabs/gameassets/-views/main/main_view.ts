@@ -136,6 +136,6 @@ export default screen(
         ),
       ],
     ),
-    drawer('drawer_view', { size: [750, 1334] }, [part(Widget, { left: 0, right: 0, top: 0, bottom: 0 }), leaves]),
+    drawer('drawer_view', { size: [750, 1334] }, [part(SafeArea), leaves]),
   ],
 );

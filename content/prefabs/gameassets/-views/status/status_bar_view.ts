@@ -115,6 +115,12 @@ const sandClock = node(
   ],
 );
 
+/** No finger reaches the counters while they only show. */
+const topMask = node('topMask', { size: [2400, 120], active: false }, [
+  part(Widget, { top: 0, horizontalCenter: 0 }),
+  part(BlockInput),
+]);
+
 export default screen(
   'status_bar_view',
   {
@@ -127,11 +133,7 @@ export default screen(
     },
   },
   [
-    node('all', { size: [750, 1334] }, [part(SafeArea), part(DrawGroup)], [row, sandClock]),
-    node('topMask', { size: [2400, 120], active: false }, [
-      part(Widget, { top: 0, horizontalCenter: 0 }),
-      part(BlockInput),
-    ]),
+    node('all', { size: [750, 1334] }, [part(SafeArea), part(DrawGroup)], [row, sandClock, topMask]),
     node('animation_layer', { size: [750, 1334] }, [part(DrawGroup)]),
   ],
 );

@@ -1,9 +1,11 @@
 // The way through the rooms, chapter by chapter.
 import { TouchEventHandler } from '#board/view/input/TouchEventHandler';
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
+import { SafeArea } from '#engine/components/SafeArea';
 import { Widget } from '#engine/components/Widget';
 import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { ViewLayer } from '#framework/FrameworkDefine';
+import { color } from '#framework/style';
 import { backdrop } from '../../../kit/backdrop';
 import { press, roundButton } from '../../../kit/buttons';
 import { chip } from '../../../kit/marks';
@@ -51,9 +53,30 @@ export function chapterMap(rooms: readonly Draft[] = [], chapters: readonly Draf
     [
       backdrop('meadow', ...picture('', 'white', GROUND, { tint: 0xa3dc92 }).parts),
       node('touch_node', { size: [1600, 1334] }, [part(TouchEventHandler), part(Widget, { top: 0, bottom: 0 })]),
-      areas,
-      node('safe_area', { size: [750, 0], anchor: [0, 1] }, [part(Widget, { top: 108, left: 0 })], [back, invitation]),
-      node('bottom_bg', FOOT, [sprite('tabbar', FOOT), part(Widget, { horizontalCenter: 0, bottom: 0 })], [row]),
+      node(
+        'safe_area',
+        { size: [750, 1334] },
+        [part(SafeArea)],
+        [
+          areas,
+          node('ways', { size: [750, 0], anchor: [0, 1] }, [part(Widget, { top: 108, left: 0 })], [back, invitation]),
+          node(
+            'bottom_bg',
+            FOOT,
+            [sprite('tabbar', FOOT), part(Widget, { horizontalCenter: 0, bottom: 0 })],
+            [
+              // The device's own bar lies there.
+              picture(
+                'foot',
+                'white',
+                { size: [FOOT.size[0], 160], at: [0, -FOOT.size[1] / 2 - 80] },
+                { tint: color.milk1 },
+              ),
+              row,
+            ],
+          ),
+        ],
+      ),
     ],
   );
 }

@@ -13,7 +13,8 @@ const list = node(
   { size },
   [
     part(ScrollView, { content }),
-    part(QXTableView, { fillDirection: TableViewFillDirection.UpDown }),
+    // Up to the edge of the screen, behind a notch.
+    part(QXTableView, { fillDirection: TableViewFillDirection.UpDown, seenBeyond: 200 }),
     // The first room's name shall be read, and the last room stands above the row of chapters.
     part(Widget, { left: 0, right: 0, top: 56, bottom: 196 }),
   ],

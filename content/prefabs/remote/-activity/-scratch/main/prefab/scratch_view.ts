@@ -116,7 +116,7 @@ const stock = node(
   [sprite('pill', { size: [176, 76] }), press()],
   [
     icon('coin', 84, { at: [-58, 4] }, 'res_22'),
-    text('coin_count', '4', { ...type.number, size: 38, at: [8, 2], width: 64 }),
+    inline('coins', 0, { at: [8, 2] }, [text('coin_count', '4', { ...type.number, size: 38 })], 64),
     picture('plus', 'plus', { at: [60, 0] }),
   ],
 );

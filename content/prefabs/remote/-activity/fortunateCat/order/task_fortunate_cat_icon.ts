@@ -8,17 +8,18 @@ import { icon } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
 
 const art = artOf('remote/-activity/fortunateCat/texture');
-const SEAT = 104;
+/** Left of what the order pays, which may be four lines high; the guest's ear is behind it. */
+const SEAT = [-120, 142] as const;
 
 const children = [
   node(
     'cat_btn',
-    { ...touch, at: [0, SEAT], size: [72, 72] },
+    { ...touch, at: SEAT, size: [58, 58] },
     [press()],
     [
       node(
         'seat',
-        { scale: 0.62 },
+        { scale: 0.5 },
         [],
         [
           node('cat_icon', {}, [
@@ -28,8 +29,8 @@ const children = [
       ),
     ],
   ),
-  icon('targetItem', 62, { at: [0, SEAT], active: false }),
-  text('num', '', { ...type.amount, size: 24, at: [16, SEAT - 24] }),
+  icon('targetItem', 54, { at: SEAT, active: false }),
+  text('num', '', { ...type.amount, size: 24, at: [SEAT[0] + 16, SEAT[1] - 20] }),
   node('tips', { at: [-50, 3], scale: 0.62, active: false }, [], [node('rewards_root')]),
 ];
 

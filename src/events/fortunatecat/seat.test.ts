@@ -12,7 +12,7 @@ import './FortunateCatTaskSpine';
 import './FortunateCatTaskText';
 
 it('the cat and its clock hide nothing of what an order pays, however much that is', async () => {
-  const line = { type: TaskRewardType.RewardStar, count: 8 } as const;
+  const line = { type: TaskRewardType.RewardStar, count: 8, goodId: '' } as const;
   vi.spyOn(TaskBottom.prototype, 'shownRewards', 'get').mockReturnValue([line, line, line, line]);
   isCatWorking.attach('FortunateCatController', () => true);
   const { stage } = await OrderBarStage.open([{ id: '1', taskgroup: 8, rewardMagicnum: 8 }], []);

@@ -130,6 +130,11 @@ export abstract class BaseTaskBottom extends ChildView {
     this.fortunateCatTaskIcon?.hideTips();
   }
 
+  /** Above the middle of the card, as high as the ears of whoever looks over it. */
+  get catPlace(): Node {
+    return this.getNodeWithName('cat_place') ?? this.boundNode;
+  }
+
   clearFortunateCat(): void {
     for (const part of [this.fortunateCatTaskIcon, this.fortunateCatTaskSpine, this.fortunateCatTaskText]) {
       part?.destroy();

@@ -16,6 +16,8 @@ const REWARDS = 42;
 const LOW = { room: 240, scale: 0.74, x: 60, y: -4 } as const;
 const HIGH = { room: 474, scale: 1.15, x: 74, y: 40 } as const;
 const HIGHEST = 1.25;
+/** From a guest's feet to the ears, unscaled. */
+const EARS = 185;
 const REWARD_EDGES = 9;
 const LONE_ICON = 42;
 const ICON = 32;
@@ -101,6 +103,7 @@ export class TaskBottom extends BaseTaskBottom {
     place('task_complete', { width: width - 24 });
     const { x, ...stature } = this.stature;
     place('task_npc', { ...stature, x: x - width / 2 });
+    place('cat_place', { y: stature.y + stature.scale * EARS });
     place('task_reward_bg', { x: width / 2 - REWARDS });
   }
 

@@ -51,6 +51,7 @@ const children = [
     [button('task_complete', '完成', { size: 'S', width: WIDTH - 24, labelName: 'task_complete_text' })],
   ),
   node('anim', { active: false }, [], sparks),
+  node('cat_place', { at: [0, 133] }),
 ];
 
 /** An order on the bar: it moves and scales as one. */

@@ -8,8 +8,8 @@ import { icon } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
 
 const art = artOf('remote/-activity/fortunateCat/texture');
-/** Left of what the order pays, which may be four lines high; the guest's ear is behind it. */
-const SEAT = [-120, 142] as const;
+/** On the guest's ear, left of what the order pays, which may be four lines high. */
+const SEAT = [-120, 8] as const;
 
 const children = [
   node(
@@ -31,7 +31,7 @@ const children = [
   ),
   icon('targetItem', 54, { at: SEAT, active: false }),
   text('num', '', { ...type.amount, size: 24, at: [SEAT[0] + 16, SEAT[1] - 20] }),
-  node('tips', { at: [-50, 3], scale: 0.62, active: false }, [], [node('rewards_root')]),
+  node('tips', { at: [-50, -130], scale: 0.62, active: false }, [], [node('rewards_root')]),
 ];
 
 /** The lucky cat on an order. */

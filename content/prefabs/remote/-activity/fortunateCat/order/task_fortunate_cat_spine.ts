@@ -3,7 +3,7 @@ import { asset, node, part } from '#engine/prefab/builder';
 import { lookUp } from '../../../../kit/cells';
 
 const children = [
-  node('cat_spine', { at: [-120, 142], active: false }, [
+  node('cat_spine', { at: [-120, 8], active: false }, [
     part(Skeleton, { data: asset('spine', 'remote/-activity/fortunateCat/spine/cat_spine') }),
   ]),
 ];

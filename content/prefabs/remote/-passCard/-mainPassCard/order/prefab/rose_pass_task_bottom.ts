@@ -85,6 +85,7 @@ const children = [
     [button('task_complete', '完成', { size: 'S', width: WIDTH - 24, labelName: 'task_complete_text' })],
   ),
   node('anim', { active: false }, [], sparks),
+  node('cat_place', { at: [0, 118] }),
 ];
 
 /** The order that pays flower badges. Its card is that of other orders, so the bar handles it alike. */

@@ -34,6 +34,8 @@ type NodeName<Template extends keyof PrefabNodes> = [Template] extends [never] ?
 export abstract class BaseView<Template extends keyof PrefabNodes = never> {
   /** The hide runs even while the node is inactive. */
   hideViewRegardlessOfVisible = false;
+  /** It ends its closing and goes: the next opening needs another one. */
+  isDying = false;
   readonly childViews: BaseView[] = [];
   nodeHolder: NodeHolder | undefined;
   assetHolder: AssetHolder | undefined;
@@ -193,6 +195,7 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
 
   vm_destroy(): void {
     const { root } = this;
+    this.isDying = true;
     this.endClosing?.();
     // Some are destroyed as soon as they are closed.
     if (this.root !== root) return;

@@ -72,8 +72,11 @@ export abstract class BaseViewController<V extends BaseView = BaseView> extends 
   }
 
   destroyView(): void {
-    this.view?.vm_destroy();
-    this.view = undefined;
+    const { view } = this;
+    this.viewManager?.clearAway(this);
+    view?.vm_destroy();
+    // This may have ended its closing, behind which another opening has waited.
+    if (this.view === view) this.view = undefined;
   }
 
   getView(): V | undefined {

@@ -52,9 +52,18 @@ export interface ViewActionInterpolator {
 /** A view whose code or template is on its way: who waits for it. */
 interface Loading {
   arg: unknown;
-  /** Closed before it came. */
-  isHidden: boolean;
+  /** The last wish. What was hidden may still lie ready, unseen; what was destroyed may not. */
+  wish: 'open' | 'hidden' | 'destroyed';
+  /** It was given up and is wanted again: its files are asked for anew, as they may be others now. */
+  isOutdated: boolean;
   readonly waiting: ShowDone[];
+}
+
+/** What a view is made of, or what kept it away. */
+interface Files {
+  readonly path?: string;
+  readonly template?: Prefab | undefined;
+  readonly failure?: unknown;
 }
 
 interface Indicator {
@@ -169,7 +178,7 @@ export class ViewManager extends BaseManager {
       return;
     }
     controller.isViewVisible = true;
-    if (view?.isValid()) {
+    if (view?.isValid() && !view.isDying) {
       this.cancelDelayedDestroy(view.viewPrefabPath);
       this.open(controller, view, arg, done);
       return;
@@ -178,14 +187,14 @@ export class ViewManager extends BaseManager {
     if (underWay) {
       controller.viewNeverCame(underWay.arg);
       underWay.arg = arg;
-      underWay.isHidden = false;
+      underWay.isOutdated ||= underWay.wish !== 'open';
+      underWay.wish = 'open';
       if (done) underWay.waiting.push(done);
       return;
     }
-    const code = controller.vm_load();
-    if (!code) controller.vm_init();
-    this.loading.set(controller, { arg, isHidden: false, waiting: done ? [done] : [] });
-    void this.load(controller, code);
+    const loading: Loading = { arg, wish: 'open', isOutdated: false, waiting: done ? [done] : [] };
+    this.loading.set(controller, loading);
+    void this.load(controller, loading);
   }
 
   hideViewForViewController(controller: Controller, then?: () => void): void {
@@ -194,7 +203,7 @@ export class ViewManager extends BaseManager {
     this.dropQueued(controller);
     this.restoreUINodes(controller);
     const underWay = this.loading.get(controller);
-    if (underWay) underWay.isHidden = true;
+    if (underWay?.wish === 'open') underWay.wish = 'hidden';
     const name = controller.viewName;
     this.dropMask(name);
     const view = controller.getView();
@@ -222,6 +231,15 @@ export class ViewManager extends BaseManager {
       this.report(controller, ViewAction.Hide);
       this.showQueued(controller);
     });
+  }
+
+  /** Its view is being destroyed: what is on its way does not come, and nothing of it stays on the screen. */
+  clearAway(controller: Controller): void {
+    const underWay = this.loading.get(controller);
+    if (underWay) underWay.wish = 'destroyed';
+    this.cancelDelayedDestroy(controller.getView()?.viewPrefabPath ?? '');
+    this.restoreUINodes(controller);
+    this.dropMask(controller.viewName);
   }
 
   /** Loads the template and shows nothing. */
@@ -324,32 +342,24 @@ export class ViewManager extends BaseManager {
     view.boundNode.active = false;
   }
 
-  private async load(controller: Controller, code: Promise<unknown> | undefined): Promise<void> {
-    let path = '';
-    let template: Prefab | undefined;
-    let failure: unknown;
-    try {
-      if (code) {
-        await this.indicate(controller.viewName, code);
-        controller.vm_init();
-      }
-      path = controller.getView()?.viewPrefabPath ?? '';
-      this.cancelDelayedDestroy(path);
-      template = await this.loadTemplate(path);
-    } catch (error) {
-      failure = error;
+  private async load(controller: Controller, loading: Loading): Promise<void> {
+    let files = await this.fetch(controller);
+    const isOther = () => files.template && files.path !== controller.getView()?.viewPrefabPath;
+    while (loading.wish === 'open' && (loading.isOutdated || isOther())) {
+      loading.isOutdated = false;
+      const former = files;
+      files = await this.fetch(controller);
+      this.letGo(former);
     }
-    const { arg, isHidden, waiting } = this.loading.get(controller) ?? { arg: undefined, isHidden: true, waiting: [] };
     this.loading.delete(controller);
+    const { arg, wish, waiting } = loading;
+    const { template, failure } = files;
     const answer: ShowDone = (...result) => {
       for (const done of waiting) done(...result);
     };
-    if (!template) {
-      this.fail(controller, arg, failure, answer);
-      return;
-    }
-    if (layerOf(template) === ViewLayer.Content && (isHidden || this.wishes.isCalledOff(controller))) {
-      Entry.getManager(AssetsManager)?.releaseAsset(path, 'prefab');
+    const isUnwanted = () => wish !== 'open' || this.wishes.isCalledOff(controller);
+    if (wish === 'destroyed' || (template && layerOf(template) === ViewLayer.Content && isUnwanted())) {
+      this.letGo(files);
       controller.isViewVisible = false;
       controller.viewNeverCame(arg);
       answer(false);
@@ -357,11 +367,8 @@ export class ViewManager extends BaseManager {
       return;
     }
     const view = controller.getView();
-    if (!view || view.viewPrefabPath !== path) {
-      Entry.getManager(AssetsManager)?.releaseAsset(path, 'prefab');
-      const error = new PromiseError(`${controller.viewName} was destroyed while its template loaded.`);
-      controller.viewNeverCame(arg, error);
-      answer(false, error);
+    if (!view || !template) {
+      this.fail(controller, arg, failure, answer);
       return;
     }
     try {
@@ -371,6 +378,23 @@ export class ViewManager extends BaseManager {
       return;
     }
     this.open(controller, view, arg, answer);
+  }
+
+  private async fetch(controller: Controller): Promise<Files> {
+    try {
+      const code = controller.vm_load();
+      if (code) await this.indicate(controller.viewName, code);
+      controller.vm_init();
+      const path = controller.getView()?.viewPrefabPath ?? '';
+      this.cancelDelayedDestroy(path);
+      return { path, template: await this.loadTemplate(path) };
+    } catch (failure) {
+      return { failure };
+    }
+  }
+
+  private letGo({ path, template }: Files): void {
+    if (path && template) Entry.getManager(AssetsManager)?.releaseAsset(path, 'prefab');
   }
 
   private async loadTemplate(path: string): Promise<Prefab | undefined> {

@@ -1,7 +1,8 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { node, part } from '#engine/prefab/builder';
 import { Stage } from '#hosts/headless/Stage';
 import { restartWanted } from '../delivery';
+import { ViewAnimation } from '../FrameworkDefine';
 import { connectPorts } from '../ports';
 import { classesComeLater, registerClass } from '../registry';
 import { BaseView } from './BaseView';
@@ -20,7 +21,7 @@ let isOnline: boolean;
 let screens = 0;
 
 /** A controller whose view stands in a file of its own; each has a name of its own, as classes stay registered. */
-function lateScreen(): BaseViewController {
+function lateScreen(viewAnimation = ViewAnimation.Default): BaseViewController {
   const name = `Late${String.fromCharCode(65 + screens++)}View`;
   class Controller extends BaseViewController {}
   class View extends BaseView {
@@ -36,7 +37,7 @@ function lateScreen(): BaseViewController {
     },
   });
   const template = name.replace(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`).slice(1);
-  stage.prefab(`gameassets/late/${template}`, node(template, {}, [part(ViewOptions)]));
+  stage.prefab(`gameassets/late/${template}`, node(template, {}, [part(ViewOptions, { viewAnimation })]));
   const controller = stage.controller(Controller);
   stage.entry
     .getManager(ViewManager)
@@ -88,6 +89,60 @@ test('a view that was hidden before its code came stays away until it is wanted 
   controller.showView('wanted');
   await stage.frames();
   expect([controller.getView()?.isActive(), heard.at(-2)]).toEqual([true, 'wanted']);
+});
+
+const hide = (controller: BaseViewController) => controller.hideView();
+const destroy = (controller: BaseViewController) => controller.destroyView();
+
+describe.each([
+  { late: 'its code', isKnown: false },
+  { late: 'its template', isKnown: true },
+])('given up while $late is on its way', ({ isKnown }) => {
+  const open = async () => {
+    const controller = lateScreen();
+    if (isKnown) await controller.vm_load();
+    const never = vi.spyOn(controller, 'viewNeverCame');
+    controller.showView('first', () => heard.push('answered'));
+    return { controller, never };
+  };
+
+  test.each([
+    { way: 'hidden', steps: [hide] },
+    { way: 'destroyed', steps: [destroy] },
+    { way: 'hidden and destroyed', steps: [hide, destroy] },
+  ])('a view that was $way stays away until it is wanted again', async ({ steps }) => {
+    for (const isWanted of [false, true]) {
+      const { controller, never } = await open();
+      heard = [];
+      for (const step of steps) step(controller);
+      if (isWanted) controller.showView('again');
+      await stage.frames(5);
+      expect(heard).toEqual(isWanted ? ['again', 'answered', 'Show'] : ['answered', 'ShowFail']);
+      expect(never.mock.calls).toEqual([['first']]);
+      expect([controller.isViewVisible, controller.getView()?.isActive() ?? false]).toEqual([isWanted, isWanted]);
+      expect(stage.entry.getManager(ViewManager)?.showingMaskCount).toBe(isWanted ? 1 : 0);
+      controller.hideView();
+      await stage.frames(5);
+    }
+  });
+});
+
+test('a view that is destroyed leaves no mask behind; what waited for its closing comes all the same', async () => {
+  const views = stage.entry.getManager(ViewManager) ?? expect.fail();
+  const controller = lateScreen(ViewAnimation.Scale);
+  controller.showView('first');
+  await stage.seconds(1);
+  controller.destroyView();
+  expect(views.showingMaskCount).toBe(0);
+  controller.showView('second');
+  await stage.seconds(1);
+  controller.hideView();
+  await stage.frames();
+  controller.showView('third');
+  controller.destroyView();
+  await stage.seconds(1);
+  expect(heard).toEqual(['first', 'Show', 'second', 'Show', 'Hide', 'third', 'Show']);
+  expect([controller.getView()?.isActive(), views.showingMaskCount]).toEqual([true, 1]);
 });
 
 test('without a connection the player is told, nothing counts as open, and the next tap tries again', async () => {

@@ -6,7 +6,6 @@ import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { BaseView } from '#framework/views/BaseView';
-import type { BaseViewController } from '#framework/views/BaseViewController';
 import { EnActivityType, EnRewardType as Kind } from '#schema/pb';
 import { ActivityGiftBoxItem } from '../eventPacks/ActivityGiftBoxItem';
 import { showRenewal } from '../packs/renewal';
@@ -16,20 +15,16 @@ import type { ThreeLevelPack } from './ThreeLevelPack';
 /** Three sizes of gifts side by side, above them a small one for each day. */
 @registerClass('ThreeGiftPackView')
 export class ThreeGiftPackView extends BaseView {
-  private pack: ThreeLevelPack | undefined;
+  private shown: ThreeLevelPack | undefined;
   private cells: readonly ActivityGiftBoxItem[] = [];
-
-  override vm_initController(controller: BaseViewController): void {
-    super.vm_initController(controller);
-    this.pack = this.offer.pack;
-  }
 
   viewPrefabDirectory(): string {
     return `${folderOf(this.pack)}/prefab`;
   }
 
   override onInit(): void {
-    const { figure, picture } = this.offer;
+    const { pack, figure, picture } = this.offer;
+    this.shown = pack;
     const [spine, image] = [
       this.getComponentWithName('bg_spine', Skeleton),
       this.getComponentWithName('bg_img', Sprite),
@@ -47,6 +42,11 @@ export class ThreeGiftPackView extends BaseView {
     this.offer.onStopCountTime();
     this.offer.threeGiftOpen = true;
     this.upTime();
+  }
+
+  /** Until its layout has come, that of the last wish. */
+  private get pack(): ThreeLevelPack | undefined {
+    return this.shown ?? this.offer.pack;
   }
 
   private get offer(): ThreeGiftPackViewController {

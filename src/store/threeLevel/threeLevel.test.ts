@@ -149,6 +149,25 @@ test('an open window keeps its gifts whatever is asked; those of another event c
   expect(await shown()).toEqual([true, '¥30']);
 });
 
+test.each([
+  { first: 'on their way', pause: 0 },
+  { first: 'given up', pause: 1 },
+])('gifts that are wanted after others that were $first come with their own window and pictures', async ({ pause }) => {
+  ClientConfigManager.override({ ...tables, threeLevelGifts: [row('a', 26, SMALL ?? ''), row('b', 58, LARGE ?? '')] });
+  const bingo = { id: 3, type: Run.ACTIVITY_TYPE_BINGO, from: MONDAY, days: 9 };
+  game.announce(pass, run(1, '1062-26'), run(2, '1063-58'), bingo);
+  bringWindows();
+  gifts.showViewWithParam('1062');
+  if (pause) gifts.hideView();
+  await game.stage.seconds(pause);
+  gifts.showViewWithParam('58');
+  await game.stage.seconds(2);
+  expect([gifts.getView()?.viewPrefabDirectory(), gifts.figure?.path]).toEqual([
+    expect.stringContaining('activity58'),
+    expect.stringContaining('activity58'),
+  ]);
+});
+
 test('a window that is still open when play ends sells nothing any more', async () => {
   ClientConfigManager.override({ ...tables, threeLevelGifts: [row('a', 26, SMALL ?? '')] });
   game.announce(pass, { ...run(1, '1062-26'), daysAfter: 1 });

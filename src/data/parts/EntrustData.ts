@@ -31,6 +31,21 @@ export class EntrustData {
     return this.configModel?.recycleReward ?? '';
   }
 
+  /** Its orders are done, and the friend's letter is still to be read: in the save it is finished, and accepted no more. */
+  get hasLetter(): boolean {
+    return this.isCompleted && !this.isAccepted;
+  }
+
+  /** Its orders are done. */
+  finish(): void {
+    this.isCompleted = true;
+    this.isAccepted = !this.configModel?.endTalk;
+  }
+
+  readLetter(): void {
+    this.isAccepted = true;
+  }
+
   get needsSaving(): boolean {
     return this.hadGift || this.isAccepted || this.isCompleted;
   }

@@ -15,7 +15,7 @@ import { delayPromise } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
 import { ResourceType } from '#framework/ResourceDefine';
 import { trackEvent } from '#framework/trackEvent';
-import { holdWish, withPage } from '#framework/views/Wishes';
+import { type GoOn, holdWish, withPage } from '#framework/views/Wishes';
 import { orderBarOpened, orderPaid } from '#tasks/orderMoments';
 import type { BaseTask } from '#tasks/orders/BaseTask';
 import { TaskRewardType } from '#tasks/TaskInterface';
@@ -36,8 +36,6 @@ const save = () => PlayerManager.instance?.userData;
 @controller('EntrustController')
 export class EntrustController extends BaseController {
   canUnlockEntrusts: readonly EntrustData[] = [];
-  /** Of friends whose last order was done when the player left. */
-  readonly letters: EntrustData[] = [];
 
   override onGameStart(): void {
     orderBarOpened.attach('EntrustController', (board) => {
@@ -85,8 +83,7 @@ export class EntrustController extends BaseController {
       this.canUnlockEntrusts = [];
       return;
     }
-    const over = this.checkEntrustOver();
-    if (over) this.letters.push(over);
+    this.checkEntrustOver();
     this.updateCanUnlockEntrusts();
     if (this.canUnlockEntrusts.length) dispatch(EventName.REFRESH_TASK_TEMP_VIEW);
   }
@@ -150,7 +147,7 @@ export class EntrustController extends BaseController {
   checkEntrustOver(id = ''): EntrustData | undefined {
     const over = this.isEntrustOver(id) ? this.getEntrust(id) : this.getCanCompleteEntrust();
     if (!over || over.isCompleted) return undefined;
-    over.isCompleted = true;
+    over.finish();
     this.trackEntrustFinish(over.id);
     return over;
   }
@@ -161,24 +158,20 @@ export class EntrustController extends BaseController {
     );
   }
 
-  async tryEntrustOverProcess(entrust: EntrustData | undefined): Promise<void> {
+  /** The letter comes while the player is still there: `goOn` tells. Else it waits for his next visit to the board. */
+  async tryEntrustOverProcess(entrust: EntrustData | undefined, goOn: GoOn = withPage(holdWish)): Promise<void> {
     if (!entrust?.isCompleted) return;
-    const letter = entrust.configModel?.endTalk;
-    const isHere = withPage(holdWish);
-    if (letter) await withPage(() => Entry.getController('EntrustDialogViewController')?.showDialogPromise(letter));
-    // Who has gone on before it came reads it when he comes again.
-    if (letter && !isHere(() => true)) this.letters.push(entrust);
-    dispatch(EventName.REFRESH_TASK_TEMP_VIEW);
-    // The orders of another friend may have waited for the end of this one's.
+    // The orders of another friend have waited for the end of this one's, and wait for no letter.
     dispatch(EventName.ENTRUST_START);
+    if (entrust.hasLetter) await goOn(() => this.bringLetter(entrust));
+    dispatch(EventName.REFRESH_TASK_TEMP_VIEW);
   }
 
   /** An order of a commission is done, and the player has seen what it paid. */
-  async onEntrustTaskComplete(entrustId: string, cardId: string): Promise<void> {
-    const hasLetter = !this.isEntrustCompleted(entrustId);
+  async onEntrustTaskComplete(entrustId: string, cardId: string, goOn?: GoOn): Promise<void> {
     this.checkEntrustOver(entrustId);
     PlayerManager.sync();
-    if (hasLetter) await this.tryEntrustOverProcess(this.getEntrust(entrustId));
+    await this.tryEntrustOverProcess(this.getEntrust(entrustId), goOn);
     if (cardId) Entry.getController('CardController')?.checkGroupCardAllGet(cardId, false);
   }
 
@@ -206,14 +199,26 @@ export class EntrustController extends BaseController {
   private followOrder(order: BaseTask): void {
     if (!(order instanceof EntrustTask)) return;
     if (order.rewardItems.some(({ type }) => type === TaskRewardType.RewardCard)) return;
-    // Who has left the board by then reads the letter when he comes again.
     const goOn = withPage(holdWish);
     delayPromise(LANDING)
       .then(() => new Promise<void>(afterMove))
-      .then(() => goOn(() => this.onEntrustTaskComplete(order.linkEntrustId, '')))
+      .then(() => this.onEntrustTaskComplete(order.linkEntrustId, '', goOn))
       .catch((error: unknown) =>
         Logger.error(`The end of commission ${order.linkEntrustId} could not be shown.`, error),
       );
+  }
+
+  /** Read is what has been on the screen and is closed again. */
+  private async bringLetter({ id, configModel }: EntrustData): Promise<void> {
+    let hasCome = true;
+    const neverCame = () => {
+      hasCome = false;
+    };
+    await Entry.getController('EntrustDialogViewController')?.showDialogPromise(configModel?.endTalk ?? '', neverCame);
+    if (!hasCome) return;
+    // Another save may have arrived meanwhile.
+    this.getEntrust(id)?.readLetter();
+    PlayerManager.sync();
   }
 
   private get catOrders(): readonly BaseTask[] {
@@ -242,10 +247,15 @@ export class EntrustController extends BaseController {
 
 const errands = () => Entry.getController('EntrustController');
 
+const unread = () =>
+  errands()
+    ?.getAllEntrusts()
+    .find(({ hasLetter }) => hasLetter);
+
 registerPopup('EntrustLetterTask', {
-  isDue: () => Boolean(errands()?.letters.length),
+  isDue: () => unread() !== undefined,
   async run() {
-    await errands()?.tryEntrustOverProcess(errands()?.letters.shift());
+    await errands()?.tryEntrustOverProcess(unread());
     return true;
   },
 });

@@ -12,6 +12,11 @@ export interface TalkLine {
   readonly dialogKey: string;
 }
 
+interface Talk {
+  readonly datas: readonly TalkLine[];
+  readonly neverCame?: (() => void) | undefined;
+}
+
 /** A friend's talk, or his letter. */
 @viewController('EntrustDialogViewController')
 export class EntrustDialogViewController extends BaseViewController<EntrustDialogView> {
@@ -28,11 +33,18 @@ export class EntrustDialogViewController extends BaseViewController<EntrustDialo
     void this.showDialogPromise(talkId).then(done);
   }
 
-  /** Resolves when the last line has been read; at once for a talk that does not exist. */
-  async showDialogPromise(talkId: string): Promise<void> {
+  /**
+   * Resolves when the last line has been read; at once for a talk that does not exist. `neverCame` is told before, when
+   * there was nothing to read as its window has not come.
+   */
+  async showDialogPromise(talkId: string, neverCame?: () => void): Promise<void> {
     const datas = this.getDialogDatas(talkId);
-    if (datas.length) await showAndWait(this, { datas });
+    if (datas.length) await showAndWait(this, { datas, neverCame } satisfies Talk);
     else Logger.debug(`Show dialog fail: talkId ${talkId} not found.`);
+  }
+
+  override viewNeverCame({ neverCame }: Talk): void {
+    neverCame?.();
   }
 }
 

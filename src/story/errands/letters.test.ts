@@ -1,0 +1,108 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { popupByName, type ScriptedPopup } from '#activity/popups/Popup';
+import '#board/data/UserBoardDataModel';
+import { BoardController } from '#board/registry/BoardController';
+import { ClientConfigManager } from '#config/ClientConfigManager';
+import { PlayerManager } from '#data/PlayerManager';
+import { TaskType } from '#data/TaskType';
+import type { UserDataModel } from '#data/UserDataModel';
+import { ZERO } from '#engine/math';
+import { BoardType } from '#framework/BoardType';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { delayPromise } from '#framework/GameUtils';
+import { ResourceType } from '#framework/ResourceDefine';
+import { ViewManager } from '#framework/views/ViewManager';
+import '#framework/views/ViewAnimators';
+import { Stage } from '#hosts/headless/Stage';
+import { orderBarOpened } from '#tasks/orderMoments';
+import { TaskManager } from '#tasks/TaskManager';
+import { readConfig } from '#tools/schema/packConfig';
+import { EntrustController } from './EntrustController';
+import { EntrustDialogViewController } from './EntrustDialogViewController';
+import './EntrustDialogView';
+import './EntrustTaskHandler';
+
+const LETTER = '1170002';
+const FIRST = '2270001';
+const SECOND = '2270002';
+
+let stage: Stage;
+let letters: EntrustDialogViewController;
+let orders: TaskManager;
+let read: number;
+const entrusts = () => PlayerManager.instance?.userData.entrustData ?? expect.fail();
+const errand = () => orders.getTaskHandler(TaskType.EntrustTask) ?? expect.fail();
+
+const accept = (id: string) => Object.assign(entrusts().getEntrust(id) ?? {}, { hadGift: true, isAccepted: true });
+
+/** The next one knows what is in the save. */
+function startGame(saved?: UserDataModel): void {
+  stage = new Stage();
+  const save = stage.entry.addManager(PlayerManager).userData;
+  save.playerData.level = 18;
+  save.resData.setResourceByType(ResourceType.Power, 100);
+  save.entrustData.deserialization(saved?.entrustData.serialization());
+  if (saved) save.taskData.deserialization(saved.taskData.serialization());
+  orders = stage.entry.addManager(TaskManager);
+  orders.initTasks();
+  stage.controller(EntrustController).onGameStart();
+  letters = stage.controller(EntrustDialogViewController);
+  letters.viewDidAppear = () => void read++;
+  // As the bar of orders does.
+  EventManager.instance?.addListener(EventName.ENTRUST_START, () => void errand().findNextTask(), stage);
+}
+
+const restart = () => startGame(PlayerManager.instance?.userData);
+
+async function visitBoard(): Promise<void> {
+  orderBarOpened.emit(BoardType.MAIN);
+  const letter = popupByName('EntrustLetterTask') as ScriptedPopup;
+  if (!letter.isDue()) return;
+  const turn = letter.run();
+  await stage.seconds(2);
+  letters.hideView();
+  await stage.seconds(1);
+  await turn;
+}
+
+beforeEach(() => {
+  vi.restoreAllMocks();
+  read = 0;
+  ClientConfigManager.override(readConfig(['content/tables']));
+  vi.spyOn(BoardController, 'curBoardType', 'get').mockReturnValue(BoardType.MAIN);
+  startGame();
+  accept(FIRST);
+});
+
+const goHome = () => stage.entry.getManager(ViewManager)?.wishes.callOff();
+
+it.each([
+  { what: 'comes late, and he has gone home', late: 5, leaves: goHome, after: 4 },
+  { what: 'comes late, and the game is closed', late: 5, leaves: restart, after: 4 },
+  { what: 'is lost', late: 0, leaves: () => {}, after: 4 },
+  { what: 'would come right after he has touched something else', late: 0, leaves: goHome, after: 1 },
+])('a letter that $what is read once, at the next visit; the next friend waits for no letter', async (visit) => {
+  const { late, leaves, after } = visit;
+  const wait = vi.spyOn(letters, 'vm_load');
+  wait.mockImplementation(() => (late ? delayPromise(late) : Promise.reject(new Error('lost'))));
+  for (let left = 3; left > 0; left--) {
+    const [order = expect.fail('he wants nothing more')] = errand().findNextTask();
+    const payment = orders.takeTaskCompleteRewards(order, ZERO, BoardType.MAIN, false);
+    orders.setTaskComplete(order.taskId, order.taskType);
+    payment.show(ZERO);
+  }
+  accept(SECOND);
+  await stage.seconds(after);
+  leaves();
+  await stage.seconds(5);
+  expect([read, entrusts().getEntrust(FIRST)?.isCompleted]).toEqual([0, true]);
+  expect(errand().getDoingTasks()).toMatchObject([{ linkEntrustId: SECOND }]);
+  wait.mockRestore();
+  restart();
+  const talks = vi.spyOn(letters, 'getDialogDatas');
+  for (let day = 0; day < 2; day++) await visitBoard();
+  restart();
+  await visitBoard();
+  expect([read, talks.mock.calls]).toEqual([1, [[LETTER]]]);
+});

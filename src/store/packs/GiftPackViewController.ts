@@ -18,8 +18,8 @@ export interface OfferedPack {
 /** Offers one pack in a window of its own. */
 @registerClass('GiftPackViewController')
 export class GiftPackViewController extends BaseViewController<GiftPackView> {
-  /** When each pack was last offered in this run. */
-  private readonly showTime = new Map<string, number>();
+  /** When each offer of this run was made: those that have come, and the one on its way. */
+  private readonly offers = new Map<OfferedPack, number>();
 
   /** `closeCall` hears once whether the pack was bought; at once when it is too early to offer it again. */
   showGiftPack(id: string, closeCall?: (bought: boolean) => void): void {
@@ -31,18 +31,20 @@ export class GiftPackViewController extends BaseViewController<GiftPackView> {
   }
 
   /** Opens it in any case. Resolves when it has closed, true when the pack was bought meanwhile. */
-  async offer(id: string): Promise<boolean> {
+  async offer(id: string, time?: number): Promise<boolean> {
     let isBought = false;
     const closeCall = (bought: boolean): void => {
       isBought = bought;
     };
-    await showAndWait(this, { id, closeCall } satisfies OfferedPack);
+    const offered: OfferedPack = { id, closeCall };
+    if (time !== undefined) this.offers.set(offered, time);
+    await showAndWait(this, offered);
     return isBought;
   }
 
-  /** Nobody has seen the offer, so it may come again. */
-  override viewNeverCame({ id }: OfferedPack): void {
-    for (const each of [DIAMOND_PACK, id]) this.showTime.delete(each);
+  /** Nobody has seen it, so it counts as never made. */
+  override viewNeverCame(offered: OfferedPack): void {
+    this.offers.delete(offered);
   }
 
   private async tryOffer(id: string): Promise<boolean> {
@@ -50,10 +52,14 @@ export class GiftPackViewController extends BaseViewController<GiftPackView> {
     trackEvent('GiftOpenBegin', { gift_id: id });
     const row = GiftModel.getModelById(id);
     const now = TickManager.timestamp;
-    if (!row || (row.winTime > 0 && now - (this.showTime.get(id) ?? 0) < row.winTime)) return false;
-    // Any offer is one for the moment: the one for diamonds waits as well.
-    for (const each of [DIAMOND_PACK, id]) this.showTime.set(each, now);
-    return this.offer(id);
+    if (!row || (row.winTime > 0 && now - this.lastOffer(id) < row.winTime)) return false;
+    return this.offer(id, now);
+  }
+
+  /** Any offer is one for the moment: the one for diamonds waits as well. */
+  private lastOffer(pack: string): number {
+    const times = [...this.offers].flatMap(([{ id }, time]) => (id === pack || pack === DIAMOND_PACK ? time : []));
+    return Math.max(0, ...times);
   }
 }
 

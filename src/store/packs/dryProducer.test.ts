@@ -62,6 +62,21 @@ test('an offer that nobody has seen comes again, and one that was seen does not'
   expect([isThere, pack.isViewVisible]).toEqual([true, false]);
 });
 
+test('the offer for diamonds rests for its day, also when another one was called off meanwhile', async () => {
+  pack.showSYLB();
+  await stage.seconds(1);
+  pack.hideView();
+  await stage.seconds(1);
+  pack.destroyView();
+  pack.showGiftPack('180010');
+  pack.hideView();
+  await stage.seconds(1);
+  pack.showSYLB();
+  expect(pack.isViewVisible).toBe(false);
+  pack.showGiftPack('180010');
+  expect(pack.isViewVisible).toBe(true);
+});
+
 test('whoever buys the pack is offered nothing more', async () => {
   await runDry(6);
   stage.entry.getManager(EventManager)?.dispatchEvent(EventName.GIFT_PACK_UP);

@@ -7,3 +7,8 @@ export const guideManager = () => Entry.getManager('GuideManager');
  * also be offered by its own name.
  */
 export const startGuide = (trigger: string): boolean => Entry.getStatic('GuideTrigger')?.offer(trigger) ?? false;
+
+/** For what a guide gives as it starts: once, though it may have to start anew. */
+export function giveWithGuide(give: () => void): void {
+  if (!guideManager()?.isBegunAnew) give();
+}

@@ -48,6 +48,8 @@ hasRookieGuide.attach('guide', () => GuideModel.modelsArray.length > 0);
 /** Runs the guides: one row at a time, from the first that fits the moment to the end of its chain. */
 @registerClass('GuideManager')
 export class GuideManager extends BaseManager {
+  /** The guide that has started last had started before: what it gives its player has. */
+  isBegunAnew = false;
   private readonly dataSources = new Map<string, IGuideDataSource>();
   private readonly delegates = new Map<string, IGuideDelegate>();
   private readonly watch = new TargetWatch();
@@ -98,6 +100,11 @@ export class GuideManager extends BaseManager {
     return guideNamed(name)?.check;
   }
 
+  /** It has started before, though perhaps nobody has seen it: `isGuideCheckerExecuted` tells whether it may start again. */
+  hasBegun(name: string): boolean {
+    return PlayerManager.instance?.userData.playerData.finishGuides.has(name) ?? false;
+  }
+
   isCheckerSatisfied(name: string): boolean {
     return Boolean(this.getChecker(name)?.(name));
   }
@@ -106,7 +113,7 @@ export class GuideManager extends BaseManager {
     if (this.late.get(name)?.lacksTarget === false) return false;
     const missed = PrefUtils.getInt(missedKey(name));
     if (missed && TickManager.timestamp - missed > ANOTHER_VISIT) return false;
-    return PlayerManager.instance?.userData.playerData.finishGuides.has(name) ?? false;
+    return this.hasBegun(name);
   }
 
   isGuideExecuted(id: string): boolean {
@@ -236,6 +243,7 @@ export class GuideManager extends BaseManager {
     if (running && !row.force && row.priority <= running.priority) return false;
     data.rectMerge = merge;
     this.runningChecker = checker;
+    this.isBegunAnew = this.hasBegun(checker);
     void this.executeGuide(data);
     return true;
   }

@@ -1,3 +1,4 @@
+import { giveWithGuide } from '#common/guides';
 import { TabStage } from '#common/tabs/TabStage';
 import { PlayerManager } from '#data/PlayerManager';
 import type { Point } from '#engine/math';
@@ -240,7 +241,7 @@ registerStep(
     anywhere: true,
     // From here on the guide counts as seen: whoever leaves while it speaks finds his gift.
     prepare: ([step]) => {
-      if (step === '1') Entry.getController('ClickSandClockViewController')?.executeGuide(1);
+      if (step === '1') giveWithGuide(() => Entry.getController('ClickSandClockViewController')?.executeGuide(1));
       return undefined;
     },
   },

@@ -8,7 +8,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { ViewManager } from '#framework/views/ViewManager';
 import { RoomInfoProvider } from '#rooms/config/RoomInfoProvider';
 import { SceneHelper } from '#rooms/config/SceneHelper';
-import { board, isNew, isRoomTop, level, player, pointAt, pointAtCell } from './conditions';
+import { board, hasBegun, isNew, isRoomTop, level, player, pointAt, pointAtCell } from './conditions';
 import { GuidePrefKey } from './GuidePrefKey';
 import { boardScreen } from './locations';
 import { registerGuide } from './registerGuide';
@@ -19,6 +19,8 @@ export const hasReadyOrder = (on = BoardType.MAIN): boolean =>
   orderManager()
     ?.getAllDoingTasks(on)
     .some((order) => order.canTake() && order.checkTaskComplete()) ?? false;
+
+const SAND_CLOCK = '10291';
 
 const between = (from: number, to: number): boolean => level() >= from && level() <= to;
 
@@ -62,6 +64,15 @@ function hasTwinWaiting(): boolean {
   const view = board();
   if (waiting?.firstItemId !== '10004' || level() !== 2) return false;
   return view !== undefined && !view.isBoardFull && view.hasItemIdInBoard('10004');
+}
+
+/** The gift has to be the first thing that waits beside the board; one that was given before may lie on it by now. */
+function canTryClock(name: string): boolean | string {
+  const view = board();
+  if (!isNew(name) || !view) return false;
+  const waiting = PlayerManager.instance?.userData.unclaimedData.unclaimedItemData.firstItemId;
+  if (!hasBegun(name)) return !waiting;
+  return waiting === SAND_CLOCK || (view.hasItemIdInBoard(SAND_CLOCK) && '220142');
 }
 
 /** Only the main board has a warehouse. */
@@ -131,15 +142,7 @@ registerGuide(
   '210030',
   (name) => isNew(name) && player()?.noviceGuideOver === true && board() !== undefined,
 );
-// The gift has to be the first thing that waits beside the board.
-registerGuide(
-  'SandClockGuideChecker',
-  '220140',
-  (name) =>
-    isNew(name) &&
-    board() !== undefined &&
-    !PlayerManager.instance?.userData.unclaimedData.unclaimedItemData.firstItemId,
-);
+registerGuide('SandClockGuideChecker', '220140', canTryClock);
 registerGuide(
   'ForceWareHouseChecker',
   '210090',

@@ -16,6 +16,9 @@ export const level = (): number => player()?.level ?? 1;
 /** Nobody has seen the guide yet. */
 export const isNew = (name: string): boolean => !Entry.getManager('GuideManager')?.isGuideCheckerExecuted(name);
 
+/** What it gives as it starts, the player has got. */
+export const hasBegun = (name: string): boolean => Entry.getManager('GuideManager')?.hasBegun(name) ?? false;
+
 /** The board that the player has before him; none when something lies over it. */
 export const board = (): GameBoardView | undefined =>
   BoardController.isTabBoardViewTop() ? BoardController.getCurBoard() : undefined;

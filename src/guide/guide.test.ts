@@ -330,6 +330,38 @@ it('comes again at another visit when its overlay was not delivered', async () =
   expect([running(), overlay.isViewVisible]).toEqual(['1', true]);
 });
 
+it('gives once what it gives as it starts, though nobody has seen it the first time', async () => {
+  stage.entry.addController(SandClocks);
+  handedOut.length = 0;
+  registerGuide('TestGivingChecker', '1', isNew);
+  fillTable(GuideModel, [row('1', { force: true, locations: ['TestButton'], action: ['SandClock_1'] })]);
+  const deliver = stage.forget('gameassets/-views/tutorial/tutorial_view');
+  for (const isSeen of [false, true]) {
+    if (isSeen) deliver();
+    expect(startGuide('TestGivingChecker')).toBe(true);
+    await stage.seconds(4);
+    expect([running(), handedOut]).toEqual([isSeen ? '1' : undefined, [1]]);
+    TickManager.syncTimestamp(TickManager.timestamp + 5 * 3600);
+  }
+});
+
+it.each([
+  { clock: 'waits beside the board', waiting: '10291', lies: false, first: '220140' },
+  { clock: 'lies on it', waiting: '10001', lies: true, first: '220142' },
+  { clock: 'is used', waiting: '', lies: false, first: undefined },
+])('goes on with the sand clock that it has given when that $clock', ({ waiting, lies, first }) => {
+  player().finishGuides.add('SandClockGuideChecker');
+  vi.spyOn(guides, 'isGuideCheckerExecuted').mockReturnValue(false);
+  vi.spyOn(BoardController, 'isTabBoardViewTop').mockReturnValue(true);
+  const view = { hasItemIdInBoard: () => lies } as unknown as GameBoardView;
+  vi.spyOn(BoardController, 'getCurBoard').mockReturnValue(view);
+  const { unclaimedItemData } = PlayerManager.instance?.userData.unclaimedData ?? expect.fail();
+  vi.spyOn(unclaimedItemData, 'firstItemId', 'get').mockReturnValue(waiting);
+  fillTable(GuideModel, [row('220140', {}), row('220142', {})]);
+  expect([startGuide('checkSankClockGuide'), running()]).toEqual([first !== undefined, first]);
+  vi.restoreAllMocks();
+});
+
 it('offers guides that are called otherwise, also by their own name', () => {
   registerGuide('TestTentCheck', '1', () => true);
   fillTable(GuideModel, [{ id: '1' }]);

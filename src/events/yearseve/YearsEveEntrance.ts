@@ -1,6 +1,6 @@
 import { EventCell } from '#activity/kit/EventCell';
 import { isInBoard, isMasked } from '#activity/popups/where';
-import { guideManager, startGuide } from '#common/guides';
+import { giveWithGuide, guideManager, startGuide } from '#common/guides';
 import { Sprite } from '#engine/components/Sprite';
 import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
@@ -65,7 +65,7 @@ export class YearsEveEntrance extends EventCell {
     await this.flyIn('add_marroon', worldPoint);
     if (!this.isValid() || isMasked()) return;
     // Whoever has left the board meets the guide with his next banger.
-    if (isInBoard() && startGuide('checkYearsEveCreate')) this.rules?.giveBangers(WHIP - 1);
+    if (isInBoard() && startGuide('checkYearsEveCreate')) giveWithGuide(() => this.rules?.giveBangers(WHIP - 1));
     this.refresh();
   }
 }

@@ -1,5 +1,5 @@
 import { countDown } from '#activity/kit/countDown';
-import { startGuide } from '#common/guides';
+import { giveWithGuide, startGuide } from '#common/guides';
 import { showRewards } from '#common/rewards/showRewards';
 import type { ZodiacGroupModel } from '#config/generated/models';
 import { ZodiacModel } from '#config/generated/models';
@@ -68,7 +68,9 @@ export class YearsEvePrayView extends BaseView<'remote/-activity/-yearseve/excha
 
   override onOpenAnimationComplete(): void {
     if (!startGuide('checkCombineZodiac')) return;
-    for (const id of GUIDED) this.rules?.addZodiacById(id);
+    giveWithGuide(() => {
+      for (const id of GUIDED) this.rules?.addZodiacById(id);
+    });
   }
 
   override onClose(): void {
@@ -79,6 +81,10 @@ export class YearsEvePrayView extends BaseView<'remote/-activity/-yearseve/excha
 
   rectOf(name: 'exchange_btn' | 'zodiac1' | 'zodiac9' | 'offered'): Rect | undefined {
     return this.getNodeWithName(name)?.seenBounds;
+  }
+
+  get hasGuided(): boolean {
+    return GUIDED.every((id) => (this.rules?.getZodiacCountById(id) ?? 0) > 0);
   }
 
   selectGuided(): void {

@@ -12,7 +12,7 @@ import { boardEntered, produced } from '#board/boardMoments';
 import { Entry } from '#framework/Entry';
 import { ClientActivityType } from '#framework/GameEnum';
 import { TipsManager } from '#framework/views/TipsManager';
-import { isNew } from '#guide/conditions';
+import { hasBegun, isNew } from '#guide/conditions';
 import { registerEntranceLocation } from '#guide/entranceLocation';
 import { registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
@@ -82,7 +82,11 @@ registerRulePage('ZodiacRuleView', {
 
 registerGuide('YearsEveCreateChecker', '220110', isNew);
 registerGuide('BangerWhipChecker', '220112', (name) => isNew(name) && whip()?.getView()?.isActive() === true);
-registerGuide('CombineZodiacChecker', '220114', (name) => isNew(name) && prayer()?.getView()?.isActive() === true);
+registerGuide('CombineZodiacChecker', '220114', (name) => {
+  const page = prayer()?.getView();
+  // It brings the signs of which it speaks; when it has to begin anew they may be spent.
+  return isNew(name) && page?.isActive() === true && (!hasBegun(name) || page.hasGuided);
+});
 registerEntranceLocation('YearsEveCreate', 'YearsEveEntrance');
 registerEntranceLocation('BangerWhipTask', 'YearsEveEntrance');
 registerLocation('BangerNum', () => whip()?.getView()?.rectOf('banger_count_root'));

@@ -6,6 +6,8 @@ import { engine } from '#engine/Engine';
 import { inspection } from '#engine/inspection';
 import { classByName, type NewClass } from '#framework/registry';
 import '#framework/views/ViewAnimators';
+import { GuideManager } from '#guide/GuideManager';
+import '#guide/GuideTrigger';
 import './BangerWhipView';
 import { BangerWhipViewController } from './BangerWhipViewController';
 import { whipRulesSeen } from './whipRulesSeen';
@@ -110,6 +112,27 @@ it('unrolls its reel when it is pulled up, and rolls it in when it is pulled dow
     heights.push(node('reel_mask')?.height);
   }
   expect(heights).toEqual([640, 202, 640, 202]);
+});
+
+it.each([
+  { when: 'the first time', begun: false, spent: false, starts: true, signs: 1 },
+  { when: 'anew, while its signs are there', begun: true, spent: false, starts: true, signs: 1 },
+  { when: 'no more when they are spent', begun: true, spent: true, starts: false, signs: 0 },
+])('explains the prayer with two signs that it brings once: $when', async ({ begun, spent, starts, signs }) => {
+  const guides = event.stage.entry.addManager(GuideManager);
+  await import('./rows');
+  data().bangerFinishCount = 1;
+  if (begun) event.save.playerData.finishGuides.add('CombineZodiacChecker');
+  if (begun && !spent) for (const id of ['2110001', '2110009']) rules.addZodiacById(id);
+  // Nobody has seen it.
+  vi.spyOn(guides, 'isGuideCheckerExecuted').mockReturnValue(false);
+  const begins = vi.spyOn(guides, 'checkGuideAndExecute');
+  const page = event.stage.controller(YearsEvePrayViewController);
+  page.gameStart();
+  page.showView();
+  await event.stage.seconds(2);
+  expect(begins.mock.results.map(({ value }) => value)).toEqual([starts]);
+  expect(['2110001', '2110009'].map((id) => rules.getZodiacCountById(id))).toEqual([signs, signs]);
 });
 
 it('keeps what was chosen until the server has paid', async () => {

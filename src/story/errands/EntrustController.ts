@@ -63,7 +63,7 @@ export class EntrustController extends BaseController {
 
   canEntrustUnlock(id: string): boolean {
     const entrust = this.getEntrust(id);
-    if (!entrust || entrust.isCompleted || this.isEntrustDoing(id)) return false;
+    if (!entrust || this.isEntrustCompleted(id) || this.isEntrustDoing(id)) return false;
     const before = this.getEntrust(entrust.linkEntrustId);
     return (!before || before.isCompleted) && (save()?.level ?? 1) >= entrust.unlockLevel;
   }

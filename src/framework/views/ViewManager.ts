@@ -357,8 +357,9 @@ export class ViewManager extends BaseManager {
     const answer: ShowDone = (...result) => {
       for (const done of waiting) done(...result);
     };
-    const isUnwanted = () => wish !== 'open' || this.wishes.isCalledOff(controller);
-    if (wish === 'destroyed' || (template && layerOf(template) === ViewLayer.Content && isUnwanted())) {
+    const layer = template && layerOf(template);
+    const isGivenUp = wish === 'hidden' && layer === ViewLayer.Content;
+    if (wish === 'destroyed' || isGivenUp || this.isPassedOver(controller, layer)) {
       this.letGo(files);
       controller.isViewVisible = false;
       controller.viewNeverCame(arg);
@@ -378,6 +379,11 @@ export class ViewManager extends BaseManager {
       return;
     }
     this.open(controller, view, arg, answer);
+  }
+
+  /** Its player has gone on since he has asked for it; what comes above all pages comes all the same. */
+  private isPassedOver(controller: Controller, layer: ViewLayer | undefined): boolean {
+    return layer === ViewLayer.Content && this.wishes.isCalledOff(controller);
   }
 
   private async fetch(controller: Controller): Promise<Files> {
@@ -494,6 +500,11 @@ export class ViewManager extends BaseManager {
   private showQueued(controller: Controller): void {
     const queued = this.queued.get(controller);
     if (!queued) return;
+    if (this.isPassedOver(controller, controller.getView()?.viewOptions?.viewLayer)) {
+      controller.isViewVisible = false;
+      this.dropQueued(controller);
+      return;
+    }
     this.queued.delete(controller);
     this.show(controller, queued.arg, queued.done);
   }

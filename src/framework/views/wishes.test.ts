@@ -121,6 +121,24 @@ test('a window that follows one that closes belongs to the touch that has closed
   expect(heard).toEqual(['shop there', 'shop gone']);
 });
 
+test('what is asked for while it closes is called off like what is on its way', async () => {
+  map.showView();
+  await stage.seconds(2);
+  map.hideView();
+  await stage.seconds(0.05);
+  let answers = 0;
+  touch(() => map.showView(undefined, () => answers++));
+  await stage.seconds(0.05);
+  views.wishes.callOff();
+  await stage.seconds(2);
+  expect([heard, answers, map.isViewVisible, views.isShowing(map)]).toEqual([
+    ['map there', 'map gone'],
+    1,
+    false,
+    false,
+  ]);
+});
+
 test('news that a later touch brings takes no place of what its player waits for', async () => {
   const news = slowWindow('news', ViewLayer.Content, false);
   news.showView();

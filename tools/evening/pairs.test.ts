@@ -75,6 +75,15 @@ const PAIRS: readonly Pair[] = [
   // To the tent of the wishes.
   { from: ['item_card'], first: 'activity_btn 3', next: 'item_board', after: 0.3, late: 0.5 },
   { from: CUP, first: 'build_btn', next: 'back', after: 0.3, late: 0.5 },
+  // Its window is still on its way when he asks for it in the other house.
+  {
+    from: ['item_cup', 'close_btn'],
+    first: 'build_btn',
+    next: 'item_cup',
+    after: 0.3,
+    late: 12,
+    afterwards: ['initiate_btn|begin_btn', 'item_room', 'build_btn', 'build_room_view/view_node/container/close_btn'],
+  },
   // A friend asks for help.
   { from: ['item_board', ALONG_ORDERS], first: 'entrust_entrance/click', next: 'back_btn', after: 0.2, late: 0.5 },
   { from: ['item_board', ALONG_ORDERS, ALONG_ORDERS], first: 'magic_view', next: 'item_board', after: 0.8, late: 0 },

@@ -24,6 +24,8 @@ import type { GameBoardMachineLayer } from './GameBoardMachineLayer';
 /* The guides at the kitchen's board: from the first grain of rice to the first dish, and what is new after that. */
 
 const [RICE_BIN, FRUIT_BOX, SMALL_FRIDGE, BREAD_BOX] = ['1620001', '1620033', '1620051', '1620082'] as const;
+/** Two grains become rice, which is cooked with a tomato. */
+const [GRAIN, RICE, TOMATO] = ['1620073', '1620074', '1620055'] as const;
 const FIRST_DISH = '1620011';
 /** Says that it takes a little while. */
 const COOKS = '220078';
@@ -114,7 +116,18 @@ function hasGuest(): boolean {
   return hasCard && pointAt('220073', `ChefTask_${order.taskId}`);
 }
 
-registerGuide('ChefTaskChecker', '220073', (name) => firstTime(RICE_BIN)(name) && hasGuest(), { comesBack: true });
+/** Whoever has left the first lesson in the middle goes on there, with what it has given him. */
+function whereHeWas(): boolean | string {
+  const oven = machineOf()?.machineData;
+  if (oven?.isFree() === false) return false;
+  if (oven?.hasItem(RICE)) return lying(TOMATO).length ? '220077' : '220076';
+  if (lying(RICE).length) return '220079';
+  return lying(GRAIN).length < 2 || '220075';
+}
+
+registerGuide('ChefTaskChecker', '220073', (name) => firstTime(RICE_BIN)(name) && hasGuest() && whereHeWas(), {
+  comesBack: true,
+});
 registerGuide('ChefRiceBornChecker', '220079', (name) => isNew(name) && hasNeverCooked());
 // It flies in while an order is still being paid.
 registerGuide(

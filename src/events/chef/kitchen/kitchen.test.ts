@@ -119,16 +119,33 @@ it('a guide goes when its time is over: the hand over what could be cooked, the 
   expect(ended).toContain('220078');
 });
 
-it('the first lesson is about the guest who waits for the first dish, whoever stands before him', () => {
+it('the first lesson is about the guest who waits for the first dish, and goes on where its player has left it', async () => {
   lay(2, 7, '1620001');
   BoardController.enterBoard(BoardType.CHEF);
   const orders = event.stage.entry.addManager(TaskManager);
-  const wants = (taskId: string, dish: string) => ({ taskId, isTaskNeedItem: (id: string) => id === dish });
+  const wants = (taskId: string, dish: string) => ({
+    taskId,
+    taskItems: [],
+    isTaskNeedItem: (id: string) => id === dish,
+    checkTaskComplete: () => false,
+  });
   vi.spyOn(orders, 'getAllDoingTasks').mockReturnValue([wants('cards', EGG), wants('guest', RISOTTO)] as never);
   // Beyond the edge of the bar his card is not drawn.
   vi.spyOn(TaskView.instantiate ?? expect.fail(), 'cellOf').mockReturnValue({} as never);
   expect(guideNamed('ChefTaskChecker')?.check('ChefTaskChecker')).toBe(true);
   expect(GuideModel.getModelById('220073')?.locations).toEqual(['ChefTask_guest']);
+  const goesOn = () => guideNamed('ChefTaskChecker')?.check('ChefTaskChecker');
+  for (const x of [3, 4]) lay(x, 7, '1620073');
+  const seen = [goesOn()];
+  lay(3, 7, RICE);
+  seen.push(goesOn());
+  await put(3, 7);
+  seen.push(goesOn());
+  lay(3, 7, TOMATO);
+  seen.push(goesOn());
+  await put(3, 7);
+  seen.push(goesOn());
+  expect(seen).toEqual(['220075', '220079', '220076', '220077', false]);
   BoardController.exitBoard(BoardType.CHEF);
 });
 

@@ -249,3 +249,42 @@ test.each([
   await eventually(() => expect(held(phone)).toEqual([coins + 12, diamonds + gift]));
   expect([phone.amount(Coin), phone.amount(Diamond)]).toEqual(held(phone));
 });
+
+test.each([
+  ['thrown out by the tablet', false, () => {}],
+  [
+    'without a line',
+    true,
+    ({ game: { services }, uid }: GamePage) => {
+      services.openRooms = offline;
+      game.server.controls.cut(uid);
+    },
+  ],
+])(
+  'what was played on the tablet stays, however often the phone asks for paid orders, %s',
+  async (_how, asksOn, leave) => {
+    const phoneStore = new MemoryStore();
+    const phone = await game.openPage(phoneStore);
+    await openTill(phone);
+    const coins = phone.amount(Coin);
+    await saved(phone);
+    await eventually(() => expect(phone.save.isBusy).toBe(false));
+    const { Pay } = phone.game.SDKManager;
+    game.server.controls.loseNextAnswer(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER);
+    Pay.askOn();
+    await eventually(() => expect(phone.game.SaveUserDataRequestQueue.isProcessing).toBe(true));
+    leave(phone);
+    const tablet = await game.openPage(otherDevice(phoneStore));
+    await eventually(() => expect(phone.tips).not.toEqual([]));
+    for (let time = 0; time < 20; time++) await Pay.queryOrder();
+    await eventually(() => expect(Pay.owesOrders).toBe(asksOn));
+    // The question that got lost has counted as a step of the phone, and so has what it has noted of that.
+    for (let step = 0; step < 3; step++) {
+      tablet.save.userData.resData.addResource(Coin, 1, GetType.Task);
+      await saved(tablet);
+    }
+    tablet.close();
+    phone.close();
+    expect((await game.openPage(phoneStore)).amount(Coin)).toBe(coins + 3);
+  },
+);

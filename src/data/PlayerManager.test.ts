@@ -110,6 +110,13 @@ describe('deleting the account', () => {
     expect(data?.resourceData?.resMap.find(({ type }) => type === Coin)?.value).toBe(5);
   });
 
+  it('ends no silence when another device has taken over meanwhile', async () => {
+    const deleted = manager.deleteData();
+    PlayerManager.stopSaving();
+    await server.answer({ succeeded: false });
+    expect([await deleted, manager.isSilent, server.sent.length]).toEqual([false, true, 1]);
+  });
+
   it('empties every part at the server, and saves nothing behind it', async () => {
     manager.userResData.addResource(Coin, 5);
     const deleted = manager.deleteData();
@@ -246,10 +253,27 @@ describe('saving', () => {
     expect([coins(), manager.userData.version]).toEqual([15, version + 1]);
   });
 
+  it('gets no new version for what never leaves, unless something has changed', async () => {
+    vi.spyOn(server, 'uploadSave').mockResolvedValue({ succeeded: false });
+    const { version } = manager.userData;
+    for (const won of [0, 5]) {
+      if (won) manager.userResData.addResource(Coin, won);
+      for (let time = 0; time < 3; time++) {
+        manager.onAppEnterBackground();
+        await PlayerManager.upload();
+      }
+      expect(manager.userData.version - version).toBe(won ? 1 : 0);
+    }
+  });
+
   it('falls silent when another tab has taken the seat', () => {
     manager.userResData.addResource(Coin, 5);
     PlayerManager.stopSaving();
     manager.onAppEnterBackground();
+    const message = create(pb.NcIapSearchBillOrderSchema);
+    expect(() =>
+      PlayerManager.signRequestWithUploadUserData(message, { rawData: message, msgRawData: undefined }),
+    ).toThrow('silent');
     expect(PlayerManager.synchronizeUserData()).toBe(false);
     start();
     expect([coins(), server.sent.length]).toEqual([0, 0]);

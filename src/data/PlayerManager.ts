@@ -66,7 +66,7 @@ export class PlayerManager extends BaseManager {
   private readonly uploads = new SaveUploads(this.userData);
   private readonly refusals = new SaveRefusals();
   private readonly copy = new DeviceCopy(
-    () => this.keepCopy(),
+    () => this.writeChanges(),
     () => PlayerManager.sync(),
     () => !this.endsWithPage,
   );
@@ -115,13 +115,13 @@ export class PlayerManager extends BaseManager {
   /** For who asks next what the server has read in the save. False: it has not got all that was played until now. */
   static async upload(): Promise<boolean> {
     const { instance: manager, server } = PlayerManager;
-    if (!manager || !server || !PlayerManager.synchronizeUserData()) return false;
+    if (!manager || !server || !PlayerManager.keepCopy()) return false;
     const outcome = await server.uploadSave((request) => manager.fillUpload(request));
     manager.refusals.take(outcome);
     return outcome.succeeded;
   }
 
-  /** Before each request that the server grants: a new version, kept on this device. False: don't send. */
+  /** A new version, kept on this device, for changes that must not be lost. False: nothing is saved any more. */
   static synchronizeUserData(): boolean {
     const manager = PlayerManager.instance;
     if (!manager || manager.silent) return false;
@@ -130,9 +130,20 @@ export class PlayerManager extends BaseManager {
     return true;
   }
 
+  /**
+   * Before each request that the server grants. A save that has not changed gets its new version only as it leaves: else it
+   * would win over what is played elsewhere. False: don't send.
+   */
+  static keepCopy(): boolean {
+    const manager = PlayerManager.instance;
+    if (!manager || manager.silent) return false;
+    manager.keepCopy();
+    return true;
+  }
+
   /** The default way to take the save along: fills `saveData` of the message just before its request leaves. */
   static signRequestWithUploadUserData(message: unknown, request: UploadRequest): UploadInfos {
-    const { uploads } = PlayerManager.existing();
+    const { uploads } = PlayerManager.speaking();
     const infos = uploads.createInfos(PlayerManager.userDataSnapshotMd5);
     Object.assign(message as object, { saveData: uploads.createMessage(infos, request) });
     return infos;
@@ -225,9 +236,10 @@ export class PlayerManager extends BaseManager {
     else manager.meet(reply, announce, isRefused);
   }
 
-  private static existing(): PlayerManager {
+  private static speaking(): PlayerManager {
     const manager = PlayerManager.instance;
     if (!manager) throw new Error('There is no save to send along: PlayerManager has not been created yet.');
+    if (manager.silent) throw new Error('There is no save to send along: this page has fallen silent.');
     return manager;
   }
 
@@ -242,6 +254,11 @@ export class PlayerManager extends BaseManager {
 
   get isBusy(): boolean {
     return this.busy;
+  }
+
+  /** Nothing is saved any more until a restart. */
+  get isSilent(): boolean {
+    return this.silent;
   }
 
   get lastUpedUserDataVersion(): number | undefined {
@@ -274,8 +291,10 @@ export class PlayerManager extends BaseManager {
 
   /** The last chance before the machine may end the game: the copy is written in this very call. */
   override onAppEnterBackground(): void {
-    if (PlayerManager.requesting) this.copy.take(this.keepCopy());
-    else PlayerManager.forceSync();
+    this.keepCopy();
+    if (PlayerManager.requesting) return;
+    RunLoop.serialQueue.clear();
+    void this.syncUserDataToCloud();
   }
 
   updateUserInfo(record: LoginRecord | undefined): void {
@@ -312,17 +331,18 @@ export class PlayerManager extends BaseManager {
     const { server } = PlayerManager;
     if (!server || this.silent) return false;
     const letGo = PlayerManager.requests.hold();
+    let succeeded = false;
     try {
       this.uploads.forget();
       change();
-      const { succeeded } = await server.uploadSave((request) => this.fillUpload(request, more));
-      this.silent = succeeded;
-      if (!succeeded) undo();
+      ({ succeeded } = await server.uploadSave((request) => this.fillUpload(request, more)));
+      if (succeeded) this.silent = true;
+      else undo();
     } finally {
       letGo();
     }
-    if (!this.silent) PlayerManager.forceSync();
-    return this.silent;
+    if (!succeeded) PlayerManager.forceSync();
+    return succeeded;
   }
 
   async requestLatestConfig(digest: string): Promise<void> {
@@ -337,8 +357,12 @@ export class PlayerManager extends BaseManager {
     }
   }
 
-  /** Writes what has changed, without an upload. */
-  private keepCopy(): boolean {
+  private keepCopy(): void {
+    this.copy.take(this.writeChanges());
+  }
+
+  /** Without an upload. False when there was no room for it. */
+  private writeChanges(): boolean {
     const sync = this.userData.getSyncData();
     if (this.silent || (!this.userData.hasUnkept(sync) && !this.copy.isFull)) return true;
     this.uploads.leaveKnownVersion();
@@ -402,8 +426,9 @@ export class PlayerManager extends BaseManager {
   }
 
   private fillUpload(request: UploadRequest, more: Partial<pb.NcUserSaveData> = {}): UploadInfos {
-    const infos = this.uploads.createInfos(PlayerManager.userDataSnapshotMd5);
-    Object.assign(request.rawData as object, this.uploads.createMessage(infos, request), more);
+    const { uploads } = PlayerManager.speaking();
+    const infos = uploads.createInfos(PlayerManager.userDataSnapshotMd5);
+    Object.assign(request.rawData as object, uploads.createMessage(infos, request), more);
     return infos;
   }
 

@@ -47,6 +47,8 @@ export class NetworkRequest {
   neverTimeout = false;
   /** Leaves also while the room's connection rests in the background. */
   passesPause = false;
+  /** Completes the message just before it leaves; one that never leaves is never completed. */
+  beforeLeaving: (() => void) | undefined;
   private onComplete: Complete | undefined;
   private onCancel: (() => void) | undefined;
   private http: HttpPost | undefined;
@@ -129,9 +131,10 @@ export class NetworkRequest {
   }
 
   private async sendByHttp(http: HttpPost): Promise<void> {
-    Logger.info(`[${this.methodText} Request ${this.name}]: `, { head: this.msgRawData?.head, body: this.rawData });
     let reply: pb.NsMessage;
     try {
+      this.beforeLeaving?.();
+      Logger.info(`[${this.methodText} Request ${this.name}]: `, { head: this.msgRawData?.head, body: this.rawData });
       const text = await http.send(this.urlPath, base64Encode(this.data));
       reply = decodeReply(text);
       this.response = NetworkResponse.parseMessage(this.cmd, reply);
@@ -156,6 +159,7 @@ export class NetworkRequest {
     const request = room.createRequest(this.cmd, this.rawData);
     request.neverTimeout = this.neverTimeout;
     request.passThroughIfSessionPause = this.passesPause;
+    request.beforeLeaving = this.beforeLeaving;
     request.uuid = this.msgRawData?.head?.msgId ?? request.uuid;
     request.cTime = this.msgRawData?.head?.cTime ?? 0;
     try {

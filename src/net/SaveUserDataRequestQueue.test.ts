@@ -1,5 +1,5 @@
 import { create } from '@bufbuild/protobuf';
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { connectPorts, resetPorts } from '#framework/ports';
 import { HandClock, MemoryStore } from '#hosts/headless/HeadlessHost';
 import { decode } from '#schema/codec';
@@ -11,7 +11,8 @@ import { services } from './ports';
 import { SaveUserDataRequestQueue } from './SaveUserDataRequestQueue';
 import { Socket } from './Socket';
 import { SocketConfig } from './SocketConfig';
-import { FakeServer, type Part } from './testing/FakeServer';
+import { SocketManager } from './SocketManager';
+import { FakeServer, type Part, Refusal } from './testing/FakeServer';
 import { settle } from './testing/settle';
 
 const { EnMid } = pb;
@@ -34,6 +35,8 @@ beforeEach(async () => {
   save.userDataSnapshotMd5 = 'old';
   services.save = Object.assign(save, {
     updateUserDataState: () => {},
+    keepCopy: () => {},
+    stopSaving: () => {},
     signRequestWithUploadUserData(message: pb.NcIapFinishBuy) {
       message.saveData = create(pb.NcUserSaveDataSchema, { version: coins });
       return { sign: `coins ${coins}` };
@@ -121,6 +124,31 @@ test('what an answer leads to lies in the next save, however far its asker is aw
   await answer();
   expect(sent()).toEqual(['a with 0', 'b with 7']);
   await answer();
+});
+
+test.each<[when: string, happens: () => unknown]>([
+  ['the line is closed', () => SocketManager.shutdown()],
+  [
+    'the way back fails',
+    () => {
+      server.gate = new Promise((_, refuse) => setTimeout(() => refuse(new Refusal(0, 'offline'))));
+      SocketManager.reconnect().catch(() => {});
+      return settle();
+    },
+  ],
+  [
+    'another device takes over while the game is hidden',
+    () => {
+      SocketManager.onAppEnterBackground();
+      setTimeout(() => Socket.end());
+    },
+  ],
+])('what cannot leave is refused, and no save is made ready for it: %s', async (_when, happens) => {
+  const prepare = vi.spyOn(services.save ?? expect.fail('no save'), 'signRequestWithUploadUserData');
+  await happens();
+  const asked = ['a', 'b'].map((id) => SaveUserDataRequestQueue.appendRequest(post(id)));
+  for (const each of asked) await expect(each).rejects.toThrow('socket closed');
+  expect([prepare.mock.calls, booked]).toEqual([[], []]);
 });
 
 test('a request that cannot be prepared fails, and the next one goes', async () => {

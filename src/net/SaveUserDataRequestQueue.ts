@@ -24,7 +24,8 @@ const MOST_WAITING = 4;
 
 /**
  * Sends, one at a time, the requests that the server grants on the player's save; each leaves with the save as it is
- * at that moment. It is the only way by which the save reaches the server.
+ * at that moment. It is the only way by which the save reaches the server. What never leaves is not prepared either: each
+ * time the save gets a new version, and an old one that only asks would win over what is played on another device.
  */
 export class SaveUserDataRequestQueue {
   private static readonly queue: Item[] = [];
@@ -66,17 +67,20 @@ export class SaveUserDataRequestQueue {
 
   private static async process({ request, prepareDataFn }: Item, outcome: Outcome | undefined): Promise<void> {
     const { save } = services;
-    let record: UploadRecord | undefined;
+    const upload: { record?: UploadRecord | undefined } = {};
     let succeeded = false;
     let isNextWaiting = false;
-    try {
-      record = prepareDataFn
+    request.beforeLeaving = () => {
+      upload.record = prepareDataFn
         ? prepareDataFn(request)
         : save?.signRequestWithUploadUserData(request.getRawData(), request);
       NetworkManager.session.reencode(request);
+    };
+    try {
       await request.sendAsync();
       isNextWaiting = SaveUserDataRequestQueue.queue.length > 0;
       succeeded = isSaveAccepted(request);
+      const { record } = upload;
       // With a save in the reply, the digest of that save already counts.
       if (save && record && succeeded && !request.response?.takeResponsePart(EnMid.MID_NS_USER_DATA)) {
         save.userDataSnapshotMd5 = record.sign;
@@ -88,7 +92,7 @@ export class SaveUserDataRequestQueue {
     // Whoever asked goes on first.
     await outcome?.promise.catch(() => {});
     try {
-      if (record) save?.onUserDataUploadComplete(record, succeeded);
+      if (upload.record) save?.onUserDataUploadComplete(upload.record, succeeded);
     } catch (error) {
       Logger.error(`The outcome of ${request.name} could not be noted.`, error);
     }

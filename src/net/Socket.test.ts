@@ -299,7 +299,7 @@ describe('a lost line', () => {
     { who: 'the server has restarted', other: undefined, copies: 1 },
     { who: 'another page has taken the seat', other: '{"reconnectToken":"room:theirs"}', copies: 0 },
   ])('a seat that is gone ends the saving until a restart: $who', async ({ other, copies }) => {
-    const save = { synchronizeUserData: vi.fn(() => true), stopSaving: vi.fn() };
+    const save = { keepCopy: vi.fn(), stopSaving: vi.fn() };
     services.save = save as never;
     if (other) store.set(RECORD, other);
     server.refusals.push(new Refusal(EnErrorCode.CODE_MATCHMAKE_INVALID_ROOM_ID));
@@ -308,7 +308,7 @@ describe('a lost line', () => {
     expect(server.rejoins).toHaveLength(1);
     expect(tip.shown.map(({ body }) => body)).toEqual(['游戏数据更新，需重启游戏']);
     expect(store.get(RECORD)).toBe(other);
-    expect(save.synchronizeUserData).toHaveBeenCalledTimes(copies);
+    expect(save.keepCopy).toHaveBeenCalledTimes(copies);
     expect(save.stopSaving).toHaveBeenCalledTimes(1);
   });
 });

@@ -91,9 +91,10 @@ export class Socket {
   static end(): void {
     if (Socket.isOver) return;
     Socket.isOver = true;
-    if (!Socket.session?.isReplaced) services.save?.synchronizeUserData();
+    if (!Socket.session?.isReplaced) services.save?.keepCopy();
     services.save?.stopSaving();
     SocketManager.shutdown();
+    Socket.session?.refuseWaiting();
   }
 
   static handleSocketException(code: number, error: SocketError): void {

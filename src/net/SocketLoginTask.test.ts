@@ -258,7 +258,7 @@ test('a login in the middle of the game answers for the line alone; then it is w
 
 test('whoever loses his seat to a later login does not take it back', async () => {
   server.heartbeats = false;
-  Object.assign(services.save ?? expect.fail('no save'), { synchronizeUserData: () => {}, stopSaving: () => {} });
+  Object.assign(services.save ?? expect.fail('no save'), { keepCopy: () => {}, stopSaving: () => {} });
   const login = await logIn();
   server.seat.drop(EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE);
   await settle();

@@ -15,6 +15,8 @@ export class SocketRequest {
   cmd = EnMid.MID_UNKNOWN;
   /** Encoded when the request leaves. */
   rawData: Message | undefined;
+  /** Completes the message in that very moment; called only then. */
+  beforeLeaving: (() => void) | undefined;
   response: SocketResponse | undefined;
   error: SocketError | undefined;
   /** Gives the reply, or the failure, also to who comes late. */

@@ -118,6 +118,11 @@ export abstract class SocketSession {
     this.failAll(this.workingRequests);
   }
 
+  /** No next connection will take them. */
+  refuseWaiting(): void {
+    this.failAll(this.waitingRequests);
+  }
+
   pause(): void {
     Logger.warn(`${TAG} pause.`);
     this.paused = true;
@@ -155,6 +160,7 @@ export abstract class SocketSession {
       this.onRequsetFailure(request, { code: ExceptionCode.REQUEST_TIMEOUT, error: 'request timeout' }),
     );
     try {
+      request.beforeLeaving?.();
       this.onSend(request, this.reqSerialization?.serialize(this.config, request));
     } catch (error) {
       Logger.error(`${TAG} request ${request.uuid} could not leave.`, error);

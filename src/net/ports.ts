@@ -78,9 +78,9 @@ export interface SaveCarrier {
   userType: UserType | undefined;
   /** The server is deciding about a request. */
   readonly requesting: boolean;
-  readonly instance: { readonly isBusy: boolean } | undefined;
-  /** Raises the version and writes the copy on this device. */
-  synchronizeUserData(): boolean;
+  readonly instance: { readonly isBusy: boolean; readonly isSilent: boolean } | undefined;
+  /** Writes what the copy on this device lacks. */
+  keepCopy(): void;
   /** Another page or device plays on with this account. */
   stopSaving(): void;
 }

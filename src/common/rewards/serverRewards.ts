@@ -43,7 +43,7 @@ export async function claimFromServer<Reply extends Message>(
   expected: readonly EnErrorCode[] = [],
   isAsked = true,
 ): Promise<Claim<Reply>> {
-  if (!PlayerManager.synchronizeUserData()) return { outcome: 'unanswered' };
+  if (!PlayerManager.keepCopy()) return { outcome: 'unanswered' };
   const letGo = PlayerManager.requests.hold();
   const spinner = isAsked ? LoadingManager.instance?.showLoading() : undefined;
   const request = NetworkManager.session.POST(idOfMessage(message), message);

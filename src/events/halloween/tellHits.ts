@@ -13,7 +13,7 @@ const PATIENCE = 2;
 
 /** Tells the server of the hits, which travel in the save. Nothing when it has not heard of them now. */
 export async function tellHits(activityId: string): Promise<NsHalloweenHitPinata | undefined> {
-  if (!PlayerManager.synchronizeUserData()) return undefined;
+  if (!PlayerManager.keepCopy()) return undefined;
   const message = make(NcHalloweenHitPinataSchema, { activityId, isRankInfo: true });
   const request = NetworkManager.session.POST(idOfMessage(message), message);
   const letGo = PlayerManager.requests.hold();

@@ -64,7 +64,7 @@ export class OrderQuery {
     this.wanted++;
     if (this.isAskingOn) return;
     this.isAskingOn = true;
-    const isWanted = () => this.isOwed && this.isDue;
+    const isWanted = () => this.isOwed && this.isDue && !services.save?.instance?.isSilent;
     const ask = async () => {
       if (this.isBusy) throw new Error('Another request is on its way.');
       if (!(await this.askAside())) throw new Error('The answer holds no list of orders.');

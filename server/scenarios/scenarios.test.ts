@@ -10,6 +10,7 @@ import { MemoryStore } from '#hosts/headless/HeadlessHost';
 import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid } from '#schema/pb';
 import { GameServer } from '../GameServer';
+import { SingleRoom } from '../room/SingleRoom';
 import { eventually } from '../testing/eventually';
 import { claimRank } from './claimRank';
 import { GamePage } from './GamePage';
@@ -197,6 +198,21 @@ test('a second tab takes the seat; the first one asks for a restart and saves no
   expect(first.isConnected).toBe(false);
   expect(second.isConnected).toBe(true);
   expect(second.tips).toEqual([]);
+});
+
+test('of three tabs on a slow line the last one plays, and no other takes the seat from it again', async () => {
+  const { prototype } = SingleRoom as unknown as { prototype: { answer(...words: unknown[]): void } };
+  const { answer } = prototype;
+  vi.spyOn(prototype, 'answer').mockImplementation(function (this: unknown, ...words) {
+    setTimeout(() => answer.apply(this, words), 3000 / SPEED);
+  });
+  for (let tab = 0; tab < 3; tab++) await open();
+  await wait(5000);
+  expect(pages.map(({ isConnected, game }) => [isConnected, game.Socket.isOver])).toEqual([
+    [false, true],
+    [false, true],
+    [true, false],
+  ]);
 });
 
 test('a tab that slept while another one played writes nothing over it', async () => {

@@ -257,6 +257,13 @@ describe('a lost line', () => {
     }
   });
 
+  test('is left to whoever has come later and plays there by now', async () => {
+    server.seat.drop(EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE);
+    await pass(5);
+    expect([server.rejoins, Socket.isOver]).toEqual([[], true]);
+    expect(tip.shown.map(({ body }) => body)).toEqual(['游戏数据更新，需重启游戏']);
+  });
+
   test('three failed attempts ask the player, whose answer begins three new ones', async () => {
     server.refusals.push(...Array.from({ length: 5 }, () => new Refusal(0, 'offline')));
     server.seat.drop();

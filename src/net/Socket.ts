@@ -99,15 +99,15 @@ export class Socket {
 
   static handleSocketException(code: number, error: SocketError): void {
     Logger.error(`${TAG} handleSocketException:`, code, error);
-    const isTaken = error.extInfo?.colyseusCode === EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE;
-    if (Socket.isLoggingIn && isTaken) {
-      // Whoever came later plays there by now.
+    if (error.extInfo?.colyseusCode === EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE) {
+      // Whoever came later plays there by now. He may not have heard of his seat yet, and would lose it to the old one.
       Socket.session?.clearReconnectRoomInfo();
       Socket.end();
       askToRestart(playerId());
+      return;
     }
     // What was asked on a line that has only just come fails now, and whoever wants the line tries again.
-    else if ((Socket.isLoggingIn || Socket.reconnecting) && Socket.session?.isConnected) SocketManager.shutdown();
+    if ((Socket.isLoggingIn || Socket.reconnecting) && Socket.session?.isConnected) SocketManager.shutdown();
     // Nobody has been in yet.
     if (Socket.isLoggingIn || !Socket.session?.state) return;
     if (code !== ExceptionCode.NETWORK_UNREACHABLE) void Socket.reconnect();

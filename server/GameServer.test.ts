@@ -150,9 +150,11 @@ const comeBackUnheard = (seat = ''): Promise<Room> =>
     new Client(`ws://${server.address}`).reconnect(seat).catch(refused);
   });
 
-test('a socket that comes after its player has got in by a later login does not take the seat from him', async () => {
-  const player = await new TestPlayer(server.address).join();
-  const late = Object.assign(new TestPlayer(server.address), { uid: player.uid, token: player.token });
+/** Another page of this player. */
+const pageOf = ({ uid, token }: TestPlayer) => Object.assign(new TestPlayer(server.address), { uid, token });
+
+/** Asks for a seat; its socket comes when the test lets it. */
+async function joinLate(page: TestPlayer) {
   const { consumeSeatReservation: openSocket } = Client.prototype;
   const hold = vi.spyOn(Client.prototype, 'consumeSeatReservation');
   let goOn = (): void => {};
@@ -165,12 +167,31 @@ test('a socket that comes after its player has got in by a later login does not 
       return openSocket.apply(this, seat) as never;
     });
   });
-  const login = late.join();
+  const login = page.join();
   await asked;
+  return () => {
+    goOn();
+    return login;
+  };
+}
+
+test('a socket that comes after its player has got in by a later login does not take the seat from him', async () => {
+  const player = await guest();
+  const late = await joinLate(pageOf(player));
   await player.join();
-  goOn();
-  await expect(login).rejects.toMatchObject({ code: EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE });
+  await expect(late()).rejects.toMatchObject({ code: EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE });
   expect(await player.codeOf(EnMid.MID_NC_USER_DATA)).toBe(0);
+});
+
+test('a seat from before a restart does not keep out who has logged in since', async () => {
+  const phone = await guest();
+  await server.restart();
+  const tablet = pageOf(phone);
+  const comeIn = await joinLate(tablet);
+  await phone.rejoin();
+  await comeIn();
+  expect(await phone.left).toBe(EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE);
+  expect(await tablet.codeOf(EnMid.MID_NC_USER_DATA)).toBe(0);
 });
 
 test('a new account is new once, and what changed meanwhile is told at the return', async () => {

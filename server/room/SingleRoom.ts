@@ -47,8 +47,8 @@ export class SingleRoom extends Room<SeatState> {
   override patchRate = NEVER;
   override state = new SeatState();
   uid = '';
-  /** In the order in which seats were asked for. */
-  readonly place = ++SingleRoom.places;
+  /** In the order in which seats were asked for; what stood before a restart came before all of them. */
+  place = ++SingleRoom.places;
   /** The account as the state shows it. */
   shown: Account | undefined;
   /** The live events that the state lists. */
@@ -75,7 +75,10 @@ export class SingleRoom extends Room<SeatState> {
   }
 
   override onCreate({ successor }: { readonly successor?: unknown } = {}): void {
-    if (successor instanceof Successor) this.roomId = successor.roomId;
+    if (successor instanceof Successor) {
+      this.roomId = successor.roomId;
+      this.place = 0;
+    }
     void this.setPrivate(true);
     this.onMessage(MESSAGES, (client, bytes: unknown) => {
       if (bytes instanceof Uint8Array) this.answer(client, bytes);

@@ -194,6 +194,18 @@ test('a seat from before a restart does not keep out who has logged in since', a
   expect(await tablet.codeOf(EnMid.MID_NC_USER_DATA)).toBe(0);
 });
 
+test('nothing stays of a seat whose player has logged in anew', async () => {
+  const waits = () => process.getActiveResourcesInfo().filter((kind) => kind === 'Timeout').length;
+  const player = await guest();
+  const before = waits();
+  for (let time = 0; time < 20; time++) {
+    server.controls.cut(player.uid);
+    await player.left;
+    await player.join();
+  }
+  await eventually(() => expect(waits()).toBeLessThan(before + 10));
+});
+
 test('a new account is new once, and what changed meanwhile is told at the return', async () => {
   const player = await guest();
   player.room?.connection.close();

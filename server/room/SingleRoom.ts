@@ -102,14 +102,18 @@ export class SingleRoom extends Room<SeatState> {
     this.isHeld = true;
     // The library holds no seat for a page that has not heard of it. This one had it before.
     if (this.former) Reflect.deleteProperty(client, '_enqueuedMessages');
-    this.allowReconnection(client, SEAT_HELD)
+    // The library's own timer would keep a room that was closed meanwhile in memory until its end.
+    const back = this.allowReconnection(client, 'manual');
+    const timer = setTimeout(() => back.reject(), SEAT_HELD * 1000);
+    back
       .then(({ sessionId, reconnectionToken }) => {
         this.isHeld = false;
         this.former = { token: this.lastShown, now: reconnectionToken };
         SingleRoom.desk.noteSeat(this, sessionId, reconnectionToken);
       })
       // Never came back, or the room was closed meanwhile.
-      .catch(() => undefined);
+      .catch(() => undefined)
+      .finally(() => clearTimeout(timer));
   }
 
   override onDispose(): void {

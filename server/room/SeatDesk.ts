@@ -10,7 +10,7 @@ import { Recent } from '../Recent';
 import type { Rankings } from '../rank/Rankings';
 import type { ServerLog } from '../ServerLog';
 import { md5 } from '../sign';
-import { withGuest } from '../social/invites';
+import { countGuest, invited } from '../social/invites';
 import type { World } from '../World';
 import { fillState, refreshAccount, refreshWorld } from './roomState';
 import type { KeptSeat, SeatBook } from './SeatBook';
@@ -86,7 +86,7 @@ export class SeatDesk {
   async sit(room: SingleRoom, { uid, channelKey, hasToken, inviter = '' }: Admission): Promise<void> {
     if (room.uid) throw refuse(EnErrorCode.CODE_SERVER_ROOM_FULL, 'the seat is taken');
     const known = this.accounts.find(uid);
-    const account = known ? this.rankings.welcomed(known) : this.accounts.create(channelKey, this.door.watchedStory);
+    const account = known ? this.rankings.welcomed(known) : this.newAccount(channelKey, inviter);
     const other = this.rooms.get(account.uid);
     // A socket that its player has given up may still come when he is in by another.
     if (other && other.place > room.place) throw refuse(EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE, 'a later login sits');
@@ -98,10 +98,13 @@ export class SeatDesk {
     room.shown = account;
     room.events = this.world.events;
     this.log.info(`${account.uid} takes a seat${known ? '' : ', a new account'}`);
-    const host = known ? undefined : this.accounts.find(inviter);
-    const isGone = (guest: string) => !this.accounts.find(guest) && !this.accounts.isDamaged(guest);
-    if (host) await this.accounts.keep(withGuest(host, account.uid, isGone));
     if (account !== known) await this.accounts.keep(account);
+  }
+
+  private newAccount(channelKey: string, inviter: string): Account {
+    const host = this.accounts.find(inviter);
+    const account = this.accounts.create(channelKey, this.door.watchedStory);
+    return host ? invited(account, host) : account;
   }
 
   /** The seat that this token gives back, though its room ended with the server. */
@@ -145,6 +148,8 @@ export class SeatDesk {
 
   async answer(room: SingleRoom, bytes: Uint8Array, send: (reply: NsMessage) => void): Promise<void> {
     const { mid, message, isProven } = await this.messages.answer(bytes, room.uid);
+    const account = isProven && this.accounts.find(room.uid);
+    if (account) countGuest(account, this.accounts);
     // It has arrived. Whoever comes back to the seat later may have caught no more than the way there.
     if (isProven && room.state.player.userInfo.token) room.state.player.userInfo.token = '';
     this.show(room);

@@ -256,12 +256,15 @@ test('a code that is typed while the connection comes back is paid once', async 
 test('a friend who comes by a link counts once, and a milestone pays once', async () => {
   const host = await open();
   const newcomer = { inviteUid: host.page.uid };
+  // His page gives up its first login, which comes too late, and tries again.
+  await new TestPlayer(server.address).join(newcomer);
   const friend = await new TestPlayer(server.address).join(newcomer);
+  await friend.save();
   // The same friend again, and the host by his own link.
   await friend.join(newcomer);
   // He has deleted his account, and begins anew by the same link.
   await server.controls.deleteAccount(friend.uid);
-  await new TestPlayer(server.address).join(newcomer);
+  await (await new TestPlayer(server.address).join(newcomer)).save();
   const before = diamonds(host);
   await host.invites.requestInviteRewardDatas();
   const [first, second] = host.invites.inviteDatas;

@@ -11,6 +11,8 @@ export interface SocialRecord {
   readonly takenNotices: readonly string[];
   /** Newcomers who opened the game by this player's links. */
   readonly guests: readonly string[];
+  /** By whose link he came, until he counts as a guest there. */
+  readonly invitedBy?: string | undefined;
 }
 
 export const noSocial: SocialRecord = { mails: [], letters: [], lastLook: 0, takenNotices: [], guests: [] };

@@ -9,6 +9,7 @@ import {
   NsGetFriendInviteRewardSchema,
 } from '#schema/pb';
 import type { Account } from '../accounts/Account';
+import type { AccountStore } from '../accounts/AccountStore';
 import { Refusal } from '../Refusal';
 import { type Answer, type Handler, handle, type Request } from '../requests/Request';
 import { isPaid } from '../save/applyUpload';
@@ -22,12 +23,32 @@ export const invites: [EnMid, Handler][] = [
 const claimOf = (id: string): string => `invite:${id}`;
 const finished = (id: string) => ({ id, rewardStatus: EnRewardGetType.REWARD_GET_TYPE_Finish });
 
+/** Whoever opened a link of somebody who plays here. */
+export const invited = (newcomer: Account, { uid }: Account): Account => ({
+  ...newcomer,
+  social: { ...newcomer.social, invitedBy: uid },
+});
+
+/**
+ * Counts a newcomer as a guest as soon as he has said anything: a page that has given up its first login has begun another
+ * account with the next.
+ */
+export function countGuest(newcomer: Account, accounts: AccountStore): void {
+  const { invitedBy, ...social } = newcomer.social;
+  if (!invitedBy) return;
+  const host = accounts.find(invitedBy);
+  const isGone = (guest: string) => !accounts.find(guest) && !accounts.isDamaged(guest);
+  void accounts.keep({ ...newcomer, social }, host && withGuest(host, newcomer.uid, isGone));
+}
+
 /**
  * The inviter with one guest more. Only new accounts are guests, and each is one once: whoever deletes his and comes again
  * has his old place, so the guests never get fewer, and nobody is two of them.
  */
-export function withGuest(inviter: Account, guest: string, isGone: (uid: string) => boolean): Account {
+function withGuest(inviter: Account, guest: string, isGone: (uid: string) => boolean): Account {
   const { social } = inviter;
+  // A crash may have kept the host's side alone.
+  if (social.guests.includes(guest)) return inviter;
   const free = social.guests.findIndex(isGone);
   const guests = free < 0 ? [...social.guests, guest] : social.guests.with(free, guest);
   return { ...inviter, social: { ...social, guests } };

@@ -1,5 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { HeadlessHost } from '#hosts/headless/HeadlessHost';
+import { BlockInput } from './components/BlockInput';
+import { Button } from './components/Button';
 import { StencilMask } from './components/StencilMask';
 import { engine } from './Engine';
 import { Node } from './Node';
@@ -93,6 +95,30 @@ test('a small node feels touches around it when it is given the room', () => {
   tap(140);
   tap(145);
   expect(heard).toEqual(['small start', 'small end']);
+});
+
+test.each([
+  ['between two buttons', 130, 'small'],
+  ['on the one that lies beneath', 160, 'beneath'],
+  ['on a curtain over that one', 160, 'small', true],
+  ['on what it stands on', 70, 'small'],
+  ['on itself', 100, 'small'],
+])('the room around a small button is for fingers that miss it: %s', (_, x, meant, hasCurtain = false) => {
+  const pressed: string[] = [];
+  const button = (name: string, at: number, size: number) => {
+    const node = box(name, engine.root, at, size);
+    node.addComponent(Button);
+    node.on('click', () => pressed.push(name));
+    return node;
+  };
+  button('ground', 75, 60);
+  button('beneath', 175, 60);
+  if (hasCurtain) box('curtain', engine.root, 175, 60).addComponent(BlockInput);
+  button('small', 100, 40).touchSize = { width: 160, height: 88 };
+  tap(x);
+  const { touches } = engine;
+  const [first] = touches.under({ x, y: 0 });
+  expect([pressed, first?.name, touches.top({ x, y: 0 })]).toEqual([[meant], meant, first]);
 });
 
 test('a scrolling ancestor takes the touch over from its children', () => {

@@ -80,6 +80,11 @@ export interface TouchFilter {
   lets(world: Point): boolean;
 }
 
+/** A component that makes its node a button says so: there the room around other buttons ends. */
+export interface Pressable {
+  readonly isPressable: boolean;
+}
+
 /** A component that hears touches and keeps none of them says so: a finger there means what lies beneath. */
 export interface Glass {
   readonly isGlass: boolean;
@@ -119,7 +124,7 @@ export class Touches {
   /** The first of them: quicker where the whole pile is of no interest. */
   top(location: Point): Node | undefined {
     const hits: Node[] = [];
-    if (this.root) collect(this.root, location, hits, 1);
+    if (this.root) collect(this.root, location, hits, true);
     return hits[0];
   }
 
@@ -252,19 +257,33 @@ function ancestry(node: Node): Node[] {
   return chain;
 }
 
-/** The nodes with touch listeners under a point, topmost first. */
-function collect(node: Node, world: Point, hits: Node[], most = Number.POSITIVE_INFINITY): void {
-  if (hits.length >= most || !node.active || node.inputPaused) return;
+/** The nodes with touch listeners under a point, topmost first; true when only the `first` was wanted and is known. */
+function collect(node: Node, world: Point, hits: Node[], first = false): boolean {
+  if (!node.active || node.inputPaused) return false;
   for (const component of node.components) {
     const filter = component as Partial<TouchFilter>;
-    if (component.enabled && filter.lets && !filter.lets(world)) return;
+    if (component.enabled && filter.lets && !filter.lets(world)) return false;
   }
   const children = node.drawnChildren;
   for (let index = children.length - 1; index >= 0; index--) {
     const child = children[index];
-    if (child) collect(child, world, hits, most);
+    if (child && collect(child, world, hits, first)) return true;
   }
-  if (hits.length < most && hears(node) && node.feels(world)) hits.push(node);
+  if (!hears(node) || !node.feels(world)) return false;
+  const isOn = node.covers(world);
+  hits.splice(isOn && isPressable(node) ? belowOthers(node, world, hits) : hits.length, 0, node);
+  return first && isOn;
+}
+
+const isPressable = ({ components }: Node): boolean =>
+  components.some((each) => each.enabled && (each as Partial<Pressable>).isPressable);
+
+/**
+ * The room around a button is for fingers that miss it: who touches another one means that, though it lies beneath. What
+ * the first one stands on is its ground, and no other one.
+ */
+function belowOthers(node: Node, world: Point, hits: readonly Node[]): number {
+  return hits.findLastIndex((above) => above.covers(world) || node.covers(above.worldBounds.center)) + 1;
 }
 
 export const touches = new Touches();

@@ -1,6 +1,6 @@
 import { Component } from '../Component';
 import { component, stored } from '../metadata';
-import { type Touch, TouchEvent } from '../Touches';
+import { type Pressable, type Touch, TouchEvent } from '../Touches';
 import { type EventHandler, fire } from './EventHandler';
 
 export const CLICK = 'click';
@@ -10,7 +10,8 @@ export const CLICK = 'click';
  * that lies around it. Subclasses follow a press in the `when...` methods, which run before the click.
  */
 @component('Button')
-export class Button extends Component {
+export class Button extends Component implements Pressable {
+  readonly isPressable = true;
   @stored clickEvents: readonly EventHandler[] = [];
   private canBePressed = true;
   private pressed = false;

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { explainItem } from '#board/items/explainItem';
 import { ItemFactory } from '#board/items/ItemFactory';
 import { BalloonPayload, BalloonType } from '#board/marks/BalloonPayload';
 import { SmartTaskModel } from '#config/generated/models';
@@ -9,6 +10,7 @@ import { TaskType } from '#data/TaskType';
 import { fillTable } from '#data/testTables';
 import { UserDataModel } from '#data/UserDataModel';
 import { unsentPlay } from '#data/unsentPlay';
+import { Button } from '#engine/components/Button';
 import { engine } from '#engine/Engine';
 import { BalloonQuestion } from '#events/balloon/BalloonQuestion';
 import { BoardType } from '#framework/BoardType';
@@ -24,11 +26,14 @@ import '../BoardOrderView';
 import { OrderBarStage } from '#hosts/headless/OrderBarStage';
 import { CommonViewController } from '#shell/prompt/CommonViewController';
 import '#shell/prompt/CommonView';
+import { TaskBottom } from '../cells/TaskBottom';
 import { askBeforeHandIn } from '../handin/agreeToPrompts';
 import { orderHandedIn } from '../orderMoments';
 import type { BaseTask } from '../orders/BaseTask';
 import { type OrderShare, registerOrderShare } from '../payout/orderShares';
 import { TaskRewardType as Reward } from '../TaskInterface';
+
+vi.mock('#board/items/explainItem');
 
 let game: OrderBarStage;
 
@@ -353,6 +358,19 @@ test('whoever moves the bar himself means the button that has come with it, also
   game.stage.tap(placeOf('2'));
   await game.stage.seconds(2);
   expect(game.doing).not.toContain('2');
+});
+
+test('each thing that an order pays can be looked up, and what explains nothing is no button', async () => {
+  const things = ['10002', '10003', '10004'];
+  game = await OrderBarStage.open(
+    [{ id: '1', taskgroup: 8, taskItems: ['10001'], rewardMagicnum: 7, rewardItems: things }],
+    [],
+  );
+  const cell = game.bar.cellOf(game.order('1'));
+  const lines = cell instanceof TaskBottom ? cell.taskRewardIcons : expect.fail();
+  const buttons = lines.flatMap(({ boundNode }) => boundNode.getComponentsInChildren(Button));
+  for (const { node } of buttons) if (node.active) game.stage.tap(node.worldPosition);
+  expect([lines.length, vi.mocked(explainItem).mock.calls.flat()]).toEqual([4, things]);
 });
 
 test('the second half of a double tap on an order that slides away hands in no other one', async () => {

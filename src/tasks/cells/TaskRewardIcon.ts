@@ -26,6 +26,8 @@ export class TaskRewardIcon extends ChildView {
     if (this.icon) this.icon.size = { width: side, height: side };
     if (reward === this.rewardData) return;
     this.rewardData = reward;
+    const tap = this.boundNode.child('tap');
+    if (tap) tap.active = this.thing !== undefined;
     write(this.boundNode.child('count'), reward.count);
     const sprite = this.icon?.getComponent(Sprite);
     if (!sprite) return;
@@ -35,8 +37,13 @@ export class TaskRewardIcon extends ChildView {
     if (goodId) void showLate(sprite, async () => loadItemPicture.ask(goodId));
   }
 
-  private explain(): void {
+  /** There is more to say of it than its picture does. */
+  private get thing(): string | undefined {
     const { type, goodId } = this.rewardData ?? {};
-    if (type === TaskRewardType.RewardGood && goodId) explainItem(goodId);
+    return type === TaskRewardType.RewardGood && goodId ? goodId : undefined;
+  }
+
+  private explain(): void {
+    if (this.thing) explainItem(this.thing);
   }
 }

@@ -1,5 +1,6 @@
 import { node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
+import { SingleRewardHeight } from '#tasks/TaskInterface';
 import { press, touch } from '../../../../kit/buttons';
 import { icon } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
@@ -12,6 +13,6 @@ export default node(
   [
     icon('content', 42, { at: [-26, 1] }),
     text('count', '3', { ...type.number, size: 24, color: color.white, live: true, at: [15, 0] }),
-    node('tap', { size: [74, 36], ...touch }, [press()]),
+    node('tap', { size: [74, SingleRewardHeight], ...touch }, [press()]),
   ],
 );

@@ -1,5 +1,6 @@
 import type { WareObject } from '#data/parts/WareObject';
 import { hasVipRights } from '#data/saveMoments';
+import { Button } from '#engine/components/Button';
 import { Sprite } from '#engine/components/Sprite';
 import { ChildView } from '#framework/views/ChildView';
 import type { WareItem } from './WareItem';
@@ -30,6 +31,9 @@ export class WareGrid extends ChildView {
     this.show();
     if (hasItem) this.wareItem?.show();
     else this.wareItem?.hide();
+    // Nothing comes of a tap on an empty one: who misses a price there means the price.
+    const button = this.boundNode.getComponent(Button);
+    if (button) button.enabled = !this.isEmpty;
     const isLocked = isVip ? !hasItem && !hasVipRights.ask() : !this.unlocked;
     this.setNodeActive('storage_lockbg', isLocked);
     this.setNodeActive('bg', !isLocked);

@@ -10,10 +10,10 @@ import { HABITS } from './soak/visits';
  * on the real server: one comes back to it several times; one has hasty fingers, which touch again before the game has
  * answered or hold a thing while another one taps, and all that he has is counted afterwards; one has a thumb that misses,
  * slips, flicks and taps twice, and counts what is heard (`npm run thumb` does the same on a real page); one tries every button of
- * every place, and comes home from wherever it leads; one touches any place of the screen, and goes on in its rhythm
- * whatever opens; one leaves the game open over each midnight of the calendar; one waits for files that are never
- * answered, for each that a place asks for; one touches every button of
- * every place and then every other in haste, with files that come late, and `--part 2/8` is his second eighth of all
+ * every place, and comes home from wherever it leads; one looks behind every door for buttons that lie under others;
+ * one touches any place of the screen, and goes on in its rhythm whatever opens; one leaves the game open over each
+ * midnight of the calendar; one waits for files that are never answered, for each that a place asks for; one touches
+ * every button of every place and then every other in haste, with files that come late, and `--part 2/8` is his second eighth of all
  * pairs (some hundred hours). They fail when anything keeps growing, an
  * error is logged, a warning repeats, something is lost, doubled, paid unasked or paid unseen, or the screen shows something
  * else than the save holds.
@@ -61,6 +61,7 @@ const hours = [
   'tools/evening/impatience.test.ts',
   'tools/evening/thumb.test.ts',
   'tools/evening/tour.test.ts',
+  'tools/evening/doors.test.ts',
   'tools/evening/stray.test.ts',
   'tools/evening/calendar.test.ts',
   'tools/evening/silentFiles.test.ts',

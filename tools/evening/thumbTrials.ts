@@ -269,7 +269,7 @@ function expected(what: string): never {
   throw new Error(`The thumb expected ${what} on the screen.`);
 }
 
-function boardInFront(): GameBoardView | undefined {
+export function boardInFront(): GameBoardView | undefined {
   const board = BoardController.getCurBoard();
   return board?.isActive() ? board : undefined;
 }
@@ -311,7 +311,7 @@ const speedOf = ({ speed }: ScrollView): number => Math.hypot(speed.x, speed.y);
 
 const ordersOf = (bar: TaskView): BaseTask[] => Entry.getManager('TaskManager')?.getAllDoingTasks(bar.boardType) ?? [];
 
-const readyOrders = (bar: TaskView): BaseTask[] => ordersOf(bar).filter((order) => bar.cellOf(order)?.isReady);
+export const readyOrders = (bar: TaskView): BaseTask[] => ordersOf(bar).filter((order) => bar.cellOf(order)?.isReady);
 
 /** One that can be handed in, and where its button is now. */
 function aimAtOrder(bar: TaskView): { readonly order: BaseTask; readonly place: Point } | undefined {
@@ -342,7 +342,7 @@ function fill(board: GameBoardView, { taskItems }: BaseTask): () => void {
 }
 
 /** It wants what it had until they are put back. */
-function hideThingsOf(board: GameBoardView, order: BaseTask | undefined): () => void {
+export function hideThingsOf(board: GameBoardView, order: BaseTask | undefined): () => void {
   const wanted = order?.taskItems.map(({ goodId }) => goodId) ?? [];
   const grids = board.gameBoard.boardGrids.filter(({ item }) => wanted.includes(item?.itemId ?? ''));
   const items = grids.map(({ item }) => item);

@@ -53,6 +53,8 @@ export class Doors {
     const place = await this.follow(way);
     await this.look(place);
     await this.lookAlongOrders(place);
+    // Whoever only looks on is given hints.
+    await around.clear();
     const doors = touchable().filter((path) => ENTRANCES.test(path) || !REPEATED.test(path));
     let opened = 0;
     for (const door of doors) {

@@ -9,7 +9,7 @@ import { Household } from './Household';
 
 const LONG = process.env.SOAK_HOURS !== undefined;
 /** Days of the calendar: on the first ones the fortunate cat comes; the others have other events around a cup. */
-const DAYS = LONG ? [26, 5, 47, 11, 16, 33, 38, 55] : [26];
+const DAYS = LONG ? [26, 5, 47, 8, 11, 16, 33, 38, 55] : [26];
 /** The ways from home to the places with doors. */
 const EVERYBODY = [[], ['item_board']];
 const CUP = ['item_cup', 'initiate_btn|begin_btn'];

@@ -193,8 +193,11 @@ export function thumbTrials(thumb: Thumb, windows: Windows): Trials {
       if (!order || !place) return undefined;
       const takeBack = fill(board, order);
       await thumb.wait(between(0, 0.6));
+      // A window may have opened by itself.
+      const isInFront = isOnBar(bar, place);
       const heard = await insteadOf(bar, 'completeTask', () => thumb.tap(place));
       takeBack();
+      if (!isInFront) return undefined;
       return heard.every((each) => each === order) ? verdictOf(heard.length, 1) : 'misunderstood';
     },
 
@@ -326,9 +329,11 @@ function aimAtOrder(bar: TaskView): { readonly order: BaseTask; readonly place: 
 const ordersInSight = (bar: TaskView): { readonly order: BaseTask; readonly place: Point }[] =>
   ordersOf(bar).flatMap((order) => {
     const place = bar.cellOf(order)?.completeBtn?.button?.worldBounds.center;
-    const isSeen = place && bar.boundNode.isAncestorOf(engine.touches.meantAt(place) ?? engine.root);
-    return isSeen && isOnScreen(place) ? { order, place } : [];
+    return place && isOnBar(bar, place) && isOnScreen(place) ? { order, place } : [];
   });
+
+const isOnBar = (bar: TaskView, place: Point): boolean =>
+  bar.boundNode.isAncestorOf(engine.touches.meantAt(place) ?? engine.root);
 
 /** All that it wants lies on the board until it is taken back. */
 function fill(board: GameBoardView, { taskItems }: BaseTask): () => void {

@@ -141,6 +141,16 @@ test('a list that came cut is read once more, past what was kept of it', async (
   expect(checker.assetBundleInfoForName('remote_board')?.md5).toBe('bbbbb');
 });
 
+test('a list is whole whatever its lines end with', async () => {
+  const [list, none] = [`${BOARD}\n${COMMON}`, md5('')];
+  packaged = { 'bundle_build.txt': record(100, md5(list), none) };
+  packaged[`bundle_infos_${md5(list)}.txt`] = `${list}\n`.replaceAll('\n', '\r\n');
+  packaged[`remote_bundle_infos_${none}.txt`] = '\r\n';
+  const checker = await newRun(new Map());
+  await checker.start();
+  expect(checker.assetBundleInfoForName('gameassets_common5')?.priority).toBe(5);
+});
+
 test('half a list is no list: the start fails, and the next one asks past what was kept of it', async () => {
   const whole = `${BOARD}\n${COMMON}`;
   const list = `remote_bundle_infos_${md5(whole)}.txt`;

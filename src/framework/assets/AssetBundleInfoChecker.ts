@@ -219,12 +219,20 @@ export class AssetBundleInfoChecker {
 async function whole(read: () => Promise<string>, url: string, tag: string): Promise<string> {
   for (let turn = 1; turn <= 2; turn++) {
     const text = await read();
-    if (!DIGEST.test(tag) || md5(text) === tag) return text;
+    if (!DIGEST.test(tag) || [text, plain(text)].some((each) => md5(each) === tag)) return text;
     Logger.warn(`"${url}" is damaged and will be fetched again.`);
     engine.assets.source.distrust?.(url);
   }
   throw PromiseError.errorWith(`"${url}" came damaged twice.`);
 }
+
+/** Hosts and gateways may write other line ends. */
+const plain = (text: string): string =>
+  text
+    .trim()
+    .split('\n')
+    .map((line) => line.trim())
+    .join('\n');
 
 /** A build without bundles of a kind has an empty list, named as such; any other empty list is a lost one. */
 function usable(text: string, file: string, tag: string): BundleList {

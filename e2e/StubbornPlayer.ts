@@ -1,8 +1,17 @@
+import type { Page } from 'playwright';
 import type { FoundNode } from '#hosts/web/gameHandle';
 import { type Look, type Place, Player, SIGN } from './Player';
 
 /** Somebody on a bad line: he tries again wherever that is offered, and the page may begin anew meanwhile. */
 export class StubbornPlayer extends Player {
+  /** He presses no more often than that. */
+  constructor(
+    page: Page,
+    private presses = Number.POSITIVE_INFINITY,
+  ) {
+    super(page);
+  }
+
   override until<T>(what: string, look: Look<T>, seconds?: number): Promise<T> {
     const lookAgain = async () => {
       try {
@@ -32,11 +41,14 @@ export class StubbornPlayer extends Player {
   }
 
   private async tryAgain(): Promise<void> {
+    if (!this.presses) return;
     const [button] = await this.see('retry_btn');
     if (button) await super.touch(button);
-    await this.page.evaluate(() => {
+    const isPressed = await this.page.evaluate(() => {
       const message = document.getElementById('message');
       if (message?.textContent) message.click();
+      return Boolean(message?.textContent);
     });
+    if (button || isPressed) this.presses--;
   }
 }

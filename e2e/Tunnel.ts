@@ -1,5 +1,6 @@
 import { once } from 'node:events';
 import { type AddressInfo, connect, createServer, type Socket } from 'node:net';
+import { isKept } from '#tools/wellServed';
 
 /** What the line does: it carries, it is gone, or it holds whatever is said until it carries again. */
 export type Line = 'open' | 'cut' | 'hanging';
@@ -7,12 +8,15 @@ export type Line = 'open' | 'cut' | 'hanging';
 /** Milliseconds in which a browser uses all the connections that it may open. */
 const MOMENT = 1000;
 
+const GONE = 'HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\n\r\n';
+
 /** The way from a phone to the game, which a test can cut or let hang. */
 export class Tunnel {
   private line: Line = 'open';
   private readonly sockets = new Set<Socket>();
   private readonly server = createServer((phone) => this.join(phone));
   private lastWord: string | undefined;
+  private release: { readonly word: string; isOut: boolean } | undefined;
 
   private constructor(
     private readonly host: string,
@@ -32,9 +36,9 @@ export class Tunnel {
     return `http://${this.host}:${(this.server.address() as AddressInfo).port}/`;
   }
 
-  /** Whether what `forgetAt` waits for has been said. */
-  get hasForgotten(): boolean {
-    return this.lastWord === undefined;
+  /** Whether what `forgetAt` or `releaseAt` waits for has been said. */
+  get hasHappened(): boolean {
+    return this.lastWord === undefined && this.release?.isOut !== false;
   }
 
   set(line: Line): void {
@@ -54,6 +58,14 @@ export class Tunnel {
     this.lastWord = word;
   }
 
+  /**
+   * As soon as the phone says this, a new version takes the place of the old one. The files of that are gone, which a page
+   * only learns by beginning anew.
+   */
+  releaseAt(word: string): void {
+    this.release = { word, isOut: false };
+  }
+
   close(): void {
     this.set('cut');
     this.server.close();
@@ -71,8 +83,19 @@ export class Tunnel {
       this.set('hanging');
       setTimeout(() => this.forget(), MOMENT);
     });
-    this.carry(phone, game);
+    this.carry(phone, game, (words) => this.isGone(words));
     this.carry(game, phone);
+  }
+
+  /** Only a new page asks for the files of the new version. */
+  private isGone(words: Buffer): boolean {
+    const { release } = this;
+    const question = words.toString('latin1');
+    if (release && question.includes(release.word)) release.isOut = true;
+    if (!release?.isOut) return false;
+    if (/^sec-fetch-dest: document/im.test(question)) this.release = undefined;
+    const [, path = ''] = /^GET ([^ ?]+)/.exec(question) ?? [];
+    return isKept(path);
   }
 
   private forget(): void {
@@ -80,9 +103,9 @@ export class Tunnel {
     this.line = 'open';
   }
 
-  private carry(from: Socket, to: Socket): void {
+  private carry(from: Socket, to: Socket, isGone = (_words: Buffer) => false): void {
     this.sockets.add(from);
-    from.on('data', (words) => to.write(words));
+    from.on('data', (words) => (isGone(words) ? from.write(GONE) : to.write(words)));
     from.on('end', () => to.end());
     // The other end hears of it as well.
     from.on('error', () => to.destroy());

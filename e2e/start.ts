@@ -1,9 +1,16 @@
 import { startOld } from './oldBrowser';
 import { playScript } from './playScript';
-import { startForgotten } from './startAnyway';
+import { startForgotten, startReleased } from './startAnyway';
 
-/* The first start in an old browser, and on a line whose connections die; `npm run trouble -- start` has more of them. */
+/*
+ * The first start in an old browser, on a line whose connections die, and as a new version comes out;
+ * `npm run trouble -- start` has more of them.
+ */
 
 playScript(async (browser, game) => {
-  await Promise.all([startOld(browser, game), startForgotten(browser, game, ['the first script'])]);
+  await Promise.all([
+    startOld(browser, game),
+    startForgotten(browser, game, ['the first script']),
+    startReleased(browser, game, ['the socket']),
+  ]);
 });

@@ -11,6 +11,7 @@ const STAGES = {
   'the first script': 'GET /assets/index-',
   'the next scripts': 'GET /assets/launch-',
   'the tables': 'game_config.bin',
+  'the texts': 'GET /assets/i18n_',
   'the loading screen': 'GET /assets/gameassets_loading_',
   'the login': 'POST /matchmake',
   'the socket': 'sessionId=',
@@ -27,20 +28,32 @@ const PATIENCE = 120;
 export const startForgotten = (browser: Browser, { address }: Play, stages: readonly Stage[] = ALL): Promise<void> =>
   sideBySide(stages, async (stage) => {
     const tunnel = await Tunnel.to(address);
-    const phone = await browser.newContext(PHONE);
-    const page = await phone.newPage();
-    const player = new StubbornPlayer(page);
     tunnel.forgetAt(STAGES[stage]);
-    const start = Date.now();
-    try {
-      await page.goto(tunnel.address, { waitUntil: 'commit' });
-      await player.until('he is in', async () => tunnel.hasForgotten && (await isIn(player)), PATIENCE);
-    } catch (error) {
-      await explain(page, `all connections had died at ${stage}`, error);
-    } finally {
-      tunnel.close();
-      await phone.close();
-    }
-    const seconds = Math.round((Date.now() - start) / 1000);
-    console.log(`Came in after ${seconds} s when all connections had died at ${stage}.`);
+    await startAnyway(browser, tunnel, `all connections had died at ${stage}`);
   });
+
+/** A new version comes out at one moment of their start each: one press brings it. */
+export const startReleased = (browser: Browser, { address }: Play, stages: readonly Stage[] = ALL): Promise<void> =>
+  sideBySide(stages, async (stage) => {
+    const tunnel = await Tunnel.to(address);
+    tunnel.releaseAt(STAGES[stage]);
+    await startAnyway(browser, tunnel, `a new version had come out at ${stage}`, 1);
+  });
+
+async function startAnyway(browser: Browser, tunnel: Tunnel, when: string, presses?: number): Promise<void> {
+  const phone = await browser.newContext(PHONE);
+  const page = await phone.newPage();
+  const player = new StubbornPlayer(page, presses);
+  const start = Date.now();
+  try {
+    await page.goto(tunnel.address, { waitUntil: 'commit' });
+    await player.until('he is in', async () => tunnel.hasHappened && (await isIn(player)), PATIENCE);
+  } catch (error) {
+    await explain(page, when, error);
+  } finally {
+    tunnel.close();
+    await phone.close();
+  }
+  const seconds = Math.round((Date.now() - start) / 1000);
+  console.log(`Came in after ${seconds} s when ${when}.`);
+}

@@ -8,7 +8,7 @@ import { BASKET, cellsWith, Newcomer, WHEAT } from './Newcomer';
 import { startOld } from './oldBrowser';
 import { Player, SIGN, type State } from './Player';
 import { playScript } from './playScript';
-import { startForgotten } from './startAnyway';
+import { startForgotten, startReleased } from './startAnyway';
 import { travel } from './travel';
 
 /*
@@ -16,7 +16,7 @@ import { travel } from './travel';
  * window changes under the finger, the line is gone or hangs. They see one sign at most, and lose nothing.
  * `npm run trouble [-- WORD]`; `npm run trouble -- tunnel --tunnels 40` goes through tunnels alone, at so many moments,
  * `npm run trouble -- login` loses the line at each moment of the login, `npm run trouble -- start` starts in
- * an old browser, and lets all connections die at each moment of the start.
+ * an old browser, and lets all connections die, or a new version come out, at each moment of the start.
  */
 
 const NIGHT = 9 * 3600;
@@ -295,6 +295,7 @@ playScript(
     if (!word || word === START) {
       await startOld(browser, game);
       await startForgotten(browser, game);
+      await startReleased(browser, game);
     }
     if ([TUNNEL, LOGIN, START].includes(word)) return;
     if (!word) {

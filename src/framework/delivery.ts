@@ -1,5 +1,6 @@
 import { inspection } from '#engine/inspection';
 import { Bundle } from './assets/AssetBundleConst';
+import { EAGER, keepAsking } from './keepAsking';
 import { Moment } from './Moment';
 import { PromiseError } from './PromiseError';
 import { ports } from './ports';
@@ -17,6 +18,9 @@ export class NotDelivered extends PromiseError {
     super(PromiseError.from(reason).message, { cause: reason });
   }
 }
+
+/** What the server has no more, as after a release, though it answers: only a new start helps. */
+export const isGone = (error: unknown): boolean => error instanceof NotDelivered && !error.isOffline;
 
 /** Milliseconds. */
 const PATIENCE = 5000;
@@ -48,13 +52,19 @@ async function persist<T>(download: () => Promise<T>): Promise<T> {
   }
 }
 
+const serverAnswers = (): Promise<boolean> =>
+  askServer().then(
+    () => true,
+    () => false,
+  );
+
+/** For whoever has said that he wants to go on: resolves as soon as the server answers. */
+export async function serverIsThere(): Promise<void> {
+  await keepAsking('The server', askServer, () => true, EAGER);
+}
+
 /** The time in the address keeps every cache on the way out of it. */
-async function serverAnswers(): Promise<boolean> {
+async function askServer(): Promise<void> {
   const url = `${ports.packageRoot}${Bundle.BundleBuildInfoFileName}.txt?t=${ports.clock.now()}`;
-  try {
-    await withTimeout(ports.text(url), PATIENCE, `"${url}" takes too long.`);
-    return true;
-  } catch {
-    return false;
-  }
+  await withTimeout(ports.text(url), PATIENCE, `"${url}" takes too long.`);
 }

@@ -5,6 +5,8 @@ import { ports } from './ports';
 
 /** Milliseconds until the next try; the last one stays. */
 const PAUSES = [1000, 2000, 4000, 8000, 16_000, 30_000];
+/** The longest of them for what somebody looks on and waits for. Browsers may keep a dead connection for a minute. */
+export const EAGER = 3000;
 
 const waiting = new Set<() => void>();
 /** How often the line has come back. */
@@ -22,12 +24,14 @@ export function askAgainNow(): void {
 /**
  * Loads what only shows, such as a picture, until it comes or nobody wants it any more; gives nothing in that case, nor
  * for what is listed nowhere. What comes too late still arrives here, for the caller to give back. No flow may wait for
- * it without a limit of its own; what the player himself waits for comes by `deliver`.
+ * it without a limit of its own; what the player himself waits for comes by `deliver`. Between two tries lie no more than
+ * `longest` milliseconds.
  */
 export async function keepAsking<T>(
   what: string,
   load: () => Promise<T>,
   isWanted: () => boolean,
+  longest = Number.POSITIVE_INFINITY,
 ): Promise<T | undefined> {
   let reason = '';
   let known = returns;
@@ -45,7 +49,7 @@ export async function keepAsking<T>(
     // Also for what was on its way when the line came back.
     if (known !== returns) turn = 0;
     known = returns;
-    await pause(PAUSES[Math.min(turn, PAUSES.length - 1)] ?? 0);
+    await pause(Math.min(longest, PAUSES[Math.min(turn, PAUSES.length - 1)] ?? 0));
   }
   return undefined;
 }

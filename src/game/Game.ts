@@ -9,9 +9,10 @@ import { AudioManager } from '#framework/AudioManager';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { atMost } from '#framework/atMost';
-import { FILE_TRIES, insist } from '#framework/boot/insist';
+import { insist } from '#framework/boot/insist';
 import type { Context } from '#framework/Context';
 import { main } from '#framework/decorators';
+import { deliver } from '#framework/delivery';
 import { Entry } from '#framework/Entry';
 import { ViewLayer } from '#framework/FrameworkDefine';
 import { ReduceTrackEventNames, ReportLineIds } from '#framework/GameConst';
@@ -87,15 +88,17 @@ export class Game implements IGame {
   private lastVisit = 0;
 
   private readonly loadTables = once(() =>
-    ClientConfigManager.loadBytes(async (path) => {
-      const file = await assetsManager().loadBytesAsync(path);
-      // Read once: who has to try again gets it anew.
-      assetsManager().releaseAsset(path, 'bytes');
-      return file.buffer();
-    }),
+    deliver(() =>
+      ClientConfigManager.loadBytes(async (path) => {
+        const file = await assetsManager().loadBytesAsync(path);
+        // Read once: who has to try again gets it anew.
+        assetsManager().releaseAsset(path, 'bytes');
+        return file.buffer();
+      }),
+    ),
   );
   private readonly loadTexts = once(() =>
-    i18nManager.setupLanguage(Language.zh, (path) => assetsManager().loadJsonAsync(path)),
+    i18nManager.setupLanguage(Language.zh, (path) => deliver(() => assetsManager().loadJsonAsync(path))),
   );
 
   /** Whatever fails here fails again, and is told, when the game prepares. */
@@ -365,7 +368,7 @@ export class Game implements IGame {
         this.completeLoading();
         return;
       }
-      await insist(() => this.preloadGameNeedResources(), Game.onFailure, FILE_TRIES);
+      await insist(() => deliver(() => this.preloadGameNeedResources()), Game.onFailure);
       await this.mustLoadRoomAllResources();
       await this.showViews();
       this.completeLoading();

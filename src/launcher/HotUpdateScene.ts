@@ -5,7 +5,7 @@ import { engine } from '#engine/Engine';
 import { component } from '#engine/metadata';
 import { Node } from '#engine/Node';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
-import { deliver, NotDelivered } from '#framework/delivery';
+import { deliver, isGone } from '#framework/delivery';
 import { GameUtils } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
 import { native } from '#platform/nativeApp';
@@ -76,9 +76,7 @@ export class HotUpdateScene extends Component {
       engine.loadScene(Scene.Main);
     } catch (error) {
       Logger.error('加载主场景失败: ', error);
-      // After a release its files have other names, which only a new start learns.
-      const isGone = error instanceof NotDelivered && !error.isOffline;
-      showFailure(isGone ? undefined : () => void this.enterMainScene());
+      showFailure(isGone(error) ? undefined : () => void this.enterMainScene());
     }
   }
 }

@@ -40,6 +40,14 @@ beforeEach(() => {
   };
 });
 
+/** Seconds for everybody, also for whoever goes by the clock on the wall. */
+async function pass(seconds: number): Promise<void> {
+  for (let second = 0; second < seconds; second++) {
+    stage.host.clock.forward(1000);
+    await stage.frames(1, 1);
+  }
+}
+
 it.each([
   ['a notice of the game', () => Entry.instance?.viewContainerForLayer(ViewLayer.Top).addChild(new Node('notice'))],
   ['a notice that stands alone', () => engine.root.addChild(new Node('start_failure'))],
@@ -69,12 +77,18 @@ it('dancers who come when the game has begun are given back', async () => {
   expect(giveBack).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('Dance'), 'spine');
 });
 
-it('a start that is tried again leaves the screen to the page once more', () => {
+it('one press is enough: the start goes on when the server answers, and leaves the screen to the page once more', async () => {
   const retry = vi.fn();
   for (let turn = 1; turn <= 2; turn++) {
+    const text = vi.fn(() => Promise.reject(new Error('offline')));
+    connectPorts({ text });
     showFailure(retry);
-    expect(renderer.covered).toBe(false);
     engine.root.find('start_failure')?.find('retry_btn')?.emit(CLICK);
+    await pass(60);
+    expect([renderer.covered, retry.mock.calls.length]).toEqual([false, turn - 1]);
+    expect(text.mock.calls.length).toBeGreaterThan(60 / 8);
+    connectPorts({ text: async () => '' });
+    await pass(8);
     expect([renderer.covered, retry.mock.calls.length]).toEqual([true, turn]);
   }
 });
@@ -108,9 +122,10 @@ it.each([
     await stage.frames(1);
     return engine.root.find('start_failure')?.find('retry_btn') ?? expect.fail('no notice');
   });
-  prepare.mockClear();
+  prepare.mockClear().mockReturnValue(new Promise(() => {}));
   button.emit(CLICK);
-  await stage.frames(1);
+  connectPorts({ text: async () => '' });
+  await pass(8);
   expect(prepare.mock.calls.length).toBe(what === 'another try' ? 1 : 0);
   expect(device.page?.reload).toHaveBeenCalledTimes(what === 'a new start' ? 1 : 0);
 });

@@ -3,6 +3,7 @@ import { Drawing } from '#engine/components/Drawing';
 import { Label, Overflow } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
 import { Node } from '#engine/Node';
+import { serverIsThere } from '#framework/delivery';
 import { PlatformManager } from '#platform/PlatformManager';
 import { leaveToPage } from './leaveToPage';
 
@@ -21,7 +22,7 @@ export function showFailure(retry?: () => void): void {
   const isAlone = !engine.scene?.children.length;
   if (isAlone) landscape(root);
   box(root, WIDTH, HEIGHT, 0xfff7e8, 0, 40);
-  write(root, '网络开小差了，请检查后再试一次', 0x4a2a3c, 48, 28);
+  const words = write(root, '网络开小差了，请检查后再试一次', 0x4a2a3c, 48, 28);
   const button = box(root, 300, 84, 0x57c13c, -72, 32);
   button.name = 'retry_btn';
   write(button, '再试一次', 0xffffff, 0, 32);
@@ -32,9 +33,15 @@ export function showFailure(retry?: () => void): void {
       restart();
       return;
     }
-    root.destroy();
-    if (isAlone) leaveToPage();
-    retry();
+    button.destroy();
+    words.text = '网络开小差了，连上就继续';
+    void serverIsThere().then(() => {
+      // Another one has taken its place.
+      if (!root.isValid) return;
+      root.destroy();
+      if (isAlone) leaveToPage();
+      retry();
+    });
   });
   engine.root.addChild(root);
   if (isAlone && engine.host.renderer) engine.host.renderer.covered = false;
@@ -65,7 +72,7 @@ function box(parent: Node, width: number, height: number, color: number, y: numb
   return node;
 }
 
-function write(parent: Node, text: string, color: number, y: number, size: number): void {
+function write(parent: Node, text: string, color: number, y: number, size: number): Label {
   const node = new Node('text');
   node.size = { width: WIDTH - 64, height: size * 1.4 };
   node.y = y;
@@ -76,4 +83,5 @@ function write(parent: Node, text: string, color: number, y: number, size: numbe
   label.color = color;
   label.text = text;
   parent.addChild(node);
+  return label;
 }

@@ -12,6 +12,7 @@ import { RecyclePoolManager } from '../assets/RecyclePoolManager';
 import type { BaseController } from '../BaseController';
 import type { BaseManager } from '../BaseManager';
 import { MainGameEntryClassName } from '../decorators';
+import { deliver } from '../delivery';
 import { Entry } from '../Entry';
 import { EventManager } from '../EventManager';
 import { ViewLayer } from '../FrameworkDefine';
@@ -32,7 +33,7 @@ import { TipsManager } from '../views/TipsManager';
 import { ViewManager } from '../views/ViewManager';
 import { SafeAreaSwizzle } from '../widgets/SafeAreaSwizzle';
 import { createController, createControllers, createManagers, startAll } from './createListed';
-import { FILE_TRIES, insist } from './insist';
+import { insist } from './insist';
 
 /** How many bundles may load at once on one runtime. */
 export interface MaxAssetBundleLoadCountConfig {
@@ -173,8 +174,8 @@ export class EntryBoot extends Component {
     const view = controller.getView();
     const assets = Entry.getManager(AssetsManager);
     if (!view || !assets) throw new PromiseError(`${name} has no view to show.`);
-    const load = () => assets.loadPrefabAsync(view.viewPrefabPath);
-    const node: Node = instantiate(await insist(load, EntryBoot.onFailure, FILE_TRIES));
+    const load = () => deliver(() => assets.loadPrefabAsync(view.viewPrefabPath));
+    const node: Node = instantiate(await insist(load, EntryBoot.onFailure));
     view.vm_init(node);
     controller.isViewVisible = true;
     this.entry.viewContainerForLayer(view.viewOptions?.viewLayer ?? ViewLayer.Root).addChild(node);

@@ -1,20 +1,25 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { deliver } from '../delivery';
 import { connectPorts, resetPorts } from '../ports';
 import { insist } from './insist';
 
 beforeEach(() => connectPorts({ log: () => undefined }));
 afterEach(resetPorts);
 
+const offline = () => Promise.reject(new Error('offline'));
+
 test.each([
-  { lost: 2, tries: 3, end: 'room', told: 2 },
-  { lost: 3, tries: 3, end: 'The line is gone.', told: 2 },
-])('what fails $lost times of $tries ends with "$end"', async ({ lost, tries, end, told }) => {
+  { when: 'the line is gone for long', lost: 9, text: offline, end: 'room', told: 9 },
+  { when: 'one answer is lost', lost: 1, text: async () => '', end: 'room', told: 0 },
+  { when: 'its server has it no more', lost: 9, text: async () => '', end: 'It did not come.', told: 0 },
+])('a file of the start does not come: when $when it ends with "$end"', async ({ lost, text, end, told }) => {
+  connectPorts({ text });
   let left = lost;
-  const step = async () => {
-    if (left-- > 0) throw new Error('The line is gone.');
+  const file = async () => {
+    if (left-- > 0) throw new Error('It did not come.');
     return 'room';
   };
   const tell = vi.fn((_error: unknown, retry: () => void) => retry());
-  expect(await insist(step, tell, tries).catch((error: Error) => error.message)).toBe(end);
+  expect(await insist(() => deliver(file), tell).catch((error: Error) => error.message)).toBe(end);
   expect(tell).toHaveBeenCalledTimes(told);
 });

@@ -1,4 +1,4 @@
-import { askAgainNow, keepAsking } from '#framework/keepAsking';
+import { askAgainNow, EAGER, keepAsking } from '#framework/keepAsking';
 import { withTimeout } from '#framework/withTimeout';
 import type { Page } from '#platform/page';
 import { inTurn } from './inTurn';
@@ -54,7 +54,7 @@ export async function reload(isWanted = () => true): Promise<void> {
     return;
   }
   const isNeeded = () => [...reasons].some((holds) => holds());
-  await keepAsking('The page', findPage, isNeeded);
+  await keepAsking('The page', findPage, isNeeded, EAGER);
   if (isNeeded()) location.reload();
   else reasons.clear();
 }

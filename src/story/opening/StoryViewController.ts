@@ -1,6 +1,6 @@
 import { PlayerManager } from '#data/PlayerManager';
 import { AssetsManager } from '#framework/assets/AssetsManager';
-import { deliver, NotDelivered, restartWanted } from '#framework/delivery';
+import { deliver, isGone, restartWanted } from '#framework/delivery';
 import { Entry } from '#framework/Entry';
 import { keepAsking } from '#framework/keepAsking';
 import { Logger } from '#framework/Logger';
@@ -69,7 +69,7 @@ export class StoryViewController extends BaseViewController<StoryView> {
         await this.game?.mustLoadRoomAllResources?.();
       });
     } catch (error) {
-      if (error instanceof NotDelivered && !error.isOffline) restartWanted.emit();
+      if (isGone(error)) restartWanted.emit();
       throw error;
     }
   }

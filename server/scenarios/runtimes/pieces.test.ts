@@ -59,11 +59,13 @@ async function open(code: string, pieces = 0): Promise<Friend> {
   page.game.PlayerManager.forceSync();
   const { version } = page.save.userData;
   await eventually(() => expect(world.server.accounts.find(page.uid)?.save.version).toBeGreaterThanOrEqual(version));
+  const openLink = vi.spyOn(jigsaw.gifts, 'openLink');
   const follow = async (query: string) => {
-    const told = toasts.length;
+    openLink.mockClear();
     runtime.show({ query: Object.fromEntries(new URLSearchParams(query)) });
     // Some links say nothing.
-    await vi.waitFor(() => expect(toasts.length).toBeGreaterThan(told), { timeout: 2000 }).catch(() => {});
+    await eventually(() => expect(openLink).toHaveBeenCalled());
+    await openLink.mock.results[0]?.value;
   };
   return { page, jigsaw, toasts, shared, follow };
 }

@@ -12,11 +12,13 @@ const WAYS_OUT = [
   'think$Button',
   'cancel_btn',
   'no_btn',
+  'all_mask',
   'go_btn',
   'close_btn2',
+  'goto_btn',
 ];
-/** An invitation may have no cross: a touch beside it closes it. */
-const INVITES = 'goto_btn';
+/** Rules and invitations may have no cross, and their button leads away: a touch beside them closes them. */
+const CLOSED_BESIDE = ['all_mask', 'goto_btn'];
 const BESIDE = { x: 0, width: 8 };
 /** Looks without a window, one after another, until nothing more seems to come. */
 const CALM = 4;
@@ -58,7 +60,7 @@ export class Visitor {
     const left = await this.belongings();
     await reload();
     await player.find('main_view');
-    await player.idle();
+    await player.rest();
     assert.deepEqual(await this.belongings(), left);
     if ((await this.today()) === day)
       assert.equal((await player.see('signin/signin_btn')).length, 0, 'The sign-in is offered twice.');
@@ -253,8 +255,10 @@ export class Visitor {
 
   private async wayOut(): Promise<FoundNode | undefined> {
     const { player } = this;
-    const seen = await Promise.all(WAYS_OUT.map((name) => player.see(name)));
-    const [invitation] = await player.see(INVITES);
-    return seen.flat().at(0) ?? (invitation && { ...invitation, ...BESIDE });
+    const look = async (name: string) => {
+      const [seen] = await player.see(name);
+      return seen && CLOSED_BESIDE.includes(name) ? { ...seen, ...BESIDE } : seen;
+    };
+    return (await Promise.all(WAYS_OUT.map(look))).find((way) => way);
   }
 }

@@ -61,13 +61,23 @@ const SCREENS = [
 /** Milliseconds until a screen stands in its new size. */
 const SETTLING = 700;
 
+/** On a busy machine the page shows what the game drew seconds ago: reading a point of it waits for the newest frame. */
+async function picture(page: Page, path?: string): Promise<Buffer> {
+  await page.evaluate(async () => {
+    const card = document.querySelector('canvas')?.getContext('webgl2');
+    card?.readPixels(0, 0, 1, 1, card.RGBA, card.UNSIGNED_BYTE, new Uint8Array(4));
+    for (let frame = 0; frame < 2; frame++) await new Promise(requestAnimationFrame);
+  });
+  return page.screenshot(path === undefined ? {} : { path });
+}
+
 async function sheet(page: Page, path: string): Promise<void> {
   const pictures: OverlayOptions[] = [];
   let left = 0;
   for (const screen of SCREENS) {
     await page.setViewportSize(screen);
     await page.waitForTimeout(SETTLING);
-    const input = await sharp(await page.screenshot())
+    const input = await sharp(await picture(page))
       .resize(screen)
       .toBuffer();
     pictures.push({ input, left, top: 0 });
@@ -123,7 +133,7 @@ const steps: Readonly<Record<string, (page: Page, rest: readonly string[]) => Pr
     }
     throw new Error(`After ${MOST_WINDOWS} windows there is still one to close.`);
   },
-  shot: (page, [path]) => page.screenshot({ path: path ?? 'look.png' }),
+  shot: (page, [path = 'look.png']) => picture(page, path),
   sheet: (page, [path = 'look.png']) => sheet(page, path),
   show: (page, [name, ...data]) =>
     inGame(page, `void Entry.getController('${name}ViewController').showView(${data.join(' ')})`),

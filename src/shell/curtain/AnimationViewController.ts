@@ -1,4 +1,5 @@
 import type { SpineData } from '#engine/assets/assets';
+import { inspection } from '#engine/inspection';
 import type { Point } from '#engine/math';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
@@ -111,6 +112,8 @@ export class AnimationViewController extends BaseViewController<AnimationView> {
       Entry.getManager(AssetsManager)?.releaseAsset(SPINES + name, 'spine');
   }
 }
+
+inspection.busyWhile(() => Entry.getController('AnimationViewController')?.curtainAnimating ?? false);
 
 declare module '#framework/Controllers' {
   interface Controllers {

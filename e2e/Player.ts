@@ -62,13 +62,23 @@ export class Player {
     return this.page.evaluate(() => Date.now() / 1000);
   }
 
-  idle(): Promise<void> {
-    return this.page.evaluate(() => (window as unknown as { game: Handle }).game.idle());
+  async idle(): Promise<void> {
+    await this.until('the game comes to rest', () => this.comesToRest());
   }
 
   /** On a busy machine things on the board begin to lean towards each other before all else rests, and go on so. */
   async rest(): Promise<void> {
-    await Promise.race([this.idle(), this.pause(CALM)]);
+    await Promise.race([this.comesToRest(), this.pause(CALM)]);
+  }
+
+  /** False when the game has given up waiting for it. */
+  private comesToRest(): Promise<boolean> {
+    return this.page.evaluate(() =>
+      (window as unknown as { game: Handle }).game.idle().then(
+        () => true,
+        () => false,
+      ),
+    );
   }
 
   pause(seconds: number): Promise<void> {

@@ -12,18 +12,17 @@ export interface PlayScriptOptions extends Pick<PlayOptions, 'story' | 'trustCha
   readonly day?: number;
   /** Else a newcomer plays. */
   readonly player?: PlayerWishes;
+  /** Minutes. The steps of a play have limits of their own; this one is for what stands still for ever. */
+  readonly longest?: number;
 }
 
 /** A festival, a cup and a pass begin together. */
 const FULL = 28;
 
-/** Minutes. The steps of a play have limits of their own; this one is for what stands still for ever. */
-const LONGEST = 30;
-
 /** Plays on a server and in a browser of its own, and tells how it went. */
 export function playScript(
   script: (browser: Browser, game: Play) => Promise<void>,
-  { day = FULL, player = {}, ...options }: PlayScriptOptions = {},
+  { day = FULL, player = {}, longest = 30, ...options }: PlayScriptOptions = {},
 ): void {
   const run = async () => {
     const data = mkdtempSync(join(tmpdir(), 'kiosk-play-'));
@@ -39,7 +38,7 @@ export function playScript(
     }
   };
   const tooLong = new Promise<never>((_done, fail) => {
-    setTimeout(() => fail(new Error(`The play did not end within ${LONGEST} minutes.`)), LONGEST * 60_000);
+    setTimeout(() => fail(new Error(`The play did not end within ${longest} minutes.`)), longest * 60_000);
   });
   // The servers of the play end with this process.
   Promise.race([run(), tooLong]).then(

@@ -309,5 +309,6 @@ playScript(
       console.log(`Kept everything when ${name}.`);
     }
   },
-  { story: true },
+  // All of it takes more than half an hour on a busy machine.
+  { story: true, longest: 120 },
 );

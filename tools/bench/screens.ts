@@ -16,7 +16,7 @@ interface Screen {
   readonly controller: string;
   /** The page with its rules, which opens over it at the first visit. */
   readonly rules?: string;
-  /** Seconds until the server has found the others. A visit has to ask who they are; the next one is measured. */
+  /** It shows a match, for which the save already searches: seconds until the game has heard that it has begun. */
   readonly match?: number;
   /** What the player taps for the moment in which most of it moves. */
   readonly taps?: readonly string[];
@@ -118,9 +118,21 @@ export const screens: Readonly<Record<string, Screen>> = {
   },
   /** A table of pots and the hand with the stick. */
   'pot party': {
-    player: { level: '12', guides: 'done', sticks: '40', record: ['halloweenData.startViewOpen=true'] },
+    player: {
+      level: '12',
+      guides: 'done',
+      sticks: '40',
+      record: [
+        'halloweenData.activityId="3801"',
+        'halloweenData.startViewOpen=true',
+        'halloweenData.joinCnt=1',
+        'halloweenData.status=2',
+      ],
+    },
     event: '38',
     controller: 'HalloweenActivityViewController',
+    match: 35,
+    taps: ['pumpkins'],
   },
   /** The whole path, with all layers of its gifts. */
   'dream path': {
@@ -145,16 +157,10 @@ export interface ScreenFigures {
 
 const OPENINGS = 50;
 const IS_IN_ROOM = `window.game?.find?.('drawer_btn').some(({ visible }) => visible)`;
-/** The page of an event whose match has begun opens once for it. */
 const begin = ({ controller, rules = '', match = 0 }: Screen) => `
   const [name, rules] = ['${controller}', '${rules}'];
   const wait = (time) => new Promise((done) => setTimeout(done, time));
-  if (${match}) {
-    await wait(${match * 1000});
-    await game.open(name);
-    await game.idle();
-    game.close(name);
-  }`;
+  await wait(${match * 1000});`;
 
 const measure = (screen: Screen) => `(async () => {
   ${begin(screen)}

@@ -16,8 +16,10 @@ interface Screen {
   readonly controller: string;
   /** The page with its rules, which opens over it at the first visit. */
   readonly rules?: string;
-  /** It shows a match, for which the save already searches: seconds until the game has heard that it has begun. */
+  /** It shows a match, which the player has joined: seconds until his game has heard that it has begun. */
   readonly match?: number;
+  /** Only whoever opens the screen joins: he has done so in the visit before. */
+  readonly joinsByOpening?: true;
   /** What the player taps for the moment in which most of it moves. */
   readonly taps?: readonly string[];
 }
@@ -122,16 +124,12 @@ export const screens: Readonly<Record<string, Screen>> = {
       level: '12',
       guides: 'done',
       sticks: '40',
-      record: [
-        'halloweenData.activityId="3801"',
-        'halloweenData.startViewOpen=true',
-        'halloweenData.joinCnt=1',
-        'halloweenData.status=2',
-      ],
+      record: ['halloweenData.startViewOpen=true', 'halloweenData.joinCnt=1', 'halloweenData.status=1'],
     },
     event: '38',
     controller: 'HalloweenActivityViewController',
-    match: 35,
+    joinsByOpening: true,
+    match: 25,
     taps: ['pumpkins'],
   },
   /** The whole path, with all layers of its gifts. */
@@ -157,10 +155,21 @@ export interface ScreenFigures {
 
 const OPENINGS = 50;
 const IS_IN_ROOM = `window.game?.find?.('drawer_btn').some(({ visible }) => visible)`;
+/** Milliseconds after which all that belongs to a screen has come. */
+const RESTED = 10_000;
+
 const begin = ({ controller, rules = '', match = 0 }: Screen) => `
   const [name, rules] = ['${controller}', '${rules}'];
   const wait = (time) => new Promise((done) => setTimeout(done, time));
+  // In some screens something moves all the time.
+  const rest = () => Promise.race([game.idle(), wait(${RESTED})]);
   await wait(${match * 1000});`;
+
+/** The server has to hear of it, too. */
+const joinMatch = ({ controller }: Screen) => `(async () => {
+  await game.open('${controller}');
+  await new Promise((done) => setTimeout(done, ${RESTED}));
+})()`;
 
 const measure = (screen: Screen) => `(async () => {
   ${begin(screen)}
@@ -178,7 +187,7 @@ const measure = (screen: Screen) => `(async () => {
   const small = await game.open('SettingViewController');
   game.close('SettingViewController');
   const first = await game.open(name, true);
-  await game.idle();
+  await rest();
   if (rules) game.close(rules);
   // Until the browser has compiled what runs often.
   const before = await turn(${OPENINGS});
@@ -205,7 +214,7 @@ const UNCOVERED = 900;
 const countDraws = (screen: Screen) => `(async () => {
   ${begin(screen)}
   await game.open(name, true);
-  await game.idle();
+  await rest();
   if (rules) game.close(rules);
   await wait(${UNCOVERED});
   for (const button of ${JSON.stringify(screen.taps ?? [])}) {
@@ -251,9 +260,18 @@ async function measureScreen(name: string, screen: Screen): Promise<ScreenFigure
     const visit = async <Figures>(question: string, before = ''): Promise<Figures> => {
       const page = await browser.newPage({ viewport: { width: 375, height: 667 } });
       await page.addInitScript(before);
-      await page.goto(withWishes(game.address, screen.player));
-      await page.waitForFunction(IS_IN_ROOM, undefined, { timeout: 60_000 });
-      await page.evaluate('game.idle()');
+      const enter = async (address: string) => {
+        await page.goto(address);
+        await page.waitForFunction(IS_IN_ROOM, undefined, { timeout: 60_000 });
+        await page.evaluate('game.idle()');
+      };
+      await enter(withWishes(game.address, screen.player));
+      if (screen.joinsByOpening) {
+        await page.evaluate(joinMatch(screen));
+        // Its files are as new to this visit as those of the other screens.
+        await (await page.context().newCDPSession(page)).send('Network.clearBrowserCache');
+        await enter(game.address);
+      }
       const figures = await page.evaluate<Figures>(question);
       await page.close();
       return figures;

@@ -66,5 +66,9 @@ export async function serverIsThere(): Promise<void> {
 /** The time in the address keeps every cache on the way out of it. */
 async function askServer(): Promise<void> {
   const url = `${ports.packageRoot}${Bundle.BundleBuildInfoFileName}.txt?t=${ports.clock.now()}`;
-  await withTimeout(ports.text(url), PATIENCE, `"${url}" takes too long.`);
+  try {
+    await withTimeout(ports.text(url), PATIENCE, `"${url}" takes too long.`);
+  } catch (cause) {
+    throw new Error('The server does not answer.', { cause });
+  }
 }

@@ -35,6 +35,7 @@ export function showFailure(retry?: () => void): void {
     }
     button.destroy();
     words.text = '网络开小差了，连上就继续';
+    words.node.y = 0;
     void serverIsThere().then(() => {
       // Another one has taken its place.
       if (!root.isValid) return;

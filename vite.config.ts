@@ -1,9 +1,9 @@
 import { defineConfig } from 'vite';
 import { fetchedScripts } from './tools/fetchedScripts.ts';
-import { firstFiles } from './tools/firstFiles.ts';
 import { firstPicture } from './tools/firstPicture.ts';
 import { joinedScripts } from './tools/joinedScripts.ts';
 import { oldBrowsers } from './tools/oldBrowsers.ts';
+import { pageProgram } from './tools/pageProgram.ts';
 import { publisher } from './tools/publisher.ts';
 import { wellServed } from './tools/wellServed.ts';
 
@@ -14,7 +14,7 @@ export default defineConfig({
     publisher({ settings: process.env.SETTINGS, module: process.env.PUBLISHER }),
     oldBrowsers(),
     firstPicture(),
-    firstFiles(),
+    pageProgram(),
     fetchedScripts(),
     joinedScripts(),
     wellServed(),

@@ -1,6 +1,6 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
-import type { Plugin } from 'vite';
+import type { Rolldown } from 'vite';
 import {
   assetPlace,
   avifOf,
@@ -11,6 +11,7 @@ import {
 } from '../src/engine/assets/formats.ts';
 import type { AssetRef } from '../src/engine/prefab/PrefabData.ts';
 import { readBundleList } from '../src/framework/assets/BundleInfo.ts';
+import type { StartFiles } from '../src/hosts/web/PageStart.ts';
 
 const CONTENT = fileURLToPath(new URL('../dist/content/', import.meta.url));
 
@@ -78,8 +79,8 @@ function builtBundles(lists: readonly string[]): Map<string, Built> {
   return built;
 }
 
-/** The addresses of what the game asks for first: of each asset the lists of its bundles, then its files. */
-export function firstContent(takesAvif: boolean): { readonly first: string[]; readonly shell: string[] } {
+/** The addresses of what the game asks for first, with pictures in AVIF: of each asset the lists of its bundles, then its files. */
+export function firstContent(): Pick<StartFiles, 'first' | 'shell'> {
   if (!existsSync(CONTENT + RECORD)) return { first: [], shell: [] };
   const lists = readdirSync(`${CONTENT}assets`).flatMap((file) =>
     /bundle_infos_/.test(file) ? [`assets/${file}`] : [],
@@ -102,7 +103,7 @@ export function firstContent(takesAvif: boolean): { readonly first: string[]; re
     for (const { $asset } of asset.assets ?? []) add($asset);
     for (const { file } of [asset, asset.skeleton ?? {}]) if (file) files.add(`${folder}/${file}`);
     for (const { file, avif, late, bundle: home } of asset.pages ?? []) {
-      if (!late) files.add(`${home ? folderOf(home) : folder}/${avif && takesAvif ? avifOf(file) : file}`);
+      if (!late) files.add(`${home ? folderOf(home) : folder}/${avif ? avifOf(file) : file}`);
     }
   };
   const [, , resourceUrl = ''] = record().split('|');
@@ -114,124 +115,15 @@ export function firstContent(takesAvif: boolean): { readonly first: string[]; re
   return { first, shell: addresses().slice(first.length) };
 }
 
-/** Milliseconds until the next script, on the slowest line that one can play on. */
-const PATIENCE = 40_000;
+const NONE: StartFiles = { opening: [], scripts: [], newest: '', first: [], shell: [] };
 
-/**
- * A phone needs seconds to start the scripts, and nothing would come meanwhile. The first one opens the graphics while
- * the others come, and the content comes while those start; any earlier each would only keep the one before it waiting.
- */
-export const fetchNext = (scripts: readonly string[], first: readonly string[] = []): string => `{
-  const files = ${JSON.stringify({ avif: firstContent(true), webp: firstContent(false) })};
-  // A browser that does not know the word would never tell of their end: there the game fetches them by itself.
-  const isKnown = document.createElement('link').relList?.supports('modulepreload');
-  const scripts = isKnown ? ${JSON.stringify(scripts)} : [];
-  globalThis.firstScripts = [...${JSON.stringify(first)}, ...scripts];
-  // What the game asks for may have to wait behind all this. The first script comes before the others.
-  globalThis.ahead = { scripts: 1 + scripts.length, heard: 0 };
-  // A script that never comes tells nobody: the page offers to begin anew until it is there after all.
-  let silence;
-  let isTold = false;
-  const offer = () => {
-    isTold = true;
-    tell();
-  };
-  const expectScript = () => {
-    clearTimeout(silence);
-    if (ahead.scripts) silence = setTimeout(offer, ${PATIENCE});
-    else if (isTold) message.textContent = '';
-  };
-  globalThis.firstAnswers = new Map();
-  const listen = async (asked) => {
-    const reader = (await asked.answer)?.clone().body.getReader();
-    while (reader && !(await reader.read()).done) ahead.heard++;
-    asked.isWhole = true;
-  };
-  const ask = (href, { question = '', ...options } = {}) => {
-    const connection = new AbortController();
-    const answer = fetch(href + question, { signal: connection.signal, ...options }).then(
-      (heard) => (heard.ok ? heard : undefined),
-      () => undefined,
-    );
-    const asked = { answer, connection, isWhole: false };
-    const address = new URL(href, location).href;
-    firstAnswers.set(address, asked);
-    // Of what breaks off halfway the game would only get that half.
-    listen(asked).catch(() => firstAnswers.delete(address));
-  };
-  // A browser opens few connections to one host, and whoever tries again would wait for those that hang.
-  globalThis.letGo = () => {
-    for (const [address, { connection, isWhole }] of firstAnswers) {
-      if (isWhole) continue;
-      connection.abort();
-      firstAnswers.delete(address);
-    }
-  };
-  // So would a new page.
-  addEventListener('beforeunload', letGo);
-  // The first lines of the game ask for it, and it is small.
-  ask('/fonts/fonts.json');
-  // The login waits for the answer, which must not queue behind all that comes.
-  const newest = ${JSON.stringify(newestBuild())};
-  if (newest) ask(newest, { question: '?t=' + Date.now() });
-  const scriptEnded = () => {
-    ahead.scripts--;
-    ahead.heard++;
-    expectScript();
-    const title = document.getElementById('title');
-    // Where the game already stands in place of the title, it has asked by itself.
-    if (ahead.scripts > 1 || !title) return;
-    const { first, shell } = files[title.currentSrc.endsWith('avif') ? 'avif' : 'webp'];
-    // The last script is nearly there, and would be started before anything else is heard.
-    if (ahead.scripts === 1) for (const href of first) ask(href);
-    // Without priorities they would keep the login waiting.
-    else if ('fetchPriority' in title) for (const href of shell) ask(href, { priority: 'low' });
-  };
-  const scriptLost = () => {
-    // Of that the game tells, and its word stays.
-    isTold = false;
-    scriptEnded();
-  };
-  expectScript();
-  // The first script itself may run before the page hears that it came.
-  let isHere = false;
-  globalThis.firstArrived = () => {
-    if (isHere) return;
-    isHere = true;
-    scriptEnded();
-    const link = { rel: 'modulepreload', crossOrigin: '', onload: scriptEnded, onerror: scriptLost };
-    for (const href of scripts) {
-      document.head.append(Object.assign(document.createElement('link'), link, { href }));
-    }
-  };
-}`;
-
-/** Lets the built page fetch side by side what would else come one after another. */
-export function firstFiles(): Plugin {
-  return {
-    name: 'first-files',
-    apply: 'build',
-    transformIndexHtml: {
-      order: 'post',
-      handler(_html, { bundle = {} }) {
-        const chunks = Object.values(bundle).filter((file) => file.type === 'chunk');
-        const entry = chunks.find(({ isEntry }) => isEntry);
-        if (!entry) return [];
-        const first = [entry.fileName, ...entry.imports].map((file) => `/${file}`);
-        const next = chunks
-          .filter(({ moduleIds }) => moduleIds.some((id) => NEXT.test(id)))
-          .flatMap(({ fileName, imports }) => [fileName, ...imports].map((file) => `/${file}`));
-        const scripts = [...new Set(next)].filter((file) => !first.includes(file));
-        return [
-          { tag: 'script', children: fetchNext(scripts, first), injectTo: 'head-prepend' },
-          {
-            tag: 'link',
-            attrs: { rel: 'modulepreload', crossorigin: '', href: `/${entry.fileName}`, onload: 'firstArrived()' },
-            // Behind the script itself Firefox would not hear that it came.
-            injectTo: 'head-prepend',
-          },
-        ];
-      },
-    },
-  };
+/** All that a built page asks for by itself. */
+export function startFiles(built: Rolldown.OutputBundle | undefined): StartFiles {
+  if (!built) return NONE;
+  const chunks = Object.values(built).filter((file) => file.type === 'chunk');
+  const withImports = ({ fileName, imports }: Rolldown.OutputChunk) => [fileName, ...imports].map((file) => `/${file}`);
+  const opening = chunks.filter(({ isEntry }) => isEntry).flatMap(withImports);
+  const next = chunks.filter(({ moduleIds }) => moduleIds.some((id) => NEXT.test(id))).flatMap(withImports);
+  const scripts = [...new Set(next)].filter((file) => !opening.includes(file));
+  return { opening, scripts, newest: newestBuild(), ...firstContent() };
 }

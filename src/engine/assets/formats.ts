@@ -30,6 +30,7 @@ export interface StoredPage extends StoredFile {
 }
 
 export const avifOf = (file: string): string => file.replace(/webp$/, 'avif');
+export const webpOf = (file: string): string => file.replace(/avif$/, 'webp');
 
 /** A picture on a page; all numbers are pixels but those of `slice`. */
 export interface StoredFrame {

@@ -60,7 +60,7 @@ export async function reload(isWanted = () => true): Promise<void> {
 }
 
 async function findPage(): Promise<void> {
-  globalThis.letGo?.();
+  globalThis.pageStart?.letGo();
   const connection = new AbortController();
   try {
     const answer = fetch(location.href, { cache: 'no-store', signal: connection.signal });

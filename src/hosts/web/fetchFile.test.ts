@@ -75,11 +75,11 @@ test.each(['unheard', 'half'])('one from which nothing comes any more is given u
 });
 
 test('behind scripts that the page loads a file may have to wait longer, but not for ever', async () => {
-  const ahead = { scripts: 2, heard: 1 };
-  vi.stubGlobal('ahead', ahead);
+  const start = { answers: new Map(), awaited: 2, heard: 1, letGo: () => {} };
+  vi.stubGlobal('pageStart', start);
   const file = ask('unheard');
   await pass(25);
-  ahead.heard++;
+  start.heard++;
   await pass(25);
   expect(file).toEqual({});
   await pass(10);
@@ -88,15 +88,15 @@ test('behind scripts that the page loads a file may have to wait longer, but not
   const next = ask('unheard');
   await pass(10);
   expect(next.error).toContain('unheard');
-  vi.stubGlobal('ahead', undefined);
+  vi.stubGlobal('pageStart', undefined);
 });
 
 test('the game takes over what the page has asked for; when that is given up, so is all that the page still waits for', async () => {
   const connection = new AbortController();
   const answer = new Promise<undefined>(() => {});
   const letGo = vi.fn();
-  vi.stubGlobal('firstAnswers', new Map([['http://game/list', { answer, connection }]]));
-  vi.stubGlobal('letGo', letGo);
+  const answers = new Map([['http://game/list', { answer, connection }]]);
+  vi.stubGlobal('pageStart', { answers, awaited: 0, heard: 0, letGo });
   const lost = ask('list');
   await pass(10);
   expect(lost.error).toContain('list');

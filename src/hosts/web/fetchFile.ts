@@ -1,20 +1,6 @@
 import { messageOf } from '#framework/messageOf';
 import { watchFile } from './silence';
 
-/** What the page has asked for by itself. */
-interface FirstAnswer {
-  /** Nothing when it did not arrive. */
-  readonly answer: Promise<Response | undefined>;
-  readonly connection: AbortController;
-}
-
-declare global {
-  /** By address, until the game wants them, too. */
-  var firstAnswers: Map<string, FirstAnswer> | undefined;
-  /** Takes back all questions of the page that are still on their way. */
-  var letGo: (() => void) | undefined;
-}
-
 /** Addresses of files that came damaged, which the browser may keep for a year, or never, when it may go on waiting for them. */
 export const distrusted = new Set<string>();
 
@@ -29,8 +15,8 @@ export async function fetchFile(url: string): Promise<FetchedFile> {
   // The time of the question, which keeps caches out.
   address.search = '';
   // The first to want what is already on its way gets that.
-  const first = globalThis.firstAnswers?.get(address.href);
-  globalThis.firstAnswers?.delete(address.href);
+  const first = globalThis.pageStart?.answers.get(address.href);
+  globalThis.pageStart?.answers.delete(address.href);
   const connection = first?.connection ?? new AbortController();
   const silence = new Promise<never>((_, fail) => {
     const tell = () => fail(new Error('nothing comes any more'));
@@ -39,7 +25,7 @@ export async function fetchFile(url: string): Promise<FetchedFile> {
   const watch = watchFile(() => {
     distrusted.add(url);
     connection.abort();
-    globalThis.letGo?.();
+    globalThis.pageStart?.letGo();
   });
   try {
     const ask = () => fetch(url, { signal: connection.signal, ...(distrusted.has(url) && { cache: 'reload' }) });

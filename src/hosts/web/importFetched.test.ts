@@ -5,7 +5,7 @@ import { importFetched } from './importFetched';
 vi.mock('./fetchFile');
 
 test('a browser gets no script to import that has not come, and whoever asks again is not left with the lost one', async () => {
-  vi.stubGlobal('firstScripts', ['/first.js']);
+  vi.stubGlobal('pageStart', { scripts: ['/first.js'], firstArrived: () => {} });
   const asked = vi.mocked(fetchFile).mockRejectedValueOnce(new Error('nothing comes any more'));
   asked.mockResolvedValue({ bytes: new Uint8Array(), type: '' });
   const load = vi.fn(async () => 'the page');

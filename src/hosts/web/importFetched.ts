@@ -1,12 +1,5 @@
 import { fetchFile } from './fetchFile';
 
-declare global {
-  /** What the page itself loads for the start. */
-  var firstScripts: readonly string[] | undefined;
-  /** Lets it ask for all of them at once. */
-  var firstArrived: (() => void) | undefined;
-}
-
 /** Scripts by address that have come, or are on their way. */
 const scripts = new Map<string, Promise<void>>();
 
@@ -16,13 +9,13 @@ const scripts = new Map<string, Promise<void>>();
  * fetched before, and finds that in its cache.
  */
 export async function importFetched<T>(load: () => Promise<T>, needed: readonly string[] = []): Promise<T> {
-  globalThis.firstArrived?.();
+  globalThis.pageStart?.firstArrived();
   await Promise.all(needed.map((script) => fetchOnce(import.meta.env.BASE_URL + script)));
   return load();
 }
 
 function fetchOnce(url: string): Promise<void> | undefined {
-  if (globalThis.firstScripts?.includes(url)) return undefined;
+  if (globalThis.pageStart?.scripts.includes(url)) return undefined;
   const coming = scripts.get(url) ?? fetchScript(url);
   scripts.set(url, coming);
   coming.catch(() => scripts.delete(url));

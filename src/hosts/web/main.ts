@@ -99,5 +99,5 @@ open().catch((error: unknown) => {
   console.error(error);
   // This file could be read, so one that cannot has not arrived whole.
   const isLost = error instanceof SyntaxError || /dynamically imported module|module script/i.test(String(error));
-  element('message').textContent = isLost ? '网络开小差了，点这里再试一次' : '这个浏览器打不开游戏，换个新一点的再来吧';
+  globalThis.pageStart?.box.tell(isLost);
 });

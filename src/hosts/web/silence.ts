@@ -1,8 +1,3 @@
-declare global {
-  /** What the page loads by itself: scripts that have not come yet, and how often anything was heard. */
-  var ahead: { readonly scripts: number; readonly heard: number } | undefined;
-}
-
 /** Seconds without a byte, after which a file does not come any more. */
 export const PATIENCE = 8;
 /** The same behind scripts, of which only the end is heard: the largest needs so long on the slowest line that one can play on. */
@@ -47,13 +42,13 @@ function hear(from: number): void {
 }
 
 function countOn(): void {
-  const { scripts, heard } = globalThis.ahead ?? { scripts: 0, heard: 0 };
+  const { awaited, heard } = globalThis.pageStart ?? { awaited: 0, heard: 0 };
   page.quiet++;
   if (heard !== page.heard) {
     Object.assign(page, { heard, quiet: 0 });
     hear(0);
   }
-  const patience = scripts && page.quiet <= BEHIND_SCRIPTS ? BEHIND_SCRIPTS : PATIENCE;
+  const patience = awaited && page.quiet <= BEHIND_SCRIPTS ? BEHIND_SCRIPTS : PATIENCE;
   for (const file of [...expected]) {
     if (++file.quiet <= patience) continue;
     leave(file);

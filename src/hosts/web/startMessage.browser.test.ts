@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
-import page from '../../../index.html?raw';
 
-const GAME = /<script type="module".*<\/script>/;
+/** As browsers get it, with its first program. */
+const page = await fetch('/index.html').then((answer) => answer.text());
+const GAME = /<script type="module" src="\/src.*<\/script>/;
 const UNREADABLE = '<script>let ? = 1;</script>';
 const BAD_NETWORK = '网络开小差了，点这里再试一次';
 const OLD_BROWSER = '这个浏览器打不开游戏，换个新一点的再来吧';

@@ -1,0 +1,126 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { PageStart } from './PageStart';
+
+interface Link {
+  readonly onload: () => void;
+  readonly onerror: () => void;
+}
+
+interface Question {
+  readonly address: string;
+  readonly signal: AbortSignal;
+  readonly priority?: string;
+  readonly answer: (response: Partial<Response>) => void;
+}
+
+const FILES = {
+  opening: ['/first.js'],
+  scripts: ['/a.js', '/b.js'],
+  newest: 'newest.txt',
+  first: ['tables', 'picture.avif'],
+  shell: ['room'],
+};
+
+/** A page that waits for two scripts beside its first. */
+function open(title: object | null, knowsWord = true) {
+  const links: Link[] = [];
+  const asked: Question[] = [];
+  const hears = new Map<string, (event: object) => void>();
+  const addEventListener = (name: string, listener: (event: object) => void) => void hears.set(name, listener);
+  const message = { textContent: '', onclick: () => {} };
+  const style = new Map<string, string>();
+  vi.stubGlobal('addEventListener', addEventListener);
+  vi.stubGlobal('location', { href: 'http://game/?friend=1', reload: vi.fn() });
+  vi.stubGlobal('document', {
+    addEventListener,
+    getElementById: () => message,
+    querySelector: (selector: string) => (selector === '#title' ? title : null),
+    createElement: () => ({ relList: { supports: () => knowsWord } }),
+    head: { append: (link: Link) => links.push(link) },
+    documentElement: { style: { getPropertyValue: (name: string) => style.get(name) ?? '' } },
+  });
+  vi.stubGlobal('fetch', (address: string, options: Pick<Question, 'signal' | 'priority'>) => {
+    return new Promise((answer) => asked.push({ ...options, address, answer }));
+  });
+  const page = new PageStart(FILES);
+  page.begin(true);
+  const pass = (seconds: number) => {
+    vi.advanceTimersByTime(seconds * 1000);
+    return message.textContent;
+  };
+  return { page, links, asked, pass, hears, message, style };
+}
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+const AGAIN = '网络开小差了，点这里再试一次';
+
+test('who waits for a script that does not come may begin anew, until it is there', () => {
+  const { page, links, pass } = open(null);
+  expect(pass(30)).toBe('');
+  page.firstArrived();
+  expect(pass(30)).toBe('');
+  links[0]?.onload();
+  expect([pass(30), pass(30)]).toEqual(['', AGAIN]);
+  links[1]?.onload();
+  expect(pass(99)).toBe('');
+});
+
+test('a browser that does not tell of scripts is not waited for: the game fetches them itself', () => {
+  const { page, pass } = open(null, false);
+  expect([pass(30), pass(30)]).toEqual(['', AGAIN]);
+  page.firstArrived();
+  expect(pass(99)).toBe('');
+  expect(page.scripts).toEqual(['/first.js']);
+});
+
+const TITLE = { currentSrc: 'title.webp' };
+
+test.each([
+  [
+    'for all while the title is on the screen',
+    { ...TITLE, fetchPriority: '' },
+    ['tables', 'picture.webp', 'room: low'],
+  ],
+  ['for the pictures that it knows', { currentSrc: 'title.avif' }, ['tables', 'picture.avif']],
+  ['for nothing that could keep the login waiting', TITLE, ['tables', 'picture.webp']],
+  ['for nothing when the game was there before its last script', null, []],
+])('the page asks ahead %s', (_when, title, expected) => {
+  const { page, links, asked } = open(title);
+  page.firstArrived();
+  const before = asked.length;
+  for (const { onload } of links) onload();
+  const later = asked.slice(before).map(({ address, priority }) => (priority ? `${address}: ${priority}` : address));
+  expect(later).toEqual(expected);
+});
+
+test('what breaks off halfway is left to the game, which then asks for the whole', async () => {
+  const { page, asked } = open(null);
+  let breakOff = (): void => {};
+  const half = new ReadableStream({
+    start(line) {
+      line.enqueue(new Uint8Array(1));
+      breakOff = () => line.error(new Error('reset'));
+    },
+  });
+  asked[0]?.answer(new Response(half));
+  await vi.advanceTimersByTimeAsync(0);
+  expect(page.answers.has('http://game/fonts/fonts.json')).toBe(true);
+  breakOff();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(page.answers.has('http://game/fonts/fonts.json')).toBe(false);
+});
+
+test('what has not come when something is given up keeps no later question waiting', async () => {
+  const { page, asked } = open(null);
+  const [whole, half] = asked;
+  whole?.answer(new Response('all'));
+  half?.answer(new Response(new ReadableStream({ start: (line) => line.enqueue(new Uint8Array(1)) })));
+  await vi.advanceTimersByTimeAsync(0);
+  expect([...page.answers.keys()]).toEqual(['http://game/fonts/fonts.json', 'http://game/newest.txt']);
+  page.letGo();
+  expect(asked.map(({ signal }) => signal.aborted)).toEqual([false, true]);
+  expect([...page.answers.keys()]).toEqual(['http://game/fonts/fonts.json']);
+  expect(await (await page.answers.get('http://game/fonts/fonts.json')?.answer)?.text()).toBe('all');
+});

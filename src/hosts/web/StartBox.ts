@@ -1,0 +1,52 @@
+/** The page's own words, until the game can speak and where it cannot. */
+export class StartBox {
+  /** An old browser never gets to say so. */
+  canPlay = false;
+  private words = '';
+  private question: AbortController | undefined;
+
+  /** A browser opens few connections to one host, and would let a question wait for those that hang: `letGo` ends them. */
+  constructor(private readonly letGo: () => void) {
+    // Until then the page has not been read as far as the box.
+    document.addEventListener('readystatechange', () => this.show(), { once: true });
+    addEventListener('error', (event) => this.hear(event), true);
+  }
+
+  /** The line was bad, or the browser lacks something. */
+  tell(isLineBad = this.canPlay): void {
+    this.say(isLineBad ? '网络开小差了，点这里再试一次' : '这个浏览器打不开游戏，换个新一点的再来吧');
+  }
+
+  takeBack(): void {
+    this.say('');
+  }
+
+  private say(words: string): void {
+    this.words = words;
+    this.show();
+  }
+
+  private show(): void {
+    const box = document.getElementById('message');
+    if (!box) return;
+    box.textContent = this.words;
+    box.onclick = () => this.beginAnew();
+  }
+
+  /** The game's own script may not arrive, or only half of it, or say nothing to this browser. */
+  private hear({ target, error }: ErrorEvent): void {
+    const isEarly = !this.canPlay || document.getElementById('start');
+    if (target instanceof HTMLScriptElement || (isEarly && error instanceof SyntaxError)) this.tell();
+  }
+
+  /** Without a line, the browser's own error page would take the place of this one: the address has to answer first. */
+  private beginAnew(): void {
+    this.letGo();
+    this.question?.abort();
+    this.question = new AbortController();
+    fetch(location.href, { cache: 'no-store', signal: this.question.signal }).then(
+      ({ ok }) => ok && location.reload(),
+      console.warn,
+    );
+  }
+}

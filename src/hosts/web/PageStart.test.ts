@@ -124,3 +124,42 @@ test('what has not come when something is given up keeps no later question waiti
   expect([...page.answers.keys()]).toEqual(['http://game/fonts/fonts.json']);
   expect(await (await page.answers.get('http://game/fonts/fonts.json')?.answer)?.text()).toBe('all');
 });
+
+test('whoever has pressed once gets a new page as soon as the address answers', async () => {
+  const { asked, pass, message } = open(null);
+  pass(41);
+  const before = asked.length;
+  message.onclick();
+  pass(7);
+  expect(asked.slice(before)).toHaveLength(1);
+  pass(10);
+  const [lost, refused, last] = asked.slice(before);
+  expect([lost, refused, last].map((each) => each?.signal.aborted)).toEqual([true, true, false]);
+  last?.answer({ ok: false });
+  await vi.advanceTimersByTimeAsync(0);
+  expect(location.reload).not.toHaveBeenCalled();
+  pass(8);
+  asked.at(-1)?.answer({ ok: true });
+  await vi.advanceTimersByTimeAsync(0);
+  expect(location.reload).toHaveBeenCalledOnce();
+  // The game came after all: nobody takes it from him.
+  message.textContent = '';
+  const all = asked.length;
+  pass(60);
+  expect(asked).toHaveLength(all);
+});
+
+test.each([
+  ['begins anew while the game is on its way', '0.92', 1],
+  ['goes on where the game was there', '1', 0],
+])('a page that is returned to %s', async (_what, progress, times) => {
+  const { asked, hears, style } = open(null);
+  style.set('--progress', progress);
+  const before = asked.length;
+  hears.get('pageshow')?.({ persisted: false });
+  expect(asked).toHaveLength(before);
+  hears.get('pageshow')?.({ persisted: true });
+  asked[before]?.answer({ ok: true });
+  await vi.advanceTimersByTimeAsync(0);
+  expect(location.reload).toHaveBeenCalledTimes(times);
+});

@@ -1,15 +1,21 @@
+/** Milliseconds until the page is asked for once more: a browser may keep a connection that has died for a minute. */
+const ONCE_MORE = 8000;
+
 /** The page's own words, until the game can speak and where it cannot. */
 export class StartBox {
   /** An old browser never gets to say so. */
   canPlay = false;
   private words = '';
   private question: AbortController | undefined;
+  private asking: ReturnType<typeof setInterval> | undefined;
 
   /** A browser opens few connections to one host, and would let a question wait for those that hang: `letGo` ends them. */
   constructor(private readonly letGo: () => void) {
     // Until then the page has not been read as far as the box.
     document.addEventListener('readystatechange', () => this.show(), { once: true });
     addEventListener('error', (event) => this.hear(event), true);
+    // Whatever was on its way ended when the player left, and not everybody who waits for it is told.
+    addEventListener('pageshow', ({ persisted }) => persisted && this.beginAnew(isStarting));
   }
 
   /** The line was bad, or the browser lacks something. */
@@ -30,7 +36,7 @@ export class StartBox {
     const box = document.getElementById('message');
     if (!box) return;
     box.textContent = this.words;
-    box.onclick = () => this.beginAnew();
+    box.onclick = () => this.beginAnew(() => box.textContent !== '');
   }
 
   /** The game's own script may not arrive, or only half of it, or say nothing to this browser. */
@@ -39,14 +45,23 @@ export class StartBox {
     if (target instanceof HTMLScriptElement || (isEarly && error instanceof SyntaxError)) this.tell();
   }
 
-  /** Without a line, the browser's own error page would take the place of this one: the address has to answer first. */
-  private beginAnew(): void {
-    this.letGo();
-    this.question?.abort();
-    this.question = new AbortController();
-    fetch(location.href, { cache: 'no-store', signal: this.question.signal }).then(
-      ({ ok }) => ok && location.reload(),
-      console.warn,
-    );
+  /** Asks until the address answers: without a line, the browser's own error page would take the place of this one. */
+  private beginAnew(isWanted: () => boolean): void {
+    const ask = () => {
+      this.question?.abort();
+      if (!isWanted()) return clearInterval(this.asking);
+      this.letGo();
+      this.question = new AbortController();
+      fetch(location.href, { cache: 'no-store', signal: this.question.signal }).then(
+        ({ ok }) => ok && isWanted() && location.reload(),
+        console.warn,
+      );
+    };
+    clearInterval(this.asking);
+    this.asking = setInterval(ask, ONCE_MORE);
+    ask();
   }
 }
+
+/** The game fills the page's bar when it is there. */
+const isStarting = (): boolean => document.documentElement.style.getPropertyValue('--progress') !== '1';

@@ -15,6 +15,7 @@ import { delayPromise } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
 import { ResourceType } from '#framework/ResourceDefine';
 import { trackEvent } from '#framework/trackEvent';
+import { OneAtATime } from '#framework/views/OneAtATime';
 import { type GoOn, holdWish, withPage } from '#framework/views/Wishes';
 import { orderBarOpened, orderPaid } from '#tasks/orderMoments';
 import type { BaseTask } from '#tasks/orders/BaseTask';
@@ -36,6 +37,8 @@ const save = () => PlayerManager.instance?.userData;
 @controller('EntrustController')
 export class EntrustController extends BaseController {
   canUnlockEntrusts: readonly EntrustData[] = [];
+  /** Orders that are done quickly one after another end together, and each brings the letter. */
+  private readonly letters = new OneAtATime();
 
   override onGameStart(): void {
     orderBarOpened.attach('EntrustController', (board) => {
@@ -163,7 +166,7 @@ export class EntrustController extends BaseController {
     if (!entrust?.isCompleted) return;
     // The orders of another friend have waited for the end of this one's, and wait for no letter.
     dispatch(EventName.ENTRUST_START);
-    if (entrust.hasLetter) await goOn(() => this.bringLetter(entrust));
+    if (entrust.hasLetter) await goOn(() => this.letters.run(() => this.bringLetter(entrust)));
     dispatch(EventName.REFRESH_TASK_TEMP_VIEW);
   }
 

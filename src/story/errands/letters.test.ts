@@ -106,3 +106,16 @@ it.each([
   await visitBoard();
   expect([read, talks.mock.calls]).toEqual([1, [[LETTER]]]);
 });
+
+it('a letter is not begun again while it is read: the order before the last one ends a moment earlier', async () => {
+  const opens = vi.spyOn(letters, 'showView');
+  for (let left = 3; left > 0; left--) {
+    const [order = expect.fail('he wants nothing more')] = errand().findNextTask();
+    const payment = orders.takeTaskCompleteRewards(order, ZERO, BoardType.MAIN, false);
+    orders.setTaskComplete(order.taskId, order.taskType);
+    payment.show(ZERO);
+    await stage.seconds(0.9);
+  }
+  await stage.seconds(4);
+  expect([read, opens.mock.calls.length]).toEqual([1, 1]);
+});

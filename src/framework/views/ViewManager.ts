@@ -358,7 +358,7 @@ export class ViewManager extends BaseManager {
       for (const done of waiting) done(...result);
     };
     const layer = template && layerOf(template);
-    const isGivenUp = wish === 'hidden' && layer === ViewLayer.Content;
+    const isGivenUp = wish === 'hidden' && (layer === ViewLayer.Content || isOther());
     if (wish === 'destroyed' || isGivenUp || this.isPassedOver(controller, layer)) {
       this.letGo(files);
       controller.isViewVisible = false;
@@ -503,6 +503,7 @@ export class ViewManager extends BaseManager {
     if (this.isPassedOver(controller, controller.getView()?.viewOptions?.viewLayer)) {
       controller.isViewVisible = false;
       this.dropQueued(controller);
+      this.report(controller, ViewAction.ShowFail);
       return;
     }
     this.queued.delete(controller);

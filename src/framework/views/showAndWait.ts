@@ -9,15 +9,20 @@ export function showAndWait<Controller extends BaseViewController>(
   return new Promise((resolve) => {
     const views = controller?.viewManager;
     if (!views) return resolve();
+    // It opens behind the closing of what somebody else has shown.
+    let isBehind = controller.getView()?.isClosing === true;
     const end = (): void => {
       views.observeOffViewAction(controller, watcher);
       resolve();
     };
     const watcher: ViewWatcher = (_, action) => {
-      if (action === ViewAction.Hide || action === ViewAction.ShowFail) end();
+      const isOfOthers = action === ViewAction.Hide && isBehind && controller.isViewVisible;
+      isBehind = false;
+      if (!isOfOthers && (action === ViewAction.Hide || action === ViewAction.ShowFail)) end();
     };
     views.observeOnViewAction(controller, watcher);
     controller.showView(arg, () => {
+      isBehind = false;
       if (!views.isShowing(controller)) end();
     });
     if (!controller.isViewVisible) end();

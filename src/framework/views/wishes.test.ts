@@ -139,6 +139,32 @@ test('what is asked for while it closes is called off like what is on its way', 
   ]);
 });
 
+test.each([
+  { what: 'comes', isCalledOff: false, ended: [false, false, true] },
+  { what: 'is called off', isCalledOff: true, ended: [false, true, true] },
+])(
+  'whoever waits for a window that he has opened while it closed waits for his own: it $what',
+  async ({ isCalledOff, ended }) => {
+    // Some do not tell when they have opened.
+    map.showView = (arg) => views.showView(map, arg);
+    map.showView();
+    await stage.seconds(2);
+    map.hideView();
+    await stage.frames();
+    const seen: boolean[] = [];
+    let hasEnded = false;
+    touch(() => void showAndWait(map).then(() => (hasEnded = true)));
+    await stage.frames();
+    seen.push(hasEnded);
+    if (isCalledOff) views.wishes.callOff();
+    await stage.seconds(2);
+    seen.push(hasEnded);
+    map.hideView();
+    await stage.seconds(2);
+    expect([...seen, hasEnded]).toEqual(ended);
+  },
+);
+
 test('news that a later touch brings takes no place of what its player waits for', async () => {
   const news = slowWindow('news', ViewLayer.Content, false);
   news.showView();

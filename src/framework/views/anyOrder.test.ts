@@ -1,0 +1,138 @@
+import { expect, test } from 'vitest';
+import { node, part } from '#engine/prefab/builder';
+import { Stage } from '#hosts/headless/Stage';
+import { AssetsManager } from '../assets/AssetsManager';
+import { ViewAnimation, ViewLayer } from '../FrameworkDefine';
+import { delayPromise } from '../GameUtils';
+import { connectPorts } from '../ports';
+import { classesComeLater, registerClass } from '../registry';
+import { BaseView } from './BaseView';
+import { BaseViewController } from './BaseViewController';
+import { showAndWait } from './showAndWait';
+import { ViewManager } from './ViewManager';
+import { ViewOptions } from './ViewOptions';
+import './ViewAnimators';
+
+/** VIEW_LIVES=20000 VIEW_SEED=5000 tries more, or others. */
+const LIVES = Number(process.env.VIEW_LIVES ?? 400);
+const SEED = Number(process.env.VIEW_SEED ?? 1);
+const MOVES = ['show', 'show', 'wait', 'wait', 'hide', 'destroy', 'leave'] as const;
+/** Frames. */
+const PAUSES = [0, 0, 1, 4, 12, 30, 60] as const;
+
+type Dice = <T>(sides: readonly T[]) => T;
+
+function dice(seed: number): Dice {
+  let state = seed * 7919;
+  return (sides) => {
+    state = (Math.imul(state, 1664525) + 1013904223) >>> 0;
+    return sides[Math.floor((state / 2 ** 32) * sides.length)] as (typeof sides)[number];
+  };
+}
+
+/** A window of any kind; its files are late, and some are lost. */
+class AnyWindow {
+  readonly stage = new Stage();
+  readonly views = this.stage.entry.getManager(ViewManager) ?? expect.fail();
+  readonly controller: BaseViewController;
+  readonly isSafe: boolean;
+  readonly options;
+  /** What became of each showing. */
+  readonly ends = new Map<number, ('told' | 'answered')[]>();
+  held = 0;
+
+  constructor(seed: number, one: Dice) {
+    this.isSafe = one([true, false]);
+    this.options = {
+      viewAnimation: one([ViewAnimation.Default, ViewAnimation.Scale]),
+      viewLayer: one([ViewLayer.Content, ViewLayer.Top]),
+      showMask: one([true, false]),
+      showSnapshot: one([true, false]),
+      destroyWhenClose: one([true, false]),
+      destroyDelay: one([0, 0.3, 2]),
+    };
+    // The server answers, so a lost file is asked for once more.
+    connectPorts({ text: async (url) => url });
+    const comes = async () => {
+      await delayPromise(one([0, 0, 0.05, 0.3]));
+      if (!this.isSafe && one([true, false, false, false])) throw new Error('lost');
+    };
+    const letters = [...String(seed)].map((digit) => 'abcdefghij'[Number(digit)]).join('');
+    const name = `Any${letters}View`;
+    const tell = (showing: unknown) => void this.ends.get(showing as number)?.push('told');
+    class Controller extends BaseViewController {
+      override viewNeverCame = tell;
+    }
+    class View extends BaseView {
+      viewPrefabDirectory = () => 'gameassets/any';
+      override onOpen = tell;
+    }
+    registerClass(`${name}Controller`)(Controller);
+    classesComeLater({ [name]: () => comes().then(() => void registerClass(name)(View)) });
+    const template = `any${letters}_view`;
+    this.stage.prefab(`gameassets/any/${template}`, node(template, {}, [part(ViewOptions, this.options)]));
+    this.countFiles(comes);
+    this.controller = this.stage.controller(Controller);
+  }
+
+  ask(showing: number, waits: boolean): void {
+    const answer = () => void this.ends.get(showing)?.push('answered');
+    this.ends.set(showing, []);
+    if (waits) void showAndWait(this.controller, showing).then(answer);
+    else this.controller.showView(showing, answer);
+  }
+
+  private countFiles(comes: () => Promise<void>): void {
+    const assets = this.stage.entry.getManager(AssetsManager) ?? expect.fail();
+    const load = assets.loadPrefabAsync;
+    assets.loadPrefabAsync = async (path) => {
+      const prefab = await load(path);
+      await comes();
+      this.held++;
+      return prefab;
+    };
+    assets.releaseAsset = () => void this.held--;
+  }
+}
+
+/** Asked for and given up in any order, by touch or not; the player may go to another page. What is wrong in the end? */
+async function live(seed: number): Promise<unknown> {
+  const one = dice(seed);
+  const window = new AnyWindow(seed, one);
+  const { controller, options, stage, views } = window;
+  const moves: string[] = [];
+  let isWanted = false;
+  for (let move = 0; move < 8; move++) {
+    const what = one(MOVES);
+    const view = controller.getView();
+    const isOpen = !view?.isClosing && (view?.isActive() || view?.isOpening);
+    // What waits behind a closing comes, though the closed one is destroyed.
+    if (what === 'hide' || (what === 'destroy' && !view?.isClosing)) isWanted = false;
+    moves.push(what);
+    if (one([true, false])) stage.tap();
+    if (what === 'leave') views.wishes.callOff();
+    // Nobody destroys what he has not hidden.
+    else if (what === 'hide' || (what === 'destroy' && isOpen)) controller.hideView();
+    else if (what === 'destroy') controller.destroyView();
+    else {
+      isWanted = true;
+      window.ask(move, what === 'wait');
+    }
+    await stage.frames(one(PAUSES));
+  }
+  await stage.seconds(4);
+  const isThere = controller.getView()?.isActive() ?? false;
+  const isSure = window.isSafe && !moves.includes('leave');
+  // Whoever waits for the end is answered after it, the others as soon as it is there or never comes.
+  const wrong = [...window.ends].filter(([move, end]) =>
+    moves[move] === 'wait' ? end[0] === 'answered' || (!isThere && end.length < 2) : end.length !== 2,
+  );
+  const found = [isThere, controller.isViewVisible, views.showingMaskCount, views.isLoadingView, window.held, wrong];
+  const isKept = controller.getView()?.isValid() ?? false;
+  const right = [isSure ? isWanted : isThere, isThere, isThere && options.showMask ? 1 : 0, false, isKept ? 1 : 0, []];
+  return JSON.stringify(found) === JSON.stringify(right) ? undefined : { seed, moves, options, found, right };
+}
+
+test('a window is shown, hidden and destroyed in any order: the last wish counts, and everybody is answered', async () => {
+  for (let seed = SEED; seed < SEED + LIVES; seed++) expect(await live(seed)).toBeUndefined();
+});

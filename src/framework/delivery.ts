@@ -58,9 +58,9 @@ const serverAnswers = (): Promise<boolean> =>
     () => false,
   );
 
-/** For whoever has said that he wants to go on: resolves as soon as the server answers. */
-export async function serverIsThere(): Promise<void> {
-  await keepAsking('The server', askServer, () => true, EAGER);
+/** For whoever has said that he wants to go on: resolves as soon as the server answers, or he does not wait any more. */
+export async function serverIsThere(isWanted: () => boolean): Promise<void> {
+  await keepAsking('The server', askServer, isWanted, EAGER);
 }
 
 /** The time in the address keeps every cache on the way out of it. */

@@ -77,20 +77,21 @@ it('dancers who come when the game has begun are given back', async () => {
   expect(giveBack).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('Dance'), 'spine');
 });
 
-it('one press is enough: the start goes on when the server answers, and leaves the screen to the page once more', async () => {
-  const retry = vi.fn();
-  for (let turn = 1; turn <= 2; turn++) {
-    const text = vi.fn(() => Promise.reject(new Error('offline')));
-    connectPorts({ text });
-    showFailure(retry);
-    engine.root.find('start_failure')?.find('retry_btn')?.emit(CLICK);
-    await pass(60);
-    expect([renderer.covered, retry.mock.calls.length]).toEqual([false, turn - 1]);
-    expect(text.mock.calls.length).toBeGreaterThan(60 / 8);
-    connectPorts({ text: async () => '' });
-    await pass(8);
-    expect([renderer.covered, retry.mock.calls.length]).toEqual([true, turn]);
-  }
+it('one press is enough: what fails once more goes on by itself when the server answers', async () => {
+  connectPorts({ text: () => Promise.reject(new Error('offline')) });
+  let tries = 0;
+  const fail = () => showFailure(() => (tries++ < 2 ? fail() : undefined));
+  fail();
+  expect(renderer.covered).toBe(false);
+  await pass(60);
+  expect(tries).toBe(0);
+  engine.root.find('start_failure')?.find('retry_btn')?.emit(CLICK);
+  await pass(60);
+  expect([renderer.covered, tries]).toEqual([false, 1]);
+  connectPorts({ text: async () => '' });
+  await pass(12);
+  // It has left the screen to the page once more.
+  expect([renderer.covered, tries]).toEqual([true, 3]);
 });
 
 it('a file that is lost once costs the start a second try, and its player no touch', async () => {
@@ -122,10 +123,9 @@ it.each([
     await stage.frames(1);
     return engine.root.find('start_failure')?.find('retry_btn') ?? expect.fail('no notice');
   });
-  prepare.mockClear().mockReturnValue(new Promise(() => {}));
+  prepare.mockClear();
   button.emit(CLICK);
-  connectPorts({ text: async () => '' });
-  await pass(8);
+  await stage.frames(1);
   expect(prepare.mock.calls.length).toBe(what === 'another try' ? 1 : 0);
   expect(device.page?.reload).toHaveBeenCalledTimes(what === 'a new start' ? 1 : 0);
 });

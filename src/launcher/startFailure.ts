@@ -4,13 +4,18 @@ import { Label, Overflow } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
 import { Node } from '#engine/Node';
 import { serverIsThere } from '#framework/delivery';
+import { ports } from '#framework/ports';
 import { PlatformManager } from '#platform/PlatformManager';
 import { leaveToPage } from './leaveToPage';
 
 const WIDTH = 560;
 const HEIGHT = 300;
+/** Milliseconds before the next try: something may fail though the server answers. */
+const BREATH = 3000;
 
 let notice: Node | undefined;
+/** Whoever has pressed once has said that he wants to go on: from then on the start does so by itself. */
+let wantsToGoOn = false;
 
 /** A notice that needs no asset at all: something went wrong before the game's own windows could be there. */
 export function showFailure(retry?: () => void): void {
@@ -27,23 +32,23 @@ export function showFailure(retry?: () => void): void {
   button.name = 'retry_btn';
   write(button, '再试一次', 0xffffff, 0, 32);
   button.addComponent(Button);
+  const goOn = () => {
+    // Another one may have taken its place.
+    if (!root.isValid) return;
+    root.destroy();
+    if (isAlone) leaveToPage();
+    retry?.();
+  };
   button.on(CLICK, () => {
     // Not every machine can restart the game: then the notice stays.
-    if (!retry) {
-      restart();
-      return;
-    }
-    button.destroy();
-    words.text = '网络开小差了，连上就继续';
-    words.node.y = 0;
-    void serverIsThere().then(() => {
-      // Another one has taken its place.
-      if (!root.isValid) return;
-      root.destroy();
-      if (isAlone) leaveToPage();
-      retry();
-    });
+    if (!retry) return restart();
+    wantsToGoOn = true;
+    goOn();
   });
+  if (retry && wantsToGoOn) {
+    words.text = '网络开小差了，连上就继续';
+    ports.clock.after(BREATH, () => void serverIsThere(() => root.isValid).then(goOn));
+  }
   engine.root.addChild(root);
   if (isAlone && engine.host.renderer) engine.host.renderer.covered = false;
 }

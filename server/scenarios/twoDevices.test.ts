@@ -278,13 +278,10 @@ test.each([
     await eventually(() => expect(phone.tips).not.toEqual([]));
     for (let time = 0; time < 20; time++) await Pay.queryOrder();
     await eventually(() => expect(Pay.owesOrders).toBe(asksOn));
-    // The question that got lost has counted as a step of the phone, and so has what it has noted of that.
-    for (let step = 0; step < 3; step++) {
-      tablet.save.userData.resData.addResource(Coin, 1, GetType.Task);
-      await saved(tablet);
-    }
+    tablet.save.userData.resData.addResource(Coin, 1, GetType.Task);
+    await saved(tablet);
     tablet.close();
     phone.close();
-    expect((await game.openPage(phoneStore)).amount(Coin)).toBe(coins + 3);
+    expect((await game.openPage(phoneStore)).amount(Coin)).toBe(coins + 1);
   },
 );

@@ -250,7 +250,8 @@ describe('saving', () => {
     // The server still has the save of before.
     PlayerManager.latestUserData = serverSave(version, 0);
     start();
-    expect([coins(), manager.userData.version]).toEqual([15, version + 1]);
+    const { playerData } = manager.userData;
+    expect([coins(), playerData.version, playerData.grantVersion]).toEqual([15, version + 1, version]);
   });
 
   it('gets no new version for what never leaves, unless something has changed', async () => {
@@ -374,6 +375,17 @@ describe('a save of the server after a reconnect', () => {
     await PlayerManager.queryLatestUserData();
     saveReplaced.detach('test');
     expect([coins(), restart.mock.calls.length, PlayerManager.synchronizeUserData()]).toEqual([23, 1, false]);
+  });
+
+  it('is no news when this page has begun with it, though another device has sent it', async () => {
+    const restart = vi.fn();
+    saveReplaced.attach('test', restart);
+    server.save = { ...serverSave(400, 99), device: 'tablet' };
+    PlayerManager.latestUserData = server.save;
+    start();
+    await PlayerManager.queryLatestUserData();
+    saveReplaced.detach('test');
+    expect([coins(), restart.mock.calls]).toEqual([99, []]);
   });
 
   it('changes nothing when it is the one we sent before a refused upload: what was played since goes up again', async () => {

@@ -435,7 +435,8 @@ export class PlayerManager extends BaseManager {
   private meet(reply: pb.NsUserData, announce: boolean, isRefused: boolean): void {
     const { uploads, userData } = this;
     const served = { ...describe(reply), news: uploads.newsIn(reply) };
-    const verdict = whichCounts({ version: userData.version, knows: uploads.knows }, served, isRefused);
+    const own = { version: userData.version, knows: uploads.knows, isAhead: unsentPlay.exists };
+    const verdict = whichCounts(own, served, isRefused);
     Logger.info(`Of the saves ${userData.version} and ${reply.version} of the server counts: ${verdict}.`);
     if (verdict === 'both') {
       PlayerManager.takeAnsweredSave(reply, announce);
@@ -485,7 +486,8 @@ export class PlayerManager extends BaseManager {
     const isForced = !restored && (isOtherUser || this.userData.copyWasUnreadable);
     const hasReplaced = this.userData.override(save, isForced);
     const served = describe(save);
-    if (!hasReplaced) this.uploads.goOnWithout(served);
+    if (hasReplaced) this.userData.playerData.grantVersion = served.version;
+    else this.uploads.goOnWithout(served);
     this.hasLostPlay = hasReplaced && !isForced && served.from === 'elsewhere' && unsentPlay.exists;
     if (hasReplaced) unsentPlay.settle();
     return hasReplaced;

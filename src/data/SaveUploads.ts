@@ -59,9 +59,7 @@ export class SaveUploads {
    * that shows whether it has missed anything.
    */
   raiseVersion(): void {
-    const { playerData } = this.save;
-    playerData.grantVersion = this.knows;
-    playerData.increaseVersion();
+    this.goTo(this.save.playerData.increaseVersion());
   }
 
   /**
@@ -69,7 +67,7 @@ export class SaveUploads {
    * that ran far ahead here would win over what the player does on another device.
    */
   leaveKnownVersion(): void {
-    this.save.version = Math.max(this.save.version, this.lastTold + 1);
+    this.goTo(Math.max(this.save.version, this.lastTold + 1));
   }
 
   /** Of the save as it is now: it may have changed while the request waited for its turn. */
@@ -190,6 +188,11 @@ export class SaveUploads {
     this.lastUpedUserDataVersion = Math.max(version, this.lastUpedUserDataVersion ?? 0);
   }
 
+  private goTo(version: number): void {
+    this.save.playerData.grantVersion = this.knows;
+    this.save.version = version;
+  }
+
   private get lastTold(): number {
     return Math.max(this.toldVersion, this.lastUpedUserDataVersion ?? 0);
   }
@@ -201,7 +204,7 @@ export class SaveUploads {
   private keptSave(): SyncData {
     const sync = this.save.getSyncData();
     if (this.save.version > this.lastTold && this.save.isKept(sync)) return sync;
-    this.save.version = Math.max(this.save.version, this.lastTold) + 1;
+    this.goTo(Math.max(this.save.version, this.lastTold) + 1);
     this.save.synchronize2(sync);
     return this.save.getSyncData();
   }

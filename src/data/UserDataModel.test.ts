@@ -12,6 +12,7 @@ import { joinParts } from './saveBytes';
 import { fillSaveTables } from './testTables';
 import { UserDataModel } from './UserDataModel';
 import { UserModelOptions } from './UserModelOptions';
+import { unsentPlay } from './unsentPlay';
 
 const KEY = 'OrmelMerge-Beta-v8';
 const NOW = 1_700_000_000;
@@ -207,6 +208,7 @@ describe('the merge at login', () => {
     { name: 'a forced one replaces all, though older', version: 2, force: true, level: 3, doing: 'server', kept: 2 },
   ])('$name', ({ version, granted, device, force, level, doing, kept }) => {
     const save = load(parts);
+    unsentPlay.add();
     expect(save.override({ version, device, data: server(version, granted) }, force)).toBe(level === 3);
     expect(save.level).toBe(level);
     expect(save.version).toBe(kept);

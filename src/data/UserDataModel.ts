@@ -17,6 +17,7 @@ import { OWN_MODELS } from './ownModels';
 import { encodeParts, joinParts, type PartBytes, sameParts } from './saveBytes';
 import { OPERATION_LOG, type PartName, partsOf, SAVE_PARTS } from './saveParts';
 import { UserModelOptions } from './UserModelOptions';
+import { unsentPlay } from './unsentPlay';
 import { type ServedSave, whichCounts } from './whichCounts';
 
 /** The live models that features above bring into the save, by property; each feature adds its own here. */
@@ -213,6 +214,7 @@ export class UserDataModel extends LiveModels {
       const save = readCopy(JSON.parse(copy).userData);
       if (save.playerData?.userId !== userId || (save.playerData.version ?? 0) <= serverVersion) return false;
       this.replace(save);
+      unsentPlay.add();
       PrefUtils.clearData(this.asideKey);
       return true;
     } catch (error) {
@@ -244,7 +246,8 @@ export class UserDataModel extends LiveModels {
     const { version, given } = served;
     const { grantVersion: knows } = this.playerData;
     Logger.info(`Override user data force: ${force}, cache version: ${this.version}, new version: ${version}.`);
-    if (force || whichCounts({ version: this.version, knows }, served) === 'server') {
+    const own = { version: this.version, knows, isAhead: unsentPlay.exists };
+    if (force || whichCounts(own, served) === 'server') {
       Logger.debug(`Override user data, version: ${version}.`);
       this.replace(save.data ?? create(pb.UserDataSchema));
       this.version = version;

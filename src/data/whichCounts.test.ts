@@ -8,6 +8,7 @@ interface Case extends Partial<ServedSave> {
   readonly what: string;
   readonly version: number;
   readonly isRefused?: boolean;
+  readonly isAhead?: boolean;
   readonly counts: Verdict;
 }
 
@@ -37,6 +38,9 @@ const ofAnother: readonly Case[] = [
   { what: 'less was played in it, and nothing given', version: 45, given: 40, counts: 'own' },
   { what: 'less was played in it, but something given', version: 45, given: 41, counts: 'server' },
   { what: 'more was played in it', version: 60, given: 40, counts: 'server' },
+  { what: 'one step was played in it, and none here since', version: 41, isAhead: false, counts: 'server' },
+  { what: 'it has lost what this device had sent', version: 39, isAhead: false, counts: 'own' },
+  { what: 'it is the one from which this page goes on', version: 40, isAhead: false, counts: 'own' },
 ];
 
 const ofNobodyKnows: readonly Case[] = [
@@ -50,6 +54,11 @@ test.each([
   ...ofThisDevice.map((each) => ({ whose: 'this device', from: 'here' as const, ...each })),
   ...ofAnother.map((each) => ({ whose: 'another device', from: 'elsewhere' as const, ...each })),
   ...ofNobodyKnows.map((each) => ({ whose: 'nobody knows whom', from: 'unknown' as const, ...each })),
-])('the server has a save of $whose, and $what: $counts', ({ isRefused, counts, played, given = 0, ...served }) => {
-  expect(whichCounts(own, { played: played ?? served.version, given, ...served }, isRefused)).toBe(counts);
-});
+])(
+  'the server has a save of $whose, and $what: $counts',
+  ({ isRefused, isAhead = true, counts, played, given = 0, ...served }) => {
+    expect(whichCounts({ ...own, isAhead }, { played: played ?? served.version, given, ...served }, isRefused)).toBe(
+      counts,
+    );
+  },
+);

@@ -3,6 +3,8 @@ export interface OwnSave {
   readonly version: number;
   /** All that the server gave or took up to this version of its save is here. */
   readonly knows: number;
+  /** Something was played here that the server may not have. */
+  readonly isAhead: boolean;
 }
 
 /** The server's save: an upload, and what the server itself has changed in it since. */
@@ -34,5 +36,7 @@ export function whichCounts(own: OwnSave, served: ServedSave, isRefused = false)
   if (news) return news === 'fitting' ? 'both' : 'own';
   if (from === 'elsewhere' && given > own.knows) return 'server';
   if (from === 'unknown' && isRefused) return 'server';
-  return version > own.version && played >= own.version ? 'server' : 'own';
+  // A question that got lost has counted as a step, too: it must not win over what was played elsewhere.
+  const steps = from === 'elsewhere' && !own.isAhead ? own.knows : own.version;
+  return version > steps && played >= steps ? 'server' : 'own';
 }

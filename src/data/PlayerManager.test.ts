@@ -117,6 +117,17 @@ describe('deleting the account', () => {
     expect([await deleted, manager.isSilent, server.sent.length]).toEqual([false, true, 1]);
   });
 
+  it('that was not done leaves everything on this device, too, though another one has taken over meanwhile', async () => {
+    manager.userResData.addResource(Coin, 5);
+    const deleted = manager.deleteData();
+    PlayerManager.keepCopy();
+    PlayerManager.stopSaving();
+    await server.answer({ succeeded: false });
+    expect(await deleted).toBe(false);
+    start();
+    expect(coins()).toBe(5);
+  });
+
   it('empties every part at the server, and saves nothing behind it', async () => {
     manager.userResData.addResource(Coin, 5);
     const deleted = manager.deleteData();

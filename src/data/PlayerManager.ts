@@ -316,7 +316,11 @@ export class PlayerManager extends BaseManager {
     const { userData } = this.userData.getSyncData();
     return this.lastUpload(
       () => this.userData.forgetPlayer(),
-      () => this.userData.override({ version: this.userData.version + 1, data: userData }, true),
+      () => {
+        this.userData.override({ version: this.userData.version + 1, data: userData }, true);
+        // The empty save lies on this device by now, and a page that has fallen silent meanwhile writes no other.
+        this.userData.synchronize();
+      },
       { forgetsAll: true },
     );
   }

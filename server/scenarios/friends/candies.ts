@@ -14,10 +14,12 @@ function townsOf({ account, rules, server }: Friend) {
   const { currentBuild = 0, rewardCnt = 0 } = rules.candies.record ?? {};
   return account.matches.flatMap((run) =>
     run.seats.map((seat: Seat) => {
-      const at = seat.match < rewardCnt ? BUILDINGS : seat.match === rewardCnt ? currentBuild : 0;
+      const isOver = isPaid(account, claimOf(run, seat));
+      // His game counts one less after a prize that came with a save, until it looks for the next match.
+      const at = isOver || seat.match < rewardCnt ? BUILDINGS : seat.match === rewardCnt ? currentBuild : 0;
       const passed = buildingsOf(server.tables, seat).filter(({ roomId }) => roomId <= at);
       const bought = passed.filter(({ roomId }) => isPaid(account, claimOf(run, seat, thingOf(roomId))));
-      return { seat, passed, bought, isPaid: isPaid(account, claimOf(run, seat)) };
+      return { seat, passed, bought, isOver };
     }),
   );
 }
@@ -52,12 +54,12 @@ export const candies: Wares = {
   },
   paid(friend) {
     const { tables } = friend.server;
-    const bundles = townsOf(friend).flatMap(({ bought, isPaid, passed, seat }) => [
+    const bundles = townsOf(friend).flatMap(({ bought, isOver, passed, seat }) => [
       ...passed.flatMap(({ freeReward }) => tables.bundle(freeReward) ?? []),
-      ...(isPaid && seat.place
+      ...(isOver && seat.place
         ? candyTown.prizesOf(tables, seat.match, seat.place, { ...seat, place: seat.place })
         : []),
-      ...(isPaid ? bought.flatMap(({ bigReward }) => tables.bundle(bigReward) ?? []) : []),
+      ...(isOver ? bought.flatMap(({ bigReward }) => tables.bundle(bigReward) ?? []) : []),
     ]);
     return sumUp(bundles);
   },

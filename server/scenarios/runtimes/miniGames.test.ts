@@ -112,3 +112,21 @@ test('a login that fails ends the start with its reason', async () => {
   const app = miniGame('wechat', { calls: { login: no(-3) } });
   await expect(world.openPage(undefined, app)).rejects.toThrow('no: -3');
 });
+
+test.each(['wechat', 'douyin'] as const)(
+  '%s: a phone that wakes up and logs in by itself gives way to a single step on the tablet',
+  async (name) => {
+    const [store, app] = [new MemoryStore(), miniGame(name, LOGINS[name])];
+    const phone = await world.openPage(store, app);
+    await play(phone);
+    phone.freeze();
+    world.server.controls.cut(phone.uid);
+    const tablet = await world.openPage(new MemoryStore(), app);
+    const coins = await play(tablet);
+    tablet.close();
+    phone.thaw();
+    await eventually(() => expect(phone.game.Socket.isOver).toBe(true));
+    phone.close();
+    expect((await world.openPage(store, app)).amount(ResourceType.Coin)).toBe(coins);
+  },
+);

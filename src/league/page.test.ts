@@ -6,6 +6,7 @@ import page from '#content/prefabs/remote/-tabrank/main/prefab/tab_rank_view';
 import choice from '#content/prefabs/remote/-tabrank/main/prefab/tab_region_item';
 import tip from '#content/prefabs/remote/-tabrank/main/prefab/tip/tab_rank_tip_view';
 import { PlayerManager } from '#data/PlayerManager';
+import { ScrollView } from '#engine/components/ScrollView';
 import { engine } from '#engine/Engine';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { TickManager } from '#framework/TickManager';
@@ -110,6 +111,24 @@ it('shows whoever is first his row once, on tall phones, too', async () => {
   engine.screen.info = { ...stage.host.screen, window: { width: 750, height: 1624 } };
   await open();
   expect([isActive('rank_item_myself_up'), isActive('rank_item_myself_down')]).toEqual([false, false]);
+});
+
+it('keeps fingers on the own row from those behind it, and can be drawn there all the same', async () => {
+  place = 12;
+  await open();
+  const own = view()?.node?.find('rank_item_myself_down') ?? expect.fail();
+  const { y, top, center } = own.worldBounds;
+  // Where the others have their chests.
+  const places = Array.from({ length: 9 }, (_, i) => ({ x: center.x + 290, y: y + ((top - y) * (i + 0.5)) / 9 }));
+  const meant = places.map((place) => engine.touches.top(place)?.path ?? '');
+  expect(meant.filter((path) => !path.startsWith(own.path))).toEqual([]);
+  const drag = (higher: number) => {
+    const location = { x: center.x, y: center.y + higher };
+    return { id: 1, location, screen: location };
+  };
+  engine.touches.start(drag(0));
+  for (const higher of [20, 60, 100]) engine.touches.move(drag(higher));
+  expect(view()?.getComponentWithName('scroll_view', ScrollView)?.offset.y).toBeGreaterThan(50);
 });
 
 it('explains itself to a newcomer before it shows what his weeks have brought', async () => {

@@ -19,7 +19,7 @@ import { leagueParts, regionRows } from './leagueParts';
 import { rows as list } from './lists';
 import { chip } from './marks';
 import { frame, icon, picture } from './picture';
-import { art, atTop, type Ranked, rankRow, tall } from './ranks';
+import { art, atTop, holding, type Ranked, rankRow, tall } from './ranks';
 import { text, type } from './text';
 import { screen } from './view';
 
@@ -245,23 +245,31 @@ export function leaguePage(name: string, shown: LeagueShown = {}): Draft {
           [part(Widget, { top: TOP - 84, horizontalCenter: 0 })],
           [chosen],
         ),
-        tall(list('scroll_view', `${folder}/tab_rank_item`, { at: [0, middle], size, gap: LEAGUE_ROW.gap }), TOP, FOOT),
         node(
           'sample',
           { at: [0, middle], size, active: lines.length > 0 },
           [part(Widget, { top: TOP, horizontalCenter: 0 })],
           lines,
         ),
-        atTop(own('rank_item_myself_up', { at: [0, 667 - TOP - 56], active: false }), TOP + 4),
-        node(
-          'own',
-          { at: [0, -470], size: [750, 120] },
-          [part(Widget, { bottom: 140, horizontalCenter: 0 })],
+        holding(
+          tall(
+            list('scroll_view', `${folder}/tab_rank_item`, { at: [0, middle], size, gap: LEAGUE_ROW.gap }),
+            TOP,
+            FOOT,
+          ),
           [
-            own('rank_item_myself_down', {
-              scale: 1.04,
-              active: people.length > 0 && !people.some(({ mine }) => mine),
-            }),
+            atTop(own('rank_item_myself_up', { at: [0, size[1] / 2 - 56], active: false }), 4),
+            node(
+              'own',
+              { at: [0, -470 - middle], size: [750, 120] },
+              [part(Widget, { bottom: 140 - FOOT, horizontalCenter: 0 })],
+              [
+                own('rank_item_myself_down', {
+                  scale: 1.04,
+                  active: people.length > 0 && !people.some(({ mine }) => mine),
+                }),
+              ],
+            ),
           ],
         ),
         node(

@@ -1,4 +1,5 @@
 // The ranking of an event: three lists, the player's own row always in sight, prizes in chests.
+import { BlockInput } from '#engine/components/BlockInput';
 import { SafeArea } from '#engine/components/SafeArea';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
@@ -143,6 +144,8 @@ export function rankRow(
     [
       part(NodeHolder, { nodes: named(children) }),
       part(AssetHolder, { sprites: sprites.map((each) => art.frame(each)) }),
+      // The own one lies over others, which no finger means there.
+      ...(mine ? [part(BlockInput)] : []),
     ],
     children,
   );
@@ -228,6 +231,10 @@ export function tall(made: Draft, top: number, bottom = 0): Draft {
   return new Draft(made.data, [...made.parts, part(Widget, { top, bottom, horizontalCenter: 0 })], children);
 }
 
+/** With rows that stick to its edges: a finger on them draws the list, too. */
+export const holding = (made: Draft, rows: readonly Draft[]): Draft =>
+  new Draft(made.data, made.parts, [...made.children, ...rows]);
+
 /** Keeps its distance from the upper edge on every screen. */
 export const atTop = (made: Draft, top: number): Draft =>
   new Draft(made.data, [...made.parts, part(Widget, { top, horizontalCenter: 0 })], made.children);
@@ -268,6 +275,15 @@ export function rankScreen(name: string, look: RankScreen): Draft {
   const lines = people.map((each, i) =>
     rankRow(`row_${i + 1}`, points, each, { at: [0, LIST / 2 - (RANK_ROW.height + RANK_ROW.gap) * (i + 0.5) - 8] }),
   );
+  const mine = rankRow('rank_item_myself_down', points, { ...me, mine: true }, { scale: 1.04 });
+  // Nobody is to be seen below the own row.
+  const foot = picture('foot', 'white', { at: [0, -60], size: [RANK_ROW.width, 120] }, { tint: PAPER });
+  const own = node(
+    'own',
+    { at: [0, -359], size: [750, 132] },
+    [part(Widget, { bottom: 8, horizontalCenter: 0 })],
+    [new Draft(mine.data, mine.parts, [foot, ...mine.children])],
+  );
   const body = [
     picture('paper', 'card', { at: [0, -255], size: [726, 904] }),
     node(
@@ -276,13 +292,16 @@ export function rankScreen(name: string, look: RankScreen): Draft {
       [part(Widget, { top: 388, horizontalCenter: 0 })],
       [chosen, node('yesterdayTabNode', { active: false }, [], [tabs('yesterday_tab', ['昨日'], { width: 222 })])],
     ),
-    tall(list('scroll_view', row, { at: [0, -235], size, gap: RANK_ROW.gap, end: 130 }), 480),
     node(
       'sample',
       { at: [0, -235], size, active: lines.length > 0 },
       [part(Widget, { top: 470, horizontalCenter: 0 })],
       lines,
     ),
+    holding(tall(list('scroll_view', row, { at: [0, -235], size, gap: RANK_ROW.gap, end: 130 }), 480), [
+      atTop(rankRow('rank_item_myself_up', points, { mine: true }, { at: [0, 375], active: false }), 4),
+      own,
+    ]),
     node(
       'topRankItems',
       { at: [0, -200], active: false },
@@ -311,24 +330,14 @@ export function rankScreen(name: string, look: RankScreen): Draft {
         text('few_words', '榜上位子还多，快来占一个', { ...type.heading, size: 30, at: [0, -40] }),
       ],
     ),
-    atTop(rankRow('rank_item_myself_up', points, { mine: true }, { at: [0, 140], active: false }), 484),
   ];
   const paper = body[0];
   if (paper)
     body[0] = new Draft(paper.data, [...paper.parts, part(Widget, { top: 460, bottom: -40, horizontalCenter: 0 })], []);
-  const mine = rankRow('rank_item_myself_down', points, { ...me, mine: true }, { scale: 1.04 });
-  // Nobody is to be seen below the own row.
-  const foot = picture('foot', 'white', { at: [0, -60], size: [RANK_ROW.width, 120] }, { tint: PAPER });
-  const own = node(
-    'own',
-    { at: [0, -594], size: [750, 132] },
-    [part(Widget, { bottom: 8, horizontalCenter: 0 })],
-    [new Draft(mine.data, mine.parts, [foot, ...mine.children])],
-  );
   const children = [
     backdrop('back', art.sprite('ground', { size: [750, 1334] })),
     squares(),
-    node('safe_area', { size: [750, 1334] }, [part(SafeArea)], [header, ...body, own]),
+    node('safe_area', { size: [750, 1334] }, [part(SafeArea)], [header, ...body]),
     node('detailAwardRoot'),
     node('screen', { size: [750, 1334], active: false }),
     icon('loading', 96, { active: false }, 'loading'),

@@ -3,6 +3,8 @@ import { MergeItemModel, PackArrayModel, PackModel } from '#config/generated/mod
 import clockView from '#content/prefabs/remote/-views/sandclock/prefab/click_sand_clock_view';
 import { PlayerManager } from '#data/PlayerManager';
 import { fillSaveTables, fillTable } from '#data/testTables';
+import { Label } from '#engine/components/Label';
+import { engine } from '#engine/Engine';
 import { ResourceType } from '#framework/ResourceDefine';
 import { TickManager } from '#framework/TickManager';
 import { tracked } from '#framework/trackEvent';
@@ -75,6 +77,14 @@ test.each([
   if (!forgets) clock.hideView();
   await stage.seconds(1);
   expect(clock.hasSankClock).toBe(true);
+});
+
+test('the window of a running clock counts its time down', async () => {
+  PlayerManager.instance?.userData.playerData.setCDTime(START + 10 * MINUTE, 1800);
+  clock.showView();
+  await stage.seconds(2);
+  const { text } = engine.root.find('time_label')?.getComponent(Label) ?? {};
+  expect(text).toMatch(/^9分5\d秒$/);
 });
 
 test('the last seconds of a clock from before the start end like any other', async () => {

@@ -1,5 +1,6 @@
 import { node } from '#engine/prefab/builder';
 import { artOf } from '../../../../kit/art';
+import { lookUp } from '../../../../kit/cells';
 import { hollow } from '../../../../kit/panels';
 import { icon, picture } from '../../../../kit/picture';
 import { within } from '../../../../kit/place';
@@ -10,6 +11,10 @@ const items = artOf('remote/-merge/init/icon_merge_items');
 const HEIGHT = 590;
 const SIZE = [534, 304] as const;
 const at = within(630, HEIGHT)(315, 236);
+const time = [
+  text('time_label', '29分59秒', type.heading),
+  text('over_label', '时间到了', { ...type.heading, active: false }),
+];
 const glow = (name: string) => picture(name, 'glow', { at: [0, 44], size: [340, 280] });
 
 /** The first sand clock explains itself; later the time that is left shows. */
@@ -38,15 +43,7 @@ export default dialog(
         hollow('second_card', { size: SIZE }, [
           glow('second_glow'),
           items.picture('running', 'prop/item_prop_231b', { at: [0, 54], size: [150, 150] }),
-          node(
-            'time',
-            { at: [0, -64], size: [500, 60] },
-            [],
-            [
-              text('time_label', '29分59秒', type.heading),
-              text('over_label', '时间到了', { ...type.heading, active: false }),
-            ],
-          ),
+          node('time', { at: [0, -64], size: [500, 60] }, [lookUp(time)], time),
           text('second_hint', '这段时间，篮子不会空', { ...type.hint, at: [0, -116], width: 500 }),
         ]),
       ],

@@ -4,12 +4,14 @@ import { AssetHolder } from '#framework/views/AssetHolder';
 import { artOf } from '../../../../kit/art';
 import { press, touch } from '../../../../kit/buttons';
 import { lookUp } from '../../../../kit/cells';
-import { icon } from '../../../../kit/picture';
+import { bubble } from '../../../../kit/marks';
+import { icon, picture } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
 
 const art = artOf('remote/-activity/fortunateCat/texture');
 /** On the guest's ear, left of what the order pays, which may be four lines high. */
 const SEAT = [-120, 8] as const;
+const PAPER = { width: 316, height: 112 } as const;
 
 const children = [
   node(
@@ -31,7 +33,17 @@ const children = [
   ),
   icon('targetItem', 54, { at: SEAT, active: false }),
   text('num', '', { ...type.amount, size: 24, at: [SEAT[0] + 16, SEAT[1] - 20] }),
-  node('tips', { at: [-50, -130], scale: 0.62, active: false }, [], [node('rewards_root')]),
+  node(
+    'tips',
+    { at: [-50, -68], scale: 0.62, active: false },
+    [],
+    [
+      bubble('paper', PAPER),
+      // Up to the cat.
+      picture('tail', 'tail', { at: [-112, PAPER.height / 2 - 2], angle: 180 }),
+      node('rewards_root'),
+    ],
+  ),
 ];
 
 /** The lucky cat on an order. */

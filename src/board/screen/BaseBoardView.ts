@@ -1,7 +1,7 @@
 import { TabStage } from '#common/tabs/TabStage';
 import { Widget } from '#engine/components/Widget';
 import { EngineEvent, engine } from '#engine/Engine';
-import { type Point, Rect, ZERO } from '#engine/math';
+import { clamp, lerp, type Point, Rect, ZERO } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import type { BoardType } from '#framework/BoardType';
@@ -50,6 +50,10 @@ const AIRY = 480;
 const STATUS = 77;
 /** From the top of the screen. */
 const AWNING = 73;
+/** Below the lowest bar. */
+const AIR = 20;
+/** How much lower those who order can stand when all has moved together. */
+const GAIN = 97;
 
 /** The screen of one board: orders above it, the information bar below. It stands between the three. */
 export abstract class BaseBoardView extends BaseView implements BoardHost {
@@ -206,7 +210,7 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
     return shop ? [new Ornament(path, shop, 1, () => shop.height > AIRY && isWanted())] : [];
   }
 
-  /** On short screens everything moves together, and the bar below gives way. */
+  /** On short screens everything moves together as far as it must, and the bar below gives way. */
   layoutView(): void {
     const { board, bottom, orders } = this;
     if (!board || !bottom) return;
@@ -216,14 +220,17 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
     const half = safeArea.height / 2;
     const middle = safeArea.y + half - top;
     const { width, height } = board.boundNode;
-    const isTall = height / 2 + bottom.boundNode.height + 135 < half;
+    const lack = Math.max(0, height + 2 * bottom.boundNode.height + 270 - 2 * half);
+    // The air below the bar may lie behind the home bar.
+    const sunk = Math.min(lack, AIR, safeArea.y);
+    const short = clamp((lack - sunk) / GAIN, 0, 1);
     // The board stands on the bar below it; what is free above belongs to those who order.
-    const foot = middle - half;
+    const foot = middle - half - sunk;
     board.boundNode.x = -width / 2;
-    board.boundNode.y = foot + bottom.boundNode.height + (isTall ? 22 : -40);
-    bottom.boundNode.y = foot + (isTall ? 20 : 0);
-    bottom.boundNode.scale = isTall ? 1 : 0.85;
-    const counter = board.boundNode.y + height + (isTall ? 5 : -30);
+    board.boundNode.y = foot + bottom.boundNode.height + lerp(22, -40, short);
+    bottom.boundNode.y = foot + lerp(AIR, 0, short);
+    bottom.boundNode.scale = lerp(1, 0.85, short);
+    const counter = board.boundNode.y + height + lerp(5, -30, short);
     if (orders) {
       orders.boundNode.y = counter;
       orders.room = middle + half - counter - STATUS;

@@ -519,6 +519,24 @@ test('another cloth hangs from the counter, on any screen, as long as it is chos
   }
 });
 
+test.each([
+  ['a tablet with a home bar', { width: 664, height: 1180 }, { top: 0, bottom: 20 }],
+  ['the same one, turned', { width: 461, height: 820 }, { top: 0, bottom: 20 }],
+  ['a turned phone', { width: 219, height: 390 }, { top: 0, bottom: 21 }],
+  ['a low phone with a notch', { width: 360, height: 640 }, { top: 24, bottom: 0 }],
+])('on %s the board leaves the bar below to be read, and room for those who order', async (_screen, window, edges) => {
+  const view = await open({});
+  const { host } = game.stage;
+  host.screen = { ...host.screen, window, insets: { ...edges, left: 0, right: 0 } };
+  host.events.emit('resize');
+  await game.stage.frames(2);
+  const [bar, orders] = ['board_bottom_view', 'task_view'].map((name) => view.node?.parent?.find(name));
+  if (!view.node || !bar || !orders) throw new Error('The screen has no bars.');
+  const covered = bar.worldBounds.top - view.node.worldBounds.y;
+  const room = engine.screen.safeArea.top - orders.worldPosition.y;
+  expect([covered < bar.worldBounds.height / 4, room > 300]).toEqual([true, true]);
+});
+
 test('a touch beside the board answers a hint too, and the next one comes later', async () => {
   const said: string[] = [];
   registerClass('GuideTrigger')(

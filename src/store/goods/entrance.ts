@@ -20,12 +20,14 @@ const FADE = 0.25;
 function bring(node: Node | undefined, { from, delay = 0, rise }: Way): void {
   if (!node) return;
   engine.tweens.stopAllByTarget(node);
-  node.getComponent(Widget)?.updateAlignment();
+  const align = () => node.getComponent(Widget)?.updateAlignment();
+  align();
   const { y } = node;
   node.y = y + from;
   const way = tween(node).delay(delay);
   if (rise) way.to(rise.seconds, { y: y + rise.to }, { easing: 'sineOut' });
-  way.to(SETTLE, { y }, { easing: 'backOut' }).start();
+  // The phone may have been turned meanwhile.
+  way.to(SETTLE, { y }, { easing: 'backOut' }).call(align).start();
 }
 
 function fadeIn(node: Node | undefined, easing: Easing = 'linear'): void {

@@ -90,6 +90,16 @@ test('shows what can be had here, and takes what is free once', async () => {
   expect(buttons().filter((words) => words?.startsWith('¥'))).toEqual(['¥6', '¥12', '¥30', '¥68', '¥98', '¥128']);
 });
 
+test('whoever turns the phone while the store opens finds its counter at the lower edge', async () => {
+  store.showByType(ShopType.None);
+  await stage.seconds(0.2);
+  stage.host.screen = { ...stage.host.screen, window: { width: 750, height: 1624 } };
+  stage.host.events.emit('resize');
+  await stage.seconds(1);
+  const edges = ['shop_bg04', 'store_view'].map((name) => engine.root.find(name)?.worldBounds.y);
+  expect(Math.round(edges[0] ?? 1)).toBe(Math.round(edges[1] ?? 0));
+});
+
 test('a payment that comes to nothing leaves the goods for sale', async () => {
   const diamonds = store.getAllModelArrBuyType(ShopType.Diamond);
   for (const row of diamonds) row.limitNum = 1;

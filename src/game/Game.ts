@@ -18,7 +18,6 @@ import { ViewLayer } from '#framework/FrameworkDefine';
 import { ReduceTrackEventNames, ReportLineIds } from '#framework/GameConst';
 import { GameUtils, nextFramePromise } from '#framework/GameUtils';
 import type { IGame } from '#framework/IGame';
-import { i18nManager, Language } from '#framework/i18nManager';
 import { Logger } from '#framework/Logger';
 import { PrefUtils } from '#framework/PrefUtils';
 import { PromiseError } from '#framework/PromiseError';
@@ -54,6 +53,7 @@ import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import { RoomPuzzleStep } from '#rooms/puzzle/RoomPuzzleDefines';
 import { FeatureLoader } from './FeatureLoader';
 import { features } from './generated/features';
+import { loadTexts } from './loadTexts';
 import { RankAwards } from './rankAwards';
 import { starsForRiddles } from './starsForRiddles';
 import { startModule } from './startModule';
@@ -97,9 +97,7 @@ export class Game implements IGame {
       }),
     ),
   );
-  private readonly loadTexts = once(() =>
-    i18nManager.setupLanguage(Language.zh, (path) => deliver(() => assetsManager().loadJsonAsync(path))),
-  );
+  private readonly loadTexts = once(() => loadTexts((path) => assetsManager().loadJsonAsync(path)));
 
   /** Whatever fails here fails again, and is told, when the game prepares. */
   loadAhead(): void {

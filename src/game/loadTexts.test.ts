@@ -1,0 +1,9 @@
+import { expect, test } from 'vitest';
+import { i18nManager } from '#framework/i18nManager';
+import { loadTexts } from './loadTexts';
+
+test('a start without its texts fails, and gets them when it goes on', async () => {
+  await expect(loadTexts(() => Promise.reject(new Error('offline')))).rejects.toThrow('offline');
+  await loadTexts(async () => ({ json: { greeting: '你好' } }));
+  expect(i18nManager.getLabel('greeting')).toBe('你好');
+});

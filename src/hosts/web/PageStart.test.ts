@@ -10,6 +10,7 @@ interface Question {
   readonly address: string;
   readonly signal: AbortSignal;
   readonly priority?: string;
+  readonly cache?: string;
   readonly answer: (response: Partial<Response>) => void;
 }
 
@@ -30,6 +31,7 @@ function open(title: object | null, knowsWord = true) {
   const message = { textContent: '', onclick: () => {} };
   const style = new Map<string, string>();
   vi.stubGlobal('addEventListener', addEventListener);
+  vi.stubGlobal('HTMLScriptElement', class {});
   vi.stubGlobal('location', { href: 'http://game/?friend=1', reload: vi.fn() });
   vi.stubGlobal('document', {
     addEventListener,
@@ -39,7 +41,7 @@ function open(title: object | null, knowsWord = true) {
     head: { append: (link: Link) => links.push(link) },
     documentElement: { style: { getPropertyValue: (name: string) => style.get(name) ?? '' } },
   });
-  vi.stubGlobal('fetch', (address: string, options: Pick<Question, 'signal' | 'priority'>) => {
+  vi.stubGlobal('fetch', (address: string, options: Omit<Question, 'address' | 'answer'>) => {
     return new Promise((answer) => asked.push({ ...options, address, answer }));
   });
   const page = new PageStart(FILES);
@@ -147,6 +149,32 @@ test('whoever has pressed once gets a new page as soon as the address answers', 
   const all = asked.length;
   pass(60);
   expect(asked).toHaveLength(all);
+});
+
+test('a first script of which only half came is fetched once more, past what the browser has kept of it', () => {
+  const { asked, hears, message } = open(null);
+  hears.get('error')?.({
+    target: globalThis,
+    error: new SyntaxError('Unexpected end of input'),
+    filename: '/first.js',
+  });
+  expect(message.textContent).toBe(AGAIN);
+  expect(asked.at(-1)).toMatchObject({ address: '/first.js', cache: 'reload' });
+});
+
+test('whoever presses on and on waits for the same answer; after a no his next press asks anew', async () => {
+  const { asked, pass, message } = open(null);
+  pass(41);
+  const before = asked.length;
+  for (let press = 0; press < 9; press++) {
+    message.onclick();
+    pass(0.4);
+  }
+  expect(asked.slice(before).map(({ signal }) => signal.aborted)).toEqual([false]);
+  asked.at(-1)?.answer({ ok: false });
+  await vi.advanceTimersByTimeAsync(0);
+  message.onclick();
+  expect(asked).toHaveLength(before + 2);
 });
 
 test.each([

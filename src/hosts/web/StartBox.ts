@@ -36,31 +36,48 @@ export class StartBox {
     const box = document.getElementById('message');
     if (!box) return;
     box.textContent = this.words;
-    box.onclick = () => this.beginAnew(() => box.textContent !== '');
+    // Whoever presses on and on would take back each time what he is waiting for.
+    box.onclick = () => this.question || this.beginAnew(() => box.textContent !== '');
   }
 
   /** The game's own script may not arrive, or only half of it, or say nothing to this browser. */
-  private hear({ target, error }: ErrorEvent): void {
+  private hear({ target, error, filename }: ErrorEvent): void {
     const isEarly = !this.canPlay || document.getElementById('start');
-    if (target instanceof HTMLScriptElement || (isEarly && error instanceof SyntaxError)) this.tell();
+    const isUnread = isEarly && error instanceof SyntaxError;
+    if (target instanceof HTMLScriptElement || isUnread) this.tell();
+    // Nobody may have said that only half of it came, and the browser would keep that for a year.
+    if (this.canPlay && isUnread) renew(filename);
   }
 
   /** Asks until the address answers: without a line, the browser's own error page would take the place of this one. */
   private beginAnew(isWanted: () => boolean): void {
     const ask = () => {
       this.question?.abort();
+      this.question = undefined;
       if (!isWanted()) return clearInterval(this.asking);
       this.letGo();
-      this.question = new AbortController();
-      fetch(location.href, { cache: 'no-store', signal: this.question.signal }).then(
-        ({ ok }) => ok && isWanted() && location.reload(),
-        console.warn,
-      );
+      const question = new AbortController();
+      this.question = question;
+      fetch(location.href, { cache: 'no-store', signal: question.signal })
+        .then(({ ok, status }) => {
+          if (!ok) throw new Error(`The page answers ${status}.`);
+          if (isWanted()) location.reload();
+        })
+        .catch((error: unknown) => {
+          console.warn(error);
+          if (!question.signal.aborted) this.question = undefined;
+        });
     };
     clearInterval(this.asking);
     this.asking = setInterval(ask, ONCE_MORE);
     ask();
   }
+}
+
+function renew(script: string): void {
+  fetch(script, { cache: 'reload' })
+    .then((answer) => answer.text())
+    .catch(console.warn);
 }
 
 /** The game fills the page's bar when it is there. */

@@ -1,4 +1,4 @@
-import { fetchFile } from './fetchFile';
+import { distrusted, fetchFile } from './fetchFile';
 
 /** Scripts by address that have come, or are on their way. */
 const scripts = new Map<string, Promise<void>>();
@@ -10,8 +10,20 @@ const scripts = new Map<string, Promise<void>>();
  */
 export async function importFetched<T>(load: () => Promise<T>, needed: readonly string[] = []): Promise<T> {
   globalThis.pageStart?.firstArrived();
-  await Promise.all(needed.map((script) => fetchOnce(import.meta.env.BASE_URL + script)));
-  return load();
+  const urls = needed.map((script) => import.meta.env.BASE_URL + script);
+  await Promise.all(urls.map(fetchOnce));
+  try {
+    return await load();
+  } catch (error) {
+    if (error instanceof SyntaxError) urls.forEach(renew);
+    throw error;
+  }
+}
+
+/** Nobody may have said that only half of it came. The browser would keep that for a year; the next start finds the whole. */
+function renew(url: string): void {
+  distrusted.add(url);
+  fetchScript(url).catch(console.warn);
 }
 
 function fetchOnce(url: string): Promise<void> | undefined {

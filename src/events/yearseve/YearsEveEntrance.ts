@@ -15,7 +15,7 @@ const HEADS = 4;
 /** The first banger opens the whip: before it there is nothing to hang. */
 export function openWhip(onCloseCall?: () => void): void {
   const { banger = 0 } = Entry.getController('YearsEveController')?.activityData ?? {};
-  const isFirst = guideManager()?.isCheckerSatisfied('YearsEveCreateChecker') ?? false;
+  const isFirst = guideManager()?.hasBegun('YearsEveCreateChecker') === false;
   if (isFirst && banger <= 0) TipsManager.instance?.show('no_enough_banger');
   else Entry.getController('BangerWhipViewController')?.showView({ onCloseCall });
 }

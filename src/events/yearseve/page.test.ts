@@ -157,3 +157,15 @@ it('keeps what was chosen until the server has paid', async () => {
   await view.exchangeRewards();
   expect([pray.mock.calls.length, isMasked()]).toEqual([3, false]);
 });
+
+it.each([true, false])('the entrance leads to the whip without a banger once it was explained: %s', async (begun) => {
+  const guides = event.stage.entry.addManager(GuideManager);
+  const { openWhip } = await import('./YearsEveEntrance');
+  const whip = event.stage.controller(BangerWhipViewController);
+  data().banger = 0;
+  if (begun) event.save.playerData.finishGuides.add('YearsEveCreateChecker');
+  // Nobody has seen it.
+  vi.spyOn(guides, 'isGuideCheckerExecuted').mockReturnValue(false);
+  openWhip();
+  expect(whip.isViewVisible).toBe(begun);
+});

@@ -5,6 +5,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
 import { make } from '#schema/codec';
 import { EnMid, NcGiveCardSchema, NsGiveCardSchema } from '#schema/pb';
+import { openEvents } from '#tools/openEvents';
 import { hasArrived } from '../accounts/hasArrived';
 import { SaveChange } from '../save/SaveChange';
 import { eventually } from '../testing/eventually';
@@ -12,6 +13,7 @@ import { freshServer } from './freshServer';
 import type { GamePage } from './GamePage';
 import { offline } from './offline';
 import { buy, openTill } from './openTill';
+import { playEvents } from './playEvents';
 import { typeCode } from './typeCode';
 
 /* One account on a phone and on a tablet, in turns. */
@@ -285,3 +287,28 @@ test.each([
     expect((await game.openPage(phoneStore)).amount(Coin)).toBe(coins + 1);
   },
 );
+
+test('an event that begins by itself on a phone without a line is nothing against one step on the tablet', async () => {
+  game.server.controls.setEvents(openEvents('45'));
+  const phoneStore = new MemoryStore();
+  const phone = await game.openPage(phoneStore);
+  const coins = phone.amount(Coin);
+  const { GameStoneController } = await import('#events/gamestone/GameStoneController');
+  const entry = await playEvents(phone, game.server);
+  await saved(phone);
+  await eventually(() => expect(phone.save.isBusy).toBe(false));
+  phone.game.services.openRooms = offline;
+  game.server.controls.cut(phone.uid);
+  entry.addController(GameStoneController).gameStart();
+  expect(phone.amount(ResourceType.Pickaxe)).toBeGreaterThan(0);
+  for (let visit = 0; visit < 3; visit++) phone.game.PlayerManager.forceSync();
+  phone.close();
+
+  const tablet = await game.openPage(otherDevice(phoneStore));
+  tablet.save.userData.resData.addResource(Coin, 1, GetType.Task);
+  await saved(tablet);
+  tablet.close();
+
+  const back = await game.openPage(phoneStore);
+  expect([back.amount(Coin), back.save.hasLostPlay]).toEqual([coins + 1, false]);
+});

@@ -1,4 +1,5 @@
 import { PlayerManager } from '#data/PlayerManager';
+import { unsentPlay } from '#data/unsentPlay';
 import { BaseController } from '#framework/BaseController';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
@@ -212,7 +213,10 @@ export abstract class BaseActivityController extends BaseController implements P
   /** Leaves a run that is over, and begins the one that is open. */
   $followRun(): void {
     // Without a list nobody knows what is over.
-    if (!ActivityManager.data) return;
+    if (ActivityManager.data) unsentPlay.leaveOut(() => this.changeRun());
+  }
+
+  private changeRun(): void {
     const run = String(this.cacheActivityId);
     // A run that the server had taken back goes on.
     if (this.isActivityOpen && this.isRecordOfRun) forgetLeft(run);

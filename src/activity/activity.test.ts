@@ -4,9 +4,11 @@ import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { PlayerManager } from '#data/PlayerManager';
 import { savedRecord } from '#data/savedRecord';
 import { fillSaveTables } from '#data/testTables';
+import { unsentPlay } from '#data/unsentPlay';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
+import { ResourceType } from '#framework/ResourceDefine';
 import type { NewClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { Stage } from '#hosts/headless/Stage';
@@ -72,6 +74,17 @@ class ShellRules extends BingoRules {
   }
 }
 
+class GiftRules extends BingoRules {
+  override clearOldActivityData(): void {
+    super.clearOldActivityData();
+    PlayerManager.instance?.userResData.addResource(ResourceType.BingoCoin, 5);
+  }
+
+  protected override get purses(): readonly ResourceType[] {
+    return [ResourceType.BingoCoin];
+  }
+}
+
 let stage: Stage;
 let changes: string[];
 
@@ -102,6 +115,19 @@ function begin(type: NewClass<BingoRules> = BingoRules, record = '0'): BingoRule
   stage.entry.getManager(ActivityCtrlManager)?.onGameStart();
   return rules;
 }
+
+it('what a run gives as it begins, and takes and pays as it ends, is nothing that its player has done', async () => {
+  const coins = () => PlayerManager.instance?.userResData.getResourceByType(ResourceType.BingoCoin) ?? 0;
+  unsentPlay.settle();
+  begin(GiftRules);
+  await stage.seconds(12);
+  expect([coins(), unsentPlay.exists]).toEqual([5, false]);
+  TickManager.syncTimestamp(START + 55);
+  await stage.seconds(2);
+  expect([coins(), unsentPlay.exists]).toEqual([0, false]);
+  PlayerManager.instance?.userResData.addResource(ResourceType.BingoCoin, 1);
+  expect(unsentPlay.exists).toBe(true);
+});
 
 it('tells when runs show and open, each once, and the first of a type counts', async () => {
   begin();

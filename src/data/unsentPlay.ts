@@ -4,6 +4,8 @@ import { PrefUtils } from '#framework/PrefUtils';
 const KEY = 'com.save.unsent';
 /** On this page. */
 let deeds = 0;
+/** The game changes something without the player. */
+let isByItself = false;
 
 /** Remembers, also over a restart, that the server has not got what was played here last. */
 export const unsentPlay = {
@@ -18,8 +20,20 @@ export const unsentPlay = {
 
   /** The player has done something that he would miss. */
   add(): void {
+    if (isByItself) return;
     deeds++;
     note(true);
+  },
+
+  /** What `act` gives and takes the game would give and take on any device: nobody has played it. */
+  leaveOut(act: () => void): void {
+    const before = isByItself;
+    isByItself = true;
+    try {
+      act();
+    } finally {
+      isByItself = before;
+    }
   },
 
   /** The server has, or has replaced, what was done up to then. */

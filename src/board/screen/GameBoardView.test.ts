@@ -320,8 +320,9 @@ test('a booster has done its work when it is let go', async () => {
   if (!(basket instanceof ProduceItem)) throw new Error('The basket produces nothing.');
   for (let count = 0; count < 3; count++) await tap(view, '6,6');
   expect(basket.canProduce).toBe(false);
+  unsentPlay.settle();
   drag(view, '0,0', '6,6');
-  expect([itemAt('0,0'), basket.canProduce]).toEqual([undefined, true]);
+  expect([itemAt('0,0'), basket.canProduce, unsentPlay.exists]).toEqual([undefined, true, true]);
 });
 
 test('what a tool makes of a thing is there when it is let go', async () => {

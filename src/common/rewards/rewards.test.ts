@@ -3,6 +3,7 @@ import { PropsModel } from '#config/generated/models';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { resourceSpent } from '#data/saveMoments';
+import { unsentPlay } from '#data/unsentPlay';
 import { EventManager } from '#framework/EventManager';
 import { EventName, PropType } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
@@ -50,6 +51,15 @@ test('taken rewards are counted once; bought ones only redraw what the save has 
   stage.entry.getManager(EventManager)?.addListener(EventName.UP_RES, (payload) => redrawn.push(payload));
   FunctionsUtils.refreshAfterPay(reward(Kind.REWARD_TYPE_DIAMOND, 50), { getType: GetType.MoneyBuy });
   expect([held(ResourceType.Diamond), redrawn.length]).toEqual([before + 20, 1]);
+});
+
+test('whatever kind of thing was won counts as played; what was bought the server has already', () => {
+  const frame = reward(Kind.REWARD_TYPE_AVATAR_BOX, 1, '1');
+  unsentPlay.settle();
+  FunctionsUtils.refreshAfterPay(frame, { getType: GetType.MoneyBuy });
+  expect(unsentPlay.exists).toBe(false);
+  FunctionsUtils.takePbRewards([frame], GetType.PassCard);
+  expect(unsentPlay.exists).toBe(true);
 });
 
 test('a change of the server states amounts: laid over twice it changes nothing more', () => {

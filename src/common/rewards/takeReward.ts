@@ -4,6 +4,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import type { ResourceChangeOptions } from '#data/parts/UserResDataModel';
 import type { ResourceChange } from '#data/ResourceChange';
 import type { UserDataModel } from '#data/UserDataModel';
+import { unsentPlay } from '#data/unsentPlay';
 import { Entry } from '#framework/Entry';
 import { dispatch } from '#framework/EventManager';
 import type { PlainEvent } from '#framework/EventPayloads';
@@ -58,6 +59,7 @@ const OTHERS: Readonly<Record<number, (taking: Taking) => void>> = {
 export function takeReward(reward: RewardItem, options: ResourceChangeOptions, delivered = false): void {
   const save = PlayerManager.instance?.userData;
   if (!save) return;
+  if (!delivered) unsentPlay.add();
   const resource = resourceOfReward(reward.type);
   if (!canBeTaken(reward)) Logger.error(`Nobody takes a reward of kind ${Kind[reward.type]} now: it is lost.`);
   if (resource === undefined) {

@@ -2,6 +2,7 @@ import { create } from '@bufbuild/protobuf';
 import { packNumber } from '#config/packNumber';
 import * as pb from '#schema/pb';
 import type { ISerializationModel } from '../ISerializationModel';
+import { unsentPlay } from '../unsentPlay';
 
 /** The save's part 13: rewarded videos watched today, by the spot that offered them. */
 export class UserAdDataModel implements ISerializationModel<pb.UserAdData> {
@@ -13,6 +14,7 @@ export class UserAdDataModel implements ISerializationModel<pb.UserAdData> {
 
   addAdNumBySpot(spot: number, count = 1): void {
     this.adCountMap.set(spot, this.getAdNumBySpot(spot) + count);
+    unsentPlay.add();
   }
 
   getAllSpotNum(): number {

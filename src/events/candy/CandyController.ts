@@ -12,6 +12,7 @@ import { MergeItemModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
 import { activityRecord } from '#data/parts/UserActivityDataModel';
+import { unsentPlay } from '#data/unsentPlay';
 import type { Point } from '#engine/math';
 import { controller } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
@@ -84,6 +85,7 @@ export class CandyController extends BaseActivityController {
   minusCandy(candies: number): boolean {
     const { record } = this;
     if (!record || record.candyNum < candies) return false;
+    unsentPlay.add();
     this.change(-candies);
     return true;
   }

@@ -5,6 +5,7 @@ import { newItem } from '#board/items/newItem';
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
 import { BornResult } from '#board/rules/BornResult';
 import { MergeResult } from '#board/rules/MergeResult';
+import { unsentPlay } from '#data/unsentPlay';
 import { ZERO } from '#engine/math';
 import { PrefUtils } from '#framework/PrefUtils';
 import { ResourceType } from '#framework/ResourceDefine';
@@ -88,7 +89,9 @@ test('a prize that waits calls the player at each merge, until he has fetched it
 });
 
 test('spent candies stay spent; a new run begins from the start', async () => {
-  expect([rules.minusCandy(41), rules.minusCandy(40), data().candyNum]).toEqual([false, true, 0]);
+  unsentPlay.settle();
+  expect([rules.minusCandy(41), unsentPlay.exists]).toEqual([false, false]);
+  expect([rules.minusCandy(40), unsentPlay.exists, data().candyNum]).toEqual([true, true, 0]);
   expect(new CandyMatchData().deserialization(data().serialization()).candyNum).toBe(0);
   Object.assign(data(), { rewardCnt: 3, rankidList: [1, 2, 3], currentBuild: 4, receivedFreeId: [1, 2] });
   await event.at(80);

@@ -5,6 +5,7 @@ import { guideManager } from '#common/guides';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
 import { TaskType } from '#data/TaskType';
+import { unsentPlay } from '#data/unsentPlay';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
@@ -95,6 +96,7 @@ export class PetEventViewController extends BaseViewController<PetEventView> {
 
   /** What a tap has brought is the cat's at once, whatever becomes of the van. */
   book(points: number): void {
+    unsentPlay.add();
     rules()?.pool.pay(points);
     Entry.getController('PetPassCardViewController')?.addPoints(points);
   }

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { PayTagModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
+import { unsentPlay } from '#data/unsentPlay';
 import { BaseController } from '#framework/BaseController';
 import { BaseManager } from '#framework/BaseManager';
 import { registerClass } from '#framework/registry';
@@ -70,10 +71,11 @@ test('a watched video gives its reward and counts; one that was left gives nothi
   await ask(Spot.VideoGetPower);
   answer?.(false);
   expect([answers, counted(Spot.VideoGetPower), tips]).toEqual([[false], 0, ['UI_GGfail']]);
+  unsentPlay.settle();
   await ask(Spot.VideoGetPower);
   answer?.(true);
   answer?.(true);
-  expect([answers, counted(Spot.VideoGetPower)]).toEqual([[false, true], 1]);
+  expect([answers, counted(Spot.VideoGetPower), unsentPlay.exists]).toEqual([[false, true], 1, true]);
 });
 
 test('each spot has its own limit a day, or none', async () => {

@@ -1,3 +1,4 @@
+import { unsentPlay } from '#data/unsentPlay';
 import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { Logger } from '#framework/Logger';
@@ -78,6 +79,7 @@ export class DragItemHandler extends BoardItemHandler {
     if (!PropProcessorDispatcher.canPropItemInteractWith(pair.prop, pair.other)) return PropUseResult.failure;
     const use = PropProcessorDispatcher.usePropItemWith(pair.prop, pair.other);
     if (!use.isSuccess) return use;
+    unsentPlay.add();
     pair.prop.leavePlay();
     b.item = pair.other;
     a.clearItem();

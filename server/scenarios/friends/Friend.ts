@@ -32,6 +32,11 @@ export class Friend {
     readonly server: GameServer,
   ) {}
 
+  /** Between two pages. */
+  get isAway(): boolean {
+    return this.game === undefined;
+  }
+
   get rules() {
     return this.game ?? expect.fail(`${this.name} is away`);
   }

@@ -44,7 +44,8 @@ class Friends {
     const { faults, controls } = server;
     const answer = faults.answer.bind(faults);
     vi.spyOn(faults, 'answer').mockImplementation((mid, send) => {
-      if (mid !== this.cut?.mid) return answer(mid, send);
+      // Who has just left his page has no line there.
+      if (mid !== this.cut?.mid || this.cut.friend.isAway) return answer(mid, send);
       const { friend } = this.cut;
       this.cut = undefined;
       friend.isInTunnel = this.below(2) === 0;

@@ -60,7 +60,7 @@ export class Pictures {
     await windows.close();
     await this.see('home');
     for (const [page, button] of PAGES) {
-      await this.goTo(page, button);
+      await this.goTo(page, button, windows);
       await windows.close();
       await this.see(page);
     }
@@ -82,12 +82,13 @@ export class Pictures {
     await this.see('the first board');
   }
 
-  /** A page that does not come comes with another tap. */
-  private async goTo(page: string, button: string): Promise<void> {
+  /** A page that does not come comes with another tap; what has opened by itself where he stayed is closed before. */
+  private async goTo(page: string, button: string, windows: Windows): Promise<void> {
     const isThere = () => openButtons().some(({ path }) => path.includes(`/${page}/`));
     for (let taps = 0; taps < STEPS && !isThere(); taps++) {
       const tab = openButtons().find(({ name }) => name === button);
       if (tab) await this.session.tap(tab);
+      else await windows.close();
       await this.session.wait(SETTLED);
     }
   }

@@ -99,6 +99,7 @@ test('a match goes on where it was, though the page crashes in the middle of eve
 
 test('a won match waits without a connection, and on the day after', async () => {
   const player = await open();
+  const before = diamonds(player);
   while (player.data.matchStatus !== WIN) await goOn(player);
   game.server.controls.loseNextAnswer(EnMid.MID_NC_RECEIVE_FIREFLY_FOREST_REWARD);
   expect(await player.match.receiveReward()).toEqual({ outcome: 'unanswered' });
@@ -107,7 +108,9 @@ test('a won match waits without a connection, and on the day after', async () =>
   player.page.close();
   const later = await open();
   expect(later.data.matchStatus).toBe(WIN);
-  expect([(await later.match.receiveReward()).outcome, later.data.matchStatus]).toEqual(['granted', WAITING]);
+  // What the server has paid may have come with the save.
+  expect((await later.match.receiveReward()).outcome).not.toBe('unanswered');
+  expect([diamonds(later) - before, later.data.matchStatus]).toEqual([DIAMONDS, WAITING]);
   expect(await later.match.matchBegin()).toBe(false);
 });
 

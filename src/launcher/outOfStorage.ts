@@ -41,18 +41,17 @@ export function watchStorage(hasLoaded: () => boolean): void {
   });
 }
 
-/** A second time on one day, a restart would not help: the player has to make room. True when the game restarts. */
+/** Restarts the game without its downloads, once a day. The second time, the player has to make room. True if the game restarts. */
 function outOfStorage(hasLoaded: boolean): boolean {
   PlayerManager.sync();
   const { platform } = PlatformManager.instance;
-  if (TickManager.isTimeToday(Math.floor(PrefUtils.getInt(CLEARED_AT) / 1000))) {
+  if (!markClearing()) {
     showPrompt('游戏即将退出,请检查手机内存!', '确认', () => {
       clearAll(ClearType.Exit);
       platform?.exitGame();
     });
     return false;
   }
-  PrefUtils.setInt(CLEARED_AT, ports.clock.now());
   const restart = (type: ClearType) => {
     clearAll(type);
     platform?.restartGame();
@@ -60,6 +59,18 @@ function outOfStorage(hasLoaded: boolean): boolean {
   if (hasLoaded) showPrompt('游戏存储空间已满,即将重启!', '确认', () => restart(ClearType.Restart));
   else restart(ClearType.RestartInLoading);
   return true;
+}
+
+/**
+ * Stores that the downloads are cleared now. False if they were already cleared today, or if the device does not keep the
+ * mark: the game would restart without end. Uses the device's clock, because the server's time is unknown while the game loads.
+ */
+function markClearing(): boolean {
+  const now = ports.clock.now();
+  const inSeconds = (time: number) => Math.floor(time / 1000);
+  if (TickManager.isSameDay(inSeconds(PrefUtils.getInt(CLEARED_AT)), inSeconds(now))) return false;
+  PrefUtils.setInt(CLEARED_AT, now);
+  return ports.store.keeps?.(CLEARED_AT) !== false;
 }
 
 function clearAll(type: ClearType): void {

@@ -121,7 +121,10 @@ describe('a full phone', () => {
 
   beforeEach(async () => {
     new Stage();
-    TickManager.syncTimestamp(Math.floor(ports.clock.now() / 1000));
+    // The server has not told the time yet.
+    TickManager.syncTimestamp(0);
+    prompts.length = 0;
+    vi.clearAllMocks();
     downloads = open();
     connectPorts({ downloads, runtime: { ...ports.runtime, isMiniGame: true } });
     PlatformManager.instance.platform = Object.assign(new WebPlatform(), { restartGame, exitGame });
@@ -129,8 +132,11 @@ describe('a full phone', () => {
     await downloads.keep(URL);
   });
 
-  it('asks the player for room when that has been of no use today', () => {
-    PrefUtils.setInt('storage_out_tag', ports.clock.now());
+  it.each([
+    ['a restart has been of no use today', () => PrefUtils.setInt('storage_out_tag', ports.clock.now())],
+    ['the phone does not keep that the game restarts', () => void (ports.store.keeps = () => false)],
+  ])('asks the player for room when %s', (_when, prepare) => {
+    prepare();
     downloads.onFull?.();
     expect([prompts.length, files.size]).toEqual([1, 1]);
     prompts[0]?.();

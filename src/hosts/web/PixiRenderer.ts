@@ -66,7 +66,8 @@ export class PixiRenderer implements Renderer {
     const context = openContext(canvas);
     await pixi.init({
       canvas,
-      context,
+      // The type names WebGL 2 alone; PixiJS takes both.
+      context: context as WebGL2RenderingContext,
       width: canvas.width || 1,
       height: canvas.height || 1,
       background,

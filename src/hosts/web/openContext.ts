@@ -1,15 +1,22 @@
 /** What a processor that plays graphics card can do at a bearable speed. */
 const SLOW_UNITS = 4;
 
-/** The canvas's way to the graphics card, with what the renderer needs of it. */
-export function openContext(canvas: HTMLCanvasElement): WebGL2RenderingContext {
-  const context = canvas.getContext('webgl2', {
-    alpha: false,
-    antialias: false,
-    stencil: true,
-    powerPreference: 'high-performance',
-  });
-  if (!context) throw new Error('This browser does not offer WebGL 2, which the game is drawn with.');
+const ATTRIBUTES: WebGLContextAttributes = {
+  alpha: false,
+  antialias: false,
+  stencil: true,
+  powerPreference: 'high-performance',
+};
+
+/** True if the context has only the calls of WebGL 1. Asked by a call, because mini-game runtimes name no classes. */
+export const isWebGL1 = (context: object): boolean => !('texStorage2D' in context);
+
+/** Returns a WebGL 2 context for the canvas, or a WebGL 1 context if the machine has no WebGL 2. */
+export function openContext(canvas: HTMLCanvasElement): WebGL2RenderingContext | WebGLRenderingContext {
+  const context = canvas.getContext('webgl2', ATTRIBUTES) ?? canvas.getContext('webgl', ATTRIBUTES);
+  if (!context) throw new Error('The game needs WebGL, and this machine offers neither WebGL 2 nor WebGL 1.');
+  // The runtime of vivo documents WebGL without this call, and PixiJS calls it for each extension.
+  context.getExtension ??= () => null;
   const info = context.getExtension('WEBGL_debug_renderer_info');
   const card = info ? String(context.getParameter(info.UNMASKED_RENDERER_WEBGL)) : '';
   if (/swiftshader|llvmpipe|software/i.test(card)) {

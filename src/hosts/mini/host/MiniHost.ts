@@ -4,6 +4,7 @@ import { engine } from '#engine/Engine';
 import type { Host, ScreenInfo } from '#engine/Host';
 import type { Finger } from '#engine/Touches';
 import { CanvasMeasurer } from '#hosts/web/fonts';
+import { isWebGL1 } from '#hosts/web/openContext';
 import { PageClock } from '#hosts/web/PageClock';
 import { PixiRenderer } from '#hosts/web/PixiRenderer';
 import { KeptTexts } from '../../KeptTexts';
@@ -87,6 +88,13 @@ function asElement(canvas: HTMLCanvasElement): HTMLCanvasElement {
   return canvas;
 }
 
+/** PixiJS asks whether a context is an instance of this class. Runtimes may have no such class of their own. */
+class WebGL1 {
+  static [Symbol.hasInstance](context: object): boolean {
+    return isWebGL1(context);
+  }
+}
+
 /** The renderer's library takes its canvases from here instead of a page. */
 function lendCanvases(machine: Machine): void {
   const missing = (): never => {
@@ -100,8 +108,7 @@ function lendCanvases(machine: Machine): void {
       return canvas;
     },
     createImage: () => machine.createImage(),
-    // Told apart by class: no context here is one of the old kind.
-    getWebGLRenderingContext: () => class {} as unknown as typeof WebGLRenderingContext,
+    getWebGLRenderingContext: () => WebGL1 as unknown as typeof WebGLRenderingContext,
     getCanvasRenderingContext2D: () => class {} as unknown as { prototype: CanvasRenderingContext2D },
     getNavigator: () => ({ userAgent: '', gpu: null }),
     getBaseUrl: () => '',

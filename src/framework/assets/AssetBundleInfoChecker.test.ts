@@ -141,11 +141,14 @@ test('a list that came cut is read once more, past what was kept of it', async (
   expect(checker.assetBundleInfoForName('remote_board')?.md5).toBe('bbbbb');
 });
 
-test('a list is whole whatever its lines end with', async () => {
+test.each([
+  ['CR LF', '\r\n'],
+  ['an empty line', '\n\n'],
+])('a list is whole when its lines end with %s', async (_, lineEnd) => {
   const [list, none] = [`${BOARD}\n${COMMON}`, md5('')];
   packaged = { 'bundle_build.txt': record(100, md5(list), none) };
-  packaged[`bundle_infos_${md5(list)}.txt`] = `${list}\n`.replaceAll('\n', '\r\n');
-  packaged[`remote_bundle_infos_${none}.txt`] = '\r\n';
+  packaged[`bundle_infos_${md5(list)}.txt`] = `${list}\n`.replaceAll('\n', lineEnd);
+  packaged[`remote_bundle_infos_${none}.txt`] = lineEnd;
   const checker = await newRun(new Map());
   await checker.start();
   expect(checker.assetBundleInfoForName('gameassets_common5')?.priority).toBe(5);

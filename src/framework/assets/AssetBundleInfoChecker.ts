@@ -226,12 +226,12 @@ async function whole(read: () => Promise<string>, url: string, tag: string): Pro
   throw PromiseError.errorWith(`"${url}" came damaged twice.`);
 }
 
-/** Hosts and gateways may write other line ends. */
+/** The list with its own line ends. Hosts and gateways may write others, or add empty lines. */
 const plain = (text: string): string =>
   text
-    .trim()
-    .split('\n')
+    .split(/[\r\n]+/)
     .map((line) => line.trim())
+    .filter(Boolean)
     .join('\n');
 
 /** A build without bundles of a kind has an empty list, named as such; any other empty list is a lost one. */

@@ -134,7 +134,7 @@ describe('a full phone', () => {
 
   it.each([
     ['a restart has been of no use today', () => PrefUtils.setInt('storage_out_tag', ports.clock.now())],
-    ['the phone does not keep that the game restarts', () => void (ports.store.keeps = () => false)],
+    ['the phone does not keep that the game restarts', () => Object.assign(ports.store, { keeps: () => false })],
   ])('asks the player for room when %s', (_when, prepare) => {
     prepare();
     downloads.onFull?.();

@@ -56,22 +56,23 @@ function open(title: object | null, knowsWord = true) {
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
+const SLOW = '网络有点慢，还在加载…';
 const AGAIN = '网络开小差了，点这里再试一次';
 
-test('who waits for a script that does not come may begin anew, until it is there', () => {
+test('a player who waits for a script reads that the line is slow, and may then reload, until it is there', () => {
   const { page, links, pass } = open(null);
-  expect(pass(30)).toBe('');
+  expect(pass(14)).toBe('');
   page.firstArrived();
-  expect(pass(30)).toBe('');
+  expect([pass(14), pass(16)]).toEqual(['', SLOW]);
   links[0]?.onload();
-  expect([pass(30), pass(30)]).toEqual(['', AGAIN]);
+  expect([pass(30), pass(30)]).toEqual([SLOW, AGAIN]);
   links[1]?.onload();
   expect(pass(99)).toBe('');
 });
 
 test('a browser that does not tell of scripts is not waited for: the game fetches them itself', () => {
   const { page, pass } = open(null, false);
-  expect([pass(30), pass(30)]).toEqual(['', AGAIN]);
+  expect([pass(30), pass(30)]).toEqual([SLOW, AGAIN]);
   page.firstArrived();
   expect(pass(99)).toBe('');
   expect(page.scripts).toEqual(['/first.js']);
@@ -160,6 +161,29 @@ test('a first script of which only half came is fetched once more, past what the
   });
   expect(message.textContent).toBe(AGAIN);
   expect(asked.at(-1)).toMatchObject({ address: '/first.js', cache: 'reload' });
+});
+
+class Script {
+  constructor(readonly src: string) {}
+}
+
+test.each([
+  ['the first script does not come', AGAIN, () => ({ target: new Script('http://game/first.js') })],
+  ['the script of an ad blocker does not come', '', () => ({ target: new Script('http://ads/statistics.js') })],
+  ['a carrier adds a broken script', '', () => ({ error: new SyntaxError(), filename: 'http://game/added.js' })],
+])('%s: the page says "%s"', (_what, words, event) => {
+  const { hears, message } = open(null);
+  vi.stubGlobal('HTMLScriptElement', Script);
+  hears.get('error')?.(event());
+  expect(message.textContent).toBe(words);
+});
+
+test('says nothing over the running game, even if a script has never arrived', () => {
+  const { page, pass } = open(null);
+  expect(pass(41)).toBe(AGAIN);
+  page.box.close();
+  page.firstArrived();
+  expect([pass(0), pass(60)]).toEqual(['', '']);
 });
 
 test('whoever presses on and on waits for the same answer; after a no his next press asks anew', async () => {

@@ -1,6 +1,8 @@
 import { webpOf } from '#engine/assets/formats';
 import { StartBox } from './StartBox';
 
+/** Milliseconds without a new script after which the page says that the line is slow. */
+const SLOW_MS = 15_000;
 /** Milliseconds until the next script, on the slowest line that one can play on. */
 const PATIENCE = 40_000;
 
@@ -45,9 +47,12 @@ export class PageStart {
   awaited = 0;
   /** How often anything was heard. */
   heard = 0;
-  readonly box = new StartBox(() => this.letGo());
+  readonly box = new StartBox(
+    () => this.letGo(),
+    (address) => this.files.opening.includes(new URL(address, location.href).pathname),
+  );
   private isFirstAwaited = false;
-  private silence: ReturnType<typeof setTimeout> | undefined;
+  private silence: ReturnType<typeof setTimeout>[] = [];
   private isTold = false;
 
   constructor(private readonly files: StartFiles) {}
@@ -97,12 +102,16 @@ export class PageStart {
 
   /** A script that never comes tells nobody: the page offers to begin anew until it is there after all. */
   private expectScript(): void {
-    clearTimeout(this.silence);
+    this.silence.forEach(clearTimeout);
     if (this.awaited) {
-      this.silence = setTimeout(() => {
+      const tellSlow = () => {
+        this.isTold = this.box.tellSlow() || this.isTold;
+      };
+      const offerReload = () => {
         this.isTold = true;
         this.box.tell();
-      }, PATIENCE);
+      };
+      this.silence = [setTimeout(tellSlow, SLOW_MS), setTimeout(offerReload, PATIENCE)];
     } else if (this.isTold) this.box.takeBack();
   }
 

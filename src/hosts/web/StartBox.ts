@@ -6,11 +6,18 @@ export class StartBox {
   /** An old browser never gets to say so. */
   canPlay = false;
   private words = '';
+  private isClosed = false;
   private question: AbortController | undefined;
   private asking: ReturnType<typeof setInterval> | undefined;
 
-  /** A browser opens few connections to one host, and would let a question wait for those that hang: `letGo` ends them. */
-  constructor(private readonly letGo: () => void) {
+  /**
+   * A browser opens few connections to one host, and would let a question wait for those that hang: `letGo` ends them.
+   * `isFirstScript` is true for the addresses of the game's first scripts.
+   */
+  constructor(
+    private readonly letGo: () => void,
+    private readonly isFirstScript: (address: string) => boolean,
+  ) {
     // Until then the page has not been read as far as the box.
     document.addEventListener('readystatechange', () => this.show(), { once: true });
     addEventListener('error', (event) => this.hear(event), true);
@@ -23,11 +30,25 @@ export class StartBox {
     this.say(isLineBad ? '网络开小差了，点这里再试一次' : '这个浏览器打不开游戏，换个新一点的再来吧');
   }
 
+  /** Says that the line is slow, unless the box already says something. True if it does so now. */
+  tellSlow(): boolean {
+    if (this.words) return false;
+    this.say('网络有点慢，还在加载…');
+    return true;
+  }
+
   takeBack(): void {
     this.say('');
   }
 
+  /** Empties the box for good: the game is visible and has its own windows. */
+  close(): void {
+    this.takeBack();
+    this.isClosed = true;
+  }
+
   private say(words: string): void {
+    if (this.isClosed) return;
     this.words = words;
     this.show();
   }
@@ -40,13 +61,22 @@ export class StartBox {
     box.onclick = () => this.question || this.beginAnew(() => box.textContent !== '');
   }
 
-  /** The game's own script may not arrive, or only half of it, or say nothing to this browser. */
+  /**
+   * Called for each error in the page. Tells the player if the game's first script did not arrive, arrived cut, or is too new
+   * for this browser. Scripts of ad blockers and carriers may fail.
+   */
   private hear({ target, error, filename }: ErrorEvent): void {
-    const isEarly = !this.canPlay || document.getElementById('start');
-    const isUnread = isEarly && error instanceof SyntaxError;
-    if (target instanceof HTMLScriptElement || isUnread) this.tell();
-    // Nobody may have said that only half of it came, and the browser would keep that for a year.
-    if (this.canPlay && isUnread) renew(filename);
+    if (target instanceof HTMLScriptElement) {
+      if (this.isFirstScript(target.src)) this.tell();
+      return;
+    }
+    if (!(error instanceof SyntaxError)) return;
+    if (!this.canPlay) this.tell();
+    else if (document.getElementById('start') && this.isFirstScript(filename)) {
+      this.tell();
+      // The browser may not have noticed that the script is cut, and would keep it for a year.
+      renew(filename);
+    }
   }
 
   /** Asks until the address answers: without a line, the browser's own error page would take the place of this one. */

@@ -6,6 +6,7 @@ import { connectHost, type RuntimeInfo } from '#framework/ports';
 import { services } from '#net/ports';
 import { device } from '#platform/page';
 import { FrameLoop } from './FrameLoop';
+import { startReloadPause } from './startReloadPause';
 import { WebHost } from './WebHost';
 import { WebHttp } from './WebHttp';
 import { reload, webPage } from './WebPage';
@@ -34,7 +35,12 @@ async function open(): Promise<void> {
   });
   progress(0.16);
   const start = element('start');
-  host.renderer.onSight = (isSeen) => (isSeen ? start.remove() : element('game').prepend(start));
+  host.renderer.onSight = (isSeen) => {
+    if (isSeen) {
+      start.remove();
+      globalThis.pageStart?.box.close();
+    } else element('game').prepend(start);
+  };
   watchGraphics(host.canvas, {
     lost: () => void beginAnew(),
     back: () => {
@@ -79,13 +85,14 @@ let isBlind = false;
 
 /**
  * Only a new page brings the picture back; who would lose all that he has with this one decides himself. Without a line
- * there is no new page yet, so everybody reads why he sees nothing.
+ * there is no new page yet, so everybody reads why he sees nothing. If the new page soon loses its picture as well, the player
+ * decides when to reload it.
  */
 async function beginAnew(): Promise<void> {
   isBlind = true;
   element('message').textContent = '画面中断了，等它回来，或点这里重新开始';
   const { PlayerManager } = await import('#data/PlayerManager');
-  if (!PlayerManager.instance?.endsWithPage) void reload(() => isBlind);
+  if (!PlayerManager.instance?.endsWithPage && startReloadPause()) void reload(() => isBlind);
 }
 
 /** Its next answer would turn the game's clock back otherwise. */

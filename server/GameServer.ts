@@ -2,7 +2,6 @@ import { createServer, type Server as HttpServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
 import { matchMaker, Server } from '@colyseus/core';
-import { WebSocketTransport } from '@colyseus/ws-transport';
 import { AccountStore } from './accounts/AccountStore';
 import { Controls } from './Controls';
 import { Disk } from './Disk';
@@ -16,6 +15,7 @@ import { Rankings } from './rank/Rankings';
 import { SeatBook } from './room/SeatBook';
 import { type DoorOptions, SeatDesk } from './room/SeatDesk';
 import { SingleRoom } from './room/SingleRoom';
+import { TextTransport } from './room/TextTransport';
 import type { DramaPartner } from './runtimes/drama';
 import { type ServerLog, silentLog, tidy } from './ServerLog';
 import type { SaveParts } from './save/saveParts';
@@ -90,7 +90,7 @@ export class GameServer {
     // Longer than players pause: a question on a line that is just being closed gets no answer.
     http.keepAliveTimeout = 60_000;
     this.http = http;
-    const transport = new WebSocketTransport({ server: http, maxPayload: MAX_MESSAGE });
+    const transport = new TextTransport({ server: http, maxPayload: MAX_MESSAGE });
     const rooms = new Server({ transport, greet: false, gracefullyShutdown: false, logger: this.roomLog });
     limitJoins(http);
     controller.exposedMethods = ['create', 'reconnect'];

@@ -21,6 +21,8 @@ describe.each(names)('the build for %s', (name) => {
     const around = modules.filter((module) => module.startsWith('src/social') && !module.endsWith('/feature.ts'));
     expect(around.filter((module) => foreign.some((at) => module.includes(at)))).toEqual([]);
     expect(modules).toContain(`src/hosts/mini/${name}/everything.ts`);
+    const machines = modules.filter((module) => /\/machines\/(wechat|web|vivo)\.ts$/.test(module));
+    expect(machines).toEqual([`src/hosts/mini/host/machines/${RUNTIMES[name].machine}.ts`]);
   });
 });
 

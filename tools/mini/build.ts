@@ -8,14 +8,17 @@ const ROOT = fileURLToPath(new URL('../../', import.meta.url));
 const FOLDER = 'src/hosts/mini';
 const START_PICTURE = 'start.jpg';
 
-/** The folder of each runtime, with the name of its object there and the name that the game knows it by. */
+/**
+ * The folder of each runtime, with the name of its object there, the name that the game knows it by, and the file of
+ * host/machines that speaks to it.
+ */
 export const RUNTIMES = {
-  wechat: { object: 'wx', platform: 'WECHAT_GAME' },
-  qq: { object: 'qq', platform: 'WECHAT_GAME' },
-  douyin: { object: 'tt', platform: 'BYTEDANCE_MINI_GAME' },
-  huawei: { object: 'qg', platform: 'HUAWEI_QUICK_GAME' },
-  vivo: { object: 'qg', platform: 'VIVO_MINI_GAME' },
-  oppo: { object: 'qg', platform: 'OPPO_MINI_GAME' },
+  wechat: { object: 'wx', platform: 'WECHAT_GAME', machine: 'wechat' },
+  qq: { object: 'qq', platform: 'WECHAT_GAME', machine: 'wechat' },
+  douyin: { object: 'tt', platform: 'BYTEDANCE_MINI_GAME', machine: 'wechat' },
+  huawei: { object: 'qg', platform: 'HUAWEI_QUICK_GAME', machine: 'web' },
+  vivo: { object: 'qg', platform: 'VIVO_MINI_GAME', machine: 'vivo' },
+  oppo: { object: 'qg', platform: 'OPPO_MINI_GAME', machine: 'web' },
 } as const;
 
 export type RuntimeName = keyof typeof RUNTIMES;
@@ -81,7 +84,10 @@ const OWN_FEATURES = /generated\/features\/social\/(\w+)\.ts$/;
 function ownRuntime(name: RuntimeName): Plugin {
   return {
     name: 'own-runtime',
-    resolveId: (id) => (id === 'virtual:runtime' ? join(ROOT, FOLDER, name, 'everything.ts') : undefined),
+    resolveId(id) {
+      if (id === 'virtual:runtime') return join(ROOT, FOLDER, name, 'everything.ts');
+      return id === 'virtual:machine' ? join(ROOT, FOLDER, `host/machines/${RUNTIMES[name].machine}.ts`) : undefined;
+    },
     load(id) {
       const owner = OWN_FEATURES.exec(id)?.[1] ?? name;
       return owner !== name && Object.hasOwn(RUNTIMES, owner) ? 'export {};' : undefined;

@@ -1,12 +1,12 @@
 /** A finger as the runtime tells it, in its window's own pixels from the left top. */
-interface RuntimeTouch {
+export interface RuntimeTouch {
   readonly identifier: number;
   readonly clientX: number;
   readonly clientY: number;
 }
 
 type Hear<News> = (hear: (news: News) => void) => void;
-type Touched = Hear<{ readonly changedTouches: readonly RuntimeTouch[] }>;
+export type Touched = Hear<{ readonly changedTouches: readonly RuntimeTouch[] }>;
 
 export interface RuntimeSocket {
   onOpen: Hear<unknown>;
@@ -25,9 +25,10 @@ export interface RuntimeSound {
   play(): void;
   pause(): void;
   stop(): void;
-  destroy(): void;
+  /** Missing at vivo, like `onError`. */
+  destroy?(): void;
   onEnded: Hear<void>;
-  onError: Hear<{ readonly errMsg?: string }>;
+  onError?: Hear<{ readonly errMsg?: string }>;
 }
 
 export interface RuntimeReply {
@@ -96,7 +97,10 @@ export interface Machine {
     readonly success: (reply: { readonly statusCode: number; readonly tempFilePath?: string }) => void;
     readonly fail: (error: { readonly errMsg?: string }) => void;
   }): RuntimeDownload | undefined;
-  connectSocket(options: { readonly url: string }): RuntimeSocket;
+  /** Missing where the runtime has the `WebSocket` of the web. */
+  connectSocket?(options: { readonly url: string }): RuntimeSocket;
+  /** How many sounds can play at once. Unlimited by default. */
+  readonly maxSounds?: number;
   createInnerAudioContext?(): RuntimeSound;
   showKeyboard?(options: {
     readonly defaultValue: string;

@@ -4,17 +4,22 @@ import type { Machine, RuntimeSound } from './Machine';
 /** Sounds that the runtime plays by their address; it keeps what it has downloaded. */
 export class MiniSound implements Sound {
   readonly unlocked = true;
+  private count = 0;
 
   constructor(private readonly machine: Machine) {}
 
+  /** Returns undefined if too many sounds play. The last free one is kept for music. */
   play(clip: unknown, options: VoiceOptions): Voice | undefined {
+    const { maxSounds = Number.POSITIVE_INFINITY } = this.machine;
+    if (this.count >= maxSounds - (options.loop ? 0 : 1)) return undefined;
     const sound = this.machine.createInnerAudioContext?.();
     if (!sound) return undefined;
     sound.src = String(clip);
     sound.loop = options.loop;
     sound.volume = Math.min(1, options.volume);
     if (options.rate !== undefined) sound.playbackRate = options.rate;
-    return new MiniVoice(sound, options.onEnd);
+    this.count++;
+    return new MiniVoice(sound, () => this.count--, options.onEnd);
   }
 }
 
@@ -24,12 +29,14 @@ class MiniVoice implements Voice {
 
   constructor(
     private readonly sound: RuntimeSound,
+    private readonly onFree: () => void,
     private readonly onEnd: (() => void) | undefined,
   ) {
+    this.resume();
+    // After `play`: vivo calls no listener that was added before it.
     sound.onEnded(() => this.ended());
     // A sound that cannot be played is over; whoever waits for its end goes on.
-    sound.onError(() => this.ended());
-    this.resume();
+    sound.onError?.(() => this.ended());
   }
 
   get volume(): number {
@@ -57,14 +64,19 @@ class MiniVoice implements Voice {
     this.isOver = true;
     this.playing = false;
     this.sound.stop();
-    this.sound.destroy();
+    this.free();
   }
 
   private ended(): void {
     if (this.isOver) return;
     this.isOver = true;
     this.playing = false;
-    this.sound.destroy();
+    this.free();
     this.onEnd?.();
+  }
+
+  private free(): void {
+    this.sound.destroy?.();
+    this.onFree();
   }
 }

@@ -1,7 +1,8 @@
 import './prepare';
 import 'virtual:runtime';
 import { startGame } from './start';
+import { machine } from './thisMachine';
 
-startGame(RUNTIME, RUNTIME_PLATFORM, { server: SERVER, picture: START_PICTURE }).catch((error: unknown) =>
+startGame(machine, RUNTIME_PLATFORM, { server: SERVER, picture: START_PICTURE }).catch((error: unknown) =>
   console.error(error),
 );

@@ -9,7 +9,7 @@ const UNSENT = 0;
 const OPEN = 1;
 const CLOSED = 3;
 
-const socketOver = (machine: Machine) =>
+const socketOver = (connect: NonNullable<Machine['connectSocket']>) =>
   class {
     static readonly OPEN = OPEN;
     binaryType = 'arraybuffer';
@@ -21,7 +21,7 @@ const socketOver = (machine: Machine) =>
     private readonly socket: RuntimeSocket;
 
     constructor(url: string) {
-      this.socket = machine.connectSocket({ url });
+      this.socket = connect({ url });
       this.socket.onOpen(() => {
         this.readyState = OPEN;
         this.onopen?.({});
@@ -171,7 +171,8 @@ class Decoder {
 /** Before any library is loaded: some look for these only then. */
 export function fillGaps(machine: Machine): void {
   const world = globalThis as unknown as Record<string, unknown>;
-  world.WebSocket ??= socketOver(machine);
+  const connect = machine.connectSocket?.bind(machine);
+  if (connect) world.WebSocket ??= socketOver(connect);
   world.XMLHttpRequest ??= requestOver(machine);
   world.AbortController ??= Abortion;
   world.URL ??= Address;

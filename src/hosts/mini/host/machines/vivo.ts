@@ -1,0 +1,117 @@
+import { base64Decode, base64Encode } from '@bufbuild/protobuf/wire';
+import type { Machine, RuntimeReply, RuntimeSocket, Touched } from '../Machine';
+import { type PassedOn, passedOn } from './passedOn';
+import { TouchUnits } from './TouchUnits';
+
+type Ask<Options, Answer> = (
+  options: Options & {
+    readonly success: (answer: Answer) => void;
+    readonly fail: (text: string, code: number) => void;
+  },
+) => { abort?(): void } | undefined;
+
+interface VivoSocket {
+  onopen: () => void;
+  onmessage: (event: { readonly data: string }) => void;
+  onclose: (event?: { readonly code?: number; readonly reason?: string }) => void;
+  onerror: (event?: { readonly data?: string }) => void;
+  send(text: string): void;
+  close(): void;
+}
+
+/** What the runtime of vivo documents, as far as the game uses it. */
+interface Calls extends PassedOn {
+  createCanvas(): HTMLCanvasElement;
+  createImage(): HTMLImageElement;
+  getSystemInfoSync(): { readonly screenWidth: number; readonly screenHeight: number; readonly pixelRatio?: number };
+  getNotchHeightSync?(): { readonly height: number };
+  onTouchStart: Touched;
+  onTouchMove: Touched;
+  onTouchEnd: Touched;
+  onTouchCancel: Touched;
+  getStorageSync(options: { readonly key: string }): string;
+  setStorageSync(options: { readonly key: string; readonly value: string }): unknown;
+  deleteStorageSync(options: { readonly key: string }): unknown;
+  getStorageInfoSync(): { readonly keys: readonly string[] };
+  request: Ask<
+    Pick<Parameters<Machine['request']>[0], 'url' | 'method' | 'header' | 'data'> & {
+      readonly dataType: 'string' | 'arraybuffer';
+    },
+    RuntimeReply
+  >;
+  createWebSocket(options: { readonly url: string; readonly protocols: readonly string[] }): VivoSocket;
+}
+
+/** Logical pixels of an ordinary phone, for the pixel ratio that vivo does not document. */
+const USUAL_WIDTH = 360;
+
+/** Speaks to the runtime of vivo, whose calls are named like WeChat's but take other parameters. */
+export function openMachine(runtime: Calls): Machine {
+  const units = new TouchUnits();
+  const getSystemInfoSync = () => measure(runtime);
+  const touches =
+    (name: 'onTouchStart' | 'onTouchMove' | 'onTouchEnd' | 'onTouchCancel'): Touched =>
+    (hear) =>
+      runtime[name](({ changedTouches }) => {
+        const info = getSystemInfoSync();
+        hear({ changedTouches: changedTouches.map((touch) => units.inWindow(touch, info)) });
+      });
+  return {
+    ...passedOn(runtime),
+    getSystemInfoSync,
+    createCanvas: () => runtime.createCanvas(),
+    createImage: () => runtime.createImage(),
+    onTouchStart: touches('onTouchStart'),
+    onTouchMove: touches('onTouchMove'),
+    onTouchEnd: touches('onTouchEnd'),
+    onTouchCancel: touches('onTouchCancel'),
+    getStorageSync: (key) => runtime.getStorageSync({ key }),
+    setStorageSync(key, value) {
+      const answer = runtime.setStorageSync({ key, value });
+      if (typeof answer === 'string' && answer !== 'success') throw new Error(`"${key}" was not stored: ${answer}`);
+    },
+    removeStorageSync: (key) => void runtime.deleteStorageSync({ key }),
+    getStorageInfoSync: () => runtime.getStorageInfoSync(),
+    request({ responseType, dataType: _, success, fail, ...asked }) {
+      const task = runtime.request({
+        ...asked,
+        dataType: responseType === 'text' ? 'string' : responseType,
+        success,
+        fail: (text, code) => fail({ errMsg: `${code} ${text}` }),
+      });
+      return { abort: () => task?.abort?.() };
+    },
+    connectSocket: ({ url }) => textSocket(runtime, url),
+  };
+}
+
+/** Returns the size in logical pixels. vivo reports the screen in real ones. */
+function measure(runtime: Calls): ReturnType<Machine['getSystemInfoSync']> {
+  const { screenWidth, screenHeight, pixelRatio: told = 0 } = runtime.getSystemInfoSync();
+  const { devicePixelRatio = 0 } = globalThis as { devicePixelRatio?: number };
+  const pixelRatio = [told, devicePixelRatio, screenWidth / USUAL_WIDTH].find((ratio) => ratio > 1) ?? 1;
+  const [right, bottom] = [screenWidth / pixelRatio, screenHeight / pixelRatio];
+  const top = (runtime.getNotchHeightSync?.().height ?? 0) / pixelRatio;
+  return { windowWidth: right, windowHeight: bottom, pixelRatio, safeArea: { left: 0, top, right, bottom } };
+}
+
+/** Sends bytes as Base64, because vivo documents sockets for texts only. The server is asked for it by the address. */
+function textSocket(runtime: Calls, url: string): RuntimeSocket {
+  const socket = runtime.createWebSocket({ url: `${url}${url.includes('?') ? '&' : '?'}frames=base64`, protocols: [] });
+  return {
+    onOpen(hear) {
+      socket.onopen = () => hear({});
+    },
+    onMessage(hear) {
+      socket.onmessage = ({ data }) => hear({ data: base64Decode(data).buffer as ArrayBuffer });
+    },
+    onClose(hear) {
+      socket.onclose = (event = {}) => hear(event);
+    },
+    onError(hear) {
+      socket.onerror = (event = {}) => hear({ errMsg: event.data });
+    },
+    send: ({ data }) => socket.send(typeof data === 'string' ? data : base64Encode(new Uint8Array(data))),
+    close: () => socket.close(),
+  };
+}

@@ -1,0 +1,4 @@
+import { openMachine } from 'virtual:machine';
+
+/** The machine of this build. */
+export const machine = openMachine(RUNTIME);

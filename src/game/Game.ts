@@ -10,6 +10,7 @@ import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { atMost } from '#framework/atMost';
 import { insist } from '#framework/boot/insist';
+import { StartRefusal } from '#framework/boot/StartRefusal';
 import type { Context } from '#framework/Context';
 import { main } from '#framework/decorators';
 import { deliver } from '#framework/delivery';
@@ -326,7 +327,9 @@ export class Game implements IGame {
     } catch (error) {
       Logger.warn('The player may not play now; the login begins again.', error);
       await this.login();
-      await runTask(new RealNameTask(player?.userId, SocketLoginTask.isNew));
+      await runTask(new RealNameTask(player?.userId, SocketLoginTask.isNew)).catch((reason: unknown) => {
+        throw new StartRefusal('UI_start_not_allowed', reason);
+      });
     }
   }
 

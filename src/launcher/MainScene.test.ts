@@ -94,6 +94,18 @@ it('one press is enough: what fails once more goes on by itself when the server 
   expect([renderer.covered, tries]).toEqual([true, 3]);
 });
 
+it('asks a server that answers and still refuses less and less often', async () => {
+  connectPorts({ text: async () => '' });
+  let tries = 0;
+  const fail = () => showFailure(() => (tries++ < 99 ? fail() : undefined));
+  fail();
+  engine.root.find('start_failure')?.find('retry_btn')?.emit(CLICK);
+  await pass(300);
+  expect(tries).toBeGreaterThan(5);
+  expect(tries).toBeLessThan(12);
+  tries = 99;
+});
+
 it('a file that is lost once costs the start a second try, and its player no touch', async () => {
   connectPorts({ text: async () => '' });
   const lostOnce = () => vi.fn(async () => {}).mockRejectedValueOnce(new Error('nothing comes any more'));

@@ -6,7 +6,8 @@ import { engine } from '#engine/Engine';
 import type { Host } from '#engine/Host';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
 import { EntryBoot } from '#framework/boot/EntryBoot';
-import { I18N_LABEL_URL, Language } from '#framework/i18nManager';
+import { StartRefusal } from '#framework/boot/StartRefusal';
+import { I18N_LABEL_URL, i18nManager, Language } from '#framework/i18nManager';
 import { Logger } from '#framework/Logger';
 import { MASK } from '#framework/views/MaskManager';
 import { Game } from '#game/Game';
@@ -26,7 +27,9 @@ import { showFailure } from './startFailure';
 export function launch(_host: Host, picture?: string): void {
   HotUpdateScene.picture = picture;
   // Whoever was refused at the login reads why.
-  EntryBoot.onFailure = (error, retry) => isExplained(error) || showFailure(retry);
+  EntryBoot.onFailure = (error, retry) =>
+    isExplained(error) ||
+    showFailure(retry, error instanceof StartRefusal ? i18nManager.getLabel(error.text) : undefined);
   Game.onFailure = (_error, retry) => showFailure(retry);
   registerScenes(loadSplash);
   engine.loadScene(Scene.HotUpdate);

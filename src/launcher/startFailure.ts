@@ -10,15 +10,20 @@ import { leaveToPage } from './leaveToPage';
 
 const WIDTH = 560;
 const HEIGHT = 300;
-/** Milliseconds before the next try: something may fail though the server answers. */
-const BREATH = 3000;
+/** Milliseconds before the first automatic try. Each failure doubles them, because the server may answer and still refuse. */
+const FIRST_PAUSE_MS = 3000;
+const LONGEST_PAUSE_MS = 60_000;
 
 let notice: Node | undefined;
 /** Whoever has pressed once has said that he wants to go on: from then on the start does so by itself. */
 let wantsToGoOn = false;
+let pause = FIRST_PAUSE_MS;
 
-/** A notice that needs no asset at all: something went wrong before the game's own windows could be there. */
-export function showFailure(retry?: () => void): void {
+/**
+ * A notice that needs no asset at all: something went wrong before the game's own windows could be there. `refusal` tells why
+ * the player may not play now. Then only the button tries again, because the check may open a window each time.
+ */
+export function showFailure(retry?: () => void, refusal?: string): void {
   notice?.destroy();
   const root = new Node('start_failure');
   notice = root;
@@ -27,7 +32,7 @@ export function showFailure(retry?: () => void): void {
   const isAlone = !engine.scene?.children.length;
   if (isAlone) landscape(root);
   box(root, WIDTH, HEIGHT, 0xfff7e8, 0, 40);
-  const words = write(root, '网络开小差了，请检查后再试一次', 0x4a2a3c, 48, 28);
+  const words = write(root, refusal ?? '网络开小差了，请检查后再试一次', 0x4a2a3c, 48, 28);
   const button = box(root, 300, 84, 0x57c13c, -72, 32);
   button.name = 'retry_btn';
   write(button, '再试一次', 0xffffff, 0, 32);
@@ -43,11 +48,13 @@ export function showFailure(retry?: () => void): void {
     // Not every machine can restart the game: then the notice stays.
     if (!retry) return restart();
     wantsToGoOn = true;
+    pause = FIRST_PAUSE_MS;
     goOn();
   });
-  if (retry && wantsToGoOn) {
+  if (retry && wantsToGoOn && !refusal) {
     words.text = '网络开小差了，连上就继续';
-    ports.clock.after(BREATH, () => void serverIsThere(() => root.isValid).then(goOn));
+    ports.clock.after(pause, () => void serverIsThere(() => root.isValid).then(goOn));
+    pause = Math.min(2 * pause, LONGEST_PAUSE_MS);
   }
   engine.root.addChild(root);
   if (isAlone && engine.host.renderer) engine.host.renderer.covered = false;

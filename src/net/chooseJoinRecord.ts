@@ -1,3 +1,4 @@
+import { StartRefusal } from '#framework/boot/StartRefusal';
 import { UserType } from '#framework/GameEnum';
 import { PromiseError } from '#framework/PromiseError';
 import { ports } from '#framework/ports';
@@ -25,7 +26,7 @@ export async function chooseJoinRecord(player: StoredPlayer): Promise<JoinRecord
   const { success, result } = await loginWith(agent);
   if (success) return agent.socketLoginParameters(result);
   if (platform?.enableLoginRetryBtn() && result.error === PlatformLoginFailResult.RETRY) return playersChoice(player);
-  throw PromiseError.from(result.error);
+  throw agent.isSilent ? PromiseError.from(result.error) : new StartRefusal('UI_start_no_login', result.error);
 }
 
 /** Guests and players of a channel are told apart by how they came; others stay what they were. */

@@ -1,3 +1,4 @@
+import { StartRefusal } from '#framework/boot/StartRefusal';
 import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { Task } from '#framework/Task';
@@ -9,9 +10,8 @@ export class LoginNoticeViewTask extends Task {
     try {
       await Entry.getController('LoginNoticeViewController')?.tryShowLoginNoticeView();
       this.onExecuteComplete(true);
-    } catch {
-      // The notice has told the player why; there is nothing more to say.
-      this.onExecuteComplete(false);
+    } catch (error) {
+      this.onExecuteComplete(false, new StartRefusal('UI_start_closed', error));
     }
   }
 }

@@ -46,6 +46,8 @@ export interface RoleReport {
 export interface ILoginSDKAgent {
   /** False in a runtime too old to know its players: they are guests. */
   canLogIn?(): boolean;
+  /** True if a login needs nothing of the player. Others may open a window of the channel. */
+  readonly isSilent?: boolean;
   /** Calls back once. */
   login(callback: (success: boolean, result: LoginResult) => void): void;
   /** The two requests are not sent yet. */

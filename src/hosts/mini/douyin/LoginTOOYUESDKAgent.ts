@@ -6,11 +6,13 @@ import { ELoginType } from '#platform/login/ELoginType';
 import type { LoginResult } from '#platform/login/ILoginSDKAgent';
 import { make } from '#schema/codec';
 import { EnMid, NcTyAuthLoginSchema } from '#schema/pb';
+import { silentLogin } from '../login/loginTimeouts';
 import { publishing } from './Publisher';
 
 /** On Douyin the publisher knows the players. */
 @registerClass('LoginTOOYUESDKAgent')
 export class LoginTOOYUESDKAgent extends ChannelLoginSDKAgent {
+  readonly isSilent = true;
   protected readonly type = ELoginType.TYPE_TY_AUTH;
 
   canLogIn(): boolean {
@@ -23,7 +25,8 @@ export class LoginTOOYUESDKAgent extends ChannelLoginSDKAgent {
   }
 
   protected async enter(): Promise<LoginResult> {
-    const { userToken, nickName, avatarUrl } = (await publishing.sdk.login?.({ autoRefresh: true })) ?? {};
+    const answer = publishing.sdk.login?.({ autoRefresh: true });
+    const { userToken, nickName, avatarUrl } = (answer && (await silentLogin(answer))) ?? {};
     return { isSuccess: true, userToken, nickName, avatarUrl };
   }
 

@@ -6,6 +6,7 @@ import { ELoginType } from '#platform/login/ELoginType';
 import { type LoginResult, PlatformLoginFailResult } from '#platform/login/ILoginSDKAgent';
 import { make } from '#schema/codec';
 import { EnMid, NcHuaWeiAuthLoginSchema } from '#schema/pb';
+import { windowLogin } from '../login/loginTimeouts';
 import { ask, type RuntimeError } from '../MiniGame';
 import type { HuaweiPlayer } from '../QuickGame';
 import { runtime } from '../runtime';
@@ -29,11 +30,12 @@ export class LoginHuaweiMiniSDKAgent extends ChannelLoginSDKAgent {
   }
 
   protected async enter(): Promise<LoginResult> {
-    const data = await ask(runtime.quick.gameLoginWithReal, { forceLogin: 1, appid: this.appId() });
+    const data = await windowLogin(ask(runtime.quick.gameLoginWithReal, { forceLogin: 1, appid: this.appId() }));
     return { isSuccess: true, data };
   }
 
-  protected override failed({ errCode = 0, errMsg }: RuntimeError): LoginResult {
+  protected override failed(failure: RuntimeError): LoginResult {
+    const { errCode = 0, errMsg = failure } = failure;
     const error = TURNED_BACK.includes(errCode) ? PlatformLoginFailResult.RETRY : errMsg;
     return { isSuccess: false, error, code: String(errCode) };
   }

@@ -1,21 +1,19 @@
-import { withTimeout } from '#framework/withTimeout';
 import { ChannelLoginSDKAgent } from '#platform/login/ChannelLoginSDKAgent';
 import type { LoginResult } from '#platform/login/ILoginSDKAgent';
 import { ask } from '../MiniGame';
 import { runtime } from '../runtime';
-
-/** Milliseconds. This login needs nothing of the player. */
-const PATIENCE = 15_000;
+import { silentLogin } from './loginTimeouts';
 
 /** Runtimes of WeChat's kind prove the player by a code, and by what they sign when he agrees to tell who he is. */
 export abstract class CodeLoginSDKAgent extends ChannelLoginSDKAgent {
+  readonly isSilent = true;
+
   canLogIn(): boolean {
     return runtime.game.login !== undefined;
   }
 
   protected async enter(): Promise<LoginResult> {
-    const answer = ask(runtime.game.login, {});
-    const { code, errMsg } = await withTimeout(answer, PATIENCE, 'The runtime does not tell who plays.');
+    const { code, errMsg } = await silentLogin(ask(runtime.game.login, {}));
     return code ? { isSuccess: true, code } : this.failed(errMsg);
   }
 

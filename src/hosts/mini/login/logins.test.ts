@@ -1,9 +1,11 @@
-import { beforeEach, expect, it, test } from 'vitest';
+import { beforeEach, expect, it, test, vi } from 'vitest';
 import { connectPorts, resetPorts } from '#framework/ports';
 import { NetworkManager } from '#net/NetworkManager';
 import type { ChannelLoginSDKAgent } from '#platform/login/ChannelLoginSDKAgent';
 import { type LoginResult, PlatformLoginFailResult } from '#platform/login/ILoginSDKAgent';
 import { LoginSDKInfo } from '#platform/login/LoginSDKInfo';
+import { LoginTOOYUESDKAgent } from '../douyin/LoginTOOYUESDKAgent';
+import { publishing } from '../douyin/Publisher';
 import { LoginHuaweiMiniSDKAgent } from '../huawei/LoginHuaweiMiniSDKAgent';
 import type { MiniGame } from '../MiniGame';
 import { LoginMiniOppoSDKAgent } from '../oppo/LoginMiniOppoSDKAgent';
@@ -70,4 +72,20 @@ test.each([LoginMiniVivoSDKAgent, LoginMiniOppoSDKAgent])('%o proves the player 
 it('calls a login of OPPO without an answer a failure with a code', async () => {
   const agent = open(LoginMiniOppoSDKAgent, { login: ({ success }) => success?.({}) });
   expect(await login(agent)).toMatchObject({ isSuccess: false, code: '-1' });
+});
+
+test.each([
+  LoginMiniWechatSDKAgent,
+  LoginTOOYUESDKAgent,
+  LoginHuaweiMiniSDKAgent,
+  LoginMiniOppoSDKAgent,
+  LoginMiniVivoSDKAgent,
+])('%o: a login without an answer fails within half a minute', async (Agent) => {
+  vi.useFakeTimers();
+  publishing.sdk = { login: () => new Promise(() => {}) };
+  const heard = vi.fn();
+  open(Agent, { login: () => {}, gameLoginWithReal: () => {} }).login(heard);
+  await vi.advanceTimersByTimeAsync(30_000);
+  expect(heard.mock.lastCall).toEqual([false, expect.objectContaining({ error: expect.any(Error) })]);
+  vi.useRealTimers();
 });

@@ -5,6 +5,7 @@ import { ELoginType } from '#platform/login/ELoginType';
 import type { LoginResult } from '#platform/login/ILoginSDKAgent';
 import { make } from '#schema/codec';
 import { EnMid, NcOppoAuthLoginSchema } from '#schema/pb';
+import { windowLogin } from '../login/loginTimeouts';
 import { TokenLoginSDKAgent } from '../login/TokenLoginSDKAgent';
 import { ask, type RuntimeError } from '../MiniGame';
 import { runtime } from '../runtime';
@@ -18,7 +19,7 @@ export class LoginMiniOppoSDKAgent extends TokenLoginSDKAgent {
   }
 
   protected async enter(): Promise<LoginResult> {
-    const answer = await ask(runtime.quick.login, {});
+    const answer = await windowLogin(ask(runtime.quick.login, {}));
     if (!answer.data) return this.failed(answer);
     this.token = answer.data.token ?? '';
     return { isSuccess: true, code: this.token };

@@ -6,6 +6,7 @@ import { ELoginType } from '#platform/login/ELoginType';
 import type { LoginResult } from '#platform/login/ILoginSDKAgent';
 import { make } from '#schema/codec';
 import { EnMid, NcVivoAuthLoginSchema } from '#schema/pb';
+import { windowLogin } from '../login/loginTimeouts';
 import { TokenLoginSDKAgent } from '../login/TokenLoginSDKAgent';
 import { ask } from '../MiniGame';
 import { runtime } from '../runtime';
@@ -28,7 +29,7 @@ export class LoginMiniVivoSDKAgent extends TokenLoginSDKAgent {
   }
 
   protected async enter(): Promise<LoginResult> {
-    const { data, errMsg } = await ask(runtime.quick.login, {});
+    const { data, errMsg } = await windowLogin(ask(runtime.quick.login, {}));
     if (!data?.token) return this.failed(errMsg);
     this.token = data.token;
     return { isSuccess: true, code: this.token };

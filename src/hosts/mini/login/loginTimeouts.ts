@@ -1,0 +1,13 @@
+import { withTimeout } from '#framework/withTimeout';
+
+const SILENT_TIMEOUT_MS = 15_000;
+/** Longer, because the player may have to enter something in the window of the phone's maker. */
+const WINDOW_TIMEOUT_MS = 30_000;
+const FAILURE = 'The runtime does not tell who plays.';
+
+export const silentLogin = <Answer>(answer: Promise<Answer>): Promise<Answer> =>
+  withTimeout(answer, SILENT_TIMEOUT_MS, FAILURE);
+
+/** For logins that may open a window. If the player ends there too late, their next login is answered at once. */
+export const windowLogin = <Answer>(answer: Promise<Answer>): Promise<Answer> =>
+  withTimeout(answer, WINDOW_TIMEOUT_MS, FAILURE);

@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest';
+import { onNewPage } from './onNewPage';
+
+/** Frames between two presses of the player: 8 s, in which today's start tries again by itself if it may. */
+const FRAMES = 270;
+
+test('a player who may not play now is asked for their name again only when they press the button', async () => {
+  const [checks, texts] = await onNewPage({ watchedStory: true }, 5, async (session) => {
+    const { engine } = await import('#engine/Engine');
+    const { CLICK } = await import('#engine/components/Button');
+    const { Label } = await import('#engine/components/Label');
+    const { registerClass } = await import('#framework/registry');
+    const texts = new Set<string>();
+    const checks = [0];
+    class Refusing {
+      onInit(): void {}
+      onEnterGame(): void {}
+      setUserId(_uid: string, answer: (isAccepted: boolean) => void): void {
+        const press = checks.length - 1;
+        checks[press] = (checks[press] ?? 0) + 1;
+        answer(press === 2);
+      }
+    }
+    registerClass('AntiAddictionBridge')(Refusing);
+    let frames = 0;
+    await session.open(() => {
+      const notice = engine.root.find('start_failure');
+      if (notice) texts.add(notice.find('text')?.getComponent(Label)?.text ?? '');
+      if (!notice || ++frames % FRAMES) return undefined;
+      checks.push(0);
+      notice.find('retry_btn')?.emit(CLICK);
+      return undefined;
+    });
+    return [checks, [...texts]] as const;
+  });
+  // The login begins anew after a refusal, and the check with it.
+  expect(checks).toEqual([2, 2, 1]);
+  expect(texts).toEqual(['现在还不能进入游戏：请先完成实名认证，或在允许的时段再来']);
+});

@@ -1,4 +1,4 @@
-import { oneOf } from '#framework/lists';
+import { randomElement } from '#framework/lists';
 
 // The neighbours whom a player meets in rankings, for servers with few players.
 // A group hangs on its seed alone: the same seed gives the same people with the same scores at the same minute,
@@ -142,7 +142,7 @@ export function makeRivals(contest: Contest, names = new Set<string>()): Rival[]
 
 /** A name that nobody there has yet, also not with another number behind it. */
 function drawName(random: Random, taken: Set<string>): string {
-  const pick = (list: readonly string[]) => oneOf(list, random) ?? '';
+  const pick = (list: readonly string[]) => randomElement(list, random) ?? '';
   let name = '';
   while (!name || (taken.has(name) && taken.size < NAMES))
     name = random() < 0.6 ? pick(WHOLE) : pick(SAYINGS).replace('~', pick(THINGS));

@@ -1,6 +1,6 @@
 // What the maps of the gem mine cost a player who strikes at random until he sees a gem, and then frees it.
 //   npx tsx content/simulateMine.ts
-import { oneOf } from '#framework/lists';
+import { randomElement } from '#framework/lists';
 import gemMaps from './files/remote/-activity/-gamestone/main/levels.mjs';
 import { list } from './loadTables';
 import { mean, pack, tables } from './simulation/world';
@@ -16,7 +16,7 @@ function strikes({ ground, stones }: (typeof gemMaps)[string]): number {
   while (!stones.every(isFree)) {
     const seen = stones.find((gem) => !isFree(gem) && gem.occupy.some((block) => !standing.has(block)));
     const choice = seen ? seen.occupy.filter((block) => standing.has(block)) : [...standing];
-    standing.delete(oneOf(choice) ?? 0);
+    standing.delete(randomElement(choice) ?? 0);
   }
   return before - standing.size;
 }

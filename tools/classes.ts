@@ -71,9 +71,9 @@ function moduleOf(own: readonly string[]): string {
   const screens = own.filter(isScreen);
   const later = screens.map((file) => `  ${basename(file, '.ts')}: () => import(${imported(file)}),\n`);
   return [
-    ...(screens.length ? [`import { classesComeLater } from '#framework/registry';\n`] : []),
+    ...(screens.length ? [`import { registerLazyClasses } from '#framework/registry';\n`] : []),
     ...own.filter((file) => !screens.includes(file)).map((file) => `import ${imported(file)};\n`),
-    ...(screens.length ? [`\nclassesComeLater({\n${later.join('')}});\n`] : []),
+    ...(screens.length ? [`\nregisterLazyClasses({\n${later.join('')}});\n`] : []),
   ].join('');
 }
 

@@ -2,7 +2,7 @@ import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import type { Rolldown } from 'vite';
 import {
-  assetPlace,
+  assetLocationOf,
   avifOf,
   type BundleIndex,
   type StoredFile,
@@ -94,7 +94,7 @@ export function firstContent(): Pick<StartFiles, 'first' | 'shell'> {
     return folder;
   };
   const add = (path: string): void => {
-    const { bundle = '', inside = '' } = assetPlace(path) ?? {};
+    const { bundle = '', inside = '' } = assetLocationOf(path) ?? {};
     const folder = folderOf(bundle);
     const { assets } = JSON.parse(readFileSync(`${CONTENT}${folder}/index.json`, 'utf8')) as BundleIndex;
     const name = splitAtlasFrame(inside)?.atlas ?? inside;

@@ -7,7 +7,7 @@ import { Button } from '#engine/components/Button';
 import { Label } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
 import { Node } from '#engine/Node';
-import { compile, Draft } from '#engine/prefab/builder';
+import { compilePrefab, NodeDraft } from '#engine/prefab/builder';
 import { instantiate } from '#engine/prefab/instantiate';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { space } from '#framework/style';
@@ -24,21 +24,22 @@ const modules = await Promise.all(files.map(async (file) => [file, await import(
 const drafts = modules.flatMap(([file, made]) =>
   [made, made.default ?? {}]
     .flatMap((each) => Object.entries(each))
-    .filter((entry): entry is [string, Draft] => entry[1] instanceof Draft)
+    .filter((entry): entry is [string, NodeDraft] => entry[1] instanceof NodeDraft)
     .map(([name, draft]) => [`${file} ${name}`, draft] as const),
 );
 
-function* all(draft: Draft): Generator<Draft> {
+function* all(draft: NodeDraft): Generator<NodeDraft> {
   yield draft;
   for (const child of draft.children) yield* all(child);
 }
 
-const isButton = ({ parts }: Draft) => parts.some(({ type }) => type === Button || type.prototype instanceof Button);
-const isPriceButton = ({ parts }: Draft) => parts.some(({ type }) => type === PriceButton);
-const wordsOn = ({ parts }: Draft) => parts.map(({ fields }) => String(Reflect.get(fields, 'text') ?? ''));
+const isButton = ({ parts }: NodeDraft) =>
+  parts.some(({ type }) => type === Button || type.prototype instanceof Button);
+const isPriceButton = ({ parts }: NodeDraft) => parts.some(({ type }) => type === PriceButton);
+const wordsOn = ({ parts }: NodeDraft) => parts.map(({ fields }) => String(Reflect.get(fields, 'text') ?? ''));
 
 it.each(drafts)('%s can be built, and a finger finds all its buttons', (path, draft) => {
-  compile(path, draft);
+  compilePrefab(path, draft);
   const narrow = [...all(draft)]
     .filter(isButton)
     .filter(({ data: { size = [0, 0], touch = [0, 0], scale = [1, 1] } }) =>
@@ -51,7 +52,7 @@ it.each(drafts)('%s can be built, and a finger finds all its buttons', (path, dr
 const SIGNS = ['remote/-bank/banktask/bank_task_view default', 'sample/bankTask default'];
 
 it('what is paid with money has a button that costs', () => {
-  const costs = (button: Draft) =>
+  const costs = (button: NodeDraft) =>
     /^(buy|pay)/.test(button.data.name ?? '') || [...all(button)].flatMap(wordsOn).some((words) => /[¥￥]/.test(words));
   const plain = drafts.filter(([, draft]) =>
     [...all(draft)].some((each) => isButton(each) && !isPriceButton(each) && costs(each)),
@@ -62,14 +63,14 @@ it('what is paid with money has a button that costs', () => {
 /** They lie over a page that goes on hearing fingers. */
 const OVERLAYS =
   /(tips|window|status_bar|main|tab|tutorial|screen_touch|animation|achieve_task|event_news|firefly_event_anim|card_function)(_view)?( |$)/;
-const keepsFingers = (draft: Draft) => {
+const keepsFingers = (draft: NodeDraft) => {
   const { size = [0, 0], inactive } = draft.data;
   const takes = isButton(draft) || draft.parts.some(({ type }) => type === BlockInput);
   return takes && !inactive && size[0] >= 750 && size[1] >= 1334;
 };
 
 it('a page without a mask stands on a ground that lets no finger through', () => {
-  const isPage = ({ parts }: Draft) =>
+  const isPage = ({ parts }: NodeDraft) =>
     parts.some(({ type, fields }) => type === ViewOptions && Reflect.get(fields, 'showMask') === false);
   const pages = drafts.filter(([name, draft]) => isPage(draft) && !OVERLAYS.test(name));
   const open = pages.filter(([, page]) => ![...all(page)].some(keepsFingers));
@@ -101,7 +102,7 @@ it('what is read or pressed hangs below a notch', async () => {
     const draft = templates.get(path);
     if (!draft || known.has(path)) return;
     known.add(path);
-    for (const { kind, $asset } of compile(path, draft).assets) if (kind === 'prefab') make($asset);
+    for (const { kind, $asset } of compilePrefab(path, draft).assets) if (kind === 'prefab') make($asset);
     stage.prefab(path, draft);
   };
   const isHidden = (each: Node): boolean => {

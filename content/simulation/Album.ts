@@ -1,4 +1,4 @@
-import { oneOf } from '#framework/lists';
+import { randomElement } from '#framework/lists';
 import { number, type Row } from '../loadTables';
 import { tables } from './world';
 
@@ -66,7 +66,7 @@ export class Album {
   /** Any card of so many stars. */
   addAny(stars: number): void {
     const cards = this.levels[stars - 1] ?? [];
-    this.add(oneOf(cards, this.random));
+    this.add(randomElement(cards, this.random));
   }
 
   get full(): number {

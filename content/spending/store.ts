@@ -1,4 +1,4 @@
-import { oneOf } from '#framework/lists';
+import { randomElement } from '#framework/lists';
 import { ResourceType } from '#framework/ResourceDefine';
 import { is, list, number } from '../loadTables';
 import { pack, tables } from '../simulation/world';
@@ -32,7 +32,7 @@ export function visitStore(guest: Guest, day: number): void {
     const pool = tables.giftBoxss.filter(
       ({ type, unlockValue }) => is(type, BOXES[i % BOXES.length] ?? 0) && number(unlockValue) <= guest.level,
     );
-    const box = oneOf(pool, () => guest.random());
+    const box = randomElement(pool, () => guest.random());
     if (box) guest.take('videos', box.chestItem);
   }
   buyCards(guest, day);

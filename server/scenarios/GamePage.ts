@@ -11,7 +11,7 @@ import { FastClock } from './FastClock';
 /** The parts of the game that run without a screen; each page loads its own, as a browser does. */
 async function loadGame() {
   vi.resetModules();
-  const { life } = await import('#engine/life');
+  const { lifecycle: life } = await import('#engine/life');
   const { connectPorts } = await import('#framework/ports');
   const { Entry } = await import('#framework/Entry');
   const { nameOf } = await import('#framework/registry');

@@ -13,7 +13,7 @@ import type { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName, PropType } from '#framework/GameEnum';
-import { oneOf } from '#framework/lists';
+import { randomElement } from '#framework/lists';
 import { PromiseError } from '#framework/PromiseError';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
@@ -384,7 +384,7 @@ export class CardController extends BaseController {
 }
 
 const hasReward = (group: CardGroupData): boolean => group.canReward() || group.hadNewCardReward();
-const drawn = (cards: readonly CardData[]): string => oneOf(cards)?.id ?? '';
+const drawn = (cards: readonly CardData[]): string => randomElement(cards)?.id ?? '';
 
 function compareTexts(a: string, b: string): number {
   if (a === b) return 0;

@@ -1,4 +1,4 @@
-import { atMost } from '#framework/atMost';
+import { waitAtMost } from '#framework/atMost';
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 import type { BaseViewController } from '#framework/views/BaseViewController';
@@ -15,7 +15,7 @@ export async function behindCurtain(change: () => Promise<unknown>, event?: EnAc
   const curtain = Entry.getController('AnimationViewController');
   if (curtain) await new Promise<void>((down) => curtain.playCloseCurtainAnimation(down, 0, event));
   try {
-    await atMost(PATIENCE, 'What comes behind the curtain', change());
+    await waitAtMost(PATIENCE, 'What comes behind the curtain', change());
   } catch (error) {
     Logger.error('The scene could not be changed behind the curtain.', error);
   }

@@ -7,7 +7,7 @@ import { connectPorts, resetPorts } from '#framework/ports';
 import { ResourceType } from '#framework/ResourceDefine';
 import { RunLoop } from '#framework/RunLoop';
 import { TickManager } from '#framework/TickManager';
-import { tracked } from '#framework/trackEvent';
+import { eventTracked } from '#framework/trackEvent';
 import { HandClock, MemoryStore } from '#hosts/headless/HeadlessHost';
 import type { UploadRecord } from '#net/ports';
 import { EnErrorCode } from '#schema/apiMsg';
@@ -326,13 +326,13 @@ describe('saving', () => {
 
   it('gives up only after eight refused versions in a row', async () => {
     const reports: string[] = [];
-    tracked.attach('test', (name) => reports.push(name));
+    eventTracked.attach('test', (name) => reports.push(name));
     for (let upload = 1; upload <= 8; upload++) {
       expect(reports).toEqual([]);
       PlayerManager.forceSync();
       await server.answer({ succeeded: false, code: EnErrorCode.CODE_INVALID_USER_DATA_VERSION });
     }
-    tracked.detach('test');
+    eventTracked.detach('test');
     expect(reports).toEqual(['save_version_low']);
   });
 });

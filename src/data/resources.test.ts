@@ -4,7 +4,7 @@ import { PrefUtils } from '#framework/PrefUtils';
 import { connectPorts, resetPorts } from '#framework/ports';
 import { OrderType, ResourceType } from '#framework/ResourceDefine';
 import { TickManager } from '#framework/TickManager';
-import { tracked } from '#framework/trackEvent';
+import { eventTracked } from '#framework/trackEvent';
 import * as pb from '#schema/pb';
 import { GetType } from './GetType';
 import type { PowerRecoverData } from './parts/PowerRecoverData';
@@ -140,9 +140,9 @@ describe('resources', () => {
 
   it('reports diamonds that someone wanted to spend', () => {
     const events: string[] = [];
-    tracked.attach('test', (name) => events.push(name));
+    eventTracked.attach('test', (name) => events.push(name));
     save.resData.minusResource(Diamond, 500);
-    tracked.detach('test');
+    eventTracked.detach('test');
     expect(events).toEqual(['UseGem']);
   });
 

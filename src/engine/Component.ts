@@ -1,5 +1,5 @@
 import { Change, changes } from './changes';
-import { life } from './life';
+import { lifecycle } from './life';
 import type { ComponentClass } from './metadata';
 import type { Node } from './Node';
 import type { TimerId } from './Scheduler';
@@ -26,8 +26,8 @@ export abstract class Component {
     if (this.state.enabled === enabled) return;
     this.state.enabled = enabled;
     this.redraw();
-    if (enabled) life.enable(this);
-    else life.disable(this);
+    if (enabled) lifecycle.enable(this);
+    else lifecycle.disable(this);
   }
 
   onLoad(): void {}
@@ -46,11 +46,11 @@ export abstract class Component {
 
   /** Runs once after `delay` seconds of frame time, unless this component is destroyed before. */
   scheduleOnce(delay: number, run: () => void): TimerId {
-    return life.scheduler.once(delay, run, this);
+    return lifecycle.scheduler.once(delay, run, this);
   }
 
   schedule(interval: number, run: (elapsed: number) => void, delay = interval): TimerId {
-    return life.scheduler.every(interval, run, delay, this);
+    return lifecycle.scheduler.every(interval, run, delay, this);
   }
 
   /** Tells the renderer that the picture of this component changed. */
@@ -61,7 +61,7 @@ export abstract class Component {
   destroy(): void {
     if (this.state.destroyed) return;
     this.state.destroyed = true;
-    life.destroy(this);
+    lifecycle.destroy(this);
     this.node.forget(this);
   }
 }

@@ -2,7 +2,7 @@ import { AssetLibrary } from './assets/AssetLibrary';
 import { changes } from './changes';
 import { Emitter } from './Emitter';
 import type { Host } from './Host';
-import { life } from './life';
+import { lifecycle } from './life';
 import { Node } from './Node';
 import type { Scheduler } from './Scheduler';
 import { Screen } from './Screen';
@@ -22,7 +22,7 @@ export const EngineEvent = {
 /** The running engine: one scene tree, one clock, one host. `step` is the only thing that makes time pass. */
 export class Engine {
   readonly events = new Emitter();
-  readonly scheduler: Scheduler = life.scheduler;
+  readonly scheduler: Scheduler = lifecycle.scheduler;
   readonly tweens = tweens;
   readonly touches = touches;
   readonly assets = new AssetLibrary();
@@ -49,7 +49,7 @@ export class Engine {
     this.currentHost = host;
     this.currentScreen = new Screen(host.screen);
     this.assets.source = host.assets;
-    life.report = (error) => host.log('error', error);
+    lifecycle.report = (error) => host.log('error', error);
     const root = new Node('');
     root.anchorX = 0;
     root.anchorY = 0;
@@ -115,17 +115,17 @@ export class Engine {
    */
   step(dt: number): void {
     const elapsed = Math.min(dt, LONGEST_FRAME) * this.timeScale;
-    const report = life.report;
+    const report = lifecycle.report;
     this.frame++;
     this.time += elapsed;
     this.scheduler.beginFrame();
     tweens.beginFrame();
-    life.startPending();
-    life.run('update', elapsed);
+    lifecycle.startPending();
+    lifecycle.run('update', elapsed);
     this.scheduler.step(elapsed, report);
     tweens.step(elapsed, report);
-    for (const run of [...this.steppers]) life.guard(() => run(elapsed));
-    life.run('lateUpdate', elapsed);
+    for (const run of [...this.steppers]) lifecycle.guard(() => run(elapsed));
+    lifecycle.run('lateUpdate', elapsed);
     this.draw();
   }
 
@@ -152,7 +152,7 @@ export class Engine {
     tweens.reset();
     touches.reset();
     this.assets.reset();
-    life.reset();
+    lifecycle.reset();
     changes.drain();
     this.time = 0;
     this.frame = 0;

@@ -8,7 +8,7 @@ export interface Renderer {
   /** Once a frame, after everything else. */
   draw(root: Node): void;
   /** The machine has better things to do than to draw every frame. */
-  sparing?: boolean;
+  savesPower?: boolean;
   /** The host itself shows all that the game would: until that changes nothing is drawn. */
   covered?: boolean;
   /** Draws a node and all below it at once into a picture of the visible size; giving its last reference back frees it. */
@@ -108,7 +108,7 @@ export interface AssetSource {
   /** Pictures may come as AVIF. */
   readonly takesAvif?: boolean;
   /** What came from there is damaged: the next answer is a new one, whatever was kept of it. */
-  distrust?(url: string): void;
+  refetchNextTime?(url: string): void;
   text(url: string): Promise<string>;
   bytes(url: string): Promise<Uint8Array>;
   picture(url: string): Promise<TexturePage>;

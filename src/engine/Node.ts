@@ -1,7 +1,7 @@
 import type { Component } from './Component';
 import { Change, changes } from './changes';
 import { Emitter } from './Emitter';
-import { life } from './life';
+import { lifecycle } from './life';
 import { Matrix, type Point, Rect, type Size } from './math';
 import { type ComponentClass, componentByName, type NewComponent, optionsOf } from './metadata';
 
@@ -73,7 +73,7 @@ export class Node extends Emitter {
   }
 
   /** The children as they are drawn: by priority, then by their order. */
-  get drawnChildren(): readonly Node[] {
+  get childrenInDrawOrder(): readonly Node[] {
     if (!this.childList.some((child) => child.drawPriority !== 0)) return this.childList;
     this.sorted ??= [...this.childList].sort((a, b) => a.drawPriority - b.drawPriority);
     return this.sorted;
@@ -96,7 +96,7 @@ export class Node extends Emitter {
     this.childrenChanged();
     if (world) child.worldPosition = world;
     this.tellUpwards(NodeEvent.ChildAdded, child);
-    if (this.inHierarchy && child.isActive && !child.inHierarchy) life.activate(child);
+    if (this.inHierarchy && child.isActive && !child.inHierarchy) lifecycle.activate(child);
   }
 
   /** Takes the node out of the tree; it stays alive and can be added again. */
@@ -189,8 +189,8 @@ export class Node extends Emitter {
     component.node = this;
     this.componentList.push(component);
     changes.mark(this, Change.Content);
-    life.load(component);
-    life.enable(component);
+    lifecycle.load(component);
+    lifecycle.enable(component);
     return component;
   }
 
@@ -247,8 +247,8 @@ export class Node extends Emitter {
     if (this.isActive === active) return;
     this.isActive = active;
     changes.mark(this, Change.Active);
-    if (active && (this.isRoot || this.parentNode?.inHierarchy)) life.activate(this);
-    else if (!active && this.inHierarchy) life.deactivate(this);
+    if (active && (this.isRoot || this.parentNode?.inHierarchy)) lifecycle.activate(this);
+    else if (!active && this.inHierarchy) lifecycle.deactivate(this);
   }
 
   /** Active with all its ancestors, in the running scene. */
@@ -267,7 +267,7 @@ export class Node extends Emitter {
   /** Makes this node the top of a running tree. */
   runAsRoot(): void {
     this.isRoot = true;
-    if (this.isActive) life.activate(this);
+    if (this.isActive) lifecycle.activate(this);
   }
 
   get isValid(): boolean {
@@ -285,8 +285,8 @@ export class Node extends Emitter {
       components.push(...node.componentList);
     });
     for (const component of components) component.state.destroyed = true;
-    for (const component of components) life.disable(component);
-    for (const component of components) life.destroy(component);
+    for (const component of components) lifecycle.disable(component);
+    for (const component of components) lifecycle.destroy(component);
     this.detach(false);
     for (const node of nodes) {
       node.inHierarchy = false;
@@ -478,18 +478,18 @@ export class Node extends Emitter {
   }
 
   /** The same while it can be seen. */
-  get seenBounds(): Rect | undefined {
+  get visibleWorldBounds(): Rect | undefined {
     return this.activeInHierarchy ? this.worldBounds : undefined;
   }
 
   /** Whether a point of the world lies on the content. */
-  covers(world: Point): boolean {
+  containsWorldPoint(world: Point): boolean {
     return this.worldTransform.determinant !== 0 && this.bounds.contains(this.toLocal(world));
   }
 
   /** Whether a touch there is meant for this node. */
-  feels(world: Point): boolean {
-    if (!this.touchSize || this.worldTransform.determinant === 0) return this.covers(world);
+  isTouchedAt(world: Point): boolean {
+    if (!this.touchSize || this.worldTransform.determinant === 0) return this.containsWorldPoint(world);
     const { center, width, height } = this.bounds;
     const point = this.toLocal(world);
     return (
@@ -517,7 +517,7 @@ export class Node extends Emitter {
     this.spoilWorld();
     parent.childrenChanged();
     parent.tellUpwards(NodeEvent.ChildRemoved, this);
-    if (!stays && this.inHierarchy && !this.destroyed) life.deactivate(this);
+    if (!stays && this.inHierarchy && !this.destroyed) lifecycle.deactivate(this);
   }
 
   private childrenChanged(): void {

@@ -50,7 +50,7 @@ test('the topmost node takes the touch, its ancestors hear it, what lies beneath
 test('a listener lets single events pass to what lies beneath', () => {
   listen(box('beneath', engine.root, 100));
   listen(box('overlay', engine.root, 100), (touch, type) => {
-    touch.passes = type !== TouchEvent.Move;
+    touch.isLetThrough = type !== TouchEvent.Move;
   });
   engine.touches.start(at(100));
   engine.touches.move(at(110));

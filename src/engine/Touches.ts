@@ -1,5 +1,5 @@
 import { Emitter } from './Emitter';
-import { life } from './life';
+import { lifecycle } from './life';
 import { distance, type Point } from './math';
 import type { Node } from './Node';
 
@@ -29,7 +29,7 @@ export class Touch {
   /** The topmost node that takes the touch. */
   target: Node | undefined;
   /** Set by a listener: nodes beneath hear this event too. */
-  passes = false;
+  isLetThrough = false;
   /** Set by a listener: ancestors and nodes beneath do not hear this event. */
   stopped = false;
   /** The finger has left by itself: a `Cancel` tells then that it left beside the node. */
@@ -77,17 +77,17 @@ interface Track {
 
 /** A node may refuse touches where it is clipped away; clipping masks implement this. */
 export interface TouchFilter {
-  lets(world: Point): boolean;
+  acceptsTouchAt(world: Point): boolean;
 }
 
 /** A component that makes its node a button says so: there the room around other buttons ends. */
-export interface Pressable {
+export interface ButtonLike {
   readonly isPressable: boolean;
 }
 
 /** A component that hears touches and keeps none of them says so: a finger there means what lies beneath. */
-export interface Glass {
-  readonly isGlass: boolean;
+export interface TouchObserver {
+  readonly isTransparentForTouches: boolean;
 }
 
 const types = Object.values(TouchEvent);
@@ -118,7 +118,9 @@ export class Touches {
 
   /** The first of them that keeps it. */
   meantAt(location: Point): Node | undefined {
-    return this.under(location).find((node) => !node.components.some((each) => (each as Partial<Glass>).isGlass));
+    return this.under(location).find(
+      (node) => !node.components.some((each) => (each as Partial<TouchObserver>).isTransparentForTouches),
+    );
   }
 
   /** The first of them: quicker where the whole pile is of no interest. */
@@ -176,7 +178,7 @@ export class Touches {
       if (each !== node && each.isValid) this.tell(each, TouchEvent.Cancel, touch);
     }
     for (const each of track.capturing) {
-      if (each !== node && each.isValid) life.guard(() => each.runCapture(TouchEvent.Cancel, touch));
+      if (each !== node && each.isValid) lifecycle.guard(() => each.runCapture(TouchEvent.Cancel, touch));
     }
     track.capturing.clear();
     track.heard.clear();
@@ -201,7 +203,7 @@ export class Touches {
   private send(type: TouchEventType, track: Track): void {
     const { touch } = track;
     touch.stopped = false;
-    life.guard(() => this.screen.emit(type, touch));
+    lifecycle.guard(() => this.screen.emit(type, touch));
     if (touch.stopped) return;
     const starts = type === TouchEvent.Start;
     const asked = new Set<Node>();
@@ -212,7 +214,7 @@ export class Touches {
     for (const hit of track.owner ? [track.owner] : track.hits) {
       if (asked.has(hit) || !hit.isValid) continue;
       if (!starts && !track.heard.has(hit)) continue;
-      touch.passes = false;
+      touch.isLetThrough = false;
       touch.stopped = false;
       const chain = ancestry(hit);
       if (starts) this.capture(type, track, chain.slice(1).reverse());
@@ -228,7 +230,7 @@ export class Touches {
         asked.add(track.owner);
         this.tell(track.owner, type, touch);
       }
-      if (touch.stopped || !touch.passes) return;
+      if (touch.stopped || !touch.isLetThrough) return;
     }
   }
 
@@ -237,19 +239,19 @@ export class Touches {
       if (track.owner || track.touch.stopped) return;
       if (!node.isValid || !node.has(type) || (type === TouchEvent.Start && track.capturing.has(node))) continue;
       track.capturing.add(node);
-      life.guard(() => node.runCapture(type, track.touch));
+      lifecycle.guard(() => node.runCapture(type, track.touch));
     }
   }
 
   private tell(node: Node, type: TouchEventType, touch: Touch): void {
     touch.currentTarget = node;
-    life.guard(() => node.emit(type, touch));
+    lifecycle.guard(() => node.emit(type, touch));
   }
 }
 
 /** A finger that rests presses what it landed on, also when that has slid away beneath it. */
 const endOn = (node: Node, type: TouchEventType, touch: Touch): TouchEventType =>
-  type === TouchEvent.End && !touch.isStill && !node.feels(touch.location) ? TouchEvent.Cancel : type;
+  type === TouchEvent.End && !touch.isStill && !node.isTouchedAt(touch.location) ? TouchEvent.Cancel : type;
 
 function ancestry(node: Node): Node[] {
   const chain: Node[] = [];
@@ -262,28 +264,32 @@ function collect(node: Node, world: Point, hits: Node[], first = false): boolean
   if (!node.active || node.inputPaused) return false;
   for (const component of node.components) {
     const filter = component as Partial<TouchFilter>;
-    if (component.enabled && filter.lets && !filter.lets(world)) return false;
+    if (component.enabled && filter.acceptsTouchAt && !filter.acceptsTouchAt(world)) return false;
   }
-  const children = node.drawnChildren;
+  const children = node.childrenInDrawOrder;
   for (let index = children.length - 1; index >= 0; index--) {
     const child = children[index];
     if (child && collect(child, world, hits, first)) return true;
   }
-  if (!hears(node) || !node.feels(world)) return false;
-  const isOn = node.covers(world);
-  hits.splice(isOn && isPressable(node) ? belowOthers(node, world, hits) : hits.length, 0, node);
+  if (!hears(node) || !node.isTouchedAt(world)) return false;
+  const isOn = node.containsWorldPoint(world);
+  hits.splice(isOn && isButton(node) ? belowOthers(node, world, hits) : hits.length, 0, node);
   return first && isOn;
 }
 
-const isPressable = ({ components }: Node): boolean =>
-  components.some((each) => each.enabled && (each as Partial<Pressable>).isPressable);
+const isButton = ({ components }: Node): boolean =>
+  components.some((each) => each.enabled && (each as Partial<ButtonLike>).isPressable);
 
 /**
  * The room around a button is for fingers that miss it: who touches another one means that, though it lies beneath. What
  * the first one stands on is its ground, and no other one.
  */
 function belowOthers(node: Node, world: Point, hits: readonly Node[]): number {
-  return hits.findLastIndex((above) => above.covers(world) || node.covers(above.worldBounds.center)) + 1;
+  return (
+    hits.findLastIndex(
+      (above) => above.containsWorldPoint(world) || node.containsWorldPoint(above.worldBounds.center),
+    ) + 1
+  );
 }
 
 export const touches = new Touches();

@@ -13,12 +13,12 @@ export interface TweenOptions<T> {
 }
 
 /** One run of a step. `advance` gives the time it left over, or nothing while it goes on. */
-export interface Run {
+export interface RunningStep {
   advance(dt: number): number | undefined;
 }
 
 /** Steps are descriptions: each run starts one anew, so that tweens can repeat, restart and be cloned. */
-type Step<T> = (target: T) => Run;
+type Step<T> = (target: T) => RunningStep;
 
 const isDestroyed = (target: unknown): boolean => (target as { isValid?: boolean }).isValid === false;
 
@@ -29,7 +29,7 @@ export interface AnyTween {
   /** Repeats for ever, so nobody should wait for it. */
   readonly endless: boolean;
   /** A run of its steps on its own target, for another tween to drive. */
-  beginOwn(): Run;
+  beginOwn(): RunningStep;
   advance(dt: number): void;
   stop(): void;
 }
@@ -102,7 +102,7 @@ export class Tween<T extends object> {
   tagNumber: number | undefined;
   endless = false;
   private steps: Step<T>[] = [];
-  private run: Run | undefined;
+  private run: RunningStep | undefined;
   private fresh = false;
   private waiting: ((end: TweenEnd) => void)[] = [];
 
@@ -210,11 +210,11 @@ export class Tween<T extends object> {
     if (rest !== undefined && this.run === run) this.end('finished');
   }
 
-  beginOwn(): Run {
+  beginOwn(): RunningStep {
     return this.begin(this.target);
   }
 
-  begin(target: T): Run {
+  begin(target: T): RunningStep {
     return chain(this.steps, target);
   }
 
@@ -257,7 +257,7 @@ export function tween<T extends object>(target: T): Tween<T> {
   return new Tween(target);
 }
 
-function timed(duration: number, show: (ratio: number) => void): Run {
+function timed(duration: number, show: (ratio: number) => void): RunningStep {
   let elapsed = 0;
   return {
     advance(dt) {
@@ -272,7 +272,7 @@ function timed(duration: number, show: (ratio: number) => void): Run {
   };
 }
 
-function instant(act: () => void): Run {
+function instant(act: () => void): RunningStep {
   return {
     advance(dt) {
       act();
@@ -281,9 +281,9 @@ function instant(act: () => void): Run {
   };
 }
 
-function chain<T>(steps: readonly Step<T>[], target: T): Run {
+function chain<T>(steps: readonly Step<T>[], target: T): RunningStep {
   let index = 0;
-  let run: Run | undefined;
+  let run: RunningStep | undefined;
   return {
     advance(dt) {
       let rest: number | undefined = dt;
@@ -299,7 +299,7 @@ function chain<T>(steps: readonly Step<T>[], target: T): Run {
   };
 }
 
-function together(runs: (Run | undefined)[]): Run {
+function together(runs: (RunningStep | undefined)[]): RunningStep {
   return {
     advance(dt) {
       let least = dt;
@@ -315,7 +315,7 @@ function together(runs: (Run | undefined)[]): Run {
   };
 }
 
-function repeated(begin: () => Run, times: number): Run {
+function repeated(begin: () => RunningStep, times: number): RunningStep {
   let done = 0;
   let run = begin();
   return {

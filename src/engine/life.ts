@@ -1,12 +1,12 @@
 import type { Component } from './Component';
-import { orderOf } from './metadata';
+import { executionOrderOf } from './metadata';
 import type { Node } from './Node';
 import { Scheduler } from './Scheduler';
 
 type Hook = 'update' | 'lateUpdate';
 
 /** The components that take part in frames, and the calls of their life in the right order. */
-class Life {
+class ComponentLifecycle {
   readonly scheduler = new Scheduler();
   /** Gets every error that a component, timer or tween throws; the frame goes on. */
   report: (error: unknown) => void = (error) => {
@@ -123,7 +123,7 @@ class Life {
 }
 
 function inOrder(components: Component[]): Component[] {
-  return components.sort((a, b) => orderOf(a.constructor) - orderOf(b.constructor));
+  return components.sort((a, b) => executionOrderOf(a.constructor) - executionOrderOf(b.constructor));
 }
 
-export const life = new Life();
+export const lifecycle = new ComponentLifecycle();

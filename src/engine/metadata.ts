@@ -38,7 +38,7 @@ export function stored(prototype: object, key: string): void {
 }
 
 /** A stored field that makes its component do something when it gets another value. */
-export const reacting =
+export const storedWithReaction =
   <T extends object>(react: (component: T) => void) =>
   (prototype: T, key: string): void => {
     stored(prototype, key);
@@ -58,7 +58,7 @@ export const reacting =
   };
 
 /** A stored field that shows on the screen: writing another value redraws the node. */
-export const drawn = reacting((component: Component) => component.redraw());
+export const drawn = storedWithReaction((component: Component) => component.redraw());
 
 export const componentByName = (name: string): NewComponent | undefined => classes.get(name);
 export const nameOfComponent = (type: unknown): string | undefined => names.get(type);
@@ -68,7 +68,7 @@ export function optionsOf(type: unknown): ComponentOptions {
   return options.get(type) ?? {};
 }
 
-export function orderOf(type: unknown): number {
+export function executionOrderOf(type: unknown): number {
   for (let each = type; typeof each === 'function'; each = Object.getPrototypeOf(each)) {
     const order = options.get(each)?.order;
     if (order !== undefined) return order;

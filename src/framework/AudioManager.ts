@@ -7,10 +7,10 @@ import { tween } from '#engine/Tween';
 import { AssetsManager } from './assets/AssetsManager';
 import { BaseManager } from './BaseManager';
 import { Entry } from './Entry';
-import { eventNamed } from './eventNamed';
+import { liveEventByName } from './eventNamed';
 import { SettingAudioPrefKey, SettingMusicPrefKey } from './FrameworkDefine';
 import { AudioPath, FANFARES } from './generated/AudioPath';
-import { keepAsking } from './keepAsking';
+import { retryUntilLoaded } from './keepAsking';
 import { Logger } from './Logger';
 import { PrefUtils } from './PrefUtils';
 import { pitch } from './pitch';
@@ -179,7 +179,9 @@ export class AudioManager extends BaseManager {
     const isWanted = () => this.source !== undefined && this.musicPath === path && this.isMusicOn;
     const coming =
       this.comingMusic.get(path) ??
-      keepAsking(`The music "${path}"`, () => this.clipOf(path), isWanted).finally(() => this.comingMusic.delete(path));
+      retryUntilLoaded(`The music "${path}"`, () => this.clipOf(path), isWanted).finally(() =>
+        this.comingMusic.delete(path),
+      );
     this.comingMusic.set(path, coming);
     return coming;
   }
@@ -219,7 +221,7 @@ export class AudioManager extends BaseManager {
   getCurBGM(): string {
     const cup = Entry.getController('CupController')?.music;
     if (cup) return cup;
-    if (eventNamed('HalloweenController')?.isPlayable) return AudioPath.HALLOWEEN_BGM;
+    if (liveEventByName('HalloweenController')?.isPlayable) return AudioPath.HALLOWEEN_BGM;
     if (this.isDoubleEgg()) return AudioPath.CHRIS_BACKGROUND;
     if (Entry.getController('ChapterActivityController')?.inActivityRoom()) return AudioPath.LOVER_BGM;
     return AudioPath.BGM;
@@ -227,8 +229,8 @@ export class AudioManager extends BaseManager {
 
   /** The festival of Christmas and the new year. */
   isDoubleEgg(): boolean {
-    if (eventNamed('ChristmasController')?.activity?.isOnline()) return true;
-    if (!eventNamed('MidAutumnController')?.activity?.isOnline()) return false;
+    if (liveEventByName('ChristmasController')?.activity?.isOnline()) return true;
+    if (!liveEventByName('MidAutumnController')?.activity?.isOnline()) return false;
     const date = new Date((TickManager.timestamp + 8 * 3600) * 1000);
     return date.getUTCMonth() === 0 && date.getUTCDate() <= 9;
   }

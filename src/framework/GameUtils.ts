@@ -1,5 +1,5 @@
 import { engine } from '#engine/Engine';
-import { life } from '#engine/life';
+import { lifecycle } from '#engine/life';
 import { clamp, type Point } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { AssetBundleInfoChecker } from './assets/AssetBundleInfoChecker';
@@ -138,7 +138,7 @@ export class GameUtils {
 /** Resolves after so many seconds of frame time; `fn` runs just before. */
 export function delayPromise(seconds: number, fn?: () => void): Promise<void> {
   return new Promise<void>((resolve) => {
-    life.scheduler.once(seconds, () => resolve());
+    lifecycle.scheduler.once(seconds, () => resolve());
   }).then(fn);
 }
 

@@ -1,4 +1,4 @@
-import { life } from '#engine/life';
+import { lifecycle } from '#engine/life';
 import type { Scheduler, TimerId } from '#engine/Scheduler';
 import { BaseManager } from './BaseManager';
 import { Entry } from './Entry';
@@ -36,7 +36,7 @@ export class TimerManager extends BaseManager {
   }
 
   /** Before this nothing can be scheduled. */
-  setupTimer(scheduler: Scheduler = life.scheduler): void {
+  setupTimer(scheduler: Scheduler = lifecycle.scheduler): void {
     this.scheduler = scheduler;
   }
 

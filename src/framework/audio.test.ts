@@ -8,7 +8,7 @@ import { AudioManager } from './AudioManager';
 import { AssetsManager } from './assets/AssetsManager';
 import { Entry } from './Entry';
 import { AudioPath } from './generated/AudioPath';
-import { rising } from './pitch';
+import { risingPitch } from './pitch';
 import { connectPorts } from './ports';
 import { TimerManager } from './TimerManager';
 
@@ -72,7 +72,7 @@ test('what is heard all the time varies by a few cents; what lands one after ano
   const rates = heard(AudioPath.SFX_BUTTONPRESS).map(({ options }) => options.rate ?? 1);
   expect(new Set(rates).size).toBeGreaterThan(5);
   expect(Math.max(...rates.map((rate) => Math.abs(Math.log2(rate) * 1200)))).toBeLessThan(20);
-  const landing = Array.from({ length: 10 }, (_, i) => rising(i, 10));
+  const landing = Array.from({ length: 10 }, (_, i) => risingPitch(i, 10));
   expect(landing).toEqual([...landing].sort((a, b) => a - b));
   expect([landing[0], landing[9]]).toEqual([1, 2]);
 });

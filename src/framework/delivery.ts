@@ -1,16 +1,16 @@
 import { inspection } from '#engine/inspection';
 import { Bundle } from './assets/AssetBundleConst';
-import { EAGER, keepAsking } from './keepAsking';
+import { retryUntilLoaded, SHORT_RETRY_PAUSE_MS } from './keepAsking';
 import { Moment } from './Moment';
 import { PromiseError } from './PromiseError';
 import { ports } from './ports';
 import { withTimeout } from './withTimeout';
 
 /** The server answers and still does not bring a part of the game, as after a release: only a new start helps. */
-export const restartWanted = new Moment(['CommonViewController']);
+export const restartNeeded = new Moment(['CommonViewController']);
 
 /** A part of the game that could not be downloaded. */
-export class NotDelivered extends PromiseError {
+export class DownloadError extends PromiseError {
   constructor(
     reason: unknown,
     readonly isOffline: boolean,
@@ -20,17 +20,17 @@ export class NotDelivered extends PromiseError {
 }
 
 /** What the server has no more, as after a release, though it answers: only a new start helps. */
-export const isGone = (error: unknown): boolean => error instanceof NotDelivered && !error.isOffline;
+export const isMissingOnServer = (error: unknown): boolean => error instanceof DownloadError && !error.isOffline;
 
 /** Milliseconds. */
 const PATIENCE = 5000;
 
 let underWay = 0;
-export const isDelivering = (): boolean => underWay > 0;
-inspection.busyWhile(isDelivering);
+export const isDownloading = (): boolean => underWay > 0;
+inspection.busyWhile(isDownloading);
 
 /** Downloads a part of the game: code, a template. A short gap in the connection costs a second try and no more. */
-export async function deliver<T>(download: () => Promise<T>): Promise<T> {
+export async function downloadPart<T>(download: () => Promise<T>): Promise<T> {
   underWay++;
   try {
     return await persist(download);
@@ -43,12 +43,12 @@ async function persist<T>(download: () => Promise<T>): Promise<T> {
   try {
     return await download();
   } catch (error) {
-    if (!(await serverAnswers())) throw new NotDelivered(error, true);
+    if (!(await serverAnswers())) throw new DownloadError(error, true);
   }
   try {
     return await download();
   } catch (error) {
-    throw new NotDelivered(error, false);
+    throw new DownloadError(error, false);
   }
 }
 
@@ -59,8 +59,8 @@ const serverAnswers = (): Promise<boolean> =>
   );
 
 /** For whoever has said that he wants to go on: resolves as soon as the server answers, or he does not wait any more. */
-export async function serverIsThere(isWanted: () => boolean): Promise<void> {
-  await keepAsking('The server', askServer, isWanted, EAGER);
+export async function waitForServer(isWanted: () => boolean): Promise<void> {
+  await retryUntilLoaded('The server', askServer, isWanted, SHORT_RETRY_PAUSE_MS);
 }
 
 /** The time in the address keeps every cache on the way out of it. */

@@ -5,7 +5,7 @@ import type { PlayedEvent } from './LiveEvent';
 const isEvent = (rules: object): rules is PlayedEvent => 'isPlayable' in rules;
 
 /** The rules of a live event whose name stands in a list; none while its code is not there. */
-export function eventNamed(name: string): PlayedEvent | undefined {
+export function liveEventByName(name: string): PlayedEvent | undefined {
   const rules = Entry.getControllerByName(name, BaseController);
   return rules && isEvent(rules) ? rules : undefined;
 }

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { askAgainNow, beginAsking, keepAsking } from './keepAsking';
+import { retryNow, retryUntilLoaded, startRetriedLoad } from './keepAsking';
 import { connectPorts, resetPorts } from './ports';
 
 beforeEach(() => {
@@ -21,7 +21,7 @@ const failing = (times: number) => {
 
 test('What fails comes again by itself, after longer and longer pauses', async () => {
   const load = failing(3);
-  const picture = keepAsking('A picture', load, () => true);
+  const picture = retryUntilLoaded('A picture', load, () => true);
   await vi.advanceTimersByTimeAsync(2999);
   expect(load).toHaveBeenCalledTimes(2);
   await vi.advanceTimersByTimeAsync(4001);
@@ -31,10 +31,10 @@ test('What fails comes again by itself, after longer and longer pauses', async (
 
 test('With the line everything comes at once, and only once', async () => {
   const load = failing(4);
-  const picture = keepAsking('A picture', load, () => true);
+  const picture = retryUntilLoaded('A picture', load, () => true);
   await vi.advanceTimersByTimeAsync(7100);
   expect(load).toHaveBeenCalledTimes(4);
-  askAgainNow();
+  retryNow();
   expect(await picture).toBe('picture');
   await vi.advanceTimersByTimeAsync(60_000);
   expect(load).toHaveBeenCalledTimes(5);
@@ -43,13 +43,13 @@ test('With the line everything comes at once, and only once', async () => {
 test('What an old line loses while the new one stands already is asked for a second later', async () => {
   let lose: (why: Error) => void = () => {};
   const load = vi.fn(() => new Promise<string>((_, reject) => (lose = reject)));
-  void keepAsking('A picture', load, () => true);
+  void retryUntilLoaded('A picture', load, () => true);
   for (const pause of [1000, 2000, 4000]) {
     lose(new Error('no line'));
     await vi.advanceTimersByTimeAsync(pause);
   }
   expect(load).toHaveBeenCalledTimes(4);
-  askAgainNow();
+  retryNow();
   lose(new Error('no line'));
   await vi.advanceTimersByTimeAsync(1000);
   expect(load).toHaveBeenCalledTimes(5);
@@ -58,7 +58,7 @@ test('What an old line loses while the new one stands already is asked for a sec
 test('Nobody asks for what nobody wants any more', async () => {
   const load = failing(9);
   let isWanted = true;
-  const picture = keepAsking('A picture', load, () => isWanted);
+  const picture = retryUntilLoaded('A picture', load, () => isWanted);
   await vi.advanceTimersByTimeAsync(500);
   isWanted = false;
   await vi.advanceTimersByTimeAsync(60_000);
@@ -67,7 +67,7 @@ test('Nobody asks for what nobody wants any more', async () => {
 });
 
 test('A flow that waits goes on with the first failure, and what it waited for still comes', async () => {
-  const { tried, coming } = beginAsking('A picture', failing(1), () => true);
+  const { firstAttempt: tried, result: coming } = startRetriedLoad('A picture', failing(1), () => true);
   await tried;
   await vi.advanceTimersByTimeAsync(1000);
   expect(await coming).toBe('picture');

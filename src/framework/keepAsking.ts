@@ -1,4 +1,4 @@
-import { NotListed } from '#engine/assets/NotListed';
+import { AssetNotFoundError } from '#engine/assets/NotListed';
 import { Logger } from './Logger';
 import { messageOf } from './messageOf';
 import { ports } from './ports';
@@ -6,7 +6,7 @@ import { ports } from './ports';
 /** Milliseconds until the next try; the last one stays. */
 const PAUSES = [1000, 2000, 4000, 8000, 16_000, 30_000];
 /** The longest of them for what somebody looks on and waits for. Browsers may keep a dead connection for a minute. */
-export const EAGER = 3000;
+export const SHORT_RETRY_PAUSE_MS = 3000;
 
 const waiting = new Set<() => void>();
 /** How often the line has come back. */
@@ -16,7 +16,7 @@ let returns = 0;
 const told = new Set<string>();
 
 /** The line is back: whatever waits for its next try is asked for now, and all pauses begin anew. */
-export function askAgainNow(): void {
+export function retryNow(): void {
   returns++;
   for (const wake of [...waiting]) wake();
 }
@@ -24,10 +24,10 @@ export function askAgainNow(): void {
 /**
  * Loads what only shows, such as a picture, until it comes or nobody wants it any more; gives nothing in that case, nor
  * for what is listed nowhere. What comes too late still arrives here, for the caller to give back. No flow may wait for
- * it without a limit of its own; what the player himself waits for comes by `deliver`. Between two tries lie no more than
+ * it without a limit of its own; what the player himself waits for comes by `downloadPart`. Between two tries lie no more than
  * `longest` milliseconds.
  */
-export async function keepAsking<T>(
+export async function retryUntilLoaded<T>(
   what: string,
   load: () => Promise<T>,
   isWanted: () => boolean,
@@ -56,16 +56,16 @@ export async function keepAsking<T>(
 
 /** Those who pass an error on keep it as the cause of theirs. */
 const isListedNowhere = (error: unknown): boolean =>
-  error instanceof NotListed || (error instanceof Error && isListedNowhere(error.cause));
+  error instanceof AssetNotFoundError || (error instanceof Error && isListedNowhere(error.cause));
 
-export interface Asked<T> {
-  readonly coming: Promise<T | undefined>;
+export interface RetriedLoad<T> {
+  readonly result: Promise<T | undefined>;
   /** Ends when it is there, or has failed once: flows that wait count on a quick "no". */
-  readonly tried: Promise<void>;
+  readonly firstAttempt: Promise<void>;
 }
 
 /** The same, for what a flow waits for, too. */
-export function beginAsking<T>(what: string, load: () => Promise<T>, isWanted: () => boolean): Asked<T> {
+export function startRetriedLoad<T>(what: string, load: () => Promise<T>, isWanted: () => boolean): RetriedLoad<T> {
   let fail = (): void => {};
   const failed = new Promise<void>((resolve) => {
     fail = resolve;
@@ -75,8 +75,8 @@ export function beginAsking<T>(what: string, load: () => Promise<T>, isWanted: (
       fail();
       throw error;
     });
-  const coming = keepAsking(what, ask, isWanted);
-  return { coming, tried: Promise.race([coming.then(() => undefined), failed]) };
+  const coming = retryUntilLoaded(what, ask, isWanted);
+  return { result: coming, firstAttempt: Promise.race([coming.then(() => undefined), failed]) };
 }
 
 function pause(milliseconds: number): Promise<void> {

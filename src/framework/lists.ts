@@ -13,7 +13,7 @@ export function shuffle<T>(list: readonly T[], random: () => number = Math.rando
 }
 
 /** One at random; nothing of an empty list. */
-export const oneOf = <T>(list: readonly T[], random: () => number = Math.random): T | undefined =>
+export const randomElement = <T>(list: readonly T[], random: () => number = Math.random): T | undefined =>
   list[Math.floor(random() * list.length)];
 
 /** So many at random; none at all when there are not enough. */

@@ -1,4 +1,4 @@
-import { deliver } from './delivery';
+import { downloadPart } from './delivery';
 
 // biome-ignore lint/suspicious/noExplicitAny: classes take whatever arguments they like
 export type NewClass<T extends object = object> = new (...args: any[]) => T;
@@ -42,7 +42,7 @@ const later = new Map<string, Load>();
 const coming = new Map<string, Promise<unknown>>();
 
 /** Classes whose code is downloaded when somebody first needs them. */
-export function classesComeLater(loads: Readonly<Record<string, Load>>): void {
+export function registerLazyClasses(loads: Readonly<Record<string, Load>>): void {
   for (const [name, load] of Object.entries(loads)) later.set(name, load);
 }
 
@@ -50,7 +50,7 @@ export function classesComeLater(loads: Readonly<Record<string, Load>>): void {
 export function loadClass(name: string): Promise<unknown> | undefined {
   const load = later.get(name);
   if (!load || classes.has(name)) return undefined;
-  const underWay = coming.get(name) ?? deliver(load).finally(() => coming.delete(name));
+  const underWay = coming.get(name) ?? downloadPart(load).finally(() => coming.delete(name));
   coming.set(name, underWay);
   return underWay;
 }

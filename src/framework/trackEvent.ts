@@ -3,8 +3,8 @@ import { Moment } from './Moment';
 export type EventParameters = Readonly<Record<string, string | number | boolean>>;
 
 /** Something worth counting happened below the floor of the analytics, which attach here. */
-export const tracked = new Moment<[name: string, parameters: EventParameters]>();
+export const eventTracked = new Moment<[name: string, parameters: EventParameters]>();
 
 export function trackEvent(name: string, parameters: EventParameters = {}): void {
-  tracked.emit(name, parameters);
+  eventTracked.emit(name, parameters);
 }

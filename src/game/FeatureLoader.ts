@@ -1,8 +1,8 @@
 import { everybody, featuresCame } from '#common/Feature';
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserDataModel } from '#data/UserDataModel';
-import { welcomeNewcomers } from '#framework/boot/createListed';
-import { deliver } from '#framework/delivery';
+import { startNewlyRegistered } from '#framework/boot/createListed';
+import { downloadPart } from '#framework/delivery';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
@@ -32,7 +32,7 @@ export class FeatureLoader {
     Entry.getManager(TimerManager)?.loopCall(INTERVAL, INTERVAL, async () => {
       const entry = Entry.instance;
       if (!(await this.look()) || !entry) return;
-      welcomeNewcomers(entry, game);
+      startNewlyRegistered(entry, game);
       featuresCame.emit();
       for (const event of ENTRANCES) Entry.getManager(EventManager)?.dispatchEvent(event);
     });
@@ -64,7 +64,7 @@ function concerns({ name, feature }: LaterFeature, save: UserDataModel): boolean
 
 async function load(feature: LaterFeature): Promise<LaterFeature | undefined> {
   try {
-    await deliver(() => feature.load());
+    await downloadPart(() => feature.load());
     return feature;
   } catch (error) {
     Logger.warn(`The feature "${feature.name}" did not come.`, error);

@@ -8,12 +8,12 @@ import { inspection } from '#engine/inspection';
 import { AudioManager } from '#framework/AudioManager';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
 import { AssetsManager } from '#framework/assets/AssetsManager';
-import { atMost } from '#framework/atMost';
-import { insist } from '#framework/boot/insist';
+import { waitAtMost } from '#framework/atMost';
+import { runWithRetryPrompt } from '#framework/boot/insist';
 import { StartRefusal } from '#framework/boot/StartRefusal';
 import type { Context } from '#framework/Context';
 import { main } from '#framework/decorators';
-import { deliver } from '#framework/delivery';
+import { downloadPart } from '#framework/delivery';
 import { Entry } from '#framework/Entry';
 import { ViewLayer } from '#framework/FrameworkDefine';
 import { ReduceTrackEventNames, ReportLineIds } from '#framework/GameConst';
@@ -89,7 +89,7 @@ export class Game implements IGame {
   private lastVisit = 0;
 
   private readonly loadTables = once(() =>
-    deliver(() =>
+    downloadPart(() =>
       ClientConfigManager.loadBytes(async (path) => {
         const file = await assetsManager().loadBytesAsync(path);
         // Read once: who has to try again gets it anew.
@@ -171,7 +171,7 @@ export class Game implements IGame {
   loadFeatures = async (): Promise<unknown> => {
     // What was played on this device alone may have led elsewhere.
     const room = this.hasWatchedStory ? LoadRoomTask.loadAhead(RoomConfigController.curRoomId) : undefined;
-    return Promise.all([this.features.look(), atMost(ROOM_ASKED, 'The list of the furniture', room)]);
+    return Promise.all([this.features.look(), waitAtMost(ROOM_ASKED, 'The list of the furniture', room)]);
   };
 
   simulateSafeArea(): void {
@@ -234,7 +234,7 @@ export class Game implements IGame {
     const puzzle = this.hasUnfinishedRoomPuzzle;
     await Promise.all([
       runTask(new ShowShellTask(!puzzle)),
-      atMost(ROOM_PATIENCE, 'The furniture of the first room', shownRoom()?.loadAllRoomResources()).then(() =>
+      waitAtMost(ROOM_PATIENCE, 'The furniture of the first room', shownRoom()?.loadAllRoomResources()).then(() =>
         MainScene.showLoadingAnimationTo(0.1, 100),
       ),
     ]);
@@ -369,7 +369,7 @@ export class Game implements IGame {
         this.completeLoading();
         return;
       }
-      await insist(() => deliver(() => this.preloadGameNeedResources()), Game.onFailure);
+      await runWithRetryPrompt(() => downloadPart(() => this.preloadGameNeedResources()), Game.onFailure);
       await this.mustLoadRoomAllResources();
       await this.showViews();
       this.completeLoading();

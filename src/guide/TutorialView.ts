@@ -17,7 +17,7 @@ import { Logger } from '#framework/Logger';
 import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { isWayOut } from '#framework/views/wayOut';
+import { isCloseButton } from '#framework/views/wayOut';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { i18nRichText } from '#framework/widgets/i18nRichText';
 import { GuideTrigger } from './GuideTrigger';
@@ -126,7 +126,7 @@ export class TutorialView extends BaseView {
     if (!this.params || (this.params.blockEvent && !GuideTrigger.isRookieGuideExecuted())) return false;
     if (this.params.targets.some((target) => target.contains(point))) return false;
     const below = engine.touches.under(point).find((node) => !this.node?.isAncestorOf(node));
-    return Boolean(below?.getComponent(Button) && isWayOut(below));
+    return Boolean(below?.getComponent(Button) && isCloseButton(below));
   }
 
   private has(option: TutorialOption): boolean {

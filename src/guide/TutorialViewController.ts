@@ -1,6 +1,6 @@
 import type { SpineData } from '#engine/assets/assets';
 import { AssetsManager } from '#framework/assets/AssetsManager';
-import { atMost } from '#framework/atMost';
+import { waitAtMost } from '#framework/atMost';
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
@@ -39,7 +39,7 @@ export class TutorialViewController extends BaseViewController<TutorialView> {
     };
     const name = SPEAKERS[params.npcSpine];
     if (name && !this.speakers.has(name)) {
-      void blockInput(() => atMost(PATIENCE, `"${name}"`, this.load(name)), true).finally(open);
+      void blockInput(() => waitAtMost(PATIENCE, `"${name}"`, this.load(name)), true).finally(open);
     } else open();
   }
 

@@ -55,6 +55,6 @@ export function registerLocation(
   );
 }
 
-const shapeOf = (target: Target): Shape | undefined => (target instanceof Node ? target.seenBounds : target);
+const shapeOf = (target: Target): Shape | undefined => (target instanceof Node ? target.visibleWorldBounds : target);
 
 const lent = (name: string) => () => Entry.getManager('GuideManager')?.getGuideDataSource(name)?.shape(name);

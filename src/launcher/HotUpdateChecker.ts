@@ -1,9 +1,9 @@
 import { Component } from '#engine/Component';
-import { type EventHandler, fire } from '#engine/components/EventHandler';
+import { callHandlers, type EventHandler } from '#engine/components/EventHandler';
 import { engine } from '#engine/Engine';
 import { component, stored } from '#engine/metadata';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
-import { deliver } from '#framework/delivery';
+import { downloadPart } from '#framework/delivery';
 import { Logger } from '#framework/Logger';
 import { messageOf } from '#framework/messageOf';
 import { PromiseError } from '#framework/PromiseError';
@@ -49,7 +49,7 @@ export class HotUpdateChecker extends Component {
 
   async check(): Promise<void> {
     try {
-      await deliver(() => AssetBundleInfoChecker.start());
+      await downloadPart(() => AssetBundleInfoChecker.start());
       if (ports.runtime.isNative && AssetBundleInfoChecker.currentBundleBuildInfo) await this.loadCodeBundle();
     } catch (error) {
       Logger.error(`Asset bundle build info update failure: ${messageOf(error)}`);
@@ -79,12 +79,12 @@ export class HotUpdateChecker extends Component {
   private report(percent: number): void {
     const held = Math.min(100, Math.max(0, percent));
     for (const { fn, target } of [...this.progress]) if (target) fn.call(target, held);
-    fire(this.progressEvents, held);
+    callHandlers(this.progressEvents, held);
   }
 
   private finish(success: boolean, error?: unknown): void {
     for (const { fn, target } of [...this.complete]) if (target) fn.call(target, success, error);
-    fire(this.completeEvents, success, error);
+    callHandlers(this.completeEvents, success, error);
   }
 }
 

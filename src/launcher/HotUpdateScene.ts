@@ -5,7 +5,7 @@ import { engine } from '#engine/Engine';
 import { component } from '#engine/metadata';
 import { Node } from '#engine/Node';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
-import { deliver, isGone } from '#framework/delivery';
+import { downloadPart, isMissingOnServer } from '#framework/delivery';
 import { GameUtils } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
 import { native } from '#platform/nativeApp';
@@ -72,11 +72,11 @@ export class HotUpdateScene extends Component {
   private async enterMainScene(): Promise<void> {
     try {
       await AssetBundleInfoChecker.cacheMainSceneBgSpriteFrame();
-      await deliver(() => HotUpdateScene.prepareMain());
+      await downloadPart(() => HotUpdateScene.prepareMain());
       engine.loadScene(Scene.Main);
     } catch (error) {
       Logger.error('加载主场景失败: ', error);
-      showFailure(isGone(error) ? undefined : () => void this.enterMainScene());
+      showFailure(isMissingOnServer(error) ? undefined : () => void this.enterMainScene());
     }
   }
 }

@@ -36,7 +36,7 @@ const PATIENCE = 8;
 /** The game has more to load than the dancers have to show. */
 function spareFrames(sparing: boolean): void {
   const { renderer } = engine.host;
-  if (renderer) renderer.sparing = sparing;
+  if (renderer) renderer.savesPower = sparing;
 }
 
 const SCREEN = 'gameassets/loading/start_scene';

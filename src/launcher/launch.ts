@@ -1,7 +1,7 @@
 import { CONFIG_PATH } from '#config/ClientConfigManager';
 import type { AssetKind } from '#engine/assets/Asset';
 import type { Prefab } from '#engine/assets/assets';
-import { bundlePlace } from '#engine/assets/formats';
+import { bundleLocationOf } from '#engine/assets/formats';
 import { engine } from '#engine/Engine';
 import type { Host } from '#engine/Host';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
@@ -58,7 +58,7 @@ async function loadSplash(): Promise<Prefab> {
 
 /** Whoever needs it asks again, and then finds it in its bundle. */
 async function fetchAhead(path: string, kind: AssetKind): Promise<void> {
-  const place = bundlePlace(path);
+  const place = bundleLocationOf(path);
   const info = place && AssetBundleInfoChecker.assetBundleInfoForName(place.name);
   if (!info || info.isRemote) return;
   const bundle = await engine.assets.loadBundle(info.name, info.md5);

@@ -3,7 +3,7 @@ import type { BundleIndex } from '#engine/assets/formats';
 import { Skeleton } from '#engine/components/Skeleton';
 import { engine } from '#engine/Engine';
 import { Node } from '#engine/Node';
-import { compile, node } from '#engine/prefab/builder';
+import { compilePrefab, node } from '#engine/prefab/builder';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { BundleInfo } from '#framework/assets/BundleInfo';
@@ -19,7 +19,7 @@ const index: BundleIndex = {
   format: 1,
   name: LOADING,
   assets: {
-    prefab: { start_scene: compile('start_scene', node('start_scene', {}, [])) },
+    prefab: { start_scene: compilePrefab('start_scene', node('start_scene', {}, [])) },
     spine: {
       BallDancePeople: { skeleton: { file: 'lost.json', size: 1 }, atlas: '', pages: [], animations: {}, skins: [] },
     },

@@ -3,7 +3,7 @@ import { Drawing } from '#engine/components/Drawing';
 import { Label, Overflow } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
 import { Node } from '#engine/Node';
-import { serverIsThere } from '#framework/delivery';
+import { waitForServer } from '#framework/delivery';
 import { ports } from '#framework/ports';
 import { PlatformManager } from '#platform/PlatformManager';
 import { leaveToPage } from './leaveToPage';
@@ -53,7 +53,7 @@ export function showFailure(retry?: () => void, refusal?: string): void {
   });
   if (retry && wantsToGoOn && !refusal) {
     words.text = '网络开小差了，连上就继续';
-    ports.clock.after(pause, () => void serverIsThere(() => root.isValid).then(goOn));
+    ports.clock.after(pause, () => void waitForServer(() => root.isValid).then(goOn));
     pause = Math.min(2 * pause, LONGEST_PAUSE_MS);
   }
   engine.root.addChild(root);

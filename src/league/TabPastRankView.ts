@@ -4,7 +4,7 @@ import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
-import { shortName } from '#framework/shortName';
+import { shortenName } from '#framework/shortName';
 import { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 import { Avatar } from '#framework/widgets/Avatar';
@@ -61,7 +61,7 @@ export class TabPastRankView extends BaseView<'remote/-tabrank/main/prefab/pastr
       this.setNodeActive(name, player !== undefined);
     }
     if (!player) return;
-    this.setText(`name0${place}`, shortName(nameOf(player), 7));
+    this.setText(`name0${place}`, shortenName(nameOf(player), 7));
     this.setText(`num0${place}`, shortStars(player.value));
     showHead(this, this.getNodeWithName(`head0${place}`), player);
   }

@@ -4,7 +4,7 @@ import type { Node } from '#engine/Node';
 import { EventName } from '#framework/GameEnum';
 import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
-import { shortName } from '#framework/shortName';
+import { shortenName } from '#framework/shortName';
 import { TipsManager } from '#framework/views/TipsManager';
 import { QXDropDown } from '#framework/widgets/QXDropDown';
 import type { AwardPopouts } from '#rank/common/AwardPopouts';
@@ -66,7 +66,7 @@ export class TabRankItem extends BaseRankItem {
     this.setNodeActive('norank', false);
     this.setNodeActive('noenterrank', rankId === 0);
     this.setText('noenterrank', curType === List.RANK_TYPE_TOTAL ? '1000+' : '100+');
-    this.setText('name', shortName(nameOf(player), isWeek ? 7 : 13));
+    this.setText('name', shortenName(nameOf(player), isWeek ? 7 : 13));
     this.showStars(rankId ? player.value : this.starsWithoutPlace());
     this.setText('honorLabel', this.lineOf(player, isMe));
     const zone = isMe && isWeek ? zoneOf(grade, rankId) : undefined;

@@ -15,8 +15,8 @@ import { TickManager } from '#framework/TickManager';
 import { BaseView } from '#framework/views/BaseView';
 import { showAndWait } from '#framework/views/showAndWait';
 import { TipsManager } from '#framework/views/TipsManager';
-import { holdWish, withPage } from '#framework/views/Wishes';
-import { write } from '#framework/views/write';
+import { captureTouch, runForPage } from '#framework/views/Wishes';
+import { setLabelText } from '#framework/views/write';
 import { List } from '#framework/widgets/List';
 import { QXDropDown } from '#framework/widgets/QXDropDown';
 import { SelectGroup } from '#framework/widgets/SelectGroup';
@@ -189,7 +189,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
 
   private comeIn(): void {
     const tip = Entry.getController('TabRankTipViewController');
-    void this.enter(tip?.isFirstShow ? withPage(() => showAndWait(tip)) : undefined);
+    void this.enter(tip?.isFirstShow ? runForPage(() => showAndWait(tip)) : undefined);
   }
 
   /**
@@ -408,7 +408,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     const { regionChoice } = this;
     regionChoice?.pushItemDatas(choices);
     if (regionChoice) regionChoice.CurSelectedData = shown;
-    write(regionChoice?.node.find('descLabel'), shown?.words ?? i18nManager.getLabel('league_change_region'));
+    setLabelText(regionChoice?.node.find('descLabel'), shown?.words ?? i18nManager.getLabel('league_change_region'));
   }
 
   private chooseRegionList({ title = Title.RANK_TITLE_NONE }: RegionChoice): void {
@@ -447,7 +447,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
       return;
     }
     const { key } = this;
-    const goOn = holdWish();
+    const goOn = captureTouch();
     const isYoung = (rules.activity?.startOpenTime ?? 0) > TickManager.weekStartTime();
     if (!isYoung && !rules.getRankData(curType, LAST_WEEK)) {
       this.showLoading(true);

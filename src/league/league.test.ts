@@ -1,6 +1,6 @@
 import { beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import { ClientConfigManager } from '#config/ClientConfigManager';
-import { shortName } from '#framework/shortName';
+import { shortenName } from '#framework/shortName';
 import { loadTexts } from '#hosts/headless/contentFiles';
 import { NetworkManager } from '#net/NetworkManager';
 import { make } from '#schema/codec';
@@ -84,11 +84,11 @@ it('sums up last week in tiers, also when few have played', () => {
 });
 
 it('shortens names and numbers without breaking a sign', () => {
-  expect([shortName('一二三四五六七', 7), shortName('一二三四五六七八', 7)]).toEqual([
+  expect([shortenName('一二三四五六七', 7), shortenName('一二三四五六七八', 7)]).toEqual([
     '一二三四五六七',
     '一二三四五六七...',
   ]);
-  expect(shortName('一二三四五六🌸八', 7)).toBe('一二三四五六...');
+  expect(shortenName('一二三四五六🌸八', 7)).toBe('一二三四五六...');
   expect([99_999, 100_000, 123_456].map(shortStars)).toEqual(['99999', '10W', '12W']);
 });
 

@@ -155,7 +155,7 @@ it('explains itself to nobody who has left before that was there', async () => {
   const load = vi.spyOn(stage.entry.getManager(AssetsManager) ?? expect.fail(), 'loadPrefabAsync');
   league.viewManager?.showView(league);
   while (!load.mock.calls.some(([path]) => path.endsWith('tab_rank_tip_view'))) await stage.frames();
-  league.viewManager?.wishes.callOff();
+  league.viewManager?.windowRequests.cancelAll();
   league.viewManager?.hideViewForViewController(league);
   await stage.seconds(2);
   expect([rules.isViewVisible, rules.isFirstShow]).toEqual([false, true]);

@@ -1,4 +1,4 @@
-import { keepAsking } from '#framework/keepAsking';
+import { retryUntilLoaded } from '#framework/keepAsking';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { ViewManager } from '#framework/views/ViewManager';
@@ -45,7 +45,7 @@ export class SocketTipsViewController extends BaseViewController<SocketTipsView>
 
   /** Whoever wanted to show it before it was there sees it now. */
   private async loadAhead(viewManager: ViewManager): Promise<void> {
-    await keepAsking(
+    await retryUntilLoaded(
       'The connection tip',
       () => viewManager.preloadViewController(this),
       () => true,

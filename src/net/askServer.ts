@@ -1,6 +1,6 @@
 import type { Message } from '@bufbuild/protobuf';
 import type { GenMessage } from '@bufbuild/protobuf/codegenv2';
-import { keepAsking } from '#framework/keepAsking';
+import { retryUntilLoaded } from '#framework/keepAsking';
 import { Logger } from '#framework/Logger';
 import { PromiseError, UNKONWN_ERROR_CODE } from '#framework/PromiseError';
 import { idOfMessage } from '#schema/messages';
@@ -42,5 +42,5 @@ export function untilAnswered<T>(what: string, ask: () => Promise<T>, isWanted =
       Logger.warn(`${what} cannot be had.`, error);
       return undefined;
     });
-  return keepAsking(what, answered, isWanted);
+  return retryUntilLoaded(what, answered, isWanted);
 }

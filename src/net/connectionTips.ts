@@ -1,6 +1,6 @@
 import { base64Encode } from '@bufbuild/protobuf/wire';
 import { Entry } from '#framework/Entry';
-import { askAgainNow } from '#framework/keepAsking';
+import { retryNow } from '#framework/keepAsking';
 import { ports } from '#framework/ports';
 import { PlatformManager } from '#platform/PlatformManager';
 import { EnMid } from '#schema/pb';
@@ -24,7 +24,7 @@ export function connectionStands(): void {
   stopLooking();
   wait = FIRST_LOOK;
   connectionTip()?.hideView();
-  askAgainNow();
+  retryNow();
 }
 
 /** Asks the player to try again. When the server answers before he does, the sign goes by itself and play goes on. */

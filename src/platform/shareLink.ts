@@ -1,6 +1,6 @@
 import type { ShareType } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
-import { oneOf } from '#framework/lists';
+import { randomElement } from '#framework/lists';
 import { Question } from '#framework/Question';
 import { trackEvent } from '#framework/trackEvent';
 import { TipsManager } from '#framework/views/TipsManager';
@@ -11,7 +11,7 @@ import { device } from './page';
 export const sharerQuery = new Question('');
 
 export const anyOf = (messages: readonly ShareMessage[]): ShareMessage =>
-  oneOf(messages) ?? { title: '', imageUrl: '', query: '' };
+  randomElement(messages) ?? { title: '', imageUrl: '', query: '' };
 
 /** Hands a link to this page over: by the device's own dialog, or by the clipboard. The player is told which. */
 export async function shareLink({ title, query }: ShareMessage, type: ShareType): Promise<void> {

@@ -153,7 +153,7 @@ export abstract class RankListsView<Template extends keyof PrefabNodes = never>
     const count = Math.max(0, (list?.rankList.length ?? 0) - this.placesApart);
     this.shown = list;
     if (!this.list) return;
-    if (before !== undefined && before === list?.rankList[0]) this.list.grow(count);
+    if (before !== undefined && before === list?.rankList[0]) this.list.setCountInPlace(count);
     else this.list.numItems = count;
   }
 

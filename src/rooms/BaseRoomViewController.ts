@@ -1,7 +1,7 @@
 import { TabBarViewController } from '#common/tabs/TabBarViewController';
 import type { Prefab } from '#engine/assets/assets';
 import type { Node } from '#engine/Node';
-import { atMost } from '#framework/atMost';
+import { waitAtMost } from '#framework/atMost';
 import type { GameModule } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
 import { PromiseError } from '#framework/PromiseError';
@@ -89,7 +89,7 @@ export abstract class BaseRoomViewController<V extends BaseRoomView = BaseRoomVi
       ...BRISK,
     };
     const landed = new Promise<void>((done) => bar.showResAnimation(info, done, false));
-    await atMost(EXPERIENCE_FLIGHT, 'The flight of experience', landed);
+    await waitAtMost(EXPERIENCE_FLIGHT, 'The flight of experience', landed);
   }
 
   /** True when a level was gained; ends when its screen has closed. */

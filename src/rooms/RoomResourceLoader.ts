@@ -1,6 +1,6 @@
 import type { AssetKind } from '#engine/assets/Asset';
 import type { Prefab, SpineData, SpriteAtlas } from '#engine/assets/assets';
-import { assetPlace } from '#engine/assets/formats';
+import { assetLocationOf } from '#engine/assets/formats';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
@@ -170,7 +170,7 @@ export class RoomResourceLoader {
   /** The room's bundle names the furniture before any of its own pictures has come. */
   private async dataFromBundle(): Promise<PrefabData | undefined> {
     const path = RoomResourceLoader.roomPrefabPathWithId(this.roomId);
-    const { bundle = '', inside = '' } = assetPlace(path) ?? {};
+    const { bundle = '', inside = '' } = assetLocationOf(path) ?? {};
     await openBundleOf(path);
     return engine.assets.bundle(bundle)?.stored('prefab', inside);
   }

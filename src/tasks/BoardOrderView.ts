@@ -2,7 +2,7 @@ import { loadItemPicture } from '#common/rewards/itemPicture';
 import { Sprite } from '#engine/components/Sprite';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { showLate } from '#framework/views/latePicture';
+import { showPictureWhenLoaded } from '#framework/views/latePicture';
 import type { BoardOrderViewController } from './BoardOrderViewController';
 
 const SHOWN = [1, 2, 3] as const;
@@ -39,7 +39,7 @@ export class BoardOrderView extends BaseView<'gameassets/-views/order/board_orde
 
   private async showItem(place: (typeof SHOWN)[number], itemId: string, opening: number): Promise<void> {
     const sprite = this.getComponentWithName(`order_item0${place}`, Sprite);
-    const isShown = sprite && (await showLate(sprite, async () => loadItemPicture.ask(itemId)));
+    const isShown = sprite && (await showPictureWhenLoaded(sprite, async () => loadItemPicture.ask(itemId)));
     if (isShown && opening === this.opening) this.setNodeActive(`order_cell0${place}`, true);
   }
 }

@@ -1,6 +1,6 @@
 import type { AssetKind } from '#engine/assets/Asset';
 import {
-  assetPlace,
+  assetLocationOf,
   avifOf,
   type BundleIndex,
   type StoredAssets,
@@ -18,7 +18,7 @@ const WORTH_IT = 1024;
 
 /** Where an asset lies: by the game's folder rule, or in a bundle that the engine itself opens. */
 export function placeOf(path: string): { readonly bundle: string; readonly inside: string } {
-  const place = assetPlace(path);
+  const place = assetLocationOf(path);
   if (!place) throw new Error(`"${path}" lies in no bundle: it needs a root and a folder, like "remote/reward/box".`);
   return place;
 }

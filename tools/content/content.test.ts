@@ -5,7 +5,7 @@ import { fileURLToPath } from 'node:url';
 import sharp from 'sharp';
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
 import { drawing, emoji, rect } from '#content/art/pictures';
-import { type BundleIndex, bundlePlace } from '#engine/assets/formats';
+import { type BundleIndex, bundleLocationOf } from '#engine/assets/formats';
 import { type Art, buildArt } from './atlases';
 import { Bundles, PROMISED } from './Bundles';
 import { Cache } from './Cache';
@@ -178,8 +178,8 @@ it.each([
   ['remote//reward', undefined, undefined],
   ['elsewhere/reward/box', undefined, undefined],
 ])('the bundle of "%s" is %s', (path, name, inside) => {
-  expect(bundlePlace(path)?.name).toBe(name);
-  expect(bundlePlace(path)?.inside).toBe(inside);
+  expect(bundleLocationOf(path)?.name).toBe(name);
+  expect(bundleLocationOf(path)?.inside).toBe(inside);
 });
 
 describe('bad input is named', () => {

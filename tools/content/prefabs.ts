@@ -2,7 +2,7 @@ import { readdir } from 'node:fs/promises';
 import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { splitAtlasFrame } from '#engine/assets/formats';
-import { compile, Draft } from '#engine/prefab/builder';
+import { compilePrefab, NodeDraft } from '#engine/prefab/builder';
 import type { AssetRef, NodeData, PrefabData } from '#engine/prefab/PrefabData';
 import type { Bundles } from './Bundles';
 import { explained } from './explained';
@@ -13,7 +13,7 @@ const ROOTS = ['gameassets', 'remote', 'resources', 'main'];
 interface Builder {
   readonly file: string;
   readonly path: string;
-  readonly draft: Draft;
+  readonly draft: NodeDraft;
 }
 
 /**
@@ -32,8 +32,8 @@ async function loadBuilders(folder: string): Promise<readonly Builder[]> {
     const path = file.slice(0, -3).replaceAll('\\', '/');
     const place = join(folder, file);
     const made: unknown = (await explained(place, () => import(pathToFileURL(place).href))).default;
-    if (made instanceof Draft) builders.push({ file: place, path, draft: made });
-    else if (made && typeof made === 'object' && Object.values(made).every((each) => each instanceof Draft)) {
+    if (made instanceof NodeDraft) builders.push({ file: place, path, draft: made });
+    else if (made && typeof made === 'object' && Object.values(made).every((each) => each instanceof NodeDraft)) {
       const beside = path.slice(0, path.lastIndexOf('/') + 1);
       for (const [name, draft] of Object.entries(made)) builders.push({ file: place, path: beside + name, draft });
     } else throw new Error(`${place} must export a node, or nodes by name, as its default.`);
@@ -48,7 +48,7 @@ export async function buildPrefabs(folder: string, bundles: Bundles): Promise<Re
   const builders = await loadBuilders(folder);
   const compiled = await Promise.all(
     builders.map(async ({ file, path, draft }) => {
-      const data = await explained(file, () => compile(path, draft));
+      const data = await explained(file, () => compilePrefab(path, draft));
       bundles.add(kindOf(path), path, data);
       return { file, path, data };
     }),

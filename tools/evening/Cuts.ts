@@ -1,4 +1,4 @@
-import { oneOf } from '#framework/lists';
+import { randomElement } from '#framework/lists';
 import { handlers } from '#server/requests/handlers';
 import type { Household } from './Household';
 
@@ -41,7 +41,7 @@ export class Cuts {
       restart: () => server.restart(),
     };
     const names = Object.keys(kinds);
-    const name = oneOf(names) ?? '';
+    const name = randomElement(names) ?? '';
     this.happened.push(`${played.toFixed(0)} ${name}`);
     await kinds[name]?.();
   }

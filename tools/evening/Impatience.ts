@@ -3,7 +3,7 @@ import { engine } from '#engine/Engine';
 import { inspection } from '#engine/inspection';
 import type { Point } from '#engine/math';
 import { BoardType } from '#framework/BoardType';
-import { oneOf } from '#framework/lists';
+import { randomElement } from '#framework/lists';
 import { look, openButtons } from './look';
 import { buttonOf, Reckoning } from './Reckoning';
 import type { Session } from './Session';
@@ -40,11 +40,11 @@ export class Impatience {
 
   /** Looks at something, and presses what can be done with it; false when he is elsewhere. */
   async fidget(): Promise<boolean> {
-    const thing = oneOf(look().items);
+    const thing = randomElement(look().items);
     if (!thing || meets(thing) === undefined) return false;
     await this.session.tap(thing);
     await this.session.wait(0.5);
-    const button = oneOf(openButtons().filter(({ name }) => name.startsWith('operate_btn')));
+    const button = randomElement(openButtons().filter(({ name }) => name.startsWith('operate_btn')));
     if (button) await this.session.tap(button);
     return true;
   }
@@ -64,7 +64,7 @@ export class Impatience {
     await this.touch(from, to);
     const pause = SOONEST + Math.random() * (LATEST - SOONEST);
     await session.wait(pause);
-    const how = oneOf(AGAIN) ?? 'again';
+    const how = randomElement(AGAIN) ?? 'again';
     story.push(`${how} after ${pause.toFixed(2)} s`);
     await this.touchAgain(how, to, spot, pause < SEEN);
     await drop?.();
@@ -79,7 +79,8 @@ export class Impatience {
     if (how === 'again') await this.touch(place, place, isBlind);
     if (how === 'take away') await this.touch(spot, other);
     if (how === 'drop onto') await this.touch(other, spot);
-    if (how === 'elsewhere') await this.touch(oneOf(openButtons().filter(({ path }) => BUTTON.test(path))) ?? other);
+    if (how === 'elsewhere')
+      await this.touch(randomElement(openButtons().filter(({ path }) => BUTTON.test(path))) ?? other);
   }
 
   private async touch(from: Point, to = from, isBlind = false): Promise<void> {
@@ -134,5 +135,5 @@ function spotOf(place: Point): Point {
 }
 
 function thingBeside({ x, y }: Point): Point | undefined {
-  return oneOf(look().items.filter((item) => !item.sealed && Math.hypot(item.x - x, item.y - y) > 50));
+  return randomElement(look().items.filter((item) => !item.sealed && Math.hypot(item.x - x, item.y - y) > 50));
 }

@@ -6,7 +6,7 @@ import { engine } from '#engine/Engine';
 import type { AssetSource, Sound, Voice } from '#engine/Host';
 import { inspection } from '#engine/inspection';
 import type { Point } from '#engine/math';
-import { isDelivering } from '#framework/delivery';
+import { isDownloading } from '#framework/delivery';
 import { connectHost } from '#framework/ports';
 import { HeadlessAssets } from '#hosts/headless/HeadlessAssets';
 import { HeadlessHost } from '#hosts/headless/HeadlessHost';
@@ -355,7 +355,7 @@ export class Session implements Hands {
 
   private get isLoading(): boolean {
     if (this.late) return false;
-    return isDelivering() || Boolean(Socket.session?.isConnecting);
+    return isDownloading() || Boolean(Socket.session?.isConnecting);
   }
 
   private get isTalking(): boolean {

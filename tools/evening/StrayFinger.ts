@@ -4,7 +4,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import { type Point, ZERO } from '#engine/math';
 import type { Node } from '#engine/Node';
-import { oneOf, range } from '#framework/lists';
+import { randomElement, range } from '#framework/lists';
 import { ResourceType } from '#framework/ResourceDefine';
 import { Mask } from '#framework/views/Mask';
 import { NEVER, windowOf } from './Curious';
@@ -140,7 +140,7 @@ export class StrayFinger {
   private aim(places: readonly Point[]): Aim {
     const dear = Math.random() < DEAR ? places.filter((place) => this.dear.has(place)) : [];
     const aims = Array.from({ length: CHOICE }, () => {
-      const place = oneOf(dear) ?? oneOf(places) ?? ZERO;
+      const place = randomElement(dear) ?? randomElement(places) ?? ZERO;
       return { place, thing: thingAt(place), since: engine.time, before: '' };
     });
     const times = ({ thing }: Aim) => this.taps.get(thing) ?? 0;
@@ -173,7 +173,7 @@ function watch(aim: Aim): void {
 
 /** What can be seen there; a mask that only keeps fingers off cannot. */
 function thingAt(place: Point): string {
-  const isUnseen = (node: Node | undefined) => node && rootOf(node).getComponent(Mask)?.dims === false;
+  const isUnseen = (node: Node | undefined) => node && rootOf(node).getComponent(Mask)?.isDimming === false;
   const first = engine.touches.top(place);
   const top = isUnseen(first) ? engine.touches.under(place).find((node) => !isUnseen(node)) : first;
   if (!top) return '';

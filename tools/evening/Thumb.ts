@@ -79,7 +79,7 @@ export class Thumb {
     const angle = between(0, 2 * Math.PI);
     const { center } = button.worldBounds;
     let edge = 0;
-    while (button.feels(towards(center, edge, angle))) edge++;
+    while (button.isTouchedAt(towards(center, edge, angle))) edge++;
     return {
       miss: towards(center, edge + between(...MISS), angle),
       hit: towards(center, edge - between(6, 15), angle),

@@ -1,7 +1,7 @@
 import { create } from '@bufbuild/protobuf';
 import { engine } from '#engine/Engine';
 import { Entry } from '#framework/Entry';
-import { classesComeLater } from '#framework/registry';
+import { registerLazyClasses } from '#framework/registry';
 import { EnRewardType, RewardItemSchema } from '#schema/pb';
 import { openButtons } from './look';
 import type { Session } from './Session';
@@ -127,6 +127,6 @@ export class Waiter {
       const name = path.replace(/.*\/|\.ts$/g, '');
       return [name, () => this.session.reach(`${name}.js`).then(load)];
     });
-    classesComeLater(Object.fromEntries(scripts));
+    registerLazyClasses(Object.fromEntries(scripts));
   }
 }

@@ -25,7 +25,7 @@ import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { BaseViewController } from '#framework/views/BaseViewController';
-import { isWayOut } from '#framework/views/wayOut';
+import { isCloseButton } from '#framework/views/wayOut';
 import type { GuideData } from '#guide/GuideData';
 import { TutorialOption } from '#guide/TutorialParams';
 import { UserDreamActivityDataSchema, UserPlayerDataSchema } from '#schema/pb';
@@ -251,7 +251,7 @@ class Newcomer {
   /** Each by its own way out, if it has one. */
   private async closeWindows(): Promise<void> {
     for (let touches = 0; touches < 4 && this.windows.length; touches++) {
-      const way = openButtons().findLast((each) => isWayOut(each) && !each.path.includes('/board_view/'));
+      const way = openButtons().findLast((each) => isCloseButton(each) && !each.path.includes('/board_view/'));
       if (way) await this.session.tap(way);
       await this.session.wait(1.2);
     }

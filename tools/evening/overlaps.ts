@@ -24,7 +24,8 @@ export function overlaps(): string[] {
   engine.root.walk((node) => {
     if (!node.activeInHierarchy) return false;
     const { center } = node.worldBounds;
-    if (!node.getComponent(Button)?.interactable || isCurtain(node) || !engine.root.covers(center)) return true;
+    if (!node.getComponent(Button)?.interactable || isCurtain(node) || !engine.root.containsWorldPoint(center))
+      return true;
     const meant = engine.touches.meantAt(center);
     if (!meant || buttonOf(meant) === node || node.isAncestorOf(meant)) return true;
     const pile = engine.touches.under(center);

@@ -1,6 +1,6 @@
 import { engine } from '#engine/Engine';
 import type { Point } from '#engine/math';
-import { isDelivering } from '#framework/delivery';
+import { isDownloading } from '#framework/delivery';
 import type { WebHost } from '#hosts/web/WebHost';
 import { Thumb, type Touchscreen } from './Thumb';
 import { countTrials, type Tally, thumbTrials } from './thumbTrials';
@@ -44,7 +44,7 @@ class Canvas implements Touchscreen {
       engine.step(Math.min(left, FRAME));
       engine.timeScale = 0;
       do await turn();
-      while (isDelivering() || engine.assets.downloads.count);
+      while (isDownloading() || engine.assets.downloads.count);
     }
   }
 

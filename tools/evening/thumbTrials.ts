@@ -12,7 +12,7 @@ import { engine } from '#engine/Engine';
 import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { Entry } from '#framework/Entry';
-import { oneOf } from '#framework/lists';
+import { randomElement } from '#framework/lists';
 import { ResourceType } from '#framework/ResourceDefine';
 import { PriceButton } from '#framework/widgets/PriceButton';
 import { TaskView } from '#tasks/bar/TaskView';
@@ -98,7 +98,7 @@ export function thumbTrials(thumb: Thumb, windows: Windows): Trials {
   }
 
   async function correct(): Promise<Verdict> {
-    const button = oneOf(buttonsInSight());
+    const button = randomElement(buttonsInSight());
     if (!button) return undefined;
     const { miss, hit } = thumb.missOf(button);
     if (!isOnScreen(miss) || buttonAt(miss) || buttonAt(hit) !== button) return undefined;
@@ -135,7 +135,8 @@ export function thumbTrials(thumb: Thumb, windows: Windows): Trials {
       const board = await goToBoard();
       const things = board.gameBoard.boardGrids.filter(isThing);
       const before = things.map(({ item }) => item);
-      const thing = oneOf(things.filter((grid) => grid !== board.selection.grid)) ?? expected('a thing on the board');
+      const thing =
+        randomElement(things.filter((grid) => grid !== board.selection.grid)) ?? expected('a thing on the board');
       const { x, y } = board.toWorld(thing.center);
       await thumb.slip({ x: x + between(-42, 42), y: y + between(-42, 42) });
       await thumb.wait(0.7);
@@ -166,7 +167,7 @@ export function thumbTrials(thumb: Thumb, windows: Windows): Trials {
     async 'hands in an order while others slide'() {
       const board = await goToBoard();
       const bar = TaskView.instantiate ?? expected('the bar of orders');
-      const makeReady = hideThingsOf(board, oneOf(readyOrders(bar)));
+      const makeReady = hideThingsOf(board, randomElement(readyOrders(bar)));
       await thumb.wait(SLIDE + 1);
       const since = between(0, 1);
       // Nobody aims at what slides: he has done so before, or does when it rests.
@@ -189,7 +190,8 @@ export function thumbTrials(thumb: Thumb, windows: Windows): Trials {
       const bar = TaskView.instantiate ?? expected('the bar of orders');
       await thumb.wait(SLIDE);
       // His hand is on its way before the button shows.
-      const { order, place } = oneOf(ordersInSight(bar).filter((each) => !bar.cellOf(each.order)?.isReady)) ?? {};
+      const { order, place } =
+        randomElement(ordersInSight(bar).filter((each) => !bar.cellOf(each.order)?.isReady)) ?? {};
       if (!order || !place) return undefined;
       const takeBack = fill(board, order);
       await thumb.wait(between(0, 0.6));
@@ -206,7 +208,7 @@ export function thumbTrials(thumb: Thumb, windows: Windows): Trials {
       await flick(list);
       while (speedOf(list) > STILL) await thumb.wait(0.03);
       await thumb.wait(between(0, 0.4));
-      const price = oneOf(pricesInSight())?.node;
+      const price = randomElement(pricesInSight())?.node;
       if (!price) return undefined;
       const pressed = await thumb.watch(() => thumb.tap(price.worldPosition), price);
       return verdictOf(pressed.length, 1);
@@ -216,7 +218,7 @@ export function thumbTrials(thumb: Thumb, windows: Windows): Trials {
       const list = await goToStore();
       await flick(list);
       await thumb.wait(between(0.02, 0.1));
-      const price = oneOf(pricesInSight())?.node;
+      const price = randomElement(pricesInSight())?.node;
       if (!price || speedOf(list) < 2 * STILL) return undefined;
       const pressed = await thumb.watch(() => thumb.tap(price.worldPosition), price);
       return pressed.length ? 'misunderstood' : 'heard';
@@ -224,7 +226,7 @@ export function thumbTrials(thumb: Thumb, windows: Windows): Trials {
 
     async 'taps twice on a price'() {
       await goToStore();
-      const offer = oneOf(pricesInSight().filter((each) => priceOf(each) > 0));
+      const offer = randomElement(pricesInSight().filter((each) => priceOf(each) > 0));
       if (!offer) return undefined;
       const [price, before] = [priceOf(offer), money()];
       const pressed = await thumb.watch(() => thumb.tapTwice(offer.node.worldPosition));
@@ -234,7 +236,7 @@ export function thumbTrials(thumb: Thumb, windows: Windows): Trials {
 
     async 'taps twice on what opens a window'() {
       await goHome();
-      const opener = oneOf(buttonsInSight().filter(({ path }) => OPENERS.test(path)));
+      const opener = randomElement(buttonsInSight().filter(({ path }) => OPENERS.test(path)));
       if (!opener) return undefined;
       const pressed = await thumb.watch(async () => {
         await thumb.tapTwice(opener.worldBounds.center);
@@ -322,7 +324,7 @@ function aimAtOrder(bar: TaskView): { readonly order: BaseTask; readonly place: 
     const button = bar.cellOf(order)?.completeBtn?.button;
     return button && isInSight(button) ? { order, place: button.worldBounds.center } : [];
   });
-  return oneOf(aims);
+  return randomElement(aims);
 }
 
 /** And where their buttons are, or would be. */

@@ -2,9 +2,9 @@
 import type { Asset, AssetKind } from '#engine/assets/Asset';
 import { type AssetOfKind, Prefab } from '#engine/assets/assets';
 import type { Bundle } from '#engine/assets/Bundle';
-import { assetPlace } from '#engine/assets/formats';
+import { assetLocationOf } from '#engine/assets/formats';
 import { engine } from '#engine/Engine';
-import { compile, Draft } from '#engine/prefab/builder';
+import { compilePrefab, NodeDraft } from '#engine/prefab/builder';
 import { type AssetRef, assetKey } from '#engine/prefab/PrefabData';
 
 interface Listed {
@@ -48,7 +48,7 @@ export class Shelf {
   }
 
   async load<K extends AssetKind>(kind: K, path: string): Promise<AssetOfKind[K]> {
-    const place = assetPlace(path);
+    const place = assetLocationOf(path);
     if (!place) throw new Error(`"${path}" lies in no bundle.`);
     return (await this.bundle(place.bundle)).load(place.inside, kind);
   }
@@ -68,9 +68,9 @@ export class Shelf {
   }
 
   /** A prefab by its path: a builder's default, or one of several that a file makes. */
-  async draft(path: string): Promise<Draft> {
+  async draft(path: string): Promise<NodeDraft> {
     const own = await modules[`${PREFABS}${path}.ts`]?.();
-    if (own?.default instanceof Draft) return own.default;
+    if (own?.default instanceof NodeDraft) return own.default;
     const slash = path.lastIndexOf('/');
     const [folder, name] = [path.slice(0, slash), path.slice(slash + 1)];
     const beside = this.builders.filter(
@@ -80,7 +80,7 @@ export class Shelf {
       const made = await modules[`${PREFABS}${file}.ts`]?.();
       for (const all of [made?.default, made]) {
         const draft = (all as Record<string, unknown> | undefined)?.[name];
-        if (draft instanceof Draft) return draft;
+        if (draft instanceof NodeDraft) return draft;
       }
     }
     throw new Error(`No builder makes the prefab "${path}".`);
@@ -89,14 +89,14 @@ export class Shelf {
   /** What one builder's file makes. */
   async made(file: string): Promise<readonly string[]> {
     const made = await modules[`${PREFABS}${file}.ts`]?.();
-    if (made?.default instanceof Draft) return [file];
-    const inside = Object.entries(made?.default ?? made ?? {}).filter(([, each]) => each instanceof Draft);
+    if (made?.default instanceof NodeDraft) return [file];
+    const inside = Object.entries(made?.default ?? made ?? {}).filter(([, each]) => each instanceof NodeDraft);
     const root = made?.default ? file.slice(0, file.lastIndexOf('/')) : file;
     return inside.map(([name]) => `${root}/${name}`);
   }
 
-  async prefab(path: string, draft?: Draft): Promise<Prefab> {
-    const data = compile(path, draft ?? (await this.draft(path)));
+  async prefab(path: string, draft?: NodeDraft): Promise<Prefab> {
+    const data = compilePrefab(path, draft ?? (await this.draft(path)));
     const references = new Map<string, Asset>();
     await Promise.all(data.assets.map(async (ref) => references.set(assetKey(ref), await this.refer(ref))));
     return new Prefab(path, data, references);

@@ -5,7 +5,7 @@ import { ScrollView } from '#engine/components/ScrollView';
 import { StencilMask } from '#engine/components/StencilMask';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
-import { type Draft, node, part } from '#engine/prefab/builder';
+import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import { instantiate } from '#engine/prefab/instantiate';
 import { color } from '#framework/style';
 import { ViewOptions } from '#framework/views/ViewOptions';
@@ -87,7 +87,7 @@ class Gallery {
     return sheet;
   }
 
-  private async make(children: readonly Draft[], content?: Draft): Promise<Node> {
+  private async make(children: readonly NodeDraft[], content?: NodeDraft): Promise<Node> {
     const root = node('stage', {}, content ? [part(ScrollView, { content })] : [], children);
     return instantiate(await this.shelf.prefab('gallery', root));
   }

@@ -9,14 +9,14 @@ import { AudioSource } from '#engine/components/AudioSource';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import type { Node } from '#engine/Node';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import type { Shelf } from './Shelf';
 
 /** What one address shows: things placed from the left top of a sheet 750 wide. */
 export interface Page {
   readonly height: number;
-  readonly children: readonly Draft[];
+  readonly children: readonly NodeDraft[];
   /** What a tap on a node of that name does; names that start with "#" lead to their page. */
   readonly taps?: { readonly [name: string]: (node: Node) => void };
   readonly ready?: (sheet: Node) => void;
@@ -25,7 +25,7 @@ export interface Page {
 const ITEMS = 'remote/-merge/init/icon_merge_items';
 const SIDES = 24;
 
-const row = (target: string, label: string, index: number): Draft => {
+const row = (target: string, label: string, index: number): NodeDraft => {
   const made = card(target, { at: [375, -60 - index * 88], size: [702, 80] }, [
     text('label', label, { ...type.name, size: 24, align: 'left', at: [-320, 3], width: 640 }),
   ]);

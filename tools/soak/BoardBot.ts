@@ -6,7 +6,7 @@ import { ProduceItem } from '#board/items/ProduceItem';
 import { MergeItemModel } from '#config/generated/models';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
-import { oneOf } from '#framework/lists';
+import { randomElement } from '#framework/lists';
 import { ResourceType } from '#framework/ResourceDefine';
 import type { BoardScreen } from '#hosts/headless/BoardScreen';
 import type { RoomViewController } from '#rooms/RoomViewController';
@@ -76,7 +76,7 @@ export class BoardBot extends BoardHands {
       return true;
     }
     const things = this.free.filter((grid) => kindOf(grid) === ItemType.Merge);
-    const thing = oneOf(things, this.random);
+    const thing = randomElement(things, this.random);
     return thing !== undefined && this.store(thing);
   }
 

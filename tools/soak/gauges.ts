@@ -2,7 +2,7 @@ import { encodeParts, joinParts } from '#data/saveBytes';
 import { OPERATION_LOG, partsOf } from '#data/saveParts';
 import type { UserDataModel } from '#data/UserDataModel';
 import { engine } from '#engine/Engine';
-import { life } from '#engine/life';
+import { lifecycle } from '#engine/life';
 import { EventManager } from '#framework/EventManager';
 import { TickManager } from '#framework/TickManager';
 
@@ -26,7 +26,7 @@ export function countWorld(save: UserDataModel): Sample {
     listeners,
     timers: engine.scheduler.count,
     tweens: engine.tweens.count,
-    ticking: ticks.length + life.runningCount,
+    ticking: ticks.length + lifecycle.runningCount,
     save: joinParts(parts).length,
   };
 }

@@ -6,7 +6,7 @@ import { ItemHelper } from '#board/items/ItemHelper';
 import { BoardViewController } from '#board/screen/BoardViewController';
 import { numbers } from '#board/testing/RulesPlay';
 import { resourceEarned } from '#data/saveMoments';
-import { welcomeNewcomers } from '#framework/boot/createListed';
+import { startNewlyRegistered } from '#framework/boot/createListed';
 import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/GameUtils';
 import type { IGame } from '#framework/IGame';
@@ -137,7 +137,7 @@ async function begin(
   Object.defineProperty(SDKManager.Pay, 'hasPay', { configurable: true, get: () => true });
   ActivityManager.data = runs;
   stage.entry.addManager(ActivityManager);
-  welcomeNewcomers(stage.entry, LISTED as IGame);
+  startNewlyRegistered(stage.entry, LISTED as IGame);
   // No real time passes while the bot plays, and code comes from outside.
   await Promise.all(stage.entry.controllers.map((each) => each instanceof BaseViewController && each.vm_load()));
   closeWindows(stage);

@@ -1,6 +1,6 @@
 import { atlasFrame } from '#engine/assets/formats';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
-import { asset, type Draft, node, type Part, type Place, part } from '#engine/prefab/builder';
+import { asset, type ComponentDraft, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import type { AtlasFrames } from '#framework/generated/AtlasFrames';
 import type { SpriteLook } from './picture';
 
@@ -10,7 +10,7 @@ type Look = Omit<SpriteLook, 'changes' | 'filled'>;
 export function artOf<A extends keyof AtlasFrames>(atlas: A) {
   type Name = AtlasFrames[A];
   const frame = (name: Name) => asset('spriteFrame', atlasFrame(atlas, name));
-  const sprite = (name: Name, place: Place = {}, { tint, ...look }: Look = {}): Part =>
+  const sprite = (name: Name, place: NodeProps = {}, { tint, ...look }: Look = {}): ComponentDraft =>
     part(Sprite, {
       sizeMode: place.size ? SpriteSize.Custom : SpriteSize.Raw,
       spriteFrame: frame(name),
@@ -20,9 +20,9 @@ export function artOf<A extends keyof AtlasFrames>(atlas: A) {
   const picture = (
     name: string,
     shown: Name,
-    place: Place = {},
-    children: readonly Draft[] = [],
+    place: NodeProps = {},
+    children: readonly NodeDraft[] = [],
     look: Look = {},
-  ): Draft => node(name, place, [sprite(shown, place, look)], children);
+  ): NodeDraft => node(name, place, [sprite(shown, place, look)], children);
   return { atlas: asset('spriteAtlas', atlas), frame, sprite, picture };
 }

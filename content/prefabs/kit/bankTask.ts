@@ -3,7 +3,7 @@ import { ProgressBar } from '#engine/components/ProgressBar';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { Widget } from '#engine/components/Widget';
-import { asset, type Draft, node, of, type Place, part } from '#engine/prefab/builder';
+import { asset, componentOf, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { press, touch } from './buttons';
 import { lookUp } from './cells';
@@ -12,7 +12,7 @@ import { icon, inline, picture, sprite } from './picture';
 import { text, type } from './text';
 import { viewParts } from './view';
 
-const pig = (name: string, scale: number, place: Place): Draft =>
+const pig = (name: string, scale: number, place: NodeProps): NodeDraft =>
   node(name, { ...place, scale }, [
     part(Skeleton, {
       data: asset('spine', 'remote/-activity/entrybuttons-j/spine/PiggyBankIcon'),
@@ -22,7 +22,7 @@ const pig = (name: string, scale: number, place: Place): Draft =>
 
 const CARD = [170, 96] as const;
 /** As high as an order: the pig stands behind its card as the guests do. */
-export function bankTask(name: string, place: Place = {}): Draft {
+export function bankTask(name: string, place: NodeProps = {}): NodeDraft {
   const length = 84;
   const bar = picture('bar', 'bar-fill', { anchor: [0, 0.5], at: [-length / 2, 0], size: [length * 0.72, 22] });
   const children = [
@@ -37,7 +37,7 @@ export function bankTask(name: string, place: Place = {}): Draft {
       { at: [-26, -14], size: [length + 8, 30] },
       [
         sprite('bar-track', { size: [length + 8, 30] }),
-        part(ProgressBar, { barSprite: of(bar, Sprite), totalLength: length, progress: 0.72 }),
+        part(ProgressBar, { barSprite: componentOf(bar, Sprite), totalLength: length, progress: 0.72 }),
       ],
       [bar],
     ),
@@ -48,7 +48,7 @@ export function bankTask(name: string, place: Place = {}): Draft {
 
 const STRIP = [330, 104] as const;
 /** Slides in from the left edge with what has just been saved. */
-export function bankWindow(name: string): Draft {
+export function bankWindow(name: string): NodeDraft {
   const children = [
     node(
       'bg',

@@ -1,13 +1,13 @@
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Sprite } from '#engine/components/Sprite';
-import { type Draft, node, of, type Place, part } from '#engine/prefab/builder';
+import { componentOf, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { picture, sprite } from './picture';
 import { text, type } from './text';
 
 /** How far the filling lies inside its track. */
 const INSET = 4;
 
-export interface BarOptions extends Omit<Place, 'size'> {
+export interface BarOptions extends Omit<NodeProps, 'size'> {
   readonly width: number;
   readonly height?: number;
   /** 0 to 1. */
@@ -18,9 +18,9 @@ export interface BarOptions extends Omit<Place, 'size'> {
 }
 
 /** A progress bar; code writes `progress` of its ProgressBar. */
-export function progressBar(name: string, options: BarOptions): Draft {
+export function progressBar(name: string, options: BarOptions): NodeDraft {
   const { width, height = 36, progress = 0, label, labelName = 'progress_label', ...place } = options;
-  const where: Place = { ...place, size: [width, height] };
+  const where: NodeProps = { ...place, size: [width, height] };
   const length = width - INSET * 2;
   const bar = picture('bar', 'bar-fill', {
     anchor: [0, 0.5],
@@ -31,7 +31,10 @@ export function progressBar(name: string, options: BarOptions): Draft {
   return node(
     name,
     where,
-    [sprite('bar-track', where), part(ProgressBar, { barSprite: of(bar, Sprite), totalLength: length, progress })],
+    [
+      sprite('bar-track', where),
+      part(ProgressBar, { barSprite: componentOf(bar, Sprite), totalLength: length, progress }),
+    ],
     [bar, ...words],
   );
 }

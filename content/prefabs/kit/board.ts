@@ -1,4 +1,4 @@
-import { type Draft, node, type Place } from '#engine/prefab/builder';
+import { type NodeDraft, type NodeProps, node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { orderWidth } from '#tasks/cells/cellSize';
 import { button } from './buttons';
@@ -11,11 +11,11 @@ import { text, type } from './text';
 const ON_TILE = [0, 2] as const;
 
 /** A cell of the board; even and odd ones make the chequers. Its "item" lies on top. */
-export const tile = (name: string, even: boolean, place: Place = {}): Draft =>
+export const tile = (name: string, even: boolean, place: NodeProps = {}): NodeDraft =>
   picture(name, even ? 'tile-a' : 'tile-b', place, {}, [icon('item', 96, { at: ON_TILE })]);
 
 /** The cell of a thing that makes others: "level" on the upper left, the energy mark on the lower right. */
-export const producerTile = (name: string, level = '1', place: Place = {}): Draft =>
+export const producerTile = (name: string, level = '1', place: NodeProps = {}): NodeDraft =>
   picture(name, 'tile-make', place, {}, [
     icon('item', 96, { at: ON_TILE }),
     picture('level', 'lv', { at: [-34, 34] }, {}, [
@@ -25,13 +25,13 @@ export const producerTile = (name: string, level = '1', place: Place = {}): Draf
   ]);
 
 /** A thing that an order wants; its "done" shows that the player has one. */
-export const want = (name: string, ready = false, place: Omit<Place, 'size'> = {}): Draft =>
+export const want = (name: string, ready = false, place: Omit<NodeProps, 'size'> = {}): NodeDraft =>
   picture(name, ready ? 'want-ok' : 'want', place, { changes: true }, [
     icon('content', 66, {}),
     picture('done', 'check', { at: [22, -17], active: ready }),
   ]);
 
-export interface OrderOptions extends Omit<Place, 'size'> {
+export interface OrderOptions extends Omit<NodeProps, 'size'> {
   /** How many things are wanted: 1 to 3. */
   readonly wants?: number;
   readonly ready?: boolean;
@@ -41,7 +41,7 @@ export interface OrderOptions extends Omit<Place, 'size'> {
 }
 
 /** An order: head and reward above a card with the wanted things; a ready one is green and has its button. */
-export function orderCard(name: string, options: OrderOptions = {}): Draft {
+export function orderCard(name: string, options: OrderOptions = {}): NodeDraft {
   const { wants = 2, ready = false, head = 'head/rabbit', reward = 'res_0', amount = '3', ...place } = options;
   const width = orderWidth(wants);
   const size = [width, 96] as const;

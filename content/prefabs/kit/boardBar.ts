@@ -1,5 +1,5 @@
 import { Opacity } from '#engine/components/Opacity';
-import { type Draft, node, part } from '#engine/prefab/builder';
+import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { press, touch } from './buttons';
 import { icon, inline, picture, sprite } from './picture';
@@ -17,10 +17,10 @@ const corner = (
   name: string,
   label: string,
   face: 'round-blue' | 'round-gold',
-  thing: Draft,
+  thing: NodeDraft,
   x: number,
   active = true,
-): Draft =>
+): NodeDraft =>
   node(
     name,
     { ...touch, at: [x, 37], size: [88, 100], active },
@@ -36,7 +36,7 @@ const corner = (
     ],
   );
 
-const action = (name: string, x: number): Draft =>
+const action = (name: string, x: number): NodeDraft =>
   node(
     name,
     { ...touch, at: [x, 1], size: BUTTON, active: false },
@@ -51,7 +51,7 @@ const action = (name: string, x: number): Draft =>
     ],
   );
 
-const about = (): readonly Draft[] => [
+const about = (): readonly NodeDraft[] => [
   text('no_data_hint', '点击任意物品查看详情', { ...type.body, at: [0, 3], width: 480 }),
   node(
     'item_info_container',
@@ -89,7 +89,7 @@ const about = (): readonly Draft[] => [
   action('operate_btn_2', 30),
   action('operate_btn_3', -122),
 ];
-const around = (info: Draft, back: string): readonly Draft[] => [
+const around = (info: NodeDraft, back: string): readonly NodeDraft[] => [
   corner('back_btn', back, 'round-blue', picture('home', 'home', { size: [62, 62], at: [0, 12] }), -321),
   info,
   corner(
@@ -112,7 +112,7 @@ const around = (info: Draft, back: string): readonly Draft[] => [
 ];
 
 /** Below a board: the way `back`, what is selected, the warehouse. `more` is what this board says beside that. */
-export function boardBar(back: string, ...more: readonly Draft[]): Draft {
+export function boardBar(back: string, ...more: readonly NodeDraft[]): NodeDraft {
   const infoChildren = [...about(), ...more];
   const info = node('game_item_info_view', card, [sprite('card', card), ...viewParts(infoChildren)], infoChildren);
   const children = around(info, back);

@@ -2,7 +2,7 @@
 import { BlockInput } from '#engine/components/BlockInput';
 import { Opacity } from '#engine/components/Opacity';
 import { AlignMode, Widget } from '#engine/components/Widget';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
 import { sprite } from './picture';
@@ -33,7 +33,7 @@ const shop = node(
 );
 
 /** The screen of a board: its cloth, the kiosk, and what code lays over them. */
-export const boardScreen = (name: string): Draft =>
+export const boardScreen = (name: string): NodeDraft =>
   screen(
     name,
     {

@@ -1,7 +1,7 @@
 // The pages of the collection book: one for each merge line, four things a row.
 import { atlasFrame } from '#engine/assets/formats';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
-import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import type { AtlasFrames } from '#framework/generated/AtlasFrames';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { press } from './buttons';
@@ -12,7 +12,7 @@ import { text, type } from './text';
 const BOOK = 'remote/-views/atlas/textures/book';
 export type BookFrame = AtlasFrames[typeof BOOK];
 export const bookFrame = (name: BookFrame) => asset('spriteFrame', atlasFrame(BOOK, name));
-export const bookSprite = (name: BookFrame, place: Place = {}) =>
+export const bookSprite = (name: BookFrame, place: NodeProps = {}) =>
   part(Sprite, { sizeMode: place.size ? SpriteSize.Custom : SpriteSize.Raw, spriteFrame: bookFrame(name) });
 
 /** A cell, and the gaps between columns and rows. */
@@ -27,8 +27,8 @@ export const pageHeight = (count: number): number => {
 };
 
 /** A thing of the line: locked, waiting with its diamond, or shown. The pictures lie on layers of their own. */
-export const bookCell = (locked = true, last = false, place: Place = {}): Draft => {
-  const where: Place = { ...place, size: [SIDE, SIDE] };
+export const bookCell = (locked = true, last = false, place: NodeProps = {}): NodeDraft => {
+  const where: NodeProps = { ...place, size: [SIDE, SIDE] };
   const children = [
     node('lock', { active: locked }, [], [picture('parcel', 'tile-box', { size: [SIDE, SIDE] })]),
     picture('direction', 'onward', { at: [SIDE / 2 + ACROSS / 2, 0], scale: 0.8, active: !last }),
@@ -46,7 +46,7 @@ export interface BookPage {
 }
 
 /** A page hangs down from its place. */
-export function bookPage(filled?: BookPage, at?: readonly [number, number]): Draft {
+export function bookPage(filled?: BookPage, at?: readonly [number, number]): NodeDraft {
   const things = filled?.things ?? [];
   const height = pageHeight(things.length || 4);
   const spots = things.map((shown, i) => {
@@ -92,7 +92,7 @@ export function bookPage(filled?: BookPage, at?: readonly [number, number]): Dra
   );
 }
 
-export const tabIcon = (name: string, shown: BookFrame, chosen: boolean): Draft =>
+export const tabIcon = (name: string, shown: BookFrame, chosen: boolean): NodeDraft =>
   node(name, { at: [0, chosen ? 50 : 45], size: [84, 84] }, [bookSprite(shown, { size: [84, 84] })]);
-export const dot = (name: string, at: readonly [number, number], active: boolean): Draft =>
+export const dot = (name: string, at: readonly [number, number], active: boolean): NodeDraft =>
   icon(name, 34, { at, active }, 'dot');

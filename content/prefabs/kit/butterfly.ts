@@ -1,6 +1,6 @@
 // A butterfly whose wings hang on its body, so that code can beat them.
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
-import { type Draft, node, part } from '#engine/prefab/builder';
+import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import type { AssetRef } from '#engine/prefab/PrefabData';
 
 /** In design units of its drawing; the middle of the body is its origin. */
@@ -16,7 +16,9 @@ export const WINGS = {
 type Piece = (typeof WINGS)[keyof typeof WINGS][number];
 
 /** "left", "right" and "center"; `frame` finds the pieces on the sheet of their screen. */
-export function butterflyParts(frame: (piece: Piece) => AssetRef): readonly [left: Draft, right: Draft, center: Draft] {
+export function butterflyParts(
+  frame: (piece: Piece) => AssetRef,
+): readonly [left: NodeDraft, right: NodeDraft, center: NodeDraft] {
   const shown = (piece: Piece) => part(Sprite, { sizeMode: SpriteSize.Custom, spriteFrame: frame(piece) });
   const [left, center, right] = WINGS.plain;
   return [

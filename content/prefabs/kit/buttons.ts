@@ -1,4 +1,4 @@
-import { type Draft, node, type Part, type Place, part } from '#engine/prefab/builder';
+import { type ComponentDraft, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { type ButtonColor, color, space } from '#framework/style';
 import { PriceButton } from '#framework/widgets/PriceButton';
 import { QXButton } from '#framework/widgets/QXButton';
@@ -15,15 +15,15 @@ const sizes = {
 } as const;
 
 /** What makes a node one that can be pressed. */
-export const press = (): Part => part(QXButton, { scaleR: 0.94 });
+export const press = (): ComponentDraft => part(QXButton, { scaleR: 0.94 });
 
 /** The same for one that costs something. */
-export const pay = (): Part => part(PriceButton, { scaleR: 0.94 });
+export const pay = (): ComponentDraft => part(PriceButton, { scaleR: 0.94 });
 
 /** Room for a finger on things that are smaller. */
 export const touch = { touch: [space.touch, space.touch] } as const;
 
-export interface ButtonOptions extends Omit<Place, 'size'> {
+export interface ButtonOptions extends Omit<NodeProps, 'size'> {
   readonly color?: ButtonColor;
   readonly size?: ButtonSize;
   readonly width?: number;
@@ -34,14 +34,14 @@ export interface ButtonOptions extends Omit<Place, 'size'> {
 }
 
 /** `button('ok_btn', '领取', { size: 'L', width: 360 })`: green and middle-sized when nothing else is said. */
-export function button(name: string, label: string, options: ButtonOptions = {}): Draft {
+export function button(name: string, label: string, options: ButtonOptions = {}): NodeDraft {
   return build(name, label, type.name, options, press());
 }
 
 const DIGITS = /^[\d.¥￥ ]*$/;
 
 /** A button that costs: `priceButton('buy_btn', '120', { icon: 'res_2', color: 'blue' })`. Words may stand beside the price. */
-export function priceButton(name: string, price: string, options: ButtonOptions = {}): Draft {
+export function priceButton(name: string, price: string, options: ButtonOptions = {}): NodeDraft {
   return DIGITS.test(price)
     ? build(name, price, type.number, options, pay(), 1.18)
     : build(name, price, type.name, options, pay());
@@ -53,9 +53,9 @@ function build(
   label: string,
   style: TextStyle,
   options: ButtonOptions,
-  pressed: Part,
+  pressed: ComponentDraft,
   larger = 1,
-): Draft {
+): NodeDraft {
   const {
     color: face = 'green',
     size = 'M',
@@ -67,7 +67,7 @@ function build(
   } = options;
   const { height, font, rise, part: suffix, ...usual } = sizes[size];
   const full = width ?? usual.width;
-  const where: Place = { ...touch, ...place, size: [full, height] };
+  const where: NodeProps = { ...touch, ...place, size: [full, height] };
   const shape = face === 'ink' ? 'btn-ink-m' : (`btn-${face}-${suffix}` as const);
   const look: TextStyle = { ...style, size: Math.round(font * larger), on: face };
   const content = shown
@@ -76,16 +76,16 @@ function build(
   return node(name, where, [sprite(shape, where, { changes: true }), pressed], [content]);
 }
 
-export interface RoundOptions extends Omit<Place, 'size'> {
+export interface RoundOptions extends Omit<NodeProps, 'size'> {
   readonly color?: Exclude<ButtonColor, 'ink'>;
   readonly side?: number;
 }
 
 /** A round button with a white sign, or with a picture that is smaller than its face. */
-export function roundButton(name: string, sign: Frame, options: RoundOptions = {}): Draft {
+export function roundButton(name: string, sign: Frame, options: RoundOptions = {}): NodeDraft {
   const { color: face = 'blue', side = 72, ...place } = options;
   const size = [side, (side * 82) / 72] as const;
-  const where: Place = { ...touch, ...place, size };
+  const where: NodeProps = { ...touch, ...place, size };
   const middle = [0, (side * 5) / 72] as const;
   const inner = sign.startsWith('sign-') ? (side * 48) / 72 : side * 0.7;
   return node(
@@ -97,20 +97,20 @@ export function roundButton(name: string, sign: Frame, options: RoundOptions = {
 }
 
 /** Leaves a pop-up; stands on the upper right corner of its panel. */
-export const closeButton = (place: Omit<Place, 'size'> = {}, name = 'close_btn'): Draft =>
+export const closeButton = (place: Omit<NodeProps, 'size'> = {}, name = 'close_btn'): NodeDraft =>
   roundButton(name, 'sign-close', { color: 'red', side: 80, ...place });
 
 /** Explains something; stands beside its title. */
-export function helpButton(name: string, options: RoundOptions = {}): Draft {
+export function helpButton(name: string, options: RoundOptions = {}): NodeDraft {
   const { color: face = 'blue', side = 72, ...place } = options;
-  const where: Place = { ...touch, ...place, size: [side, (side * 82) / 72] };
+  const where: NodeProps = { ...touch, ...place, size: [side, (side * 82) / 72] };
   const sign = text('sign', '?', { ...type.name, size: side * 0.55, on: face, at: [0, (side * 5) / 72] });
   return node(name, where, [sprite(`round-${face}`, where, { changes: true }), press()], [sign]);
 }
 
 /** Words that can be pressed, in the colour of links. */
-export const link = (name: string, words: string, options: TextOptions = {}): Draft =>
+export const link = (name: string, words: string, options: TextOptions = {}): NodeDraft =>
   text(name, words, { ...touch, ...type.body, color: color.link, ...options }, [press()]);
 
 /** The small green plus of a status pill; the whole pill is the button. */
-export const plus = (place: Place = {}): Draft => picture('plus', 'plus', place);
+export const plus = (place: NodeProps = {}): NodeDraft => picture('plus', 'plus', place);

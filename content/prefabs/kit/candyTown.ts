@@ -1,5 +1,5 @@
 // What several screens of the candy town show.
-import { type Draft, node } from '#engine/prefab/builder';
+import { type NodeDraft, node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { artOf } from './art';
 import { icon } from './picture';
@@ -9,7 +9,7 @@ export const TOWN = 'remote/-candy/adventure';
 export const townArt = artOf('remote/-candy/common/textures/town');
 
 /** What a gift is: code sets the picture "<name>" and writes the amount, "<name>_num". */
-export const giftIcon = (name: string, side: number, at: readonly [number, number] = [0, 0]): readonly Draft[] => [
+export const giftIcon = (name: string, side: number, at: readonly [number, number] = [0, 0]): readonly NodeDraft[] => [
   icon(name, side, { at }),
   text(`${name}_num`, '×5', {
     ...type.amount,
@@ -19,7 +19,7 @@ export const giftIcon = (name: string, side: number, at: readonly [number, numbe
 ];
 
 /** Candies and a number: a price, or what the jar holds. */
-export const candies = (name: string, count: string, at: readonly [number, number], size = 32): Draft =>
+export const candies = (name: string, count: string, at: readonly [number, number], size = 32): NodeDraft =>
   node(
     `${name}_row`,
     { at },

@@ -2,7 +2,7 @@
 import { PageView } from '#engine/components/PageView';
 import { StencilMask } from '#engine/components/StencilMask';
 import { Widget } from '#engine/components/Widget';
-import { type Draft, node, part } from '#engine/prefab/builder';
+import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { lookUp } from './cells';
 import { hollow, panel, ribbon } from './panels';
@@ -18,7 +18,7 @@ export const IN_STORE = 0.7;
 export const onPage = within(...PAGE);
 
 /** One thing that a card gives; at most 13 letters. */
-export const gives = (shown: Frame, words: string, row: number): Draft =>
+export const gives = (shown: Frame, words: string, row: number): NodeDraft =>
   hollow(`gives_${row + 1}`, { at: onPage(315, 494 + row * 98), size: [534, 84] }, [
     icon('icon', 60, { at: [-220, 2] }, shown),
     text('label', words, { ...type.name, size: 30, color: color.ink7, align: 'left', at: [-176, 2], width: 420 }),
@@ -33,7 +33,7 @@ export interface CardOptions {
   readonly shines?: boolean;
 }
 
-export function cardPage(name: string, options: CardOptions, more: readonly Draft[]): Draft {
+export function cardPage(name: string, options: CardOptions, more: readonly NodeDraft[]): NodeDraft {
   const { title, ground, picture: shown, lower, shines } = options;
   const children = [
     ...(shines ? [picture('shop_shadow', 'glow', { size: [800, 1200], active: false }, { tint: color.gold3 })] : []),
@@ -49,7 +49,7 @@ export function cardPage(name: string, options: CardOptions, more: readonly Draf
 }
 
 /** The old price, crossed out, on the right of a few words; both hide when there is none. */
-export const before = (price: string, top: number, active = true): Draft =>
+export const before = (price: string, top: number, active = true): NodeDraft =>
   node(
     'org',
     { at: onPage(315, top), size: [200, 40], active },
@@ -61,7 +61,13 @@ export const before = (price: string, top: number, active = true): Draft =>
   );
 
 /** The store's page of cards: one in the middle, its neighbours look in from both sides. */
-export function cardsPage(name: string, active: boolean, cards: readonly Draft[], top: number, height: number): Draft {
+export function cardsPage(
+  name: string,
+  active: boolean,
+  cards: readonly NodeDraft[],
+  top: number,
+  height: number,
+): NodeDraft {
   const width = PAGE[0] * IN_STORE + 26;
   const bar = node(
     'move_bar',
@@ -80,7 +86,7 @@ export function cardsPage(name: string, active: boolean, cards: readonly Draft[]
 }
 
 /** A pop-up with something standing on it: its panel hangs lower by this much. */
-export const lowered = (made: Draft, by: number): Draft =>
+export const lowered = (made: NodeDraft, by: number): NodeDraft =>
   node(
     made.data.name,
     made.data,

@@ -1,6 +1,6 @@
 // Rules of the card screens, as small pictures in their order; they come one after another.
 import { Sprite } from '#engine/components/Sprite';
-import { type Draft, node, part } from '#engine/prefab/builder';
+import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import type { AssetRef } from '#engine/prefab/PrefabData';
 import { ViewAnimation } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
@@ -19,7 +19,7 @@ export interface RuleStep {
   readonly words: string;
 }
 
-function step(index: number, { shows, words }: RuleStep, at: readonly [number, number]): Draft {
+function step(index: number, { shows, words }: RuleStep, at: readonly [number, number]): NodeDraft {
   const size = shows.length > 4 ? 64 : shows.length > 2 ? 84 : 100;
   const widths = shows.map((each) => (typeof each !== 'string' ? size : each === 'next' ? 40 : 14 + each.length * 20));
   let x = -widths.reduce((sum, width) => sum + width, 0) / 2;
@@ -58,7 +58,7 @@ function step(index: number, { shows, words }: RuleStep, at: readonly [number, n
  * "all_mask" lies over the page: the first tap shows all steps, the next one closes. The button at the end counts as a
  * step.
  */
-export function cardRules(name: string, title: string, steps: readonly RuleStep[], go: string): Draft {
+export function cardRules(name: string, title: string, steps: readonly RuleStep[], go: string): NodeDraft {
   const lines = Math.ceil(steps.length / 2);
   const height = 96 + lines * (CELL[1] + 16) + 172;
   const places = grid(2, lines, CELL, 16);

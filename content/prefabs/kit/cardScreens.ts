@@ -6,7 +6,7 @@ import { SafeArea } from '#engine/components/SafeArea';
 import { ScrollView } from '#engine/components/ScrollView';
 import { StencilMask } from '#engine/components/StencilMask';
 import { AlignMode, Widget } from '#engine/components/Widget';
-import { asset, Draft, node, type Part, type Place, part } from '#engine/prefab/builder';
+import { asset, type ComponentDraft, NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { artOf } from './art';
 import { picture } from './picture';
 
@@ -16,13 +16,13 @@ export const prefabsOf = (folder: string, names: readonly string[]) =>
   names.map((name) => asset('prefab', `${folder}/${name}`));
 
 /** All of a screen that nothing of the device may cover; grounds lie outside of it. */
-export const safely = (children: readonly Draft[]): Draft =>
+export const safely = (children: readonly NodeDraft[]): NodeDraft =>
   node('safe_area', { size: [750, 1334] }, [part(SafeArea)], children);
 
 /** Things that keep their distance to the upper or lower edge; their origin is the middle of that edge. */
-export const atTop = (name: string, children: readonly Draft[]): Draft =>
+export const atTop = (name: string, children: readonly NodeDraft[]): NodeDraft =>
   node(name, { at: [0, 667], size: [750, 0] }, [part(Widget, { top: 0, horizontalCenter: 0 })], children);
-export const atFoot = (name: string, children: readonly Draft[]): Draft =>
+export const atFoot = (name: string, children: readonly NodeDraft[]): NodeDraft =>
   node(name, { at: [0, -667], size: [750, 0] }, [part(Widget, { bottom: 0, horizontalCenter: 0 })], children);
 
 export interface TallOptions {
@@ -34,15 +34,15 @@ export interface TallOptions {
   readonly height?: number;
   readonly names?: { readonly view?: string; readonly content?: string };
   /** For the node that scrolls, and for what it moves. */
-  readonly parts?: readonly Part[];
-  readonly inner?: readonly Part[];
+  readonly parts?: readonly ComponentDraft[];
+  readonly inner?: readonly ComponentDraft[];
   /** For a list of rows one below the other. */
   readonly gap?: number;
   readonly active?: boolean;
 }
 
 /** A list as tall as the screen allows; its rows hang from the upper edge. */
-export function tallList(name: string, options: TallOptions, shown: readonly Draft[] = []): Draft {
+export function tallList(name: string, options: TallOptions, shown: readonly NodeDraft[] = []): NodeDraft {
   const { width, top, bottom, height, names = {}, parts = [], inner = [], gap, active = true } = options;
   const size = [width, height ?? 1334 - top - bottom] as const;
   const hanging = { size, anchor: [0.5, 1] } as const;
@@ -71,25 +71,25 @@ export function tallList(name: string, options: TallOptions, shown: readonly Dra
 }
 
 /** Paper that reaches below the screen, however tall that is. */
-export const tallPaper = (name: string, top: number, width = 738): Draft =>
+export const tallPaper = (name: string, top: number, width = 738): NodeDraft =>
   node(name, { size: [width, 1534 - top], anchor: [0.5, 1], at: [0, 667 - top] }, [
     ...picture('', 'card', { size: [width, 100] }).parts,
     part(Widget, { top, bottom: -200, horizontalCenter: 0 }),
   ]);
 
 /** One that code fades. */
-export const fading = (made: Draft, opacity = 255): Draft =>
-  new Draft(made.data, [...made.parts, part(Opacity, { opacity })], made.children);
+export const fading = (made: NodeDraft, opacity = 255): NodeDraft =>
+  new NodeDraft(made.data, [...made.parts, part(Opacity, { opacity })], made.children);
 
 /** A draft in another place. */
-export const placed = (made: Draft, place: Place): Draft => {
+export const placed = (made: NodeDraft, place: NodeProps): NodeDraft => {
   const { active: _active, scale: _scale, ...rest } = place;
   const both = typeof place.scale === 'number' ? ([place.scale, place.scale] as const) : place.scale;
-  return new Draft({ ...made.data, ...rest, ...(both && { scale: both }) }, made.parts, made.children);
+  return new NodeDraft({ ...made.data, ...rest, ...(both && { scale: both }) }, made.parts, made.children);
 };
 
 /** Letters that come one after another. */
-export const letters = (name: string, place: Place, made: readonly Draft[], gap = 2): Draft =>
+export const letters = (name: string, place: NodeProps, made: readonly NodeDraft[], gap = 2): NodeDraft =>
   node(
     name,
     place,

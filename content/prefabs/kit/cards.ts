@@ -4,7 +4,7 @@ import { atlasFrame } from '#engine/assets/formats';
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
-import { asset, type Draft, node, type Part, type Place, part } from '#engine/prefab/builder';
+import { asset, type ComponentDraft, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import type { AssetRef } from '#engine/prefab/PrefabData';
 import type { AtlasFrames } from '#framework/generated/AtlasFrames';
 import { color } from '#framework/style';
@@ -31,19 +31,19 @@ const PICTURE = { at: [0, 36], size: [182, 204] } as const;
 const LOCK = [-72, -116] as const;
 const COVER = { at: [0, 42], size: [182, 204] } as const;
 
-const shown = (name: string, frame: AssetRef, place: Place = {}, more: readonly Part[] = []): Draft =>
+const shown = (name: string, frame: AssetRef, place: NodeProps = {}, more: readonly ComponentDraft[] = []): NodeDraft =>
   node(name, place, [
     part(Sprite, { sizeMode: place.size ? SpriteSize.Custom : SpriteSize.Raw, spriteFrame: frame }),
     ...more,
   ]);
-const content = (name: string, frame: ContentFrame, place?: Place) =>
+const content = (name: string, frame: ContentFrame, place?: NodeProps) =>
   shown(name, asset('spriteFrame', atlasFrame(CARD_CONTENT, frame)), place);
-const back = (name: string, frame: BackFrame, place?: Place) =>
+const back = (name: string, frame: BackFrame, place?: NodeProps) =>
   shown(name, asset('spriteFrame', atlasFrame(CARD_BACK, frame)), place);
-const sign = (name: string, frame: GroupFrame, place?: Place) =>
+const sign = (name: string, frame: GroupFrame, place?: NodeProps) =>
   shown(name, asset('spriteFrame', atlasFrame(CARD_GROUP, frame)), place);
 /** A picture that code sets. */
-const later = (name: string, place: Place, frame?: AssetRef) =>
+const later = (name: string, place: NodeProps, frame?: AssetRef) =>
   frame ? shown(name, frame, place) : node(name, place, [part(Sprite)]);
 const translated = (name: string, words: string, options: TextOptions) =>
   text(name, words, options, [part(i18nLabel, { i18nKey: words })]);
@@ -52,9 +52,9 @@ const translated = (name: string, words: string, options: TextOptions) =>
 export const template = (
   name: string,
   size: readonly [number, number],
-  children: readonly Draft[],
+  children: readonly NodeDraft[],
   atlases: readonly string[] = [],
-): Draft =>
+): NodeDraft =>
   node(
     name,
     { size },
@@ -65,7 +65,7 @@ export const template = (
     children,
   );
 /** A row of an album: what code adds stands side by side from the left. */
-export const rowOf = (name: string, height: number): Draft =>
+export const rowOf = (name: string, height: number): NodeDraft =>
   node(name, { size: [COLUMN * 3, height] }, [part(Layout, { type: LayoutType.Horizontal })]);
 
 /** What a sample shows; templates of the game show the first card of a plain album. */
@@ -84,7 +84,7 @@ const typeOf = ({ level = 1 }: CardLook) => (level >= 5 ? 2 : level >= 3 ? 1 : 0
 const sideOf = ({ season }: CardLook) => (season ? 2 : 1);
 const nameColours = [0xa08b79, 0x5196a3, 0xa85c01] as const;
 
-const pips = (frame: ContentFrame, count: number, y: number): Draft =>
+const pips = (frame: ContentFrame, count: number, y: number): NodeDraft =>
   node(
     'moon_container',
     { at: [0, y], size: [32, 32] },
@@ -94,7 +94,7 @@ const pips = (frame: ContentFrame, count: number, y: number): Draft =>
 
 /** The pieces of a card that is seen. */
 export const cardPieces = {
-  ground: (look: CardLook = {}, names = { bg: 'bg', bottom: 'bottom', cover: 'cover' }): readonly Draft[] => [
+  ground: (look: CardLook = {}, names = { bg: 'bg', bottom: 'bottom', cover: 'cover' }): readonly NodeDraft[] => [
     content(names.bg, `card_bg_${typeOf(look)}`),
     content(names.bottom, `card_bottom_${sideOf(look)}_${look.colour ?? 1}` as ContentFrame, { at: [0, -102] }),
     content(names.cover, `card_bottom_cover_${sideOf(look)}`, { at: [0, -102], active: typeOf(look) === 2 }),
@@ -146,7 +146,7 @@ export const cardBackPieces = {
 };
 
 /** A whole card, back to front. */
-export const wholeCard = (name: string, look: CardLook, place: Place = {}): Draft =>
+export const wholeCard = (name: string, look: CardLook, place: NodeProps = {}): NodeDraft =>
   node(
     name,
     { ...place, size: [202, 294] },
@@ -166,7 +166,7 @@ export const wholeCard = (name: string, look: CardLook, place: Place = {}): Draf
       cardPieces.energy(look),
     ],
   );
-export const hiddenCard = (name: string, look: CardLook, place: Place = {}): Draft =>
+export const hiddenCard = (name: string, look: CardLook, place: NodeProps = {}): NodeDraft =>
   node(name, { ...place, size: [202, 294] }, [], [cardBackPieces.back(look), cardBackPieces.pips(look)]);
 
 // ---- groups
@@ -188,7 +188,7 @@ export interface GroupLook {
 const stateOf = ({ state = 'open' }: GroupLook) => state;
 
 export const groupPieces = {
-  content: (look: GroupLook = {}): readonly Draft[] => {
+  content: (look: GroupLook = {}): readonly NodeDraft[] => {
     const state = stateOf(look);
     const bar = progressBar('progress_bar', {
       width: 108,
@@ -219,7 +219,7 @@ export const groupPieces = {
   icon: (look: GroupLook = {}) => later('icon', COVER, look.cover),
   /** Stands there until the cover has come. */
   placeholder: () => picture('icon', 'want', COVER),
-  top: (look: GroupLook = {}): readonly Draft[] => [
+  top: (look: GroupLook = {}): readonly NodeDraft[] => [
     content('tag_match', 'tag_season', { at: [-82, 124], active: look.season ?? false }),
     sign('tag_activity', look.commission ? 'activity_tag_12' : 'activity_tag_11', {
       at: [-76, 128],

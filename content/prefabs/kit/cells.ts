@@ -1,7 +1,7 @@
 // What the cells of a merge board are made of: small templates, of which a board makes many.
 import { atlasFrame } from '#engine/assets/formats';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
-import { asset, type Draft, node, type Part, type Place, part } from '#engine/prefab/builder';
+import { asset, type ComponentDraft, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import type { AtlasFrames } from '#framework/generated/AtlasFrames';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import { named } from './view';
@@ -17,7 +17,7 @@ export const ON_TILE = [0, 2] as const;
 export const boardFrame = (name: BoardFrame) => asset('spriteFrame', atlasFrame(BOARD, name));
 
 /** A picture of the board; code may show others of its sheet by name. */
-export const boardSprite = (name: BoardFrame, place: Place = {}, fields: { color?: number } = {}): Part =>
+export const boardSprite = (name: BoardFrame, place: NodeProps = {}, fields: { color?: number } = {}): ComponentDraft =>
   part(Sprite, {
     sizeMode: place.size ? SpriteSize.Custom : SpriteSize.Raw,
     spriteFrame: boardFrame(name),
@@ -25,8 +25,12 @@ export const boardSprite = (name: BoardFrame, place: Place = {}, fields: { color
     ...fields,
   });
 
-export const boardPicture = (name: string, shown: BoardFrame, place: Place = {}, children: readonly Draft[] = []) =>
-  node(name, place, [boardSprite(shown, place)], children);
+export const boardPicture = (
+  name: string,
+  shown: BoardFrame,
+  place: NodeProps = {},
+  children: readonly NodeDraft[] = [],
+) => node(name, place, [boardSprite(shown, place)], children);
 
 /** The nodes of a small template that its view looks up by name. */
-export const lookUp = (children: readonly Draft[]): Part => part(NodeHolder, { nodes: named(children) });
+export const lookUp = (children: readonly NodeDraft[]): ComponentDraft => part(NodeHolder, { nodes: named(children) });

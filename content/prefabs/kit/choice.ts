@@ -3,7 +3,7 @@ import { Opacity } from '#engine/components/Opacity';
 import { SafeArea } from '#engine/components/SafeArea';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
-import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { NodeHolder } from '#framework/views/NodeHolder';
@@ -31,7 +31,10 @@ export interface GroupCard {
 }
 
 /** A group: its flower, its rank and what it says of itself. "animNode" turns. */
-export function groupCard({ sign = 'sign_01', name = '', chosen = false }: GroupCard = {}, place: Place = {}): Draft {
+export function groupCard(
+  { sign = 'sign_01', name = '', chosen = false }: GroupCard = {},
+  place: NodeProps = {},
+): NodeDraft {
   const children = [
     node(
       'rank_select',
@@ -76,7 +79,7 @@ const petals = [
   [340, -20, -70, 0.7],
 ];
 
-export function groupChoice(name: string, shown: readonly GroupCard[] = []): Draft {
+export function groupChoice(name: string, shown: readonly GroupCard[] = []): NodeDraft {
   const children = [
     backdrop('back', art.sprite('ground', { size: [750, 1334] })),
     squares(110),
@@ -104,7 +107,7 @@ export function groupChoice(name: string, shown: readonly GroupCard[] = []): Dra
           // The chosen card lies on top.
           [0, 2, 1].flatMap((i) => {
             const card = shown[i];
-            const place: Place = { at: [(i - 1) * 240, card?.chosen ? 6 : -8], scale: card?.chosen ? 1 : LYING };
+            const place: NodeProps = { at: [(i - 1) * 240, card?.chosen ? 6 : -8], scale: card?.chosen ? 1 : LYING };
             return card ? [groupCard(card, place)] : [];
           }),
         ),

@@ -1,4 +1,4 @@
-import { type Draft, node, of, type Place, part } from '#engine/prefab/builder';
+import { componentOf, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { SelectGroup } from '#framework/widgets/SelectGroup';
 import { SelectNode } from '#framework/widgets/SelectNode';
@@ -8,23 +8,24 @@ import { type Frame, frame, sprite } from './picture';
 import { spread } from './place';
 import { text, type } from './text';
 
-const turning = (name: string, on: Frame, off: Frame, place: Place): Draft =>
+const turning = (name: string, on: Frame, off: Frame, place: NodeProps): NodeDraft =>
   node(name, { ...touch, ...place }, [sprite(off), press(), part(Switch, { on: frame(on), off: frame(off) })]);
 
 /** An on/off switch; code reads and writes `switchOn` of its Switch. */
-export const onOff = (name: string, place: Place = {}): Draft => turning(name, 'switch-on', 'switch-off', place);
+export const onOff = (name: string, place: NodeProps = {}): NodeDraft =>
+  turning(name, 'switch-on', 'switch-off', place);
 
 /** A box to tick, for a consent; a Switch as well. */
-export const tickBox = (name: string, place: Place = {}): Draft => turning(name, 'box-on', 'box-off', place);
+export const tickBox = (name: string, place: NodeProps = {}): NodeDraft => turning(name, 'box-on', 'box-off', place);
 
-export interface TabsOptions extends Omit<Place, 'size'> {
+export interface TabsOptions extends Omit<NodeProps, 'size'> {
   /** Of one tab. */
   readonly width?: number;
   readonly selected?: number;
 }
 
 /** Tabs on the upper edge of a card: a SelectGroup; the lower edge of its node lies 4 below that edge. */
-export function tabs(name: string, labels: readonly string[], options: TabsOptions = {}): Draft {
+export function tabs(name: string, labels: readonly string[], options: TabsOptions = {}): NodeDraft {
   const { width = 168, selected = 0, ...place } = options;
   const size = [width, 76] as const;
   const members = spread(labels.length, width, -4).map((x, i) => {
@@ -53,7 +54,12 @@ export function tabs(name: string, labels: readonly string[], options: TabsOptio
   return node(
     name,
     { ...place, size: [labels.length * (width - 4) + 4, 76] },
-    [part(SelectGroup, { mSelectNodes: members.map((member) => of(member, SelectNode)), mSelectedIndex: selected })],
+    [
+      part(SelectGroup, {
+        mSelectNodes: members.map((member) => componentOf(member, SelectNode)),
+        mSelectedIndex: selected,
+      }),
+    ],
     members,
   );
 }

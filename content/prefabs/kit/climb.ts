@@ -7,7 +7,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
 import { AlignMode, Widget } from '#engine/components/Widget';
-import { asset, type Draft, node, of, type Place, part } from '#engine/prefab/builder';
+import { asset, componentOf, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
@@ -44,7 +44,7 @@ export interface ClimbRow {
 }
 
 /** One level; its origin is the middle of its upper edge, and its way leads up. */
-export function climbRow(name: string, look: ClimbRow = {}, place: Place = {}): Draft {
+export function climbRow(name: string, look: ClimbRow = {}, place: NodeProps = {}): NodeDraft {
   const { level = 1, reached = false, current, progress = 0, unlockable = false } = look;
   const way = { anchor: [0.5, 0], size: [26, CLIMB_ROW.height] } as const;
   const fill = trail.picture('bar', 'vine', way);
@@ -57,7 +57,7 @@ export function climbRow(name: string, look: ClimbRow = {}, place: Place = {}): 
       node(
         'progress',
         { at: [WAY, MARK] },
-        [part(ProgressBar, { barSprite: of(fill, Sprite), vertical: true, progress })],
+        [part(ProgressBar, { barSprite: componentOf(fill, Sprite), vertical: true, progress })],
         [trail.picture('stem', 'stem', way), fill],
       ),
       trail.picture('leaf_1', 'leaf', { at: [WAY + 30, MARK + 176], angle: 28 }),
@@ -87,7 +87,7 @@ export function climbRow(name: string, look: ClimbRow = {}, place: Place = {}): 
 }
 
 /** What drifts behind the levels, no wider than they are; even and odd ones take turns. */
-const drift = (name: string, puffs: readonly (readonly [x: number, y: number, scale: number])[]): Draft =>
+const drift = (name: string, puffs: readonly (readonly [x: number, y: number, scale: number])[]): NodeDraft =>
   node(
     name,
     { size: [CLIMB_ROW.width, CLIMB_ROW.height] },
@@ -127,7 +127,7 @@ const WIDE = 1000;
 const fills = part(Widget, { left: 0, right: 0, top: 0, bottom: 0, mode: AlignMode.Always });
 
 /** For passes whose screen is a `ClimbingPassView`. */
-export function climbScreen(name: string, look: ClimbScreen): Draft {
+export function climbScreen(name: string, look: ClimbScreen): NodeDraft {
   const { folder, marker, markerScale = 0.62, colours = SKY, shown = {} } = look;
   const [burst, bursts] = look.flourish ?? ['gameassets/roomshared-2/spine/complete', 'Big'];
   const { header, progress, heads, foot } = passParts({ ...look, colours }, false);

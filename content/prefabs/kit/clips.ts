@@ -4,7 +4,7 @@ import type { Clip, ClipTrack } from '#engine/components/Clip';
 import { ClipPlayer } from '#engine/components/ClipPlayer';
 import { Opacity } from '#engine/components/Opacity';
 import type { easings } from '#engine/easing';
-import { Draft, node, type Part, type Place, part } from '#engine/prefab/builder';
+import { type ComponentDraft, NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { type Frame, picture } from './picture';
 import type { Spot } from './place';
 
@@ -28,13 +28,13 @@ export const clip = (name: string, duration: number, tracks: readonly ClipTrack[
 });
 
 /** The first clip is the one that plays when no name is given. */
-export const plays = (clips: readonly Clip[], onLoad = false): Part =>
+export const plays = (clips: readonly Clip[], onLoad = false): ComponentDraft =>
   part(ClipPlayer, { clips: clips as never, playOnLoad: onLoad });
 
 /** A picture that clips fade; it shows nothing until one plays. */
-export const faded = (name: string, shown: Frame, place: Parameters<typeof picture>[2], tint?: number): Draft => {
+export const faded = (name: string, shown: Frame, place: Parameters<typeof picture>[2], tint?: number): NodeDraft => {
   const made = picture(name, shown, place, tint === undefined ? {} : { tint });
-  return new Draft(made.data, [...made.parts, part(Opacity, { opacity: 0 })], made.children);
+  return new NodeDraft(made.data, [...made.parts, part(Opacity, { opacity: 0 })], made.children);
 };
 
 export interface SwarmOptions {
@@ -53,9 +53,9 @@ export interface SwarmOptions {
 }
 
 /** Small things that fly off in all directions: their nodes, and how they move. */
-export function swarm(name: string, options: SwarmOptions): { nodes: Draft[]; tracks: ClipTrack[] } {
+export function swarm(name: string, options: SwarmOptions): { nodes: NodeDraft[]; tracks: ClipTrack[] } {
   const { count, from = 14, to, size = 1, tints = [0xffffff], at = 0, time = 0.45, fall = 0, turn = 0 } = options;
-  const nodes: Draft[] = [];
+  const nodes: NodeDraft[] = [];
   const tracks: ClipTrack[] = [];
   for (let index = 0; index < count; index++) {
     const angle = ((index + 0.25) / count) * 2 * Math.PI;
@@ -84,7 +84,7 @@ export function swarm(name: string, options: SwarmOptions): { nodes: Draft[]; tr
 const BITS = [0x7cc9ff, 0xffd95a, 0xff8f7c, 0xa6e668, 0xcaa6ff];
 
 /** Bits of paper that burst from behind a panel: code plays its ClipPlayer at each opening, or they fly `byItself`. */
-export function confetti(name: string, place: Place = {}, { byItself = false } = {}): Draft {
+export function confetti(name: string, place: NodeProps = {}, { byItself = false } = {}): NodeDraft {
   const far = swarm('far', {
     picture: 'paper',
     count: 16,

@@ -1,7 +1,7 @@
 // Codes to scan, each on a page of its own behind its tab.
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { Sprite } from '#engine/components/Sprite';
-import { type Draft, node, type Part, part } from '#engine/prefab/builder';
+import { type ComponentDraft, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color, space } from '#framework/style';
 import { Loading } from '#framework/views/Loading';
 import { press } from './buttons';
@@ -25,7 +25,7 @@ const pages = [
 ] as const;
 
 /** Placed from its own middle; it waits until its picture has come. */
-function page(name: string, words: string, isFirst: boolean): Draft {
+function page(name: string, words: string, isFirst: boolean): NodeDraft {
   const children = [
     hollow('ground', { size: [CODE + 44, CODE + 44], at: [0, 20] }),
     node('loading', { at: [0, 20] }, [...picture('', 'loading').parts, part(Loading)]),
@@ -37,16 +37,20 @@ function page(name: string, words: string, isFirst: boolean): Draft {
 }
 
 /** Hidden tabs leave no gap. */
-function inRow(made: Draft): Draft {
+function inRow(made: NodeDraft): NodeDraft {
   const names = ['group_select', 'vip_select', 'gzh_select'];
   made.children.forEach((tab, i) => {
     Object.assign(tab.data, { name: names[i] });
   });
-  const row: Part = part(Layout, { type: LayoutType.Horizontal, resizeMode: ResizeMode.Container, spacingX: -4 });
+  const row: ComponentDraft = part(Layout, {
+    type: LayoutType.Horizontal,
+    resizeMode: ResizeMode.Container,
+    spacingX: -4,
+  });
   return node(made.data.name, made.data, [...made.parts, row], made.children);
 }
 
-export const codes = (name: string): Draft =>
+export const codes = (name: string): NodeDraft =>
   dialog(name, { title: '找邻居', height: HEIGHT, ribbonWidth: 380 }, [
     card('paper', { size: [566, 628], at: at(315, 521) }),
     inRow(

@@ -1,8 +1,8 @@
 // The room of a cup: its walls, and furniture that is built step by step.
 import type { RoomSpot } from '#content/art/roomSpots';
-import { SPRITE_FRAME } from '#engine/assets/formats';
+import { SPRITE_FRAME_SUFFIX } from '#engine/assets/formats';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { FitScreen } from '#framework/widgets/FitScreen';
 import { RoomEditor } from '#rooms/parts/RoomEditor';
 import { furniture } from './room';
@@ -13,10 +13,10 @@ interface Thing extends RoomSpot {
 }
 
 /** Things stand back to front. */
-export function cupRoom(id: string, things: { readonly [name: string]: Thing }): Draft {
+export function cupRoom(id: string, things: { readonly [name: string]: Thing }): NodeDraft {
   const folder = `remote/-cuproom/-room${id}`;
   const size = [750, 1334] as const;
-  const walls = asset('spriteFrame', `${folder}/bg/walls${SPRITE_FRAME}`);
+  const walls = asset('spriteFrame', `${folder}/bg/walls${SPRITE_FRAME_SUFFIX}`);
   const content = node(
     'content',
     { size },

@@ -3,9 +3,9 @@
 import { atlasFrame } from '#engine/assets/formats';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { AlignMode, Widget } from '#engine/components/Widget';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 
-export const cupWall = (id: '1450001' | '1450002'): Draft =>
+export const cupWall = (id: '1450001' | '1450002'): NodeDraft =>
   node(`wall_${id}`, { size: [750, 340] }, [
     part(Sprite, {
       sizeMode: SpriteSize.Custom,

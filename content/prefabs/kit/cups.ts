@@ -4,7 +4,7 @@ import { OfCup } from '#activity/kit/OfCup';
 import { cupIds } from '#content/art/cups';
 import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
-import { type Draft, part } from '#engine/prefab/builder';
+import { type NodeDraft, part } from '#engine/prefab/builder';
 import type { AssetRef } from '#engine/prefab/PrefabData';
 import { artOf } from './art';
 
@@ -17,7 +17,7 @@ export const cupPoint = art.frame('cup_pass_1450001');
 export const CUP = '夏日奖杯';
 
 /** On the screen of another cup, its points and its name stand in these places. */
-export function ofCup(root: Draft): Draft {
+export function ofCup(root: NodeDraft): NodeDraft {
   const changes = root.parts.filter(({ type, fields }) => {
     const { spriteFrame, text } = fields as { readonly spriteFrame?: AssetRef; readonly text?: string };
     if (type === Sprite && spriteFrame?.$asset === cupPoint.$asset) return Object.assign(fields, { atlas: art.atlas });

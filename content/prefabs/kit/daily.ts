@@ -7,7 +7,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
 import { AlignMode, Widget } from '#engine/components/Widget';
-import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { NodeHolder } from '#framework/views/NodeHolder';
@@ -47,7 +47,7 @@ export interface TaskLook {
 }
 
 /** One task of the day. */
-export function taskRow(name: string, look: TaskLook = {}, place: Place = {}): Draft {
+export function taskRow(name: string, look: TaskLook = {}, place: NodeProps = {}): NodeDraft {
   const { kind = 3, detail = 3, words = '', has = 0, goal = 1, points = 10, thing, shut = false } = look;
   const size = [TASK.width, TASK.height] as const;
   const done = has >= goal;
@@ -122,7 +122,7 @@ export interface DailyShown {
   readonly has?: number;
   readonly needs?: number;
   readonly next?: Gift;
-  readonly rows?: readonly Draft[];
+  readonly rows?: readonly NodeDraft[];
   readonly scrolled?: number;
   readonly tasks?: readonly TaskLook[];
   readonly finished?: number;
@@ -138,7 +138,7 @@ const stretched = (top: number, bottom: number) => part(Widget, { top, bottom, m
 const disc = (name: string, tint: number, active = true) => picture(name, 'disc', { size: [20, 20], active }, { tint });
 const table = () => part(QXTableView, { fillDirection: TableViewFillDirection.UpDown });
 
-export function dailyScreen(name: string, shown: DailyShown = {}): Draft {
+export function dailyScreen(name: string, shown: DailyShown = {}): NodeDraft {
   const { time = '28天', level = 1, has = 0, needs = 50, next, rows = [], scrolled = 0, tasks = [] } = shown;
   const { finished = 0, refresh = '09:41:20' } = shown;
   const header = node(

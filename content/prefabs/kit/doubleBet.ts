@@ -2,7 +2,7 @@
 
 import { atlasFrame } from '#engine/assets/formats';
 import { Opacity } from '#engine/components/Opacity';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { ViewLayer } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
 import { onOff } from './choices';
@@ -18,7 +18,7 @@ const at = within(630, HEIGHT);
 const BET = 'remote/-views/doublebet/textures/doublebet';
 
 /** So much energy, and what comes out of the basket for it. */
-const trade = (name: string, y: number, bolts: Frame, cost: string, shown: Draft): Draft =>
+const trade = (name: string, y: number, bolts: Frame, cost: string, shown: NodeDraft): NodeDraft =>
   card(name, { at: at(315, y), size: [474, 128] }, [
     icon('energy', 92, { at: [-150, 6] }, bolts),
     text('cost', cost, { ...type.amount, size: 30, at: [-110, -32] }),
@@ -31,10 +31,10 @@ interface DoubleBet {
   readonly once: Frame;
   readonly twice: Frame;
   /** What comes out of a producer, and what for twice the energy. */
-  readonly things: readonly [Draft, Draft];
+  readonly things: readonly [NodeDraft, NodeDraft];
 }
 
-export const doubleBetWindow = (name: string, { title, once, twice, things }: DoubleBet): Draft =>
+export const doubleBetWindow = (name: string, { title, once, twice, things }: DoubleBet): NodeDraft =>
   dialog(name, { title, height: HEIGHT, options: { showMask: true } }, [
     stage('stage', 'stage_gold', { size: [534, 380], at: at(315, 290) }),
     trade('once', 204, once, '×1', things[0]),
@@ -47,7 +47,7 @@ export const doubleBetWindow = (name: string, { title, once, twice, things }: Do
   ]);
 
 /** A picture that flashes when it is switched. */
-export function doubleBetTips(name: string): Draft {
+export function doubleBetTips(name: string): NodeDraft {
   const tips = sheetPicture('tips', BET, 'double_bet_on');
   const made = node('tips', tips.data, [...tips.parts, part(Opacity)]);
   return node(

@@ -4,7 +4,7 @@ import { BlockInput } from '#engine/components/BlockInput';
 import { Opacity } from '#engine/components/Opacity';
 import { StencilMask } from '#engine/components/StencilMask';
 import { Widget } from '#engine/components/Widget';
-import { type Draft, node, type Part, type Place, part } from '#engine/prefab/builder';
+import { type ComponentDraft, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { press, roundButton, touch } from './buttons';
 import { scroll } from './lists';
@@ -21,7 +21,7 @@ const SKY = 0x84d6ff;
 /** What waits behind the drawer's button. */
 const NEWS = [RedDotType.Notice, RedDotType.Email, RedDotType.Atlas, RedDotType.VipUser, RedDotType.SubscribeReward];
 
-const entry = (name: string, label: string, shown: Frame, news?: RedDotType): Draft =>
+const entry = (name: string, label: string, shown: Frame, news?: RedDotType): NodeDraft =>
   node(
     name,
     { ...touch, size: ROW },
@@ -38,7 +38,7 @@ const cloth = { size: HEAD } as const;
 const shape = { kind: 'rect', x: -HEAD[0] / 2, y: -HEAD[1] / 2, width: HEAD[0], height: HEAD[1], radius: 24 } as const;
 const copy = { size: [40, 40] } as const;
 
-const head = (): Draft => {
+const head = (): NodeDraft => {
   const {
     data,
     parts,
@@ -69,7 +69,7 @@ const head = (): Draft => {
   return node('head_view', { size: HEAD, at: [0, -125] }, viewParts(children), children);
 };
 
-const lines = (): readonly Draft[] => [
+const lines = (): readonly NodeDraft[] => [
   entry('notice', '公告', 'megaphone', RedDotType.Notice),
   entry('mail', '信箱', 'mail', RedDotType.Email),
   entry('setting', '设置', 'gear'),
@@ -86,7 +86,7 @@ const ground = { size: [WIDTH, 900], anchor: [0.5, 1] } as const;
 const everywhere = { size: [2400, 3200] } as const;
 
 /** All of the drawer on a node of the main view. */
-export function drawer(name: string, place: Place, parts: readonly Part[]): Draft {
+export function drawer(name: string, place: NodeProps, parts: readonly ComponentDraft[]): NodeDraft {
   const menu = roundButton('drawer_btn', 'sign-menu', { at: [329, 548] });
   const children = [
     node('mask', { ...everywhere, active: false }, [sprite('white', everywhere, { tint: color.dim }), part(Opacity)]),

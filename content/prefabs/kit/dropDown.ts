@@ -1,6 +1,6 @@
 import { ScrollView } from '#engine/components/ScrollView';
 import { StencilMask } from '#engine/components/StencilMask';
-import { asset, type Draft, node, of, type Place, part } from '#engine/prefab/builder';
+import { asset, componentOf, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { List } from '#framework/widgets/List';
 import { QXDropDown } from '#framework/widgets/QXDropDown';
@@ -13,7 +13,7 @@ const ROW = 88;
 /** So many choices are seen at once: the half one says that there are more. */
 const SEEN = 3.5;
 
-export interface DropDownOptions extends Omit<Place, 'size'> {
+export interface DropDownOptions extends Omit<NodeProps, 'size'> {
   readonly words?: string;
   readonly labelName?: string;
   readonly arrowName?: string;
@@ -24,7 +24,7 @@ export interface DropDownOptions extends Omit<Place, 'size'> {
 }
 
 /** A button that opens a list of choices below it. */
-export function dropDown(name: string, options: DropDownOptions = {}): Draft {
+export function dropDown(name: string, options: DropDownOptions = {}): NodeDraft {
   const {
     words = '请点击选择',
     labelName = 'descLabel',
@@ -53,7 +53,11 @@ export function dropDown(name: string, options: DropDownOptions = {}): Draft {
     [
       sprite('card', { size }),
       press(),
-      part(QXDropDown, { listView: of(listView, List), scrollView: of(scrollView, ScrollView), arrow: sign }),
+      part(QXDropDown, {
+        listView: componentOf(listView, List),
+        scrollView: componentOf(scrollView, ScrollView),
+        arrow: sign,
+      }),
     ],
     [
       text(labelName, words, { ...type.body, color: color.ink9, align: 'left', at: [-116, 3], width: 190 }),

@@ -5,7 +5,7 @@ import { PageView } from '#engine/components/PageView';
 import { RichText } from '#engine/components/RichText';
 import { Sprite } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
-import { asset, type Draft, node, of, type Place, part } from '#engine/prefab/builder';
+import { asset, componentOf, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import type { AtlasFrames } from '#framework/generated/AtlasFrames';
 import { color } from '#framework/style';
 import { QXButton } from '#framework/widgets/QXButton';
@@ -40,7 +40,7 @@ export interface Offer {
 }
 
 /** An offer in passing; the names are those of the fields of its component. */
-export function offerStrip(name: string, offer: Offer, place: Place = {}): Draft {
+export function offerStrip(name: string, offer: Offer, place: NodeProps = {}): NodeDraft {
   const { ground, title, words = '', price, old, rewards = [], left, renew = false } = offer;
   const at = within(...STRIP);
   const cells = [0, 1, 2].map((i) => {
@@ -72,16 +72,16 @@ export function offerStrip(name: string, offer: Offer, place: Place = {}): Draft
     button('waitBtn', '售罄', { color: 'grey', width: 150, at: at(472, 124), active: false }),
   ];
   const made = node(name, { ...place, size: STRIP }, [], children);
-  const label = (which: string) => of(find(made, which), Label);
+  const label = (which: string) => componentOf(find(made, which), Label);
   const fields = {
     oriprice: label('oriprice'),
     price: label('price'),
-    bg: of(find(made, 'bg'), Sprite),
+    bg: componentOf(find(made, 'bg'), Sprite),
     plusGiftNode: find(made, 'plusGiftNode'),
     waitBtn: find(made, 'waitBtn'),
-    buyBtn: of(find(made, 'buyBtn'), QXButton),
+    buyBtn: componentOf(find(made, 'buyBtn'), QXButton),
     costValue: label('costValue'),
-    weeklyPassDes: of(find(made, 'weeklyPassDes'), RichText),
+    weeklyPassDes: componentOf(find(made, 'weeklyPassDes'), RichText),
     renew: find(made, 'renew'),
     title: label('title'),
   };
@@ -89,7 +89,7 @@ export function offerStrip(name: string, offer: Offer, place: Place = {}): Draft
 }
 
 /** The offers one after the other, and a dot for each. */
-function offers(place: Place, strips: readonly Draft[]): Draft {
+function offers(place: NodeProps, strips: readonly NodeDraft[]): NodeDraft {
   const width = STRIP[0] + 20;
   const content = node(
     'content',
@@ -144,13 +144,13 @@ const ENERGY: Look = {
 };
 
 /** Only the energy of the main board has offers below, and more of it with the weekly pass. */
-export function energyWindow(name: string, strips: readonly Draft[] = [], look = ENERGY): Draft {
+export function energyWindow(name: string, strips: readonly NodeDraft[] = [], look = ENERGY): NodeDraft {
   const isMain = look === ENERGY;
   const price = priceButton('price', '10', { width: 208, icon: 'res_2', color: 'blue', labelName: 'price_label' });
   const free = button('free', '免费', { width: 208, active: false });
   const off = picture('close_show', 'switch-off');
   const on = picture('open_show', 'switch-on', { active: false });
-  const plain = (made: Draft) => node(made.data.name, made.data, made.parts.slice(0, 1), made.children);
+  const plain = (made: NodeDraft) => node(made.data.name, made.data, made.parts.slice(0, 1), made.children);
   const watch = button('video_btn', '观看', {
     width: 208,
     icon: 'icon_video',
@@ -164,7 +164,7 @@ export function energyWindow(name: string, strips: readonly Draft[] = [], look =
     [...watch.parts.slice(0, 1), part(AdButton, { scaleR: 0.94, spot: look.spot, adIocn: find(watch, 'icon_ad') })],
     watch.children,
   );
-  const pressed = (made: Draft) =>
+  const pressed = (made: NodeDraft) =>
     node(made.data.name, { ...touch, ...made.data }, [...made.parts, press()], made.children);
   const bolt = (amount: string, value: string) => [
     picture('glow', 'glow', { at: [0, 70], size: [300, 250] }),

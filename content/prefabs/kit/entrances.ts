@@ -7,7 +7,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
 import { AlignMode, Widget } from '#engine/components/Widget';
-import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import type { AtlasFrames } from '#framework/generated/AtlasFrames';
 import { color } from '#framework/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
@@ -45,11 +45,11 @@ export interface Entrance {
   readonly dot?: boolean;
 }
 
-const view = (name: string, children: readonly Draft[], button = false): Draft =>
+const view = (name: string, children: readonly NodeDraft[], button = false): NodeDraft =>
   node(name, { size: CELL }, [lookUp(children), ...(button ? [press()] : [])], children);
 
 /** A picture of the entrances' sheet, which code loads with the first one that shows. */
-const sheet = (name: string, shown: Picture | undefined, place: Place = {}): Draft =>
+const sheet = (name: string, shown: Picture | undefined, place: NodeProps = {}): NodeDraft =>
   shown
     ? sheetPicture(name, ENTRANCES, shown, place)
     : node(name, place, [part(Sprite, { sizeMode: place.size ? SpriteSize.Custom : SpriteSize.Raw })]);
@@ -58,13 +58,13 @@ const DOT = { at: [42, 30], size: [34, 34] } as const;
 
 const medal: Frame = 'medal-mint';
 
-export const ground = (shown: Frame = medal): Draft =>
+export const ground = (shown: Frame = medal): NodeDraft =>
   view('activity_btn_bg', [
     picture('medal', shown, { at: MIDDLE, size: [98, 98] }),
     sheet('icon_bg', undefined, { at: MIDDLE, size: [98, 98], active: false }),
   ]);
 
-export const figure = ({ spine }: Entrance = {}): Draft =>
+export const figure = ({ spine }: Entrance = {}): NodeDraft =>
   view('activity_other_content', [
     node('spine', { at: MIDDLE, scale: 0.8, active: Boolean(spine) }, [
       part(
@@ -77,7 +77,7 @@ export const figure = ({ spine }: Entrance = {}): Draft =>
     node('remote_image', { at: MIDDLE, size: [82, 82], active: false }, [part(RemoteSprite)]),
   ]);
 
-export const content = ({ icon: shown, title, dot }: Entrance = {}): Draft =>
+export const content = ({ icon: shown, title, dot }: Entrance = {}): NodeDraft =>
   view(
     'activity_btn',
     [
@@ -94,7 +94,7 @@ const digits = { ...type.number, size: 26, color: color.white } as const;
 export function timeRow(
   name: string,
   time: Entrance['time'],
-  place: Place = {},
+  place: NodeProps = {},
   width = 116,
   [number1, unit1, number2, unit2]: readonly [string, string, string, string] = [
     'time_1',
@@ -102,7 +102,7 @@ export function timeRow(
     'time_2',
     'unit_2',
   ],
-): Draft {
+): NodeDraft {
   const [first = '', firstUnit, second = '', secondUnit] = time ?? [];
   const size = [width, 34] as const;
   return node(
@@ -120,7 +120,7 @@ export function timeRow(
   );
 }
 
-export const words = ({ time, over }: Entrance = {}): Draft =>
+export const words = ({ time, over }: Entrance = {}): NodeDraft =>
   view('activity_text', [
     timeRow('time_container', time, { at: TIME, active: Boolean(time) }),
     sheet('open_soon', over === 'open_soon' ? over : undefined, { at: [0, 4], active: over === 'open_soon' }),
@@ -130,7 +130,7 @@ export const words = ({ time, over }: Entrance = {}): Draft =>
     }),
   ]);
 
-const layer = (name: string, size: readonly [number, number], gap: number, children: readonly Draft[]): Draft =>
+const layer = (name: string, size: readonly [number, number], gap: number, children: readonly NodeDraft[]): NodeDraft =>
   node(
     name,
     { size, anchor: [0.5, 1] },
@@ -144,12 +144,12 @@ const layer = (name: string, size: readonly [number, number], gap: number, child
  */
 export function entranceList(
   name: string,
-  place: Place = {},
+  place: NodeProps = {},
   entrances: readonly Entrance[] = [],
   shown = entrances.length,
   edge: object = {},
   gap = GAP,
-): Draft {
+): NodeDraft {
   const height = Math.max(1, shown) * (CELL[1] + gap) + (entrances.length > shown ? 60 : 0);
   const size = [CELL[0], height] as const;
   const long = [CELL[0], Math.max(1, entrances.length) * (CELL[1] + gap)] as const;
@@ -219,7 +219,7 @@ export function entranceList(
 }
 
 /** A thing won for an event: it pops up where it was earned and flies to the event's entrance. */
-export const flying = (name: string, thing: Draft | Frame): Draft => {
+export const flying = (name: string, thing: NodeDraft | Frame): NodeDraft => {
   const shown = typeof thing === 'string' ? icon('sprite', 96, {}, thing) : thing;
   const children = [
     picture('light', 'glow', { size: [220, 220] }, { tint: color.gold3, additive: true }),

@@ -5,7 +5,7 @@ import { SafeArea } from '#engine/components/SafeArea';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { Widget } from '#engine/components/Widget';
-import { asset, type Draft, node, of, part } from '#engine/prefab/builder';
+import { asset, componentOf, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { MoveOutOfScreenAnimation } from '#framework/widgets/MoveOutOfScreenAnimation';
 import { QXButton } from '#framework/widgets/QXButton';
@@ -43,8 +43,8 @@ const card = (
   shown: 'icon_vip_status' | 'icon_ad_status',
   x: number,
   filled: boolean,
-  more: readonly Draft[] = [],
-): Draft =>
+  more: readonly NodeDraft[] = [],
+): NodeDraft =>
   node(
     name,
     { at: [x, 0], size: [58, 58], touch: [FINGER, FINGER] },
@@ -57,13 +57,13 @@ const card = (
     ],
   );
 
-const below = (draft: Draft): readonly Draft[] => draft.children.flatMap((child) => [child, ...below(child)]);
+const below = (draft: NodeDraft): readonly NodeDraft[] => draft.children.flatMap((child) => [child, ...below(child)]);
 
 /** The layer that code fills, or a sample of it as it then looks. */
-export function entrancesLayer(name: string, sample?: Filled): Draft {
+export function entrancesLayer(name: string, sample?: Filled): NodeDraft {
   const { left = [], right = [], shown = 4, center, cards = false } = sample ?? {};
   const seen = (list: readonly Entrance[]) => Math.min(shown, list.length);
-  const column = (which: string, list: readonly Entrance[], edge: object): Draft =>
+  const column = (which: string, list: readonly Entrance[], edge: object): NodeDraft =>
     entranceList(which, { active: list.length > 0 }, list, seen(list), edge);
   const time = timeRow(
     'timeContainer',
@@ -122,7 +122,7 @@ export function entrancesLayer(name: string, sample?: Filled): Draft {
   const leftColumn = column('left_btn_list', left, LEFT);
   const rightColumn = column('right_btn_list', right, RIGHT);
   const area = node('safe_area', { size: SCREEN }, [part(SafeArea)], [leftColumn, rightColumn, cardLayer, large]);
-  const inTime = (part: string): Draft => {
+  const inTime = (part: string): NodeDraft => {
     const found = below(time).find(({ data }) => data.name === part);
     if (!found) throw new Error(`The time of the cards has no "${part}".`);
     return found;
@@ -132,13 +132,13 @@ export function entrancesLayer(name: string, sample?: Filled): Draft {
     right_btn_list: rightColumn,
     center_button: large,
     cardLayer,
-    vipButton: of(vip, QXButton),
-    adButton: of(ad, QXButton),
+    vipButton: componentOf(vip, QXButton),
+    adButton: componentOf(ad, QXButton),
     timeContainer: time,
-    time1: of(inTime('time1'), Label),
-    time2: of(inTime('time2'), Label),
-    unit1: of(inTime('unit1'), Sprite),
-    unit2: of(inTime('unit2'), Sprite),
+    time1: componentOf(inTime('time1'), Label),
+    time2: componentOf(inTime('time2'), Label),
+    unit1: componentOf(inTime('unit1'), Sprite),
+    unit2: componentOf(inTime('unit2'), Sprite),
   });
   return node(
     name,

@@ -2,7 +2,7 @@
 import { BlockInput } from '#engine/components/BlockInput';
 import { Opacity } from '#engine/components/Opacity';
 import { Widget } from '#engine/components/Widget';
-import { type Draft, node, type Part, part } from '#engine/prefab/builder';
+import { type ComponentDraft, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { ViewAnimation } from '#framework/FrameworkDefine';
 import { progressBar } from './bars';
 import { button, helpButton, press, roundButton } from './buttons';
@@ -20,17 +20,17 @@ import { dialog, screen, type ViewSettings } from './view';
 export interface EventPage extends ViewSettings {
   readonly title: string;
   /** A gradient as large as the screen, under the cloth. */
-  readonly ground: Part;
+  readonly ground: ComponentDraft;
   /** In the middle, 960 high: the rest of the screen belongs to title and foot. */
-  readonly body: readonly Draft[];
+  readonly body: readonly NodeDraft[];
   /** Their origin is the middle of the lower edge. */
-  readonly foot: readonly Draft[];
+  readonly foot: readonly NodeDraft[];
   /** Beside the title, below the help; their origin is the middle of the upper edge. */
-  readonly head?: readonly Draft[];
+  readonly head?: readonly NodeDraft[];
   /** Between the ground and all the rest. */
-  readonly behind?: readonly Draft[];
+  readonly behind?: readonly NodeDraft[];
   /** Over everything, as large as the screen. */
-  readonly over?: readonly Draft[];
+  readonly over?: readonly NodeDraft[];
   /** The status row stays above the title, for events that pay into it; their code moves it there. */
   readonly counters?: boolean;
   /** Without it nothing explains the rules. */
@@ -113,9 +113,9 @@ const CARD = [132, 96] as const;
 
 export interface EventCell {
   /** What it is about, 80 high: a picture or a figure. */
-  readonly shows: Draft;
+  readonly shows: NodeDraft;
   /** What flies in when it was earned: templates that code asks for. */
-  readonly flying?: Part;
+  readonly flying?: ComponentDraft;
   /** It also drives a pass: the bar is that of its level, which `followPass` fills. */
   readonly pass?: boolean;
   /** Nothing fills: "value" stands below the thing, where things that fly in are counted. */
@@ -123,7 +123,7 @@ export interface EventCell {
 }
 
 /** An event among the orders: "score" and "speed_bg" tell how far the next thing is, "value" how many one has. */
-export function eventCell(name: string, { shows, flying, pass = false, counter = false }: EventCell): Draft {
+export function eventCell(name: string, { shows, flying, pass = false, counter = false }: EventCell): NodeDraft {
   const place = [0, -28] as const;
   const gauge = counter
     ? picture('count', 'pill', { size: [92, 38], at: place }, {}, [
@@ -145,14 +145,14 @@ export function eventCell(name: string, { shows, flying, pass = false, counter =
 export interface EventWindow extends Omit<ViewSettings, 'options'> {
   readonly title: string;
   /** What the event is about, in the middle of a stage of 534 x 250. */
-  readonly stage: readonly Draft[];
+  readonly stage: readonly NodeDraft[];
   /** Two short lines. */
   readonly words: string;
   /** The same before the event begins, while the window counts down to it. */
   readonly soon?: string;
   readonly go: string;
   /** What shows in place of the words when the event is over, 534 x 190. */
-  readonly result?: readonly Draft[];
+  readonly result?: readonly NodeDraft[];
   /** Without a cross it is left by its buttons. */
   readonly closes?: boolean;
 }
@@ -160,7 +160,10 @@ export interface EventWindow extends Omit<ViewSettings, 'options'> {
 const HEIGHT = 660;
 
 /** An event introduces itself, also before it begins; after its end the same window tells what came of it. */
-export function eventWindow(name: string, { title, stage, words, soon, go, result, ...settings }: EventWindow): Draft {
+export function eventWindow(
+  name: string,
+  { title, stage, words, soon, go, result, ...settings }: EventWindow,
+): NodeDraft {
   const at = within(630, HEIGHT);
   const told = (what: string, label = 'words') => [
     text(label, what, { ...type.body, size: 28, at: [0, 46], width: 520, wraps: true }),

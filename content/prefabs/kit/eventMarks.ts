@@ -1,5 +1,5 @@
 // What live events put on the cells of the board.
-import { type Draft, node } from '#engine/prefab/builder';
+import { type NodeDraft, node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { progressBar } from './bars';
 import { picture } from './picture';
@@ -7,7 +7,7 @@ import { picture } from './picture';
 const LIFE = { width: 76, height: 16 } as const;
 
 /** How long a special mark has left: code moves the bar, and "shine" on its end. */
-export function markLife(): Draft {
+export function markLife(): NodeDraft {
   const bar = progressBar('count', { ...LIFE, at: [0, -40], progress: 1, active: false });
   const shine = picture('shine', 'glow', { size: [26, 26] }, { tint: color.gold3 });
   return node(bar.data.name, bar.data, bar.parts, [...bar.children, shine]);

@@ -1,11 +1,11 @@
 // The packs of a live event: one below the other in a window of their own, or three sizes side by side.
 
-import { SPRITE_FRAME } from '#engine/assets/formats';
+import { SPRITE_FRAME_SUFFIX } from '#engine/assets/formats';
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { Widget } from '#engine/components/Widget';
-import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import type { AssetRef } from '#engine/prefab/PrefabData';
 import { ViewAnimation } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
@@ -27,7 +27,7 @@ const STEP = 288;
 const GOODS_SIDE = [416, 238] as const;
 
 /** "time_label" while the event runs, "over_label" when it has ended and still shows. */
-function times(at: readonly [number, number]): readonly Draft[] {
+function times(at: readonly [number, number]): readonly NodeDraft[] {
   const style = { ...type.name, size: 24, color: color.white, at: [at[0] + 20, at[1]] } as const;
   return [
     picture('time_ground', 'chip', { size: [236, 48], at }),
@@ -40,7 +40,7 @@ function times(at: readonly [number, number]): readonly Draft[] {
 export type EventPack = readonly [ground: Stage, options: Omit<PackOptions, 'at'>];
 
 /** Over what the daily pack tells beside its picture: it is sold out until midnight. */
-function comesBack(place: Place): readonly Draft[] {
+function comesBack(place: NodeProps): readonly NodeDraft[] {
   const over = within(...GOODS_SIDE);
   return [
     node(
@@ -66,7 +66,12 @@ function comesBack(place: Place): readonly Draft[] {
 }
 
 /** As many cells as the event has packs, the first on top; `daily` when that one can be bought once a day. */
-export function eventPacks(name: string, title: string, packs: readonly EventPack[], { daily = false } = {}): Draft {
+export function eventPacks(
+  name: string,
+  title: string,
+  packs: readonly EventPack[],
+  { daily = false } = {},
+): NodeDraft {
   const height = packs.length * STEP + 170;
   const at = within(750, height);
   const rays = node('rays', { size: [1500, 1500] }, [
@@ -100,19 +105,19 @@ interface Size {
   readonly title: string;
   readonly price: string;
   readonly ground: Stage;
-  readonly goods?: readonly Draft[];
+  readonly goods?: readonly NodeDraft[];
   /** The picture of the raffle's tickets that are in it: they stand apart from the goods, and code counts them. */
   readonly tickets?: AssetRef;
 }
 
-const ticketLine = (index: number, shown: AssetRef, at: Spot): readonly Draft[] => [
+const ticketLine = (index: number, shown: AssetRef, at: Spot): readonly NodeDraft[] => [
   node('ticket', { at: [at[0] - 22, at[1]], size: [50, 50] }, [
     part(Sprite, { sizeMode: SpriteSize.Custom, spriteFrame: shown }),
   ]),
   text(`ticket_num_${index + 1}`, '×1', { ...type.number, size: 26, align: 'left', at: [at[0] + 6, at[1]] }),
 ];
 
-const bound = (children: readonly Draft[]) => [
+const bound = (children: readonly NodeDraft[]) => [
   lookUp(children),
   part(AssetHolder, { prefabs: [asset('prefab', GOODS)], atlas: [asset('spriteAtlas', PACKS)] }),
 ];
@@ -127,7 +132,7 @@ const pairs = part(Layout, {
   spacingY: 8,
 });
 /** A size among three: its picture, what is in it from top to bottom, one price. */
-function column(index: number, { pack, title, price, ground, goods = [], tickets }: Size, place: Place): Draft {
+function column(index: number, { pack, title, price, ground, goods = [], tickets }: Size, place: NodeProps): NodeDraft {
   const from = within(...COLUMN);
   const inside = node(
     'disNode',
@@ -154,7 +159,7 @@ const ROW = [606, 168] as const;
 /** Inside of the card's rim. */
 const SOLD = [592, 148] as const;
 /** The small thing of the day, in the middle of the window. */
-function daily({ pack, title, price, ground, goods = [], tickets }: Size, place: Place): Draft {
+function daily({ pack, title, price, ground, goods = [], tickets }: Size, place: NodeProps): NodeDraft {
   const from = within(...ROW);
   const inside = node(
     'disNode',
@@ -187,7 +192,7 @@ export function threeLevels(
   first: Size,
   others: readonly [Size, Size, Size],
   filled = false,
-): Draft {
+): NodeDraft {
   const folder = `remote/-activity/-activity_three_gift_pack/-all/-activity${type_}/common`;
   const at = within(WIDTH, HEIGHT);
   const sold = node(
@@ -212,7 +217,10 @@ export function threeLevels(
       picture('shine', 'glow', { size: [560, 260] }),
     ]),
     node('bg_img', { at: at(351, 178), size: [250, 228], active: filled }, [
-      part(Sprite, filled ? { spriteFrame: asset('spriteFrame', `${folder}/texture/texture${SPRITE_FRAME}`) } : {}),
+      part(
+        Sprite,
+        filled ? { spriteFrame: asset('spriteFrame', `${folder}/texture/texture${SPRITE_FRAME_SUFFIX}`) } : {},
+      ),
     ]),
     node('bg_spine', { at: at(534, 170), active: filled }, [
       part(Skeleton, filled ? { data: asset('spine', `${folder}/spine/spine`), defaultAnimation: 'idle' } : {}),

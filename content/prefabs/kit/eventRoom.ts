@@ -1,7 +1,7 @@
 import type { RoomSpot } from '#content/art/roomSpots';
-import { SPRITE_FRAME } from '#engine/assets/formats';
+import { SPRITE_FRAME_SUFFIX } from '#engine/assets/formats';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { FitScreen } from '#framework/widgets/FitScreen';
 import { RoomDialogParent } from '#rooms/parts/RoomDialogParent';
 import { RoomEditor } from '#rooms/parts/RoomEditor';
@@ -22,9 +22,9 @@ export function eventRoom(
   id: string,
   pieces: { readonly [name: string]: RoomSpot & { readonly objects: readonly string[] } },
   { at, objectId }: Frog,
-): Draft {
+): NodeDraft {
   const folder = `remote/-activityroom/-room${id}`;
-  const walls = asset('spriteFrame', `${folder}/bg/walls${SPRITE_FRAME}`);
+  const walls = asset('spriteFrame', `${folder}/bg/walls${SPRITE_FRAME_SUFFIX}`);
   const talk = node(
     'talk',
     { at, size: [150, 200] },

@@ -1,13 +1,13 @@
-import type { Draft } from '#engine/prefab/builder';
+import type { NodeDraft } from '#engine/prefab/builder';
 
-/** A node inside a part of the kit, for the fields of components: `of(find(made, 'label'), Label)`. */
-export function find(draft: Draft, name: string): Draft {
+/** A node inside a part of the kit, for the fields of components: `componentOf(find(made, 'label'), Label)`. */
+export function find(draft: NodeDraft, name: string): NodeDraft {
   const found = search(draft, name);
   if (!found) throw new Error(`"${draft.data.name}" has no node "${name}".`);
   return found;
 }
 
-function search(draft: Draft, name: string): Draft | undefined {
+function search(draft: NodeDraft, name: string): NodeDraft | undefined {
   if (draft.data.name === name) return draft;
   for (const child of draft.children) {
     const found = search(child, name);

@@ -1,6 +1,6 @@
 // What the screens of the fireflies share: the pictures of their night, and the figures that live in it.
 import { Skeleton } from '#engine/components/Skeleton';
-import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { artOf } from './art';
 
 const COMMON = 'remote/-firefly/common';
@@ -9,7 +9,7 @@ export const forest = artOf(`${COMMON}/textures/forest`);
 
 export type ForestFigure = 'firefly' | 'rival' | 'lantern_ours' | 'lantern_theirs' | 'treasure' | 'treasure_king';
 
-export const figure = (name: string, shown: ForestFigure, animation: string, place: Place = {}): Draft =>
+export const figure = (name: string, shown: ForestFigure, animation: string, place: NodeProps = {}): NodeDraft =>
   node(name, place, [
     part(Skeleton, { data: asset('spine', `${COMMON}/spine/${shown}`), defaultAnimation: animation, loop: true }),
   ]);

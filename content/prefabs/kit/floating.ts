@@ -1,6 +1,6 @@
 // A task that moved on: a small card grows in at the left edge, and slides out again.
 import { Sprite } from '#engine/components/Sprite';
-import { type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import { artOf } from './art';
@@ -24,10 +24,10 @@ export interface Moved {
 export function movedTask(
   name: string,
   { detail = 3, value = '0/1', done = false, thing }: Moved = {},
-  place: Place = {},
+  place: NodeProps = {},
 ) {
   const card = [98, 110] as const;
-  const children: readonly Draft[] = [
+  const children: readonly NodeDraft[] = [
     art.picture('task_bg', `task_bg_${detail}`, { size: card }),
     picture('light', 'glow', { at: [0, 14], size: [96, 96] }, { tint: 0xffffff }),
     node('icon', { at: [0, 15], size: [62, 62] }, [

@@ -8,7 +8,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
 import { Widget } from '#engine/components/Widget';
-import { asset, type Draft, node, of, type Place, part } from '#engine/prefab/builder';
+import { asset, componentOf, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import type { AtlasFrames } from '#framework/generated/AtlasFrames';
 import { color } from '#framework/style';
 import { button, closeButton, priceButton } from './buttons';
@@ -24,7 +24,7 @@ export const FUND = 'remote/-views/growthfund/textures/fund';
 export const ROW = [690, 148] as const;
 
 /** One thing of a row; "amination_node" grows for a moment when the whole ladder is shown. */
-export const rewardImage = (shown: Frame | AtlasFrames[typeof ITEMS], amount: string, board = false): Draft => {
+export const rewardImage = (shown: Frame | AtlasFrames[typeof ITEMS], amount: string, board = false): NodeDraft => {
   const image = board
     ? sheetPicture('image', ITEMS, shown as AtlasFrames[typeof ITEMS], { size: [80, 80], at: [0, 6] })
     : icon('image', 80, { at: [0, 6] }, shown as Frame);
@@ -35,7 +35,7 @@ export const rewardImage = (shown: Frame | AtlasFrames[typeof ITEMS], amount: st
 
 export interface FundRow {
   readonly level: string;
-  readonly rewards: readonly Draft[];
+  readonly rewards: readonly NodeDraft[];
   /** "offered" is reached by somebody who has not bought the fund: only its price is green then. */
   readonly state: 'bought' | 'geted' | 'ready' | 'offered' | 'later';
   /** 0 to 1. */
@@ -43,12 +43,12 @@ export interface FundRow {
   readonly milestone?: boolean;
   readonly board?: 1 | 2 | 3;
   /** Its reward waits behind a gate that opens with the level. */
-  readonly point?: Draft;
+  readonly point?: NodeDraft;
 }
 
 const wait = { size: 'S', width: 134, at: [262, 4] } as const;
 
-export function fundRow(name: string, row: FundRow, place: Place = {}, point = false): Draft {
+export function fundRow(name: string, row: FundRow, place: NodeProps = {}, point = false): NodeDraft {
   const { level, rewards, state, progress = 0, milestone = false, board = 1 } = row;
   const first = state === 'bought';
   const length = ROW[1];
@@ -70,7 +70,7 @@ export function fundRow(name: string, row: FundRow, place: Place = {}, point = f
           { size: [length, 22], angle: 90, active: !first },
           [
             sprite('white', { size: [length, 22] }, { tint: color.milk4 }),
-            part(ProgressBar, { barSprite: of(bar, Sprite), totalLength: length, progress }),
+            part(ProgressBar, { barSprite: componentOf(bar, Sprite), totalLength: length, progress }),
           ],
           [bar],
         ),
@@ -137,18 +137,18 @@ export interface FundOptions {
   readonly paid?: boolean;
   readonly tint: number;
   readonly row: string;
-  readonly host: Draft;
+  readonly host: NodeDraft;
   readonly rebate?: string;
   readonly more?: readonly string[];
 }
 
-export const tree = (place: Place): Draft =>
+export const tree = (place: NodeProps): NodeDraft =>
   node('tree', place, [
     part(Skeleton, { data: asset('spine', 'remote/-views/growthfund/spine/tree'), defaultAnimation: 'idle' }),
   ]);
 
 /** The ladder, its lowest row below; `offset` is how far a sample has scrolled. */
-export function fundView(name: string, options: FundOptions, rows: readonly Draft[] = [], offset = 0): Draft {
+export function fundView(name: string, options: FundOptions, rows: readonly NodeDraft[] = [], offset = 0): NodeDraft {
   const { title, promise, sum, price, old, paid = false, tint, row, host, rebate, more = [] } = options;
   const size = [750, 1334 - TOP - FOOT] as const;
   const content = node(

@@ -4,7 +4,7 @@ import { atlasFrame } from '#engine/assets/formats';
 import { BlockInput } from '#engine/components/BlockInput';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Widget } from '#engine/components/Widget';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { ViewAnimation } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
 import { button, closeButton, press } from './buttons';
@@ -22,7 +22,7 @@ const HEIGHT = 950;
 const at = within(WIDTH, HEIGHT);
 const CELL = [196, 268] as const;
 
-export const boxReward = (shown: Frame | undefined, amount: string): Draft => {
+export const boxReward = (shown: Frame | undefined, amount: string): NodeDraft => {
   const children = [
     picture('guang', 'glow', { size: [150, 150] }, { tint: color.gold3 }),
     icon('icon', 92, { at: [0, 4] }, shown),
@@ -31,7 +31,7 @@ export const boxReward = (shown: Frame | undefined, amount: string): Draft => {
   return node('reward', { size: [96, 100] }, [lookUp(children)], children);
 };
 
-function box(index: number, opened?: Draft): Draft {
+function box(index: number, opened?: NodeDraft): NodeDraft {
   const spine = node('spine', { at: [0, -26] }, [
     part(Skeleton, {
       data: asset('spine', 'remote/adgift/spine/GiftBox'),
@@ -77,9 +77,9 @@ const lamps = [0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11].map((i) => {
 
 export function giftBoxes(
   name: string,
-  opened: readonly (Draft | undefined)[] = [],
-  sum: readonly Draft[] = [],
-): Draft {
+  opened: readonly (NodeDraft | undefined)[] = [],
+  sum: readonly NodeDraft[] = [],
+): NodeDraft {
   const children = [
     picture('light', 'glow', { size: [1000, 700], at: [0, HEIGHT / 2] }, { tint: color.gold3 }),
     panel('panel', { size: [WIDTH, HEIGHT] }),

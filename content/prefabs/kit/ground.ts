@@ -1,6 +1,6 @@
-import { SPRITE_FRAME } from '#engine/assets/formats';
+import { SPRITE_FRAME_SUFFIX } from '#engine/assets/formats';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { picture } from './picture';
 
 /** As large as the largest screen. */
@@ -10,17 +10,17 @@ const SIZE = { size: [1536, 2304] } as const;
 const HUNG = { ...SIZE, anchor: [0.5, (7 * 288 + 4) / 2304] } as const;
 
 /** What lies under the board in one of its themes: a tile that repeats. */
-export const ground = (theme: string): Draft =>
+export const ground = (theme: string): NodeDraft =>
   node('theme', HUNG, [
     part(Sprite, {
       sizeMode: SpriteSize.Custom,
       tiled: true,
-      spriteFrame: asset('spriteFrame', `remote/-theme/-boardbg/${theme}-5/ground${SPRITE_FRAME}`),
+      spriteFrame: asset('spriteFrame', `remote/-theme/-boardbg/${theme}-5/ground${SPRITE_FRAME_SUFFIX}`),
     }),
   ]);
 
 /** A picnic cloth of one colour. */
-export const cloth = (tint: number): Draft =>
+export const cloth = (tint: number): NodeDraft =>
   node(
     'theme',
     SIZE,

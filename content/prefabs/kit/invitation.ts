@@ -7,7 +7,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
 import { Widget } from '#engine/components/Widget';
-import { asset, Draft, node, type Place, part } from '#engine/prefab/builder';
+import { asset, NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { color, dimOpacity } from '#framework/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { NodeHolder } from '#framework/views/NodeHolder';
@@ -40,7 +40,7 @@ export interface Milestone {
   readonly amount?: number;
 }
 
-const held = (name: string, place: Place, children: readonly Draft[], sprites = false): Draft =>
+const held = (name: string, place: NodeProps, children: readonly NodeDraft[], sprites = false): NodeDraft =>
   node(
     name,
     { ...place, size: [MILESTONE.width, MILESTONE.height] },
@@ -61,7 +61,7 @@ const held = (name: string, place: Place, children: readonly Draft[], sprites = 
 
 /** The pieces of a row lie on five layers, all placed from the row's middle. */
 export const milestone = {
-  ui: ({ count = 1, has = 0, state = 'waits' }: Partial<Milestone> = {}, place: Place = {}) =>
+  ui: ({ count = 1, has = 0, state = 'waits' }: Partial<Milestone> = {}, place: NodeProps = {}) =>
     held(
       'cell_ui',
       place,
@@ -85,11 +85,11 @@ export const milestone = {
       ],
       true,
     ),
-  res: ({ icon: shown }: Partial<Milestone> = {}, place: Place = {}) =>
+  res: ({ icon: shown }: Partial<Milestone> = {}, place: NodeProps = {}) =>
     held('cell_reward_res', place, [thing('res_icon', shown)]),
-  item: ({ icon: shown }: Partial<Milestone> = {}, place: Place = {}) =>
+  item: ({ icon: shown }: Partial<Milestone> = {}, place: NodeProps = {}) =>
     held('cell_reward_item', place, [thing('item_icon', shown)]),
-  text: ({ count = 1, has = 0, amount = 1 }: Partial<Milestone> = {}, place: Place = {}) =>
+  text: ({ count = 1, has = 0, amount = 1 }: Partial<Milestone> = {}, place: NodeProps = {}) =>
     held('cell_text', place, [
       text('progress_text', `${Math.min(has, count)}/${count}`, {
         ...type.number,
@@ -99,7 +99,7 @@ export const milestone = {
       }),
       text('reward_count', String(amount), { ...type.amount, size: 28, at: [-250, -24] }),
     ]),
-  prompt: ({ count }: Partial<Milestone> = {}, place: Place = {}) =>
+  prompt: ({ count }: Partial<Milestone> = {}, place: NodeProps = {}) =>
     held('cell_prompt', place, [
       text(
         'invite_prompt',
@@ -111,7 +111,7 @@ export const milestone = {
     ]),
 };
 
-const thing = (name: string, shown: Milestone['icon']): Draft =>
+const thing = (name: string, shown: Milestone['icon']): NodeDraft =>
   node(name, { at: [-270, 6], size: [76, 76] }, [part(Sprite, shown ? { spriteFrame: shown } : {})]);
 
 export interface ClubTask {
@@ -125,7 +125,7 @@ export interface ClubTask {
 export function clubTask(
   name: string,
   { title = '', has = 0, goal = 1, big = false }: ClubTask = {},
-  place: Place = {},
+  place: NodeProps = {},
 ) {
   const size = [MILESTONE.width, big ? 136 : 118] as const;
   const bar = progressBar('progress', {
@@ -173,7 +173,7 @@ export function clubTask(
 }
 
 /** How the invitation works, in three lines. */
-const rules = (): Draft => {
+const rules = (): NodeDraft => {
   const lines = ['把邀请发给朋友', '朋友第一次推开小屋的门', '人数到了，礼物就开'];
   const size = [560, 420] as const;
   return node(
@@ -205,11 +205,11 @@ const rules = (): Draft => {
 };
 
 /** Friends on the lawn, their feet hidden behind the paper. */
-const guest = (name: string, spine: string, x: number, y: number, scale: number, plays = 'NormalIdle1'): Draft =>
+const guest = (name: string, spine: string, x: number, y: number, scale: number, plays = 'NormalIdle1'): NodeDraft =>
   node(name, { at: [x, y], scale }, [part(Skeleton, { data: asset('spine', spine), defaultAnimation: plays })]);
 
 /** A picture that is too large for an atlas. */
-const alone = (name: 'party' | 'way', size: readonly [number, number], place: Place): Draft =>
+const alone = (name: 'party' | 'way', size: readonly [number, number], place: NodeProps): NodeDraft =>
   node(name, { ...place, size }, [
     part(Sprite, { spriteFrame: asset('spriteFrame', `remote/-views/invite/textures/${name}/spriteFrame`) }),
   ]);
@@ -217,21 +217,21 @@ const alone = (name: 'party' | 'way', size: readonly [number, number], place: Pl
 const TOP = 470;
 const FOOT = 160;
 
-const fitted = (made: Draft, fields: { top?: number; bottom?: number }): Draft =>
-  new Draft(made.data, [...made.parts, part(Widget, { horizontalCenter: 0, ...fields })], made.children);
+const fitted = (made: NodeDraft, fields: { top?: number; bottom?: number }): NodeDraft =>
+  new NodeDraft(made.data, [...made.parts, part(Widget, { horizontalCenter: 0, ...fields })], made.children);
 
 export interface Invitation {
   readonly came?: number;
   readonly steps?: readonly Milestone[];
 }
 
-export function invitation(name: string, { came = 0, steps = [] }: Invitation = {}): Draft {
+export function invitation(name: string, { came = 0, steps = [] }: Invitation = {}): NodeDraft {
   const paper = [726, 1334 - TOP - FOOT] as const;
   const list = [MILESTONE.width, paper[1] - 48] as const;
   const middle = 667 - TOP - paper[1] / 2;
-  const rowAt = (i: number): Place => ({ at: [0, list[1] / 2 - MILESTONE.height * (i + 0.5)] });
+  const rowAt = (i: number): NodeProps => ({ at: [0, list[1] / 2 - MILESTONE.height * (i + 0.5)] });
   const content = node('content', { anchor: [0.5, 1], at: [0, list[1] / 2], size: list });
-  const view = (inner: Draft) =>
+  const view = (inner: NodeDraft) =>
     node('view', { size: list }, [part(StencilMask), part(Widget, { top: 0, bottom: 0 })], [inner]);
   const table = fitted(
     node(
@@ -266,7 +266,7 @@ export function invitation(name: string, { came = 0, steps = [] }: Invitation = 
     part(Layout, { type: LayoutType.Vertical, resizeMode: ResizeMode.Container, spacingY: 12 }),
   ]);
   const stretch = { top: TOP, bottom: FOOT };
-  const sheet = (which: string, active: boolean, children: readonly Draft[]) =>
+  const sheet = (which: string, active: boolean, children: readonly NodeDraft[]) =>
     fitted(node(which, { at: [0, middle], size: paper, active }, [], children), stretch);
   const choice = tabs('tabs', ['朋友', '圈子'], { width: 222, at: [0, 0] });
   for (const [i, which] of ['invite_btn', 'circle_btn'].entries()) {

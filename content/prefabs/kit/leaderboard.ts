@@ -1,7 +1,7 @@
 // The other ranking of a pass: three on their steps with names, the rest in a list, all in the colours of the pass.
 import { SafeArea } from '#engine/components/SafeArea';
 import { Widget } from '#engine/components/Widget';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { artOf } from './art';
 import { backdrop, squares } from './backdrop';
@@ -26,7 +26,7 @@ const steps = [
   [150, 54, 84],
 ] as const;
 
-function winner(place: 1 | 2 | 3, who?: Ranked): Draft {
+function winner(place: 1 | 2 | 3, who?: Ranked): NodeDraft {
   const [x = 0, rise = 0, side = 84] = steps[place - 1] ?? [];
   const children = [
     node('head', { at: [0, side / 2], size: [side, side] }, [], who?.head ? [face(who.head, side)] : []),
@@ -60,7 +60,7 @@ export interface Board {
   readonly time?: string;
 }
 
-export function leaderboard(name: string, { people = [], me, time = '6天 14时' }: Board = {}): Draft {
+export function leaderboard(name: string, { people = [], me, time = '6天 14时' }: Board = {}): NodeDraft {
   const chosen = tabs('today_tab_bg', ['今日', '总榜', '等级'], { width: 222 });
   chosen.children.forEach((tab, i) => {
     for (const side of tab.children) {
@@ -68,7 +68,7 @@ export function leaderboard(name: string, { people = [], me, time = '6天 14时'
       Object.assign(side.data, { name: `today_tab_${i}${selected ? '_sel' : ''}` });
       if (selected) continue;
       const words = skin.picture(`today_text_normal_${i}`, `rank_text0${(i + 1) as 1 | 2 | 3}`, { at: [0, -8] });
-      (side.children as Draft[]).splice(0, 1, words);
+      (side.children as NodeDraft[]).splice(0, 1, words);
     }
   });
   const TOP = 594;

@@ -5,7 +5,7 @@ import { SafeArea } from '#engine/components/SafeArea';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { Widget } from '#engine/components/Widget';
-import { asset, Draft, node, of, type Place, part } from '#engine/prefab/builder';
+import { asset, componentOf, NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { ViewLayer } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
 import { PLACES, placeX, ROAD, stretchOf } from '#league/road';
@@ -37,7 +37,7 @@ export interface LeagueRow extends Ranked {
 }
 
 /** A neighbour of the week: like the row of an event, with stars, and the mark of the place's zone on one's own. */
-export function leagueRow(name: string, shown: LeagueRow = {}, place: Place = {}): Draft {
+export function leagueRow(name: string, shown: LeagueRow = {}, place: NodeProps = {}): NodeDraft {
   const { zone = 2, line = ' ', ...rest } = shown;
   const made = rankRow(name, frame('res_0'), { ...rest, line }, place, [
     art.picture('stage', `treetop_${zone}`, { at: [-326, 34], active: Boolean(rest.mine && shown.zone) }),
@@ -49,7 +49,7 @@ export function leagueRow(name: string, shown: LeagueRow = {}, place: Place = {}
 }
 
 /** From the last place on the left to the first on the right, where the next medal waits. Code sets its places. */
-function road(mine: number, rising: number, falling: number): Draft {
+function road(mine: number, rising: number, falling: number): NodeDraft {
   const zones = [
     { name: 'up', words: '晋级', mark: 1, first: 1, last: rising },
     { name: 'keep', words: '保级', mark: 2, first: rising + 1, last: PLACES - falling },
@@ -86,7 +86,7 @@ function road(mine: number, rising: number, falling: number): Draft {
       node(
         'progress',
         { size: [ROAD, 8] },
-        [part(ProgressBar, { barSprite: of(fill, Sprite), totalLength: ROAD, progress: 0 })],
+        [part(ProgressBar, { barSprite: componentOf(fill, Sprite), totalLength: ROAD, progress: 0 })],
         [fill],
       ),
       node(
@@ -104,7 +104,7 @@ function road(mine: number, rising: number, falling: number): Draft {
 }
 
 /** Over the long lists: where the player stands in them. */
-const standing = (): Draft =>
+const standing = (): NodeDraft =>
   node(
     'standing',
     { at: [0, -244], size: [726, 250], active: false },
@@ -119,16 +119,16 @@ const standing = (): Draft =>
   );
 
 /** Comes in when the page opens. */
-const figure = (name: 'cat' | 'star', place: Place): Draft =>
+const figure = (name: 'cat' | 'star', place: NodeProps): NodeDraft =>
   node(name, place, [
     part(Skeleton, { data: asset('spine', `remote/-tabrank/main/spine/${name}`), defaultAnimation: 'daiji' }),
   ]);
 
 /** Friends who stand on the foot of the paper while it shows no list. */
-const neighbours = (y: number): Draft => medals.picture('neighbours', 'neighbours', { at: [0, y] });
+const neighbours = (y: number): NodeDraft => medals.picture('neighbours', 'neighbours', { at: [0, y] });
 
 /** Which list of one's home to join. */
-const regionPanel = (y: number): Draft =>
+const regionPanel = (y: number): NodeDraft =>
   node(
     'selectRegionPanel',
     { at: [0, y], size: [686, 420], active: false },
@@ -165,7 +165,7 @@ export interface LeagueShown {
   readonly goal?: string;
 }
 
-export function leaguePage(name: string, shown: LeagueShown = {}): Draft {
+export function leaguePage(name: string, shown: LeagueShown = {}): NodeDraft {
   const { grade = 1, time = '02:13:45', people = [], me, goal = '收集星星，升到下一级' } = shown;
   const next = Math.min(10, grade + 1) as Grade;
   const stage = node(
@@ -223,7 +223,7 @@ export function leaguePage(name: string, shown: LeagueShown = {}): Draft {
       at: [0, size[1] / 2 - (LEAGUE_ROW.height + LEAGUE_ROW.gap) * (i + 0.5) - 6],
     }),
   );
-  const own = (which: string, place: Place) => leagueRow(which, { ...me, mine: true }, place);
+  const own = (which: string, place: NodeProps) => leagueRow(which, { ...me, mine: true }, place);
   const paper = picture('', 'card', { size: [726, 1000] });
   const children = [
     backdrop('back', medals.sprite('ground', { size: [750, 1334] })),
@@ -234,7 +234,7 @@ export function leaguePage(name: string, shown: LeagueShown = {}): Draft {
       [part(SafeArea)],
       [
         header,
-        new Draft(
+        new NodeDraft(
           { name: 'paper', at: [0, -280], size: [726, 1000] },
           [...paper.parts, part(Widget, { top: TOP - 12, bottom: -60, horizontalCenter: 0 })],
           [],

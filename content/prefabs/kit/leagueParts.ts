@@ -1,7 +1,7 @@
 // What the rows of the league have beyond others: honours to choose from, and the full number of stars.
 import { ScrollView } from '#engine/components/ScrollView';
 import { StencilMask } from '#engine/components/StencilMask';
-import { asset, type Draft, node, of, part } from '#engine/prefab/builder';
+import { asset, componentOf, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { List } from '#framework/widgets/List';
 import { QXDropDown } from '#framework/widgets/QXDropDown';
@@ -20,7 +20,7 @@ export const regionRows = {
 } as const;
 
 /** One choice of a list that drops down. */
-export function choiceRow(name: string, labelName: string): Draft {
+export function choiceRow(name: string, labelName: string): NodeDraft {
   const chosen = picture('selected', 'check', { at: [104, 0] });
   return node(
     name,
@@ -31,7 +31,7 @@ export function choiceRow(name: string, labelName: string): Draft {
 }
 
 /** The player's honours: a tap on the line under the name opens them. */
-function honours(): readonly Draft[] {
+function honours(): readonly NodeDraft[] {
   const open = [260, 264] as const;
   const listView = node('honor_list', { size: open, anchor: [0.5, 1], at: [0, open[1] / 2] }, [
     part(List, { itemPrefab: asset('prefab', `${folder}/tab_honor_item`) }),
@@ -53,14 +53,14 @@ function honours(): readonly Draft[] {
     node('honorRoot', { at: [-40, -190] }),
     node('honorContent', { ...touch, at: [-40, -18], size: [232, 44] }, [
       press(),
-      part(QXDropDown, { listView: of(listView, List), scrollView: of(content, ScrollView), arrow }),
+      part(QXDropDown, { listView: componentOf(listView, List), scrollView: componentOf(content, ScrollView), arrow }),
     ]),
     arrow,
     content,
   ];
 }
 
-export const leagueParts = (): readonly Draft[] => [
+export const leagueParts = (): readonly NodeDraft[] => [
   text('noenterrank', '100+', { ...type.number, size: 30, color: color.ink7, at: [-292, 4], active: false }),
   node('prop_container', { ...touch, at: [170, 4], size: [170, 88] }, [press()]),
   node('star_root_flag', { at: [170, 66] }),

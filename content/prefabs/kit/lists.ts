@@ -1,7 +1,7 @@
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { ScrollView } from '#engine/components/ScrollView';
 import { StencilMask } from '#engine/components/StencilMask';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { List } from '#framework/widgets/List';
 import type { Sized } from './panels';
 
@@ -21,7 +21,7 @@ export interface RowsOptions extends ScrollOptions {
 }
 
 /** Things one below the other (or beside each other) behind a window; "content" grows with what code adds. */
-export function scroll(name: string, options: ScrollOptions, children: readonly Draft[] = []): Draft {
+export function scroll(name: string, options: ScrollOptions, children: readonly NodeDraft[] = []): NodeDraft {
   const { gap = 16, columns = 1, sideways = false, padding = 0, ...place } = options;
   const { size } = place;
   const [width, height] = size;
@@ -46,7 +46,7 @@ export function scroll(name: string, options: ScrollOptions, children: readonly 
  * A long list of equal rows, which keeps nodes only for those in view; `row` is the path of their prefab. The List is
  * on the node "list"; code calls its `init` and writes `numItems`.
  */
-export function rows(name: string, row: string, options: RowsOptions): Draft {
+export function rows(name: string, row: string, options: RowsOptions): NodeDraft {
   const { gap = 16, end = 0, ...place } = options;
   const { size } = place;
   const list = node('list', { size, anchor: [0.5, 1] }, [

@@ -6,7 +6,7 @@ import { ScrollView } from '#engine/components/ScrollView';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
-import { asset, type Draft, node, of, type Place, part } from '#engine/prefab/builder';
+import { asset, componentOf, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import type { AtlasFrames } from '#framework/generated/AtlasFrames';
 import { color } from '#framework/style';
 import { CELL, DOWN, onward, spot } from '#store/littleShop/path';
@@ -24,18 +24,18 @@ export const STALL = 'remote/-views/-littleshop/-atlas/stall/stall';
 const SIZE = [CELL.width, CELL.height] as const;
 
 /** One thing of a gift; "value" hides when there is only one. */
-export const reward = (name: string, shown: Draft, amount: string, place: Place = {}): Draft => {
+export const reward = (name: string, shown: NodeDraft, amount: string, place: NodeProps = {}): NodeDraft => {
   const value = text('value', amount, { ...type.amount, size: 28, at: [0, -40], active: Boolean(amount) });
   const children = [shown, value];
   return node(name, { ...place, size: [96, 96] }, [lookUp(children)], children);
 };
-export const thing = (shown: Frame, amount: string, name = 'reward'): Draft =>
+export const thing = (shown: Frame, amount: string, name = 'reward'): NodeDraft =>
   reward(name, icon('icon', 88, { at: [0, 4] }, shown), amount);
-export const item = (shown: AtlasFrames[typeof ITEMS], amount = '', name = 'reward'): Draft =>
+export const item = (shown: AtlasFrames[typeof ITEMS], amount = '', name = 'reward'): NodeDraft =>
   reward(name, sheetPicture('icon', ITEMS, shown, { size: [92, 92], at: [0, 4] }), amount);
 
 export interface Gift {
-  readonly rewards: readonly Draft[];
+  readonly rewards: readonly NodeDraft[];
   /** "¥6", or "" for what is free. */
   readonly price: string;
   readonly video?: boolean;
@@ -46,7 +46,7 @@ export interface Gift {
 }
 
 /** The names are those of the fields of its component. */
-export function shopItem(name: string, gift: Gift, place: Place = {}): Draft {
+export function shopItem(name: string, gift: Gift, place: NodeProps = {}): NodeDraft {
   const { rewards, price, video, worth, points, plate, locked = false } = gift;
   const button = priceButton('buyButton', '', { width: 184, at: [0, -66] });
   const face = [
@@ -89,12 +89,12 @@ const HEIGHT = 920;
 const LIST = [630, 730] as const;
 const at = within(WIDTH, HEIGHT);
 
-const arrow = (index: number): Draft => {
+const arrow = (index: number): NodeDraft => {
   const { x, y, angle } = onward(index);
   return sheetPicture('arrow', STALL, 'arrow', { at: [x, y], angle, size: [46, 46] });
 };
 
-export function littleShop(name: string, gifts: readonly Gift[] = [], points = false): Draft {
+export function littleShop(name: string, gifts: readonly Gift[] = [], points = false): NodeDraft {
   const bar = sprite('bar-track', { size: [330, 38] });
   const filling = picture('bar', 'bar-fill', { anchor: [0, 0.5], at: [-161, 0], size: [322 * 0.4, 30] });
   const cells = node(
@@ -145,7 +145,7 @@ export function littleShop(name: string, gifts: readonly Gift[] = [], points = f
           node(
             'progress',
             { at: [-30, 0], size: [330, 38] },
-            [bar, part(ProgressBar, { barSprite: of(filling, Sprite), totalLength: 322, progress: 0.4 })],
+            [bar, part(ProgressBar, { barSprite: componentOf(filling, Sprite), totalLength: 322, progress: 0.4 })],
             [
               filling,
               inline('exp', 0, {}, [

@@ -2,7 +2,7 @@
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { artOf } from './art';
 import { progressBar } from './bars';
@@ -17,7 +17,7 @@ const kitchen = artOf('remote/-activity/-chef/board/textures/kitchen');
 const SIDE = 192;
 const PLACE = 74;
 
-const place = (name: string, x: number): Draft => {
+const place = (name: string, x: number): NodeDraft => {
   const children = [
     picture('icon_plus', 'plus', { at: [0, 5], size: [32, 35] }),
     node('item', { at: [0, 5], size: [PLACE, PLACE], active: false }, [part(Sprite), part(Opacity, { opacity: 255 })]),
@@ -29,7 +29,7 @@ const place = (name: string, x: number): Draft => {
 };
 
 /** Its figure on a worktop, two places for what goes in, and its clock. */
-export function machine(name: string): Draft {
+export function machine(name: string): NodeDraft {
   const figure = part(Skeleton, { data: asset('spine', `remote/-activity/-chef/board/spine/${name}`) });
   const places = [place('chef_machine_item', -42), place('chef_machine_item_2', 42)];
   const children = [
@@ -99,7 +99,7 @@ const work = node(
 );
 
 /** What the bar below the board says of the selected machine. */
-export function machinePanel(): Draft {
+export function machinePanel(): NodeDraft {
   const children = [boardPicture('machine_icon', 'machine/icon_oven', { at: [-218, 2], size: [74, 74] }), free, work];
   return node('machine_container', { active: false }, [...viewParts(children)], children);
 }

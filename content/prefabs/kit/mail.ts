@@ -3,7 +3,7 @@ import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { ScrollView } from '#engine/components/ScrollView';
 import { Skeleton } from '#engine/components/Skeleton';
 import { StencilMask } from '#engine/components/StencilMask';
-import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { color, space } from '#framework/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { NodeHolder } from '#framework/views/NodeHolder';
@@ -34,7 +34,7 @@ export interface MailLook {
 }
 
 /** The ground of a row: the envelope opens with the first reading. */
-export function mailCell({ state = 'new', line = '' }: MailLook = {}, place: Place = {}): Draft {
+export function mailCell({ state = 'new', line = '' }: MailLook = {}, place: NodeProps = {}): NodeDraft {
   const size = [MAIL_ROW.width, MAIL_ROW.height] as const;
   const children = [
     art.picture('sealed', 'sealed', { at: [-246, 4], active: state === 'new' }),
@@ -50,14 +50,14 @@ export function mailCell({ state = 'new', line = '' }: MailLook = {}, place: Pla
   );
 }
 
-export function mailTitle({ title = '' }: MailLook = {}, place: Place = {}): Draft {
+export function mailTitle({ title = '' }: MailLook = {}, place: NodeProps = {}): NodeDraft {
   const label = text('title_label', title, { ...type.name, align: 'left', at: [0, 16], width: 366 });
   return node('mail_title', place, [lookUp([label])], [label]);
 }
 
-export const mailDot = (place: Place = {}): Draft => redDot('mail_reddot', place);
+export const mailDot = (place: NodeProps = {}): NodeDraft => redDot('mail_reddot', place);
 
-export const mailGift = ({ state = 'new' }: MailLook = {}, place: Place = {}): Draft => {
+export const mailGift = ({ state = 'new' }: MailLook = {}, place: NodeProps = {}): NodeDraft => {
   const where = { ...place, size: [76, 80] } as const;
   return node('mail_gift', where, [
     art.sprite(state === 'taken' ? 'box_icon_open_1' : 'box_icon', where, state === 'taken' ? { grey: true } : {}),
@@ -69,11 +69,15 @@ const HEIGHT = 1070;
 const at = within(space.wide, HEIGHT);
 
 /** The window; `mails` is what a picture of it shows, code fills the layers itself. */
-export function mailWindow(name: string, mails: readonly MailLook[] = []): Draft {
+export function mailWindow(name: string, mails: readonly MailLook[] = []): NodeDraft {
   const size = [630, 794] as const;
   const step = MAIL_ROW.height + MAIL_ROW.gap;
   const heightOf = (i: number) => -MAIL_ROW.gap - MAIL_ROW.height / 2 - step * i;
-  const layer = (which: keyof typeof LAYERS, make: (mail: MailLook, place: Place) => Draft | undefined, up = 0) =>
+  const layer = (
+    which: keyof typeof LAYERS,
+    make: (mail: MailLook, place: NodeProps) => NodeDraft | undefined,
+    up = 0,
+  ) =>
     node(
       which,
       { at: [LAYERS[which], 0] },
@@ -145,7 +149,11 @@ export interface Enclosed {
 }
 
 /** One thing that a letter brings along. */
-export function enclosed(name: string, place: Place = {}, { icon: shown, amount = 1 }: Partial<Enclosed> = {}): Draft {
+export function enclosed(
+  name: string,
+  place: NodeProps = {},
+  { icon: shown, amount = 1 }: Partial<Enclosed> = {},
+): NodeDraft {
   const size = [150, 146] as const;
   const thing = icon('icon', 84, { at: [0, 16] });
   const children = [
@@ -171,7 +179,7 @@ export interface Letter {
 }
 
 /** One letter: long ones are drawn up behind the stamp's lower edge, what it brings stays in sight. */
-export function letter(name: string, { title = '', content = '', rewards = [] }: Letter = {}): Draft {
+export function letter(name: string, { title = '', content = '', rewards = [] }: Letter = {}): NodeDraft {
   const size = [486, 272] as const;
   const words = node(
     'content_text_container',

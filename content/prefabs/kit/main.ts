@@ -1,6 +1,6 @@
 import { atlasFrame } from '#engine/assets/formats';
 import { Sprite } from '#engine/components/Sprite';
-import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import type { AtlasFrames } from '#framework/generated/AtlasFrames';
 
 const MAIN = 'gameassets/-views/main/textures/main';
@@ -9,5 +9,5 @@ export type MainPicture = AtlasFrames[typeof MAIN];
 export const mainFrame = (name: MainPicture) => asset('spriteFrame', atlasFrame(MAIN, name));
 
 /** A picture of the main screens, `side` wide and high. */
-export const mainIcon = (name: string, side: number, shown: MainPicture, place: Place = {}): Draft =>
+export const mainIcon = (name: string, side: number, shown: MainPicture, place: NodeProps = {}): NodeDraft =>
   node(name, { ...place, size: [side, side] }, [part(Sprite, { spriteFrame: mainFrame(shown) })]);

@@ -1,12 +1,12 @@
 import { RedDot } from '#common/redDots/RedDot';
 import type { RedDotType } from '#common/redDots/RedDotType';
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
-import { type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { color, type Outline } from '#framework/style';
 import { type Frame, icon, picture, sprite } from './picture';
 import { type TextStyle, text, type } from './text';
 
-export interface ChipOptions extends Omit<Place, 'size'> {
+export interface ChipOptions extends Omit<NodeProps, 'size'> {
   readonly width?: number;
   readonly height?: number;
   /** Hangs over the left end: a clock, a star. */
@@ -17,9 +17,9 @@ export interface ChipOptions extends Omit<Place, 'size'> {
 }
 
 /** A dark pill for a count-down or an amount on a picture. */
-export function chip(name: string, label: string, options: ChipOptions = {}): Draft {
+export function chip(name: string, label: string, options: ChipOptions = {}): NodeDraft {
   const { width = 148, height = 40, icon: shown, labelName = 'label', words, ...place } = options;
-  const where: Place = { ...place, size: [width, height] };
+  const where: NodeProps = { ...place, size: [width, height] };
   const style: TextStyle = { ...(words ? type.body : type.number), size: 24, color: color.white };
   const left = shown ? 48 : 0;
   return node(
@@ -34,20 +34,20 @@ export function chip(name: string, label: string, options: ChipOptions = {}): Dr
 }
 
 /** How a feast without a button ends; on a ground of its own, since any screen may lie behind. */
-export const tapHint = (words: string, at: Place['at'], name = 'hint'): Draft =>
+export const tapHint = (words: string, at: NodeProps['at'], name = 'hint'): NodeDraft =>
   chip(name, words, { words: true, width: 256, height: 56, at });
 
 /** Something new waits here; overlaps the upper right corner of its owner by a third. Code shows and hides it. */
-export const redDot = (name = 'red_dot', place: Place = {}): Draft => picture(name, 'dot', place);
+export const redDot = (name = 'red_dot', place: NodeProps = {}): NodeDraft => picture(name, 'dot', place);
 
 /** The same, and it shows itself while one of these is due. */
-export function dotFor(types: readonly RedDotType[], name?: string, place?: Place): Draft {
+export function dotFor(types: readonly RedDotType[], name?: string, place?: NodeProps): NodeDraft {
   const dot = redDot(name, place);
   return node(dot.data.name, dot.data, [...dot.parts, part(RedDot, { types })], dot.children);
 }
 
 /** The same with a number, which makes it as wide as it needs. */
-export const countDot = (name: string, count: string, place: Place = {}, labelName = 'label'): Draft =>
+export const countDot = (name: string, count: string, place: NodeProps = {}, labelName = 'label'): NodeDraft =>
   node(
     name,
     { ...place, size: [44, 40] },
@@ -63,9 +63,9 @@ export const countDot = (name: string, count: string, place: Place = {}, labelNa
   );
 
 /** What `owner` wears on its upper right corner. */
-export const onCorner = (width: number, height: number): Place => ({ at: [width / 2 - 8, height / 2 - 8] });
+export const onCorner = (width: number, height: number): NodeProps => ({ at: [width / 2 - 8, height / 2 - 8] });
 
-export interface BubbleOptions extends Omit<Place, 'size'> {
+export interface BubbleOptions extends Omit<NodeProps, 'size'> {
   readonly width: number;
   readonly height?: number;
   /** Where its tail hangs, from the middle; none has no tail. */
@@ -73,15 +73,15 @@ export interface BubbleOptions extends Omit<Place, 'size'> {
 }
 
 /** White paper with a tail: speech, or a price above what is not built. */
-export function bubble(name: string, options: BubbleOptions, children: readonly Draft[] = []): Draft {
+export function bubble(name: string, options: BubbleOptions, children: readonly NodeDraft[] = []): NodeDraft {
   const { width, height = 76, tail, ...place } = options;
-  const where: Place = { ...place, size: [width, height] };
+  const where: NodeProps = { ...place, size: [width, height] };
   const hanging = tail === undefined ? [] : [picture('tail', 'tail', { at: [tail, -height / 2 + 2] })];
   return node(name, where, [sprite('bubble', where)], [...hanging, ...children]);
 }
 
 /** One line of speech. */
-export const speech = (name: string, words: string, options: BubbleOptions): Draft =>
+export const speech = (name: string, words: string, options: BubbleOptions): NodeDraft =>
   bubble(name, options, [
     text('label', words, { ...type.body, color: color.ink9, size: 26, at: [0, 3], width: options.width - 32 }),
   ]);
@@ -93,10 +93,10 @@ const tags = { coral: 'tag', mint: 'tag-mint', grey: 'tag-grey' } as const;
 export function tag(
   name: string,
   label: string,
-  options: Omit<Place, 'size'> & { width?: number; color?: TagColor } = {},
+  options: Omit<NodeProps, 'size'> & { width?: number; color?: TagColor } = {},
 ) {
   const { width = 112, color: shade = 'coral', ...place } = options;
-  const where: Place = { ...place, size: [width, 52] };
+  const where: NodeProps = { ...place, size: [width, 52] };
   const on: Outline = shade;
   return node(
     name,
@@ -107,7 +107,7 @@ export function tag(
 }
 
 /** The dark pill of a short message; as wide as its text. */
-export const toast = (name: string, words: string, place: Place = {}, labelName = 'label'): Draft =>
+export const toast = (name: string, words: string, place: NodeProps = {}, labelName = 'label'): NodeDraft =>
   node(
     name,
     { ...place, size: [440, 84] },

@@ -5,7 +5,7 @@ import { ScrollView } from '#engine/components/ScrollView';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { ViewAnimation } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
 import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
@@ -22,7 +22,7 @@ const daily = artOf('remote/-activity/-mainLineBp/passcard/textures/daily');
 const HEIGHT = 1020;
 const at = within(702, HEIGHT);
 
-export function newTasks(name: string, tasks: readonly TaskLook[] = [], time = '23:59:59'): Draft {
+export function newTasks(name: string, tasks: readonly TaskLook[] = [], time = '23:59:59'): NodeDraft {
   const size = [630, 700] as const;
   const step = TASK.step * 0.9;
   const content = node(
@@ -65,7 +65,7 @@ export function newTasks(name: string, tasks: readonly TaskLook[] = [], time = '
 }
 
 /** Missed days are not lost: every point counts double. */
-export const welcomeBack = (name: string): Draft =>
+export const welcomeBack = (name: string): NodeDraft =>
   screen(
     name,
     { options: { viewAnimation: ViewAnimation.Default, hideWhenClickMask: false, destroyWhenClose: true } },

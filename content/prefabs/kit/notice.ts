@@ -1,4 +1,4 @@
-import type { Draft, Part } from '#engine/prefab/builder';
+import type { ComponentDraft, NodeDraft } from '#engine/prefab/builder';
 import { button } from './buttons';
 import { type Frame, icon } from './picture';
 import { within } from './place';
@@ -14,7 +14,11 @@ export interface NoticeNames {
   readonly button?: readonly [name: string, label: string, labelName?: string];
 }
 
-export const notice = (head: Frame, names: NoticeNames, uidParts: readonly Part[] = []): readonly Draft[] => {
+export const notice = (
+  head: Frame,
+  names: NoticeNames,
+  uidParts: readonly ComponentDraft[] = [],
+): readonly NodeDraft[] => {
   const { hint = 'hint', uid = 'uid', button: [name, label, labelName = 'label'] = [] } = names;
   return [
     icon('guest', 120, { at: at(315, 136) }, head),

@@ -5,7 +5,7 @@ import { RichText } from '#engine/components/RichText';
 import { ScrollView } from '#engine/components/ScrollView';
 import { Sprite } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
-import { type Draft, node, part } from '#engine/prefab/builder';
+import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { artOf } from './art';
 import { button } from './buttons';
@@ -24,7 +24,7 @@ export interface Announcement {
   readonly content?: string;
 }
 
-export function noticeBoard(name: string, { title = '', content = '' }: Announcement = {}): Draft {
+export function noticeBoard(name: string, { title = '', content = '' }: Announcement = {}): NodeDraft {
   // A long title pushes the words down.
   const body = node(
     'notice_words',

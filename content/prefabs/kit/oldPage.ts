@@ -2,7 +2,7 @@ import { atlasFrame } from '#engine/assets/formats';
 import { BlockInput } from '#engine/components/BlockInput';
 import { Sprite } from '#engine/components/Sprite';
 import { Widget } from '#engine/components/Widget';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import { roundButton } from './buttons';
 import { atFoot, atTop, cardArt, safely, tallList } from './cardScreens';
@@ -13,7 +13,7 @@ import { ribbon } from './panels';
 const paper = asset('spriteFrame', atlasFrame('remote/-card/groupdetail/page', 'bg_history'));
 
 /** A yellowed page under the status bar. */
-export const oldPage = (title: string, rows: readonly Draft[] = []): readonly Draft[] => [
+export const oldPage = (title: string, rows: readonly NodeDraft[] = []): readonly NodeDraft[] => [
   cloth(0xe9cfa0),
   safely([
     node('bg', { size: [738, 1190], anchor: [0.5, 1], at: [0, 523] }, [

@@ -1,6 +1,6 @@
 // A pack in a list, and one of the things in it.
 
-import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import type { AtlasFrames } from '#framework/generated/AtlasFrames';
 import { color } from '#framework/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
@@ -17,7 +17,7 @@ const SIZE = [700, 264] as const;
 const at = within(...SIZE);
 
 /** One thing of a pack or of a day: "goods", "glow", "num_label" behind its sign, and a red dot. */
-export function goodsCell(shown: Frame | Draft, amount: string, place: Place = {}, side = 92): Draft {
+export function goodsCell(shown: Frame | NodeDraft, amount: string, place: NodeProps = {}, side = 92): NodeDraft {
   const picturePart = typeof shown === 'string' ? icon('goods', side * 0.8, { at: [0, 4] }, shown) : shown;
   const children = [
     picture('glow', 'glow', { size: [side * 1.5, side * 1.5], active: false }),
@@ -30,7 +30,7 @@ export function goodsCell(shown: Frame | Draft, amount: string, place: Place = {
   return node('gift_box_goods', { ...touch, ...place, size: [side, side] }, [press(), lookUp(children)], children);
 }
 
-export interface PackOptions extends Omit<Place, 'size'> {
+export interface PackOptions extends Omit<NodeProps, 'size'> {
   readonly pack: Pack;
   readonly title: Exclude<AtlasFrames[typeof TITLES], `UI_${string}`>;
   readonly price: string;
@@ -42,7 +42,7 @@ export interface PackOptions extends Omit<Place, 'size'> {
 }
 
 /** Style 1 is a plain card, style 2 stands on colour: the pack to notice. */
-export function packCell(name: string, ground: Stage, options: PackOptions): Draft {
+export function packCell(name: string, ground: Stage, options: PackOptions): NodeDraft {
   const { pack, title, price, old, discount, left, time, goods, ...place } = options;
   const children = [
     card('card', { size: SIZE }),

@@ -1,22 +1,22 @@
 import { BlockInput } from '#engine/components/BlockInput';
-import { type Draft, node, type Part, type Place, part } from '#engine/prefab/builder';
+import { type ComponentDraft, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { PopIn } from '#framework/widgets/PopIn';
 import { type Frame, picture, sprite } from './picture';
 import { text, type } from './text';
 
-export interface Sized extends Place {
+export interface Sized extends NodeProps {
   readonly size: readonly [width: number, height: number];
 }
 
 /** A slab of the kit with things on it, placed from its middle. */
 const slab =
   (shown: Frame) =>
-  (name: string, place: Sized, children: readonly Draft[] = []): Draft =>
+  (name: string, place: Sized, children: readonly NodeDraft[] = []): NodeDraft =>
     node(name, place, [sprite(shown, place)], children);
 
 /** The paper of pop-ups and sheets; touches end on it. */
-export const panel = (name: string, place: Sized, children: readonly Draft[] = []): Draft =>
+export const panel = (name: string, place: Sized, children: readonly NodeDraft[] = []): NodeDraft =>
   node(name, place, [sprite('panel', place), part(BlockInput)], children);
 
 /** A raised sheet: list rows, orders, the information bar. */
@@ -35,14 +35,14 @@ export const tray = slab('frame');
 export const offer = slab('offer');
 
 /** A thin line between rows. */
-export const line = (name: string, width: number, place: Place = {}): Draft =>
+export const line = (name: string, width: number, place: NodeProps = {}): NodeDraft =>
   picture(name, 'line', { ...place, size: [width, 3] }, { tint: color.milk3 });
 
-export interface RibbonOptions extends Omit<Place, 'size'> {
+export interface RibbonOptions extends Omit<NodeProps, 'size'> {
   readonly width?: number;
   readonly labelName?: string;
   /** More components for the title. */
-  readonly labelParts?: readonly Part[];
+  readonly labelParts?: readonly ComponentDraft[];
 }
 
 /** How far the ribbon's band lies above the middle of its picture. */
@@ -50,7 +50,7 @@ const BAND = 12;
 const STITCH = 18;
 
 /** The title of a pop-up on its ribbon, at most 9 letters; it leaves the corner to the close button. */
-export function ribbon(name: string, title: string, options: RibbonOptions = {}): Draft {
+export function ribbon(name: string, title: string, options: RibbonOptions = {}): NodeDraft {
   const { width = title.length < 4 ? 420 : 480, labelName = 'title_label', labelParts, ...place } = options;
   const where: Sized = { ...place, size: [width, 118] };
   const seam = Math.floor((width - 130) / STITCH) * STITCH;

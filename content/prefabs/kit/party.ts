@@ -1,15 +1,15 @@
 // Who is glad behind a window that tells of a great moment.
 import { Skeleton } from '#engine/components/Skeleton';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { confetti } from './clips';
 
-const glad = (name: string, who: string, [x, y]: readonly [number, number]): Draft =>
+const glad = (name: string, who: string, [x, y]: readonly [number, number]): NodeDraft =>
   node(name, { at: [x, y], scale: 0.96 }, [
     part(Skeleton, { data: asset('spine', `remote/tasknpcspine-j/${who}`), defaultAnimation: 'NormalIdle3' }),
   ]);
 
 /** For `behind` of a window so high and wide: two friends hop at its upper corners, and paper flies. */
-export const party = (width: number, height: number): readonly Draft[] => [
+export const party = (width: number, height: number): readonly NodeDraft[] => [
   confetti('paper', { at: [0, height / 2 - 60] }, { byItself: true }),
   glad('left_friend', 'NPC5', [110 - width / 2, height / 2 - 46]),
   glad('right_friend', 'NPC3', [width / 2 - 110, height / 2 - 46]),

@@ -1,7 +1,7 @@
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
-import { asset, type Draft, node, of, part } from '#engine/prefab/builder';
+import { asset, componentOf, type NodeDraft, node, part } from '#engine/prefab/builder';
 import type { AssetRef } from '#engine/prefab/PrefabData';
 import { color } from '#framework/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
@@ -35,7 +35,7 @@ export function passGauge(
   width: number,
   [x, y]: readonly [x: number, y: number] = [0, 0],
   level: 'above' | 'before' = 'above',
-): readonly Draft[] {
+): readonly NodeDraft[] {
   const fill = picture('bar$UITransform', 'bar-fill', {
     anchor: [0, 0.5],
     at: [4 - width / 2, 0],
@@ -53,7 +53,7 @@ export function passGauge(
       { at: [x, y], size: [width, 28] },
       [
         sprite('bar-track', { size: [width, 28] }),
-        part(ProgressBar, { barSprite: of(fill, Sprite), totalLength: width - 8, progress: 0.4 }),
+        part(ProgressBar, { barSprite: componentOf(fill, Sprite), totalLength: width - 8, progress: 0.4 }),
       ],
       [fill],
     ),
@@ -63,7 +63,7 @@ export function passGauge(
 }
 
 /** A pass among the orders: what is collected, the level, and how far it is to the next one. */
-export function passEntrance(name: string, { spine, plays, figure, counts = true, points }: PassEntrance): Draft {
+export function passEntrance(name: string, { spine, plays, figure, counts = true, points }: PassEntrance): NodeDraft {
   const children = [
     node('bg', { size: SIZE }, [sprite('card', { size: SIZE })]),
     node(figure, { at: [-30, 26], scale: 0.86 }, [

@@ -6,7 +6,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
 import { Widget } from '#engine/components/Widget';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import { artOf } from './art';
@@ -27,7 +27,7 @@ type Colours = readonly [top: number, foot: number];
 const PINK: Colours = [0xffc2d0, 0xee7fa4];
 
 /** One colour fades into another, from the top to the foot of every screen. */
-export const sky = ([top, foot]: Colours): Draft =>
+export const sky = ([top, foot]: Colours): NodeDraft =>
   node(
     'back',
     { size: [750, 1334] },
@@ -38,7 +38,7 @@ export const sky = ([top, foot]: Colours): Draft =>
 export interface PassScreen extends ViewSettings {
   readonly title: string;
   /** A guest beside the title: one of the cast, or a figure of its own. */
-  readonly host?: string | Draft;
+  readonly host?: string | NodeDraft;
   /** Of the ground, from top to foot. */
   readonly colours?: Colours;
   /** What is collected. */
@@ -55,14 +55,14 @@ export interface PassScreen extends ViewSettings {
     readonly has?: number;
     readonly needs?: number;
     readonly next?: Gift;
-    readonly rows?: readonly Draft[];
+    readonly rows?: readonly NodeDraft[];
     readonly claims?: number;
     /** How far the list was drawn up. */
     readonly scrolled?: number;
   };
 }
 
-const guest = (spine: string): Draft =>
+const guest = (spine: string): NodeDraft =>
   node('host', { at: [-232, -262], scale: 0.92 }, [
     part(Skeleton, { data: asset('spine', spine), defaultAnimation: 'NormalIdle1' }),
   ]);
@@ -70,7 +70,7 @@ const guest = (spine: string): Draft =>
 const wide = (left: number, top: number, bottom: number) => part(Widget, { left, right: left, top, bottom });
 
 /** Name of the track, its card and its price; the whole head is the button. */
-function trackHead(index: 1 | 2, name: string, price: string): Draft {
+function trackHead(index: 1 | 2, name: string, price: string): NodeDraft {
   const [button_, layout, paid, face, card] =
     index === 1
       ? (['middle_pay_btn', 'middle_layout', 'middle_paied_label', 'head-silver', 'ticket-silver'] as const)
@@ -185,7 +185,7 @@ export function passParts(look: PassScreen, hazy = true) {
 }
 
 /** The whole screen; code fills "scroll_view" with the levels. */
-export function passScreen(name: string, look: PassScreen): Draft {
+export function passScreen(name: string, look: PassScreen): NodeDraft {
   const { rows = [], scrolled = 0 } = look.shown ?? {};
   const { header, progress, heads, foot } = passParts(look);
   const LIST = 1334 - 500;
@@ -214,7 +214,7 @@ export function passScreen(name: string, look: PassScreen): Draft {
   return screen(name, { ...look, options: { showSnapshot: true, destroyWhenClose: true } }, children);
 }
 
-const inlineWords = (missing: number, points: ReturnType<typeof art.frame>): Draft =>
+const inlineWords = (missing: number, points: ReturnType<typeof art.frame>): NodeDraft =>
   node(
     'goal',
     { at: [-198, 30] },
@@ -233,7 +233,7 @@ const inlineWords = (missing: number, points: ReturnType<typeof art.frame>): Dra
   );
 
 /** Other words for a label inside a part of the kit. */
-export function retext(root: Draft, name: string, words: string): void {
+export function retext(root: NodeDraft, name: string, words: string): void {
   for (const child of root.children) {
     if (child.data.name === name) {
       for (const { fields } of child.parts) if ('text' in fields) Object.assign(fields, { text: words });

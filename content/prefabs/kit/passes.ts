@@ -1,7 +1,7 @@
 import { Opacity } from '#engine/components/Opacity';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Sprite } from '#engine/components/Sprite';
-import { type Draft, node, of, type Place, part } from '#engine/prefab/builder';
+import { componentOf, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import { GIFT, giftPlace } from '#pass/screen/giftPlace';
@@ -35,7 +35,7 @@ const grounds = {
 } as const;
 
 /** The stripe behind a row; code lays one for each row, and one more below the last. */
-export const rowGround = (name: string, shade: keyof typeof grounds, lanes = three): Draft =>
+export const rowGround = (name: string, shade: keyof typeof grounds, lanes = three): NodeDraft =>
   node(
     name,
     { size: [ROW.width, ROW.height] },
@@ -64,7 +64,7 @@ export interface GiftCell {
 const SLOTS = 3;
 
 /** Alone a thing is large, several share the cell: code places them by `giftPlace`, too. */
-function giftSlot(index: number, gifts: readonly Gift[], cellWidth: number): Draft {
+function giftSlot(index: number, gifts: readonly Gift[], cellWidth: number): NodeDraft {
   const gift = gifts[index];
   const { x, scale, amount, words } = giftPlace(index, gifts.length, cellWidth);
   const label = gift?.amount && gift.amount > 1 ? `×${gift.amount}` : '';
@@ -84,7 +84,7 @@ const faces = { normal: 'gift', middle: 'gift-silver', high: 'gift-gold' } as co
 const CLAIM = { size: [118, 64], rise: 4 } as const;
 
 /** It hangs over the lower edge, and hears a touch wherever its cell glows, down to the next one. */
-const claimButton = ([width, height]: Lanes['cell'], active: boolean): Draft =>
+const claimButton = ([width, height]: Lanes['cell'], active: boolean): NodeDraft =>
   node(
     'claim_btn',
     {
@@ -107,7 +107,7 @@ const claimButton = ([width, height]: Lanes['cell'], active: boolean): Draft =>
 /** A reward of one track at one level: locked, to be claimed, or claimed. */
 export function giftCell(
   track: keyof typeof faces,
-  place: Place,
+  place: NodeProps,
   { gifts = [], state = 'waiting' }: GiftCell = {},
   lanes = three,
 ) {
@@ -146,7 +146,7 @@ export function giftCell(
 }
 
 /** Buys the way to a level. */
-export const levelPrice = (place: Place): Draft =>
+export const levelPrice = (place: NodeProps): NodeDraft =>
   node(
     'unlock_btn',
     { ...place, size: [92, 44], touch: [96, 88] },
@@ -172,7 +172,7 @@ export interface RowLook {
 }
 
 /** One level; its origin is the middle of its upper edge. */
-export function levelRow(name: string, look: RowLook = {}, place: Place = {}): Draft {
+export function levelRow(name: string, look: RowLook = {}, place: NodeProps = {}): NodeDraft {
   const {
     level = 1,
     reached = false,
@@ -186,7 +186,7 @@ export function levelRow(name: string, look: RowLook = {}, place: Place = {}): D
   const stem = node(
     'progress',
     { at: [VINE, MIDDLE], active: !last },
-    [part(ProgressBar, { barSprite: of(fill, Sprite), vertical: true, progress })],
+    [part(ProgressBar, { barSprite: componentOf(fill, Sprite), vertical: true, progress })],
     [art.picture('stem', 'stem', { anchor: [0.5, 1], size: [24, ROW.height] }), fill],
   );
   const leaves = node(

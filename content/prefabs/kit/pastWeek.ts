@@ -2,7 +2,7 @@
 import { Button } from '#engine/components/Button';
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { Skeleton } from '#engine/components/Skeleton';
-import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { NodeHolder } from '#framework/views/NodeHolder';
@@ -28,7 +28,7 @@ export interface Tier {
 const TIER = [598, 118] as const;
 
 /** A stretch of places, with its first heads and the stars that its end took. */
-export function tier({ range = '4-50', stars = '0', heads = [] }: Tier = {}, place: Place = {}): Draft {
+export function tier({ range = '4-50', stars = '0', heads = [] }: Tier = {}, place: NodeProps = {}): NodeDraft {
   const children = [
     text('listRangeLabel', range, { ...type.number, size: 30, align: 'left', at: [-270, 24], width: 190 }),
     icon('star', 36, { at: [-254, -20] }, 'res_0'),
@@ -73,7 +73,7 @@ const steps = [
   [150, 54, 88],
 ] as const;
 
-export function pastWeek(name: string, winners: readonly Winner[] = [], tiers: readonly Tier[] = []): Draft {
+export function pastWeek(name: string, winners: readonly Winner[] = [], tiers: readonly Tier[] = []): NodeDraft {
   const stage = steps.flatMap(([x, rise, side], i) => {
     const who = winners[i];
     const n = i + 1;

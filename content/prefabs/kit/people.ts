@@ -1,6 +1,6 @@
 import { Sprite } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
-import { type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import { RemoteSprite } from '#framework/widgets/RemoteSprite';
@@ -10,7 +10,7 @@ import { icon, picture } from './picture';
 import { text, type } from './text';
 
 /** A player's picture in a white ring, for the child view Avatar. */
-export function avatar(name: string, side: number, place: Omit<Place, 'size'> = {}): Draft {
+export function avatar(name: string, side: number, place: Omit<NodeProps, 'size'> = {}): NodeDraft {
   const size = [side, side] as const;
   const inner = side * 0.9;
   const circle = part(StencilMask, { shapes: [{ kind: 'circle', x: 0, y: 0, radius: inner / 2 }] });
@@ -33,7 +33,7 @@ export function avatar(name: string, side: number, place: Omit<Place, 'size'> = 
 }
 
 /** A count-down for the child view Clock: "time_label" while it runs, then "over_label". */
-export function clock(name: string, over = '已结束', place: Omit<Place, 'size'> = {}): Draft {
+export function clock(name: string, over = '已结束', place: Omit<NodeProps, 'size'> = {}): NodeDraft {
   const made = chip(name, '02:13:45', { ...place, icon: 'clock', labelName: 'time_label' });
   const label = text('over_label', over, { ...type.body, color: color.white, at: [22, 0], active: false });
   return node(

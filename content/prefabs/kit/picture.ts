@@ -1,7 +1,7 @@
 import { atlasFrame } from '#engine/assets/formats';
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
-import { asset, type Draft, node, type Part, type Place, part } from '#engine/prefab/builder';
+import { asset, type ComponentDraft, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import type { AssetRef } from '#engine/prefab/PrefabData';
 import type { AtlasFrames } from '#framework/generated/AtlasFrames';
 import { FitWidth } from '#framework/widgets/FitWidth';
@@ -25,7 +25,11 @@ export interface SpriteLook {
 }
 
 /** The sprite of a shared picture: stretched by its borders when the node has a size, else as large as it was drawn. */
-export const sprite = (name: Frame, place: Place = {}, { tint, filled, changes, ...look }: SpriteLook = {}): Part =>
+export const sprite = (
+  name: Frame,
+  place: NodeProps = {},
+  { tint, filled, changes, ...look }: SpriteLook = {},
+): ComponentDraft =>
   part(Sprite, {
     sizeMode: place.size ? SpriteSize.Custom : SpriteSize.Raw,
     spriteFrame: frame(name),
@@ -39,19 +43,25 @@ export const sprite = (name: Frame, place: Place = {}, { tint, filled, changes, 
 export const picture = (
   name: string,
   shown: Frame,
-  place: Place = {},
+  place: NodeProps = {},
   look: SpriteLook = {},
-  children: readonly Draft[] = [],
-): Draft => node(name, place, [sprite(shown, place, look)], children);
+  children: readonly NodeDraft[] = [],
+): NodeDraft => node(name, place, [sprite(shown, place, look)], children);
 
 /** A picture that code sets, `side` wide and high; `shown` is what the prefab itself shows. */
-export const icon = (name: string, side: number, place: Place = {}, shown?: Frame): Draft => {
-  const where: Place = { ...place, size: [side, side] };
+export const icon = (name: string, side: number, place: NodeProps = {}, shown?: Frame): NodeDraft => {
+  const where: NodeProps = { ...place, size: [side, side] };
   return node(name, where, [shown ? sprite(shown, where) : part(Sprite)]);
 };
 
 /** Things side by side around the middle; hidden ones leave no gap, and texts may grow until they fill the `room`. */
-export const inline = (name: string, gap: number, place: Place, children: readonly Draft[], room = 0): Draft =>
+export const inline = (
+  name: string,
+  gap: number,
+  place: NodeProps,
+  children: readonly NodeDraft[],
+  room = 0,
+): NodeDraft =>
   node(
     name,
     place,
@@ -63,7 +73,7 @@ export const inline = (name: string, gap: number, place: Place, children: readon
   );
 
 /** Takes all shared pictures of a prefab from another atlas, which has them under the same names. */
-export function fromAtlas(atlas: string, root: Draft): Draft {
+export function fromAtlas(atlas: string, root: NodeDraft): NodeDraft {
   const moved = (value: unknown): unknown => {
     const path = (value as AssetRef | undefined)?.$asset;
     return path?.startsWith(COMMON) ? { ...(value as AssetRef), $asset: atlas + path.slice(COMMON.length) } : value;

@@ -1,7 +1,7 @@
 // A present for something done around the game, with the runtime's help: what to do, what it brings, one button.
 import type { PresentScene } from '#content/art/presents';
 import { Sprite } from '#engine/components/Sprite';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color, space } from '#framework/style';
 import { inline } from './picture';
 import { within } from './place';
@@ -18,7 +18,7 @@ export interface PresentOptions {
   /** How many things it may hold. */
   readonly rewards?: number;
   /** More of it, placed from the panel's middle. */
-  readonly more?: readonly Draft[];
+  readonly more?: readonly NodeDraft[];
 }
 
 const SCENE = [540, 262] as const;
@@ -26,7 +26,7 @@ const SHOWN = ['res_1', 'res_2', 'res_3'] as const;
 /** With and without rewards. */
 const HEIGHTS = [886, 620] as const;
 
-export function presentWindow(name: string, options: PresentOptions): Draft {
+export function presentWindow(name: string, options: PresentOptions): NodeDraft {
   const { title, scene, words, button, rewards = 3, more = [] } = options;
   const height = HEIGHTS[rewards ? 0 : 1];
   const at = within(space.popup, height);
@@ -42,7 +42,7 @@ export function presentWindow(name: string, options: PresentOptions): Draft {
 }
 
 /** Leads to the group of a store's players; code writes the title. */
-export const playersGroup = (name: string): Draft =>
+export const playersGroup = (name: string): NodeDraft =>
   presentWindow(name, {
     title: '邻居群',
     scene: 'group',

@@ -1,6 +1,6 @@
 // The latest prizes of an event: paper with a few rows, and two arrows when there are more pages.
 import { Sprite } from '#engine/components/Sprite';
-import { type Draft, node, part } from '#engine/prefab/builder';
+import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import type { AssetRef } from '#engine/prefab/PrefabData';
 import { color } from '#framework/style';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
@@ -25,7 +25,7 @@ export interface PrizeBook extends ViewSettings {
   /** Rows of one page. */
   readonly rows?: number;
   /** Who keeps the book looks over its upper left corner. */
-  readonly behind?: readonly Draft[];
+  readonly behind?: readonly NodeDraft[];
   /** Pictures of its own, which code shows by their names. */
   readonly signs?: AssetRef;
   /** What a picture of the window shows; code fills the rows itself. */
@@ -37,7 +37,7 @@ const GAP = 10;
 /** The most things that one prize can hold. */
 const THINGS = 4;
 
-function row(i: number, y: number, look: PrizeLook | undefined, signs: AssetRef | undefined): Draft {
+function row(i: number, y: number, look: PrizeLook | undefined, signs: AssetRef | undefined): NodeDraft {
   const { things = [], name = '', time = '', special = false } = look ?? {};
   const slots = Array.from({ length: THINGS }, (_, place) => {
     const [shown, amount = ''] = things[place] ?? [];
@@ -62,19 +62,19 @@ function row(i: number, y: number, look: PrizeLook | undefined, signs: AssetRef 
 }
 
 /** It also finds pictures of this atlas. */
-function known(picture: Draft, atlas: AssetRef | undefined): Draft {
+function known(picture: NodeDraft, atlas: AssetRef | undefined): NodeDraft {
   for (const { type: kind, fields } of picture.parts) if (kind === Sprite && atlas) Object.assign(fields, { atlas });
   return picture;
 }
 
 /** Points the other way. */
-function turned(button: Draft): Draft {
+function turned(button: NodeDraft): NodeDraft {
   Object.assign(find(button, 'sign').data, { scale: [-1, 1] });
   return button;
 }
 
 /** `registerPrizeBook` fills it: "left_btn" and "right_btn" turn the pages, "page" counts them. */
-export function prizeBook(name: string, { title, rows = 6, prizes = [], signs, ...settings }: PrizeBook): Draft {
+export function prizeBook(name: string, { title, rows = 6, prizes = [], signs, ...settings }: PrizeBook): NodeDraft {
   const paper = rows * (ROW[1] + GAP) - GAP;
   const height = paper + 236;
   const at = within(630, height);

@@ -2,7 +2,7 @@
 import { BlockInput } from '#engine/components/BlockInput';
 import { Button } from '#engine/components/Button';
 import { Skeleton } from '#engine/components/Skeleton';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { ribbon } from './panels';
 import { picture } from './picture';
@@ -12,10 +12,10 @@ import { text, type } from './text';
 const EVERYWHERE = { size: [2400, 3200] } as const;
 
 /** Everything behind takes the tap. */
-export const everywhere = (name: string, active = true): Draft =>
+export const everywhere = (name: string, active = true): NodeDraft =>
   node(name, { ...EVERYWHERE, active }, [part(Button), part(BlockInput)]);
 
-export const prizeStage = (box: number): readonly Draft[] => [
+export const prizeStage = (box: number): readonly NodeDraft[] => [
   picture('flash', 'glow', { at: [0, 60], size: [900, 900] }, { tint: 0xffe79a }),
   node('reward_spine', { at: [0, -70] }, [
     part(Skeleton, {
@@ -26,7 +26,13 @@ export const prizeStage = (box: number): readonly Draft[] => [
 ];
 
 /** "第 3 名" as two texts, so that code writes only the number. */
-export const placeRibbon = (name: string, heading: string, labelName: string, place: string, active = true): Draft =>
+export const placeRibbon = (
+  name: string,
+  heading: string,
+  labelName: string,
+  place: string,
+  active = true,
+): NodeDraft =>
   node(
     name,
     { at: [0, 360], active },
@@ -39,5 +45,7 @@ export const placeRibbon = (name: string, heading: string, labelName: string, pl
     ],
   );
 
-export const slots = (name: (index: number) => string, make: (name: string, x: number) => Draft): readonly Draft[] =>
-  spread(3, 162, 24).map((x, i) => make(name(i + 1), x));
+export const slots = (
+  name: (index: number) => string,
+  make: (name: string, x: number) => NodeDraft,
+): readonly NodeDraft[] => spread(3, 162, 24).map((x, i) => make(name(i + 1), x));

@@ -1,7 +1,7 @@
 // A player's card, and the faces and frames to choose from.
 import { atlasFrame } from '#engine/assets/formats';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
-import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { press } from './buttons';
@@ -14,14 +14,14 @@ const FACE = 130;
 export const CARD = [492, 180] as const;
 
 /** Marks what is tried on, and what is worn. */
-const marks = (size: readonly [number, number], corner: readonly [number, number]): readonly Draft[] => [
+const marks = (size: readonly [number, number], corner: readonly [number, number]): readonly NodeDraft[] => [
   node('select_node', { size, active: false }, [sprite('card-ready', { size }, { tint: color.white })]),
   picture('select_icon', 'check', { at: corner, active: false }),
 ];
 
 /** A face or a frame; a question mark is one that is not there yet. */
-export const decorateAvatar = (side = 140, place: Place = {}): Draft => {
-  const [ring, worn] = marks([160, 160], [52, 52]) as [Draft, Draft];
+export const decorateAvatar = (side = 140, place: NodeProps = {}): NodeDraft => {
+  const [ring, worn] = marks([160, 160], [52, 52]) as [NodeDraft, NodeDraft];
   const face = avatar('avatar', side);
   const children = [
     ring,
@@ -39,8 +39,11 @@ export interface ProfileCard {
 }
 
 /** The card behind a player's name. */
-export const decorateCard = (name = 'decorate_card', filled: ProfileCard = {}, place: Place = {}): Draft => {
-  const [ring, worn] = marks([CARD[0] + 20, CARD[1] + 20], [CARD[0] / 2 - 20, CARD[1] / 2 - 18]) as [Draft, Draft];
+export const decorateCard = (name = 'decorate_card', filled: ProfileCard = {}, place: NodeProps = {}): NodeDraft => {
+  const [ring, worn] = marks([CARD[0] + 20, CARD[1] + 20], [CARD[0] / 2 - 20, CARD[1] / 2 - 18]) as [
+    NodeDraft,
+    NodeDraft,
+  ];
   const look = { on: 'amount', align: 'left' } as const;
   const prompt = text('default_prompt', '普通名片', { ...type.least, at: [120, -62], active: false });
   const children = [

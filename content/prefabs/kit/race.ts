@@ -4,7 +4,7 @@ import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
-import { type Draft, node, of, type Place, part } from '#engine/prefab/builder';
+import { componentOf, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import type { AssetRef } from '#engine/prefab/PrefabData';
 import { ViewAnimation } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
@@ -26,7 +26,7 @@ export interface RaceLane {
 }
 
 /** The lanes, and the layer of the racers: `middle` is where guides find the player. */
-export const raceTrack = (lanes: readonly RaceLane[], middle: Spot): readonly Draft[] => [
+export const raceTrack = (lanes: readonly RaceLane[], middle: Spot): readonly NodeDraft[] => [
   node(
     'track_map',
     {},
@@ -50,7 +50,12 @@ export const raceTrack = (lanes: readonly RaceLane[], middle: Spot): readonly Dr
 ];
 
 /** A racer: his figure, and below or above it his name and points, with what `marks` him there. */
-export function racer(name: string, figure: readonly Draft[], words: Place, marks: readonly Draft[] = []): Draft {
+export function racer(
+  name: string,
+  figure: readonly NodeDraft[],
+  words: NodeProps,
+  marks: readonly NodeDraft[] = [],
+): NodeDraft {
   const children = [
     ...figure,
     node(
@@ -69,7 +74,7 @@ export function racer(name: string, figure: readonly Draft[], words: Place, mark
 }
 
 /** Four dots that turn while the others are on their way. */
-export const raceWaiting = (words: string, place: Place): Draft =>
+export const raceWaiting = (words: string, place: NodeProps): NodeDraft =>
   node(
     'waiting',
     { ...place, active: false },
@@ -86,7 +91,7 @@ export const raceWaiting = (words: string, place: Place): Draft =>
   );
 
 /** How many points the stage wants. */
-export const raceTarget = (before: string, behind: string, place: Place): Draft =>
+export const raceTarget = (before: string, behind: string, place: NodeProps): NodeDraft =>
   inline('target', 6, place, [
     text('before', before, { ...type.body, color: color.white }),
     text('tip_score', '55', { ...type.number, size: 34, color: color.gold3 }),
@@ -95,19 +100,19 @@ export const raceTarget = (before: string, behind: string, place: Place): Draft 
 
 const CELL = [92, 92] as const;
 /** One of the things in a bubble: "icon" with its picture, "count" with "x2". */
-const content = (name: string): Draft => {
+const content = (name: string): NodeDraft => {
   const sprite = picture('picture', 'want', { size: [68, 68] });
   const shown = node(
     'icon',
     { at: [0, 6], size: [68, 68] },
-    [part(RewardImage, { image: of(sprite, Sprite) })],
+    [part(RewardImage, { image: componentOf(sprite, Sprite) })],
     [sprite],
   );
   return node(name, { size: CELL }, [], [shown, text('count', 'x1', { ...type.amount, size: 24, at: [14, -30] })]);
 };
 
 /** Tells what lies in a box of prizes: `BoxDetailView` fills "container" and hangs it over the box. */
-export function boxDetail(name: string): Draft {
+export function boxDetail(name: string): NodeDraft {
   const things = node(
     'container',
     { size: [CELL[0] * 3, CELL[1]] },
@@ -119,7 +124,7 @@ export function boxDetail(name: string): Draft {
 }
 
 /** "X_rank_reward_view": what the place in a race has won; `guests` are happy about it. */
-export const rankReward = (name: string, guests: readonly Draft[] = []): Draft =>
+export const rankReward = (name: string, guests: readonly NodeDraft[] = []): NodeDraft =>
   screen(
     name,
     { options: { viewAnimation: ViewAnimation.Default, hideWhenClickMask: false, destroyWhenClose: true } },
@@ -144,7 +149,7 @@ export const rankReward = (name: string, guests: readonly Draft[] = []): Draft =
   );
 
 /** A race among the orders: the medal of the player's place, "+1" for a point. Its root still wants a `lookUp`. */
-export function raceCell(name: string, shows: Draft, medal: (place: 1 | 2 | 3 | 4 | 5) => AssetRef): Draft {
+export function raceCell(name: string, shows: NodeDraft, medal: (place: 1 | 2 | 3 | 4 | 5) => AssetRef): NodeDraft {
   const { data, children } = eventCell(name, { shows });
   const medals = ([1, 2, 3, 4, 5] as const).map((place) =>
     node(`medal_${place}`, { at: [-46, 34], scale: 0.7, active: false }, [

@@ -1,6 +1,6 @@
 // The two small windows beside the ranking of an event: what a place has won, and the choice of other neighbours.
 import { Skeleton } from '#engine/components/Skeleton';
-import { asset, type Draft, node, of, part } from '#engine/prefab/builder';
+import { asset, componentOf, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { ViewAnimation } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
@@ -15,7 +15,7 @@ import { prize } from './ranks';
 import { text, type } from './text';
 import { dialog, screen } from './view';
 
-const friend = (npc: string, x: number): Draft =>
+const friend = (npc: string, x: number): NodeDraft =>
   node(`friend_${npc}`, { at: [x, -150], scale: 1.1 }, [
     part(Skeleton, { data: asset('spine', `remote/tasknpcspine-j/${npc}`), defaultAnimation: 'NormalIdle3' }),
   ]);
@@ -23,8 +23,8 @@ const friend = (npc: string, x: number): Draft =>
 /** "X_rank_award_view": what a day or a whole run of collecting won; `guests` are happy about it. */
 export const rankAward = (
   name: string,
-  guests: readonly Draft[] = [friend('NPC8', -264), friend('NPC10', 264)],
-): Draft =>
+  guests: readonly NodeDraft[] = [friend('NPC8', -264), friend('NPC10', 264)],
+): NodeDraft =>
   screen(name, { options: { viewAnimation: ViewAnimation.Default, hideWhenClickMask: false } }, [
     ...prizeStage(1),
     ...guests,
@@ -52,7 +52,7 @@ const TILE = [112, 128] as const;
 const heads = ['rabbit', 'fox', 'bear', 'panda', 'cat', 'dog', 'pig', 'koala', 'lion', 'frog'] as const;
 
 /** One group: who leads it, and its number. */
-const group = (number: number, place: readonly [x: number, y: number]): Draft => {
+const group = (number: number, place: readonly [x: number, y: number]): NodeDraft => {
   const chosen = number === 1;
   const on = picture('selected', 'card-ready', { size: TILE, active: chosen }, {}, [
     picture('check', 'check', { at: [42, 50], scale: 1.2 }),
@@ -76,13 +76,13 @@ const group = (number: number, place: readonly [x: number, y: number]): Draft =>
 const groups = grid(5, 2, TILE, 10).map((place, i) => group(i + 1, place));
 
 /** "X_slt_group_view": other neighbours to be compared with, once in a run; `hint` says what stays with the player. */
-export const rankGroups = (name: string, hint: string): Draft =>
+export const rankGroups = (name: string, hint: string): NodeDraft =>
   dialog(name, { title: '换一组邻居', height: HEIGHT, width: 702, button: { name: 'go_btn', label: '加入' } }, [
     text('words', '一次活动只能换一回，换好就重新排名', { ...type.body, size: 26, at: at(351, 138) }),
     node(
       'selectNode',
       { at: at(351, 334), size: [620, 270] },
-      [part(SelectGroup, { mSelectNodes: groups.map((each) => of(each, SelectNode)) })],
+      [part(SelectGroup, { mSelectNodes: groups.map((each) => componentOf(each, SelectNode)) })],
       [node('itemsRoot', { size: [620, 270] }, [], groups)],
     ),
     text('hint', hint, { ...type.hint, at: at(351, 506) }),

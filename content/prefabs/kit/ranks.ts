@@ -4,7 +4,7 @@ import { SafeArea } from '#engine/components/SafeArea';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { Widget } from '#engine/components/Widget';
-import { asset, Draft, node, type Place, part } from '#engine/prefab/builder';
+import { asset, NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { NodeHolder } from '#framework/views/NodeHolder';
@@ -54,7 +54,7 @@ export interface Ranked {
 }
 
 /** A prize in the pop-out of a row. */
-export const prize = (name: string, x: number): Draft => {
+export const prize = (name: string, x: number): NodeDraft => {
   const children = [
     picture('bg', 'want', { size: [84, 84] }),
     picture('flash', 'glow', { size: [110, 110], active: false }),
@@ -69,9 +69,9 @@ export function rankRow(
   name: string,
   points: Frame,
   shown: Ranked = {},
-  place: Place = {},
-  more: readonly Draft[] = [],
-): Draft {
+  place: NodeProps = {},
+  more: readonly NodeDraft[] = [],
+): NodeDraft {
   const { rank = 4, name: who = '', head, value = '0', box, mine = false, line = '' } = shown;
   const size = [RANK_ROW.width, RANK_ROW.height] as const;
   const medal = rank > 0 && rank < 4 ? (`rank_0${rank as 1 | 2 | 3}` as const) : undefined;
@@ -152,7 +152,7 @@ export function rankRow(
 }
 
 /** Somebody's picture as code shows it, for pictures of screens. */
-export const face = (head: Head, side: number): Draft =>
+export const face = (head: Head, side: number): NodeDraft =>
   node(
     'avatar',
     { size: [side, side] },
@@ -169,7 +169,7 @@ export interface RankScreen extends ViewSettings {
   readonly points: Frame;
   readonly row: string;
   /** Who stands left of the steps, in place of one of the cast. */
-  readonly host?: readonly Draft[];
+  readonly host?: readonly NodeDraft[];
   readonly shown?: {
     readonly time?: string;
     readonly people?: readonly Ranked[];
@@ -178,7 +178,7 @@ export interface RankScreen extends ViewSettings {
 }
 
 /** The three first prizes on their steps, above the tabs, between two who cheer; it stands on its origin. */
-const stage = (host?: readonly Draft[]): Draft => {
+const stage = (host?: readonly NodeDraft[]): NodeDraft => {
   const chest = (place: 1 | 2 | 3, x: number, floor: number, side: number) =>
     art.picture(`prize_${place}`, `rank_box0${place}`, { at: [x, floor + side * 0.38], size: [side, side * 0.95] });
   const friend = (spine: string, x: number) =>
@@ -203,43 +203,43 @@ const stage = (host?: readonly Draft[]): Draft => {
 };
 
 /** A word under a round button. */
-const under = (name: string, label: string, active = true): Draft =>
+const under = (name: string, label: string, active = true): NodeDraft =>
   node(name, { at: [0, -40], size: [76, 32], active }, picture('', 'chip', { size: [76, 32] }).parts, [
     text('label', label, { ...type.least, color: color.white }),
   ]);
 
 /** Today or yesterday: the face tells where it leads. */
-const dayButton = (): Draft => {
+const dayButton = (): NodeDraft => {
   const made = roundButton('change_rank', 'calendar', { at: [315, -158], side: 76 });
   const faces = [under('today_sprite', '今日', false), under('ystday_sprite', '昨日')];
   return node(made.data.name, made.data, made.parts, [...made.children, ...faces]);
 };
 
 /** Other people to be compared with, as long as nobody was chosen. */
-const groupButton = (): Draft => {
+const groupButton = (): NodeDraft => {
   const made = roundButton('refresh_btn', 'head/rabbit', { at: [-315, -158], side: 76 });
   return node(made.data.name, { ...made.data, active: false }, made.parts, [...made.children, under('word', '换组')]);
 };
 
 /** A list that reaches from `top` to the foot of the screen, however tall that is. */
-export function tall(made: Draft, top: number, bottom = 0): Draft {
+export function tall(made: NodeDraft, top: number, bottom = 0): NodeDraft {
   const children = made.children.map((view) =>
     view.data.name === 'view'
-      ? new Draft(view.data, [...view.parts, part(Widget, { top: 0, bottom: 0 })], view.children)
+      ? new NodeDraft(view.data, [...view.parts, part(Widget, { top: 0, bottom: 0 })], view.children)
       : view,
   );
-  return new Draft(made.data, [...made.parts, part(Widget, { top, bottom, horizontalCenter: 0 })], children);
+  return new NodeDraft(made.data, [...made.parts, part(Widget, { top, bottom, horizontalCenter: 0 })], children);
 }
 
 /** With rows that stick to its edges: a finger on them draws the list, too. */
-export const holding = (made: Draft, rows: readonly Draft[]): Draft =>
-  new Draft(made.data, made.parts, [...made.children, ...rows]);
+export const holding = (made: NodeDraft, rows: readonly NodeDraft[]): NodeDraft =>
+  new NodeDraft(made.data, made.parts, [...made.children, ...rows]);
 
 /** Keeps its distance from the upper edge on every screen. */
-export const atTop = (made: Draft, top: number): Draft =>
-  new Draft(made.data, [...made.parts, part(Widget, { top, horizontalCenter: 0 })], made.children);
+export const atTop = (made: NodeDraft, top: number): NodeDraft =>
+  new NodeDraft(made.data, [...made.parts, part(Widget, { top, horizontalCenter: 0 })], made.children);
 
-export function rankScreen(name: string, look: RankScreen): Draft {
+export function rankScreen(name: string, look: RankScreen): NodeDraft {
   const { title, points, row, host, shown = {}, ...settings } = look;
   const { time, people = [], me } = shown;
   const counter = clock('clock', '已结束', { at: [0, -158] });
@@ -282,7 +282,7 @@ export function rankScreen(name: string, look: RankScreen): Draft {
     'own',
     { at: [0, -359], size: [750, 132] },
     [part(Widget, { bottom: 8, horizontalCenter: 0 })],
-    [new Draft(mine.data, mine.parts, [foot, ...mine.children])],
+    [new NodeDraft(mine.data, mine.parts, [foot, ...mine.children])],
   );
   const body = [
     picture('paper', 'card', { at: [0, -255], size: [726, 904] }),
@@ -333,7 +333,11 @@ export function rankScreen(name: string, look: RankScreen): Draft {
   ];
   const paper = body[0];
   if (paper)
-    body[0] = new Draft(paper.data, [...paper.parts, part(Widget, { top: 460, bottom: -40, horizontalCenter: 0 })], []);
+    body[0] = new NodeDraft(
+      paper.data,
+      [...paper.parts, part(Widget, { top: 460, bottom: -40, horizontalCenter: 0 })],
+      [],
+    );
   const children = [
     backdrop('back', art.sprite('ground', { size: [750, 1334] })),
     squares(),

@@ -4,7 +4,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
 import { Widget } from '#engine/components/Widget';
-import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { ViewAnimation } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
 import { NodeHolder } from '#framework/views/NodeHolder';
@@ -28,36 +28,36 @@ const places = spread(4, 132, 14);
 
 export type Offered = readonly [icon: ReturnType<typeof trail.frame>, amount: number];
 
-const layer = (name: string, place: Place, make: (x: number, i: number) => Draft): Draft => {
+const layer = (name: string, place: NodeProps, make: (x: number, i: number) => NodeDraft): NodeDraft => {
   const children = places.map(make);
   return node(name, { ...place, size: LINE }, [part(NodeHolder, { nodes: named(children) })], children);
 };
 
 /** The three layers of such a line: cells, pictures, amounts. */
 export const offerLine = {
-  bg: (count = 4, place: Place = {}) =>
+  bg: (count = 4, place: NodeProps = {}) =>
     layer('pass_card_cell_bg', place, (x, i) =>
       picture(`reward${i + 1}`, 'reward', { at: [x, 2], size: [132, 134], active: i < count }),
     ),
-  reward: (shown: readonly Offered[] = [], place: Place = {}) =>
+  reward: (shown: readonly Offered[] = [], place: NodeProps = {}) =>
     layer('pass_card_cell_reward', place, (x, i) =>
       node(`reward${i + 1}`, { at: [x, 14], size: [84, 84] }, [
         part(Sprite, shown[i] ? { spriteFrame: shown[i][0] } : {}),
       ]),
     ),
-  count: (shown: readonly Offered[] = [], place: Place = {}) =>
+  count: (shown: readonly Offered[] = [], place: NodeProps = {}) =>
     layer('pass_card_cell_count', place, (x, i) =>
       text(`count${i + 1}`, shown[i] ? `×${shown[i][1]}` : '', { ...type.amount, size: 28, at: [x + 12, -34] }),
     ),
 };
 
-const lines = (shown: readonly Offered[], height: number): readonly Draft[] =>
+const lines = (shown: readonly Offered[], height: number): readonly NodeDraft[] =>
   Array.from({ length: Math.ceil(shown.length / 4) }, (_, i) => shown.slice(i * 4, i * 4 + 4)).flatMap((four, i) => {
     const place = { at: [0, height / 2 - LINE[1] * (i + 0.5)] } as const;
     return [offerLine.bg(four.length, place), offerLine.reward(four, place), offerLine.count(four, place)];
   });
 
-function table(name: string, height: number, shown: readonly Offered[], place: Place): Draft {
+function table(name: string, height: number, shown: readonly Offered[], place: NodeProps): NodeDraft {
   const size = [LINE[0], height] as const;
   const content = node('content', { anchor: [0.5, 1], at: [0, height / 2], size });
   return node(
@@ -75,7 +75,13 @@ function table(name: string, height: number, shown: readonly Offered[], place: P
 }
 
 /** One of two cards: what it pays, and its price. */
-const track = (which: 'middle' | 'high', label: string, price: string, shown: readonly Offered[], y: number): Draft => {
+const track = (
+  which: 'middle' | 'high',
+  label: string,
+  price: string,
+  shown: readonly Offered[],
+  y: number,
+): NodeDraft => {
   const silver = which === 'middle';
   const size = [630, 286] as const;
   return node(
@@ -115,7 +121,7 @@ export interface LastOffer {
 export function lastOffer(
   name: string,
   { middle = [], high = [], both = false, price = '¥30' }: LastOffer = {},
-): Draft {
+): NodeDraft {
   const height = 1240;
   const size = [750, height] as const;
   const y = -140;

@@ -1,6 +1,6 @@
 // What players can be called back for: as a window with all kinds, and as one that asks for them one after the other.
 import { Skeleton } from '#engine/components/Skeleton';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color, space } from '#framework/style';
 import { artOf } from './art';
 import { button } from './buttons';
@@ -25,7 +25,11 @@ const kinds = [
 ] as const;
 
 /** The mark lies over the button and stays when that goes. */
-const kind = ([name, title, shown]: (typeof kinds)[number], at: readonly [number, number], isDone: boolean): Draft =>
+const kind = (
+  [name, title, shown]: (typeof kinds)[number],
+  at: readonly [number, number],
+  isDone: boolean,
+): NodeDraft =>
   card(`cell_${name}`, { at, size: CELL }, [
     art.picture('picture', shown, { at: [0, 52], scale: 0.94 }),
     text('name', title, { ...type.name, size: 26, at: [0, -18], width: 170 }),
@@ -33,13 +37,13 @@ const kind = ([name, title, shown]: (typeof kinds)[number], at: readonly [number
     art.picture(`label_${name}`, isDone ? 'done_01' : 'subscribe', { at: [0, -71] }),
   ]);
 
-const friend = (name: string, spine: string, at: readonly [number, number]): Draft =>
+const friend = (name: string, spine: string, at: readonly [number, number]): NodeDraft =>
   node(name, { at, scale: 1.06 }, [part(Skeleton, { data: asset('spine', spine), defaultAnimation: 'NormalIdle1' })]);
 
 const HEIGHT = 866;
 
 /** `done`: how many of them a picture shows as taken. */
-export function reminderWindow(name: string, done = 0): Draft {
+export function reminderWindow(name: string, done = 0): NodeDraft {
   const at = within(space.wide, HEIGHT);
   const places = grid(3, 2, CELL, 14);
   const [, middle] = at(0, 350);
@@ -70,7 +74,7 @@ export function reminderWindow(name: string, done = 0): Draft {
 
 const SMALL = 660;
 
-export function reminderQuestion(name: string): Draft {
+export function reminderQuestion(name: string): NodeDraft {
   const at = within(space.popup, SMALL);
   return dialog(
     name,

@@ -1,6 +1,6 @@
 // Seven gifts for somebody who has been away: the house kept warm.
 import { Skeleton } from '#engine/components/Skeleton';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { button, press } from './buttons';
 import { lowered } from './cardPage';
@@ -16,7 +16,7 @@ const HEIGHT = 940;
 const at = within(WIDTH, HEIGHT);
 
 /** One thing of a day: "icon", and "label" with its amount. */
-export const dayReward = (shown: Frame | undefined, amount: string): Draft => {
+export const dayReward = (shown: Frame | undefined, amount: string): NodeDraft => {
   const children = [
     icon('icon', 84, { at: [0, 6] }, shown),
     text('label', amount, { ...type.amount, size: 28, at: [0, -32], active: Boolean(amount) }),
@@ -26,7 +26,7 @@ export const dayReward = (shown: Frame | undefined, amount: string): Draft => {
 
 export type Day = 'taken' | 'today' | 'later';
 
-function day(index: number, state: Day, rewards: readonly Draft[]): Draft {
+function day(index: number, state: Day, rewards: readonly NodeDraft[]): NodeDraft {
   const last = index === 6;
   const size = last ? ([618, 164] as const) : ([196, 206] as const);
   const place = last ? at(351, 682) : at(141 + 211 * (index % 3), 254 + 220 * Math.floor(index / 3));
@@ -60,7 +60,7 @@ function day(index: number, state: Day, rewards: readonly Draft[]): Draft {
   return node(`sigin_item${index}`, { size, at: place }, [lookUp(children)], children);
 }
 
-export function returning(name: string, today: number, rewards: readonly (readonly Draft[])[] = []): Draft {
+export function returning(name: string, today: number, rewards: readonly (readonly NodeDraft[])[] = []): NodeDraft {
   const house = icon('house', 232, { at: at(248, -110) }, 'home');
   const host = node('host', { at: at(462, 10), scale: 1.12 }, [
     part(Skeleton, { data: asset('spine', 'gameassets/tasknpcspine-4/NPC1'), defaultAnimation: 'NormalIdle1' }),

@@ -1,10 +1,10 @@
-import { type Draft, node, type Place } from '#engine/prefab/builder';
+import { type NodeDraft, type NodeProps, node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { type Frame, icon, picture, sprite } from './picture';
 import { within } from './place';
 import { text, type } from './text';
 
-export interface RewardOptions extends Omit<Place, 'size'> {
+export interface RewardOptions extends Omit<NodeProps, 'size'> {
   /** What the prefab itself shows; code sets the rest. */
   readonly icon?: Frame;
   /** "+30", "×1". */
@@ -17,7 +17,7 @@ export interface RewardOptions extends Omit<Place, 'size'> {
 }
 
 /** A reward in its cell: "icon", "amount" and "title". Cells stand 24 apart, three in a pop-up. */
-export function rewardCell(name: string, options: RewardOptions = {}): Draft {
+export function rewardCell(name: string, options: RewardOptions = {}): NodeDraft {
   const { icon: shown, amount, title, gold, size = [162, 194], ...place } = options;
   const where = { ...place, size };
   const at = within(...size);
@@ -40,7 +40,7 @@ export function rewardCell(name: string, options: RewardOptions = {}): Draft {
 }
 
 /** One of several that code fills by their numbers: "reward_0" with "icon_0" and "value_0". */
-export function numberedReward(i: number, shown: Frame, amount: string, place: Place = {}): Draft {
+export function numberedReward(i: number, shown: Frame, amount: string, place: NodeProps = {}): NodeDraft {
   const cell = rewardCell(`reward_${i}`, { ...place, icon: shown, amount });
   for (const child of cell.children) {
     if (child.data.name === 'icon') Object.assign(child.data, { name: `icon_${i}` });
@@ -50,5 +50,10 @@ export function numberedReward(i: number, shown: Frame, amount: string, place: P
 }
 
 /** A reward on the track of a progress bar: above it, below it, or the golden next one. */
-export const stepReward = (name: string, where: 'over' | 'under' | 'next', place: Place = {}, shown?: Frame): Draft =>
+export const stepReward = (
+  name: string,
+  where: 'over' | 'under' | 'next',
+  place: NodeProps = {},
+  shown?: Frame,
+): NodeDraft =>
   picture(name, `step-${where}`, place, {}, [icon('icon', 60, { at: [0, where === 'over' ? 11 : -3] }, shown)]);

@@ -1,6 +1,6 @@
 // The troubles that a fresh room begins with: two answers each, one of them wrong. What they look like stands in
 // content/anim/troubles.mjs; the figures are called puzzle1, puzzle2 and lie in the room's folder.
-import { type Draft, node } from '#engine/prefab/builder';
+import { type NodeDraft, node } from '#engine/prefab/builder';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { RoomPuzzleAnimationType as Kind, type RoomPuzzleAnimation } from '#rooms/puzzle/RoomPuzzleDefines';
 import type { Spot } from './place';
@@ -59,7 +59,7 @@ export function riddlesOf(room: number) {
     return { riddle, name, figure, sign, border, focus };
   });
   type Made = (typeof made)[number];
-  type Move = Omit<RoomPuzzleAnimation, 'target'> & { readonly target: Draft };
+  type Move = Omit<RoomPuzzleAnimation, 'target'> & { readonly target: NodeDraft };
   const load = ({ name, figure }: Made, plays: string): Move => ({
     target: figure,
     type: Kind.SINGLE_SPINE,

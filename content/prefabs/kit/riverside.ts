@@ -1,5 +1,5 @@
 // The river bank on which the event's room will stand, for its windows.
-import type { Draft } from '#engine/prefab/builder';
+import type { NodeDraft } from '#engine/prefab/builder';
 import { artOf } from './art';
 import { picture } from './picture';
 import type { Spot } from './place';
@@ -8,7 +8,7 @@ import { actor } from './stage';
 const art = artOf('remote/-activity/-lover/common/texture');
 
 /** The pavilion between the two who meet there; 534 wide. */
-export const riverside = (more: readonly Draft[] = []): readonly Draft[] => [
+export const riverside = (more: readonly NodeDraft[] = []): readonly NodeDraft[] => [
   picture('shine', 'glow', { size: [520, 300] }),
   art.picture('pavilion', 'pavilion', { at: [0, -22], scale: 1.02 }),
   actor('frog', 'remote/tasknpcspine-j/NPC10', { plays: 'NormalIdle1', at: [-190, -118], scale: 0.86 }),
@@ -16,5 +16,5 @@ export const riverside = (more: readonly Draft[] = []): readonly Draft[] => [
   ...more,
 ];
 
-export const hearts = (spots: readonly (readonly [...Spot, size: number])[]): readonly Draft[] =>
+export const hearts = (spots: readonly (readonly [...Spot, size: number])[]): readonly NodeDraft[] =>
   spots.map(([x, y, size], i) => picture(`heart${i}`, 'heart', { at: [x, y], size: [size, size] }));

@@ -2,7 +2,7 @@
 import { atlasFrame } from '#engine/assets/formats';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
-import { asset, type Draft, node, type Part, type Place, part } from '#engine/prefab/builder';
+import { asset, type ComponentDraft, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import type { AtlasFrames } from '#framework/generated/AtlasFrames';
 import { color } from '#framework/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
@@ -19,13 +19,13 @@ import { text, type } from './text';
 const MAP = 'remote/-views/roomroadmap/textures/map';
 type MapFrame = AtlasFrames[typeof MAP];
 const mapFrame = (name: MapFrame) => asset('spriteFrame', atlasFrame(MAP, name));
-const mapSprite = (name: MapFrame, place: Place = {}): Part =>
+const mapSprite = (name: MapFrame, place: NodeProps = {}): ComponentDraft =>
   part(Sprite, {
     sizeMode: place.size ? SpriteSize.Custom : SpriteSize.Raw,
     spriteFrame: mapFrame(name),
     atlas: asset('spriteAtlas', MAP),
   });
-const mapPicture = (name: string, shown: MapFrame, place: Place = {}): Draft =>
+const mapPicture = (name: string, shown: MapFrame, place: NodeProps = {}): NodeDraft =>
   node(name, place, [mapSprite(shown, place)]);
 
 export type RoomState = 'finished' | 'building' | 'locked';
@@ -50,7 +50,7 @@ const LOCK = [0, -70] as const;
 const FRAME = { size: [564, 420], at: [0, 30] } as const;
 
 /** One room on the way: its picture in a frame, its number and name, and how far it is. */
-export function roadMapCell(filled: RoadMapCell = {}, at?: readonly [number, number]): Draft {
+export function roadMapCell(filled: RoadMapCell = {}, at?: readonly [number, number]): NodeDraft {
   const { state = 'building', no = '1-1.', title = '客厅', shown, built = [3, 8], here = false, odd = false } = filled;
   const [finished, building, locked] = [state === 'finished', state === 'building', state === 'locked'];
   const shut = node(
@@ -150,7 +150,7 @@ export interface ChapterCard {
 }
 
 /** A chapter in the row at the foot of the map. */
-export function chapterItem(filled: ChapterCard = {}, at?: readonly [number, number]): Draft {
+export function chapterItem(filled: ChapterCard = {}, at?: readonly [number, number]): NodeDraft {
   const { state = 'open', odd, own, passed = [2, 5], large } = filled;
   const open = state === 'finished' || state === 'open';
   const coming = state === 'coming';

@@ -1,9 +1,9 @@
 import { type RoomId, type RoomSpot, roomSpots } from '#content/art/roomSpots';
 import { EDGE } from '#content/art/roomWalls';
-import { SPRITE_FRAME } from '#engine/assets/formats';
+import { SPRITE_FRAME_SUFFIX } from '#engine/assets/formats';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { FitScreen } from '#framework/widgets/FitScreen';
 import { RoomEditor } from '#rooms/parts/RoomEditor';
 import { RoomObjectParent } from '#rooms/parts/RoomObjectParent';
@@ -30,7 +30,7 @@ const idsOf = (id: string, work: number): string[] =>
   Array.from({ length: work }, (_, i) => (i + 1 < work ? `${id}${i + 1}` : id));
 
 /** An object with all it is built of, by their ids. */
-export function furniture(folder: string, name: string, objects: readonly string[], spot: RoomSpot): Draft {
+export function furniture(folder: string, name: string, objects: readonly string[], spot: RoomSpot): NodeDraft {
   const { at } = spot;
   const ids = spot.steps.flatMap(({ work }, i) => idsOf(objects[i] ?? '', work));
   const steps = spot.steps.flatMap((step) => Array.from({ length: step.work }, () => step));
@@ -45,7 +45,7 @@ export function furniture(folder: string, name: string, objects: readonly string
   );
 }
 
-function inhabitant({ npc, at, scale = 1, says, left }: Inhabitant): Draft {
+function inhabitant({ npc, at, scale = 1, says, left }: Inhabitant): NodeDraft {
   const path = npc === 'NPC1' ? `gameassets/tasknpcspine-4/${npc}` : `remote/tasknpcspine-j/${npc}`;
   const bubble = node('think', { at: [left ? -70 : 70, 176] });
   const body = node('figure', { at: [0, -100] }, [
@@ -64,9 +64,9 @@ export function room<Id extends RoomId>(
   id: Id,
   objects: { readonly [name in keyof (typeof roomSpots)[Id]]: readonly string[] },
   people: readonly Inhabitant[],
-): Draft {
+): NodeDraft {
   const folder = `remote/-rooms/-room${id}`;
-  const walls = asset('spriteFrame', `${folder}/bg/walls${SPRITE_FRAME}`);
+  const walls = asset('spriteFrame', `${folder}/bg/walls${SPRITE_FRAME_SUFFIX}`);
   const floor = [part(Sprite, { sizeMode: SpriteSize.Raw, spriteFrame: walls })];
   const spots: { readonly [name: string]: RoomSpot } = roomSpots[id];
   const steps: { readonly [name: string]: readonly string[] } = objects;

@@ -1,4 +1,4 @@
-import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import { progressBar } from './bars';
@@ -7,7 +7,7 @@ import { progressBar } from './bars';
 const RISE = 63;
 
 /** The progress of a room, with the rewards on its way, for the child view of that name. */
-export function roomProgress(width: number, place: Place = {}): Draft {
+export function roomProgress(width: number, place: NodeProps = {}): NodeDraft {
   const bar = progressBar('progressBar', { width, height: 38 });
   const boxes = node('reward_box_node', { at: [-width / 2, RISE] });
   return node(

@@ -1,5 +1,5 @@
 // The screen of a module's rooms.
-import { asset, type Draft, node } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node } from '#engine/prefab/builder';
 import { ViewLayer } from '#framework/FrameworkDefine';
 import { backdrop } from './backdrop';
 import { screen } from './view';
@@ -8,7 +8,7 @@ const SHARED = 'gameassets/roomshared-2/prefabs/';
 const template = (name: string) => asset('prefab', SHARED + name);
 
 /** The room, and what lies over it: its prices, what it thinks, the work on it. */
-export const roomScreen = (name: string): Draft =>
+export const roomScreen = (name: string): NodeDraft =>
   screen(
     name,
     {

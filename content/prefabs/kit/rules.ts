@@ -1,6 +1,6 @@
 // Rules as a page of small pictures: a few words under each, one after another.
 import { Sprite } from '#engine/components/Sprite';
-import { type Draft, node, part } from '#engine/prefab/builder';
+import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import type { AssetRef } from '#engine/prefab/PrefabData';
 import { ViewAnimation } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
@@ -26,7 +26,7 @@ const WIDTH = 302;
 /** More than eight steps stand closer. */
 const heightOf = (steps: readonly Step[]): number => (steps.length > 8 ? 158 : 196);
 
-function step(index: number, { shows, words }: Step, at: readonly [number, number], height: number): Draft {
+function step(index: number, { shows, words }: Step, at: readonly [number, number], height: number): NodeDraft {
   const size = [WIDTH, height] as const;
   const isLow = height < 196;
   const wide = shows.map((each) =>
@@ -76,7 +76,7 @@ export interface RulePage {
   readonly time?: 'clock' | readonly [label: string, over: string];
 }
 
-export function rulePage(name: string, { title, steps, mask, go, hint = '点一下，接着玩', time }: RulePage): Draft {
+export function rulePage(name: string, { title, steps, mask, go, hint = '点一下，接着玩', time }: RulePage): NodeDraft {
   const lines = Math.ceil(steps.length / 2);
   const tall = heightOf(steps);
   const height = 96 + lines * (tall + 16) + (time ? 40 : 0) + 148;

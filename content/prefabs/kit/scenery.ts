@@ -1,6 +1,6 @@
 // The place in which an event's page lies: what stands in its lower corners and hangs in the upper ones.
 import { Widget } from '#engine/components/Widget';
-import { type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { BEYOND, DRAWN, OVER } from '../../art/scenery';
 import { sprite } from './picture';
 
@@ -8,7 +8,7 @@ type Edge = 'left' | 'right';
 
 export interface Scenery {
   /** Its atlas has the frame "low", and "high" unless nothing hangs there. */
-  readonly art: { picture(name: string, shown: never, place: Place): Draft };
+  readonly art: { picture(name: string, shown: never, place: NodeProps): NodeDraft };
   /** Between the corners of a wide screen, as in the drawing. */
   readonly floor: number;
   readonly floorHeight?: number;
@@ -22,15 +22,15 @@ export interface Scenery {
 /** A flat floor as the corners draw it: its edge lies on top. */
 const [FLAT, EDGE] = [58, 9];
 
-const strip = (name: string, edge: 'top' | 'bottom', tint: number, height: number): Draft => {
+const strip = (name: string, edge: 'top' | 'bottom', tint: number, height: number): NodeDraft => {
   const size = [750, height] as const;
   return node(name, { size }, [sprite('white', { size }, { tint }), part(Widget, { left: 0, right: 0, [edge]: 0 })]);
 };
 
 /** For `behind` of an event's page. */
-export function scenery({ art, floor, edge, hangs = true, ceiling = [], ...sizes }: Scenery): readonly Draft[] {
+export function scenery({ art, floor, edge, hangs = true, ceiling = [], ...sizes }: Scenery): readonly NodeDraft[] {
   const { floorHeight = edge === undefined ? 52 : FLAT - EDGE } = sizes;
-  const corner = (name: 'low' | 'high', side: Edge): Draft =>
+  const corner = (name: 'low' | 'high', side: Edge): NodeDraft =>
     node(
       `${name}_${side}`,
       { size: [2, 2] },

@@ -3,7 +3,7 @@ import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { button, press } from './buttons';
 import { lookUp } from './cells';
@@ -25,7 +25,7 @@ type Stamp = 'stamp_1' | 'stamp_2' | 'stamp_3' | 'stamp_4' | 'stamp_5' | 'stamp_
 export type SignInDay = 'taken' | 'missed' | 'today' | 'later';
 
 /** The number of a day: mint today, coral otherwise. */
-const label = (name: string, index: number, y: number, active: boolean): Draft =>
+const label = (name: string, index: number, y: number, active: boolean): NodeDraft =>
   node(
     name,
     { at: [0, y], active },
@@ -33,7 +33,7 @@ const label = (name: string, index: number, y: number, active: boolean): Draft =
     [tag('day', `第 ${index + 1} 天`, { width: 124, color: name === 'green_label' ? 'mint' : 'coral' })],
   );
 
-function cell(index: number, state: SignInDay, gifts: readonly Draft[]): Draft {
+function cell(index: number, state: SignInDay, gifts: readonly NodeDraft[]): NodeDraft {
   const last = index === 6;
   const size = last ? ([624, 170] as const) : ([196, 232] as const);
   const place = last ? at(351, 752) : at(141 + 210 * (index % 3), 262 + 250 * Math.floor(index / 3));
@@ -83,8 +83,8 @@ function cell(index: number, state: SignInDay, gifts: readonly Draft[]): Draft {
 export function signIn(
   name: string,
   days: readonly SignInDay[] = [],
-  gifts: readonly (readonly Draft[])[] = [],
-): Draft {
+  gifts: readonly (readonly NodeDraft[])[] = [],
+): NodeDraft {
   const rays = node('rays', { at: [0, HEIGHT / 2], size: [1100, 1100] }, [
     part(Sprite, { spriteFrame: asset('spriteFrame', 'gameassets/common-5/rays/spriteFrame') }),
   ]);

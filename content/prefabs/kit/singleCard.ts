@@ -1,8 +1,13 @@
-import { type Draft, node, type Place } from '#engine/prefab/builder';
+import { type NodeDraft, type NodeProps, node } from '#engine/prefab/builder';
 import { CARD_CONTENT, type CardLook, cardPieces, template } from './cards';
 
 /** One seen card, with the names that its code knows; `behind` lies under it. */
-export function singleCard(name: string, look: CardLook = {}, place: Place = {}, behind: readonly Draft[] = []): Draft {
+export function singleCard(
+  name: string,
+  look: CardLook = {},
+  place: NodeProps = {},
+  behind: readonly NodeDraft[] = [],
+): NodeDraft {
   const made = template(
     name,
     [202, 294],

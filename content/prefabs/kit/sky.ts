@@ -1,6 +1,6 @@
 // The pictures and the balloon of the balloon race.
 import { Skeleton } from '#engine/components/Skeleton';
-import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { artOf } from './art';
 
 export const skyArt = artOf('remote/-activity/-sky/common/textures/sky');
@@ -9,9 +9,9 @@ export const skyFigure = (
   name: string,
   file: 'common/spine/balloon' | 'common/spine/rainbow' | 'entrance/spine/small' | '-competition/liuxing/liuxing',
   plays: string,
-  place: Place = {},
+  place: NodeProps = {},
   skin = 'default',
-): Draft =>
+): NodeDraft =>
   node(name, place, [
     part(Skeleton, { data: asset('spine', `remote/-activity/-sky/${file}`), defaultAnimation: plays, skin }),
   ]);

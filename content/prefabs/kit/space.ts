@@ -1,6 +1,6 @@
 // The pictures of the space race, and its ship.
 import { Skeleton } from '#engine/components/Skeleton';
-import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { artOf } from './art';
 
 export const spaceArt = artOf('remote/-spaceTravel/common/textures/space');
@@ -10,9 +10,9 @@ export const spaceFigure = (
   name: string,
   file: 'ship' | 'splash' | 'BG' | 'zhuanchang',
   plays: string,
-  place: Place = {},
+  place: NodeProps = {},
   skin = 'default',
-): Draft =>
+): NodeDraft =>
   node(name, place, [
     part(Skeleton, {
       data: asset('spine', `remote/-spaceTravel/common/spine/${file}`),

@@ -3,7 +3,7 @@ import { atlasFrame } from '#engine/assets/formats';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { Widget } from '#engine/components/Widget';
-import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { FitScreen } from '#framework/widgets/FitScreen';
 import { ScaleAnimation } from '#framework/widgets/ScaleAnimation';
 import { SpineExtender } from '#framework/widgets/SpineExtender';
@@ -14,20 +14,20 @@ import type { Spot } from './place';
 
 const size = [750, 1334] as const;
 
-export interface ActorOptions extends Place {
+export interface ActorOptions extends NodeProps {
   /** What plays until code asks for something else. */
   readonly plays?: string;
 }
 
 /** A figure that code directs. */
-export const actor = (name: string, spine: string, { plays, ...place }: ActorOptions = {}): Draft =>
+export const actor = (name: string, spine: string, { plays, ...place }: ActorOptions = {}): NodeDraft =>
   node(name, place, [
     part(Skeleton, { data: asset('spine', spine), ...(plays && { defaultAnimation: plays }) }),
     part(SpineExtender),
   ]);
 
 /** Something to look into. */
-export const magnifier = (name: string, at?: Spot, place: Place = {}): Draft =>
+export const magnifier = (name: string, at?: Spot, place: NodeProps = {}): NodeDraft =>
   node(
     name,
     { ...place, ...(at && { at }), size: [112, 112], touch: [150, 150] },
@@ -42,7 +42,7 @@ export const magnifier = (name: string, at?: Spot, place: Place = {}): Draft =>
   );
 
 /** The one thing to tap, at the foot of the screen; the finger points at its "Label". */
-export function cue(name: string, label: string): Draft {
+export function cue(name: string, label: string): NodeDraft {
   const made = button(name, label, { size: 'L', width: 320, labelName: 'Label' });
   return node(
     name,
@@ -57,11 +57,11 @@ export function cue(name: string, label: string): Draft {
 }
 
 /** The root "story" of a scene: the fitted picture, and what keeps its place on every screen. */
-export function scene(played: Draft, fixed: readonly Draft[] = []): Draft {
+export function scene(played: NodeDraft, fixed: readonly NodeDraft[] = []): NodeDraft {
   const all = [played, ...fixed];
   return node('story', { size }, [lookUp(all), part(Widget, { left: 0, right: 0, top: 0, bottom: 0 })], all);
 }
 
 /** What is as high as the screen, or as wide where that is wide. */
-export const fitted = (name: string, children: readonly Draft[]): Draft =>
+export const fitted = (name: string, children: readonly NodeDraft[]): NodeDraft =>
   node(name, { size }, [part(FitScreen)], children);

@@ -1,11 +1,11 @@
-import { type Draft, node, type Place } from '#engine/prefab/builder';
+import { type NodeDraft, type NodeProps, node } from '#engine/prefab/builder';
 import { color, space } from '#framework/style';
 import { press } from './buttons';
 import { type Frame, icon, inline, picture, sprite } from './picture';
 import { text, type } from './text';
 
 /** The player's level in its ring of experience: code writes `fillRound` of the sprite on "ring". */
-export const levelBadge = (name: string, level: string, place: Place = {}): Draft =>
+export const levelBadge = (name: string, level: string, place: NodeProps = {}): NodeDraft =>
   node(
     name,
     { touch: [space.touch, space.touch], ...place, size: [84, 90] },
@@ -16,7 +16,7 @@ export const levelBadge = (name: string, level: string, place: Place = {}): Draf
     ],
   );
 
-export interface PillOptions extends Omit<Place, 'size'> {
+export interface PillOptions extends Omit<NodeProps, 'size'> {
   readonly width?: number;
   readonly icon: Frame;
   readonly iconName?: string;
@@ -29,9 +29,9 @@ export interface PillOptions extends Omit<Place, 'size'> {
 }
 
 /** A value of the status bar: "icon", "amount", perhaps "limit" and "plus". The whole pill is the button. */
-export function statusPill(name: string, options: PillOptions): Draft {
+export function statusPill(name: string, options: PillOptions): NodeDraft {
   const { width = 160, icon: shown, iconName = 'icon', amount, amountName = 'amount', limit, plus, ...place } = options;
-  const where: Place = { touch: [width + 24, space.touch], ...place, size: [width, 56] };
+  const where: NodeProps = { touch: [width + 24, space.touch], ...place, size: [width, 56] };
   const number = text(amountName, amount, { ...type.number, live: true });
   const rest =
     limit === undefined ? [] : [text('limit', limit, { ...type.number, size: 20, color: color.ink5, live: true })];

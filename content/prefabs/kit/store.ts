@@ -2,7 +2,7 @@
 import type { RedDotType } from '#common/redDots/RedDotType';
 import { atlasFrame } from '#engine/assets/formats';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
-import { asset, Draft, node, type Place, part } from '#engine/prefab/builder';
+import { asset, NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import type { AtlasFrames } from '#framework/generated/AtlasFrames';
 import { color } from '#framework/style';
 import { press, touch } from './buttons';
@@ -25,9 +25,9 @@ export const sheetPicture = <S extends Sheet>(
   name: string,
   sheet: S,
   shown: Sheets[S] & string,
-  place: Place = {},
-  on: readonly Draft[] = [],
-): Draft =>
+  place: NodeProps = {},
+  on: readonly NodeDraft[] = [],
+): NodeDraft =>
   node(
     name,
     place,
@@ -46,26 +46,26 @@ export type Pack = Exclude<Sheets[typeof PACKS], Stage>;
 
 /** As large as packs are drawn. */
 const DRAWN = [255, 232] as const;
-export const packPicture = (name: string, pack: Pack, times: number, place: Omit<Place, 'size'> = {}): Draft =>
+export const packPicture = (name: string, pack: Pack, times: number, place: Omit<NodeProps, 'size'> = {}): NodeDraft =>
   sheetPicture(name, PACKS, pack, { ...place, size: [DRAWN[0] * times, DRAWN[1] * times] });
 
 /** The coloured ground behind what is for sale, under a white cloth. */
-export const stage = (name: string, ground: Stage, place: Sized, on: readonly Draft[] = []): Draft => {
+export const stage = (name: string, ground: Stage, place: Sized, on: readonly NodeDraft[] = []): NodeDraft => {
   const [width, height] = place.size;
   const cloth = picture('cloth', 'gingham-white', { size: [width - 22, height - 28], at: [0, 3] }, { tiled: true });
   return sheetPicture(name, PACKS, ground, place, [cloth, ...on]);
 };
 
 /** A price that holds no more. Its strike goes with it. */
-export function crossedOut(name: string, price: string, style: TextOptions = {}): Draft {
+export function crossedOut(name: string, price: string, style: TextOptions = {}): NodeDraft {
   const { size = 26, on } = style;
   const { data, parts } = text(name, price, { ...type.number, color: color.ink5, ...style, size });
   const strike = { size: [Math.round(size * (0.55 + 0.6 * price.length)), 4], angle: 8 } as const;
-  return new Draft(data, parts, [picture('strike', 'line', strike, { tint: on ? color.coral7 : color.coral5 })]);
+  return new NodeDraft(data, parts, [picture('strike', 'line', strike, { tint: on ? color.coral7 : color.coral5 })]);
 }
 
 /** What the same things cost one by one, crossed out. Hidden by code when there is no discount. */
-export const oldPrice = (price: string, place: Omit<Place, 'size'> = {}, size = 26): Draft =>
+export const oldPrice = (price: string, place: Omit<NodeProps, 'size'> = {}, size = 26): NodeDraft =>
   node('org', { ...place, size: [58, 36] }, [], [crossedOut('orgPrice', price, { size })]);
 
 /** A page button on the counter: "select" shows while its page does, "unselect" otherwise. */
@@ -75,8 +75,8 @@ export function pageButton(
   shown: Frame,
   chosen: boolean,
   news: readonly RedDotType[],
-  place: Omit<Place, 'size'>,
-): Draft {
+  place: Omit<NodeProps, 'size'>,
+): NodeDraft {
   const face = (state: string, up: boolean, active: boolean) =>
     node(
       state,

@@ -1,6 +1,6 @@
 // One goods of the store, in five pieces that lie in different layers of the page; and the heading of its shelf.
 
-import { type Draft, node, type Place } from '#engine/prefab/builder';
+import { type NodeDraft, type NodeProps, node } from '#engine/prefab/builder';
 import type { AtlasFrames } from '#framework/generated/AtlasFrames';
 import { color } from '#framework/style';
 import { press, priceButton, touch } from './buttons';
@@ -15,11 +15,11 @@ import { text, type } from './text';
 export const GRID = { across: 213, down: 255 } as const;
 const CELL = [202, 236] as const;
 
-const piece = (name: string, place: Place, children: readonly Draft[]): Draft =>
+const piece = (name: string, place: NodeProps, children: readonly NodeDraft[]): NodeDraft =>
   node(name, place, [lookUp(children)], children);
 
 /** Items can be looked up in their line; coins and diamonds explain themselves. */
-export const ground = (place: Place = {}, explains = true): Draft =>
+export const ground = (place: NodeProps = {}, explains = true): NodeDraft =>
   piece('store_item_bg', { ...place, size: CELL }, [
     card('bg', { size: CELL }),
     node(
@@ -30,10 +30,10 @@ export const ground = (place: Place = {}, explains = true): Draft =>
     ),
   ]);
 
-export const shown = (thing: Draft, place: Place = {}): Draft => piece('store_item_img', place, [thing]);
+export const shown = (thing: NodeDraft, place: NodeProps = {}): NodeDraft => piece('store_item_img', place, [thing]);
 
 /** "×60" under the picture, "剩余:2" above it. */
-export const label = (amount: string, left: string, place: Place = {}): Draft =>
+export const label = (amount: string, left: string, place: NodeProps = {}): NodeDraft =>
   piece('store_item_label', place, [
     text('number', amount, { ...type.amount, size: 34, at: [0, -34] }),
     text('count_label', left, { ...type.least, color: color.ink5, align: 'left', at: [-84, 92], width: 116 }),
@@ -46,7 +46,11 @@ export interface Price {
 }
 
 /** Money is green, diamonds are blue, coins gold; what is free or sold out says so in words. */
-export const buy = (face: Price['face'], shownIcon: Frame | undefined, place: Omit<Place, 'size'> = {}): Draft => {
+export const buy = (
+  face: Price['face'],
+  shownIcon: Frame | undefined,
+  place: Omit<NodeProps, 'size'> = {},
+): NodeDraft => {
   const made = priceButton('store_item_btn', '', { size: 'S', width: 164, color: face, ...place });
   const where = { at: [-36, 5], size: [42, 42], active: shownIcon !== undefined } as const;
   const children = [
@@ -58,7 +62,7 @@ export const buy = (face: Price['face'], shownIcon: Frame | undefined, place: Om
 };
 
 /** One of the three shows: a price or a clock, what costs nothing, what is gone. */
-export const buyLabel = ({ words, icon: shownIcon, face }: Price, place: Place = {}): Draft => {
+export const buyLabel = ({ words, icon: shownIcon, face }: Price, place: NodeProps = {}): NodeDraft => {
   const at = [shownIcon ? 22 : 0, 5] as const;
   const isPrice = /^[¥\d.,:]+$/.test(words);
   const name = (label: string, shown: string) =>
@@ -71,15 +75,15 @@ export const buyLabel = ({ words, icon: shownIcon, face }: Price, place: Place =
 };
 
 /** The shelf behind its goods; code sets its height. */
-export const shelf = (height: number, place: Place = {}): Draft =>
+export const shelf = (height: number, place: NodeProps = {}): NodeDraft =>
   node('store_section_bg', { ...place, size: [726, height] }, [sprite('inset', { size: [726, height] })]);
 
-export const heading = (name: Extract<AtlasFrames[typeof TITLES], `UI_${string}`>, place: Place = {}): Draft =>
+export const heading = (name: Extract<AtlasFrames[typeof TITLES], `UI_${string}`>, place: NodeProps = {}): NodeDraft =>
   piece('store_tags_bg', { ...place, size: [750, 64] }, [
     sheetPicture('title', TITLES, name, { at: [-324, 2], anchor: [0, 0.5] }),
   ]);
 
-export const clock = (time: string, place: Place = {}): Draft =>
+export const clock = (time: string, place: NodeProps = {}): NodeDraft =>
   piece('store_tags_label', { ...place, size: [420, 44] }, [
     inline('countTimeNode', 10, {}, [
       text('title', '离上新还有', { ...type.least, color: color.ink5 }),
@@ -88,7 +92,7 @@ export const clock = (time: string, place: Place = {}): Draft =>
   ]);
 
 /** New goods at once, for diamonds. */
-export const renew = (cost: string, place: Omit<Place, 'size'> = {}): Draft => {
+export const renew = (cost: string, place: Omit<NodeProps, 'size'> = {}): NodeDraft => {
   const { data, parts, children } = priceButton('store_tags_btn', cost, {
     size: 'S',
     color: 'blue',

@@ -5,7 +5,7 @@ import { ScrollView } from '#engine/components/ScrollView';
 import { Skeleton } from '#engine/components/Skeleton';
 import { StencilMask } from '#engine/components/StencilMask';
 import { Widget } from '#engine/components/Widget';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { LAYERS } from '#store/goods/layers';
 import { closeButton } from './buttons';
@@ -25,10 +25,10 @@ const WIDE = 1100;
 /** From the stall's counter down to the page buttons. */
 const PAGE = { size: [750, 800], top: 392 } as const;
 
-export type Layers = { readonly [layer in (typeof LAYERS)[number]]?: readonly Draft[] };
+export type Layers = { readonly [layer in (typeof LAYERS)[number]]?: readonly NodeDraft[] };
 
 /** A page that scrolls. */
-function page(name: string, active: boolean, content: readonly Draft[]): Draft {
+function page(name: string, active: boolean, content: readonly NodeDraft[]): NodeDraft {
   const { size, top } = PAGE;
   const atTop = part(Widget, { top: 0 });
   const bar = node('move_bar', { size: [750, 2400], anchor: [0.5, 1], at: [0, size[1] / 2] }, [atTop], content);
@@ -40,7 +40,7 @@ function page(name: string, active: boolean, content: readonly Draft[]): Draft {
 
 const COINS = { icon: 'res_3', amount: '186', amountName: 'coin_count', width: 146, at: [8, 0] } as const;
 /** Keeps to a corner. */
-const corner = (name: string, place: { left?: number; right?: number; top: number }, thing: Draft): Draft =>
+const corner = (name: string, place: { left?: number; right?: number; top: number }, thing: NodeDraft): NodeDraft =>
   node(name, { size: [180, 84] }, [part(Widget, place)], [thing]);
 
 const wall = () =>
@@ -106,9 +106,9 @@ const PAGES = ['store_buy_all_view', 'store_buy_card_view', 'store_buy_ad_view',
 export function storeScreen(
   name: string,
   layers: Layers = {},
-  packs: readonly Draft[] = [],
-  cards: readonly Draft[] = [],
-): Draft {
+  packs: readonly NodeDraft[] = [],
+  cards: readonly NodeDraft[] = [],
+): NodeDraft {
   const chosen = cards.length ? 'cards' : packs.length ? 'packs' : 'goods';
   const goods = LAYERS.map((layer) => node(layer, { size: [750, 2400], anchor: [0.5, 1] }, [], layers[layer] ?? []));
   const all = [

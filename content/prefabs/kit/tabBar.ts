@@ -3,7 +3,7 @@ import type { RedDotType } from '#common/redDots/RedDotType';
 import { Label } from '#engine/components/Label';
 import { SafeArea } from '#engine/components/SafeArea';
 import { Widget } from '#engine/components/Widget';
-import { type Draft, node, of, part } from '#engine/prefab/builder';
+import { componentOf, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
 import { QXButton } from '#framework/widgets/QXButton';
@@ -40,7 +40,7 @@ export interface Tab {
 const placeOf = (index: number) => [NORMAL * (index + 0.5) - WIDTH / 2, (TAB - HEIGHT) / 2] as const;
 
 /** The largest unit of the time that is left. */
-function timer(): readonly [bg: Draft, timer: Draft] {
+function timer(): readonly [bg: NodeDraft, timer: NodeDraft] {
   const at = [0, -20] as const;
   const unit = (name: string, sign: string) =>
     [
@@ -55,13 +55,13 @@ function timer(): readonly [bg: Draft, timer: Draft] {
   ];
   const shown = part(SpriteTimer, {
     short: true,
-    dayTime: of(day[0], Label),
+    dayTime: componentOf(day[0], Label),
     day: day[1],
-    hourTime: of(hour[0], Label),
+    hourTime: componentOf(hour[0], Label),
     hour: hour[1],
-    minuteTime: of(minute[0], Label),
+    minuteTime: componentOf(minute[0], Label),
     minute: minute[1],
-    seoncdTime: of(second[0], Label),
+    seoncdTime: componentOf(second[0], Label),
     second: second[1],
   });
   return [
@@ -70,7 +70,7 @@ function timer(): readonly [bg: Draft, timer: Draft] {
   ];
 }
 
-function item({ name, label, icon, page = '', news, counts }: Tab, index: number): Draft {
+function item({ name, label, icon, page = '', news, counts }: Tab, index: number): NodeDraft {
   const shown = mainIcon(name === 'room' ? 'icon' : 'picture', 84 / RISE, icon);
   const container = node('container', { scale: 0.85 }, [], [shown]);
   const lift = node('lift', { at: [0, -7], scale: RISE }, [], [container]);
@@ -91,14 +91,14 @@ function item({ name, label, icon, page = '', news, counts }: Tab, index: number
     { at: placeOf(index), size: [NORMAL, TAB] },
     [
       part(QXButton, { scaleR: 1 }),
-      part(TabBarItem, { ...parts, ...(time && { bg: time[0], timer: of(time[1], SpriteTimer) }) }),
+      part(TabBarItem, { ...parts, ...(time && { bg: time[0], timer: componentOf(time[1], SpriteTimer) }) }),
     ],
     [lift, title, caption, lock, ...(time ?? []), red],
   );
 }
 
 /** In the place of a tab, a way out of the module. */
-export const wayOut = (name: string, label: string, stage: number): Draft =>
+export const wayOut = (name: string, label: string, stage: number): NodeDraft =>
   node(
     name,
     { at: placeOf(stage), size: [NORMAL, TAB] },
@@ -110,7 +110,7 @@ export const wayOut = (name: string, label: string, stage: number): Draft =>
   );
 
 /** One tab for each stage; `more` lies over them. */
-export function tabScreen(name: string, tabs: readonly Tab[], more: readonly Draft[] = []): Draft {
+export function tabScreen(name: string, tabs: readonly Tab[], more: readonly NodeDraft[] = []): NodeDraft {
   const items = tabs.map(item);
   const indicator = node('indicator', { size: [SELECTED, 180], at: [0, -2] }, [
     sprite('card', { size: [SELECTED, 180] }),
@@ -120,7 +120,7 @@ export function tabScreen(name: string, tabs: readonly Tab[], more: readonly Dra
     { size: [WIDTH, HEIGHT], at: [0, HEIGHT / 2 - 667] },
     [
       part(Widget, { bottom: 0, horizontalCenter: 0 }),
-      part(TabBar, { items: items.map((each) => of(each, TabBarItem)), indicator }),
+      part(TabBar, { items: items.map((each) => componentOf(each, TabBarItem)), indicator }),
     ],
     [
       node('ground', { size: [2400, 138], at: [0, 0] }, [sprite('tabbar', { size: [2400, 138] }, { tiled: true })]),

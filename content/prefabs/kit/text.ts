@@ -1,6 +1,6 @@
 import { type FontFace, HorizontalAlign, Label, Overflow, VerticalAlign } from '#engine/components/Label';
 import { LabelOutline } from '#engine/components/LabelOutline';
-import { asset, type Draft, node, type Part, type Place, part } from '#engine/prefab/builder';
+import { asset, type ComponentDraft, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { color, fontSize, type Outline, outline, outlineWidth } from '#framework/style';
 
 export interface TextStyle {
@@ -32,7 +32,7 @@ export const type = {
 
 export type Align = 'left' | 'center' | 'right';
 
-export interface TextOptions extends Partial<TextStyle>, Omit<Place, 'size'> {
+export interface TextOptions extends Partial<TextStyle>, Omit<NodeProps, 'size'> {
   /** `at` is the left end, the middle or the right end of the text. */
   readonly align?: Align;
   /** The longest it may be: then it shrinks a little, and is cut at last. */
@@ -49,7 +49,12 @@ const sides = { left: 0, center: 0.5, right: 1 } as const;
 const aligns = { left: HorizontalAlign.Left, center: HorizontalAlign.Center, right: HorizontalAlign.Right } as const;
 
 /** A text in one of the styles: `text('title', '恭喜获得', { ...type.heading, at: [0, 80] })`. */
-export function text(name: string, words: string, options: TextOptions = {}, more: readonly Part[] = []): Draft {
+export function text(
+  name: string,
+  words: string,
+  options: TextOptions = {},
+  more: readonly ComponentDraft[] = [],
+): NodeDraft {
   const {
     font,
     size,

@@ -4,7 +4,7 @@ import { Opacity } from '#engine/components/Opacity';
 import { ScrollView } from '#engine/components/ScrollView';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
-import { asset, type Draft, node, type Part, part } from '#engine/prefab/builder';
+import { asset, type ComponentDraft, type NodeDraft, node, part } from '#engine/prefab/builder';
 
 import { color } from '#framework/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
@@ -40,9 +40,9 @@ export interface ThemeCard {
 /** One layer of a row of three; `make` draws a slot, from 1. */
 const layer = (
   name: string,
-  make: (slot: number, card?: ThemeCard) => readonly Draft[],
+  make: (slot: number, card?: ThemeCard) => readonly NodeDraft[],
   row?: readonly ThemeCard[],
-): Draft => {
+): NodeDraft => {
   const slots = COLUMNS.flatMap((x, i) =>
     make(i + 1, row?.[i]).map((each) =>
       node(
@@ -141,7 +141,7 @@ export const themeCells = {
 } as const;
 
 /** One tab's page; `rows` are what its table shows. */
-export function themePage(name: string, save: string, rows: readonly (readonly ThemeCard[])[] = []): Draft {
+export function themePage(name: string, save: string, rows: readonly (readonly ThemeCard[])[] = []): NodeDraft {
   const window = [PAGE[0], PAGE[1] - 140] as const;
   const layers = Object.values(themeCells).map((cell, i) =>
     node(
@@ -171,7 +171,7 @@ export function themePage(name: string, save: string, rows: readonly (readonly T
     [content, ...layers],
   );
   const children = [table, button('saveBtn', save, { size: 'L', width: 320, at: [0, 62 - PAGE[1] / 2] })];
-  const cells: Part = part(AssetHolder, {
+  const cells: ComponentDraft = part(AssetHolder, {
     prefabs: Object.keys(themeCells).map((cell) => asset('prefab', `remote/-theme/view/${cell}`)),
   });
   return node(name, { size: PAGE }, [lookUp(children), cells], children);

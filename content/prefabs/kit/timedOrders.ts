@@ -1,7 +1,7 @@
 // What events with orders against the clock put among the orders: the order itself, and the bell between two runs.
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { orderWidth } from '#tasks/cells/cellSize';
 import { artOf } from './art';
 import { press } from './buttons';
@@ -19,7 +19,7 @@ const placed = (frame: 'hall_maker' | 'bench_maker') =>
   part(Sprite, { sizeMode: SpriteSize.Raw, spriteFrame: art.frame(frame), atlas: art.atlas });
 
 /** Where the orders of a run are filled, 606 x 296, and who helps there; `dressPlace` turns it into the kitchen. */
-export const timedPlace = (): readonly Draft[] => [
+export const timedPlace = (): readonly NodeDraft[] => [
   node('hall', {}, [placed('hall_maker')]),
   node('helper', { at: [-154, -138], scale: 1.16 }, [
     part(Skeleton, {
@@ -32,7 +32,7 @@ export const timedPlace = (): readonly Draft[] => [
 ];
 
 /** The time of the run below the order, and how many are done. */
-export const timedOrder = (name: string, behind: readonly Draft[] = []): Draft =>
+export const timedOrder = (name: string, behind: readonly NodeDraft[] = []): NodeDraft =>
   orderWith(
     name,
     [
@@ -53,7 +53,7 @@ export const timedOrder = (name: string, behind: readonly Draft[] = []): Draft =
   );
 
 /** It rings for the next run. */
-export function waitCell(name: string, { early, soon }: { readonly early: string; readonly soon: string }): Draft {
+export function waitCell(name: string, { early, soon }: { readonly early: string; readonly soon: string }): NodeDraft {
   const children = [
     node('click_btn', { size: BELL, touch: [BELL[0], 150] }, [...picture('', 'card', { size: BELL }).parts, press()]),
     node('bell', { at: [0, 28], scale: 1.06 }, [

@@ -3,7 +3,7 @@
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
-import { asset, type Draft, node, of, type Place, part } from '#engine/prefab/builder';
+import { asset, componentOf, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import type { AssetRef } from '#engine/prefab/PrefabData';
 import { color } from '#framework/style';
 import { NodeHolder } from '#framework/views/NodeHolder';
@@ -39,7 +39,7 @@ export interface TwoTrackRow {
 }
 
 /** One level. */
-export function twoTrackRow(name: string, look: TwoTrackRow = {}, place: Place = {}): Draft {
+export function twoTrackRow(name: string, look: TwoTrackRow = {}, place: NodeProps = {}): NodeDraft {
   const { level = 1, reached = false, current = false, progress = 0, last = false, mark = 'res_0' } = look;
   const way = { anchor: [0.5, 1], size: [22, ROW.height] } as const;
   const fill = node('fill', way, [sprite('white', way, { tint: 0xffb128 })]);
@@ -53,7 +53,7 @@ export function twoTrackRow(name: string, look: TwoTrackRow = {}, place: Place =
       node(
         'progress',
         { at: [WAY, 0], active: !last },
-        [part(ProgressBar, { barSprite: of(fill, Sprite), vertical: true, progress })],
+        [part(ProgressBar, { barSprite: componentOf(fill, Sprite), vertical: true, progress })],
         [node('track', way, [sprite('white', way, { tint: color.milk3 })]), fill],
       ),
       picture('doing', mark, { ...there, active: !reached }, { grey: true }),
@@ -99,7 +99,7 @@ export interface TwoTrackScreen extends ViewSettings {
   readonly shown?: {
     readonly level?: number;
     readonly points?: readonly [has: number, needs: number];
-    readonly rows?: readonly Draft[];
+    readonly rows?: readonly NodeDraft[];
     readonly bought?: boolean;
   };
 }
@@ -109,7 +109,7 @@ const [free = 0, gold = 0] = two.at;
 const HEAD = [two.width - 12, 84] as const;
 
 /** Over the two columns of gifts. */
-const heads = (track: string): readonly Draft[] => [
+const heads = (track: string): readonly NodeDraft[] => [
   art.picture('free_head', 'head-free', { at: [free, -438], size: HEAD }, [
     icon('gift', 66, { at: [-62, 6] }, 'gift'),
     text('free_label', '免费', { ...type.name, size: 30, on: 'mint', at: [26, 6] }),
@@ -122,7 +122,7 @@ const heads = (track: string): readonly Draft[] => [
 ];
 
 /** What the golden gifts cost. */
-const payButton = (price: string): Draft => {
+const payButton = (price: string): NodeDraft => {
   const made = priceButton('pay_btn', price, { size: 'L', width: 400, color: 'gold' });
   return node(made.data.name, made.data, made.parts, [
     inline('content', 10, { at: [0, 7] }, [
@@ -134,7 +134,7 @@ const payButton = (price: string): Draft => {
 };
 
 /** What stands on the screen; a sample shows it filled. */
-export function twoTrackParts(look: TwoTrackScreen): readonly Draft[] {
+export function twoTrackParts(look: TwoTrackScreen): readonly NodeDraft[] {
   const { title, tint, host, thing, hint, track, price, over = '已经结束啦', shown = {} } = look;
   const { level = 1, points = [0, 20], rows = [], bought = false } = shown;
   const [has, needs] = points;
@@ -194,7 +194,7 @@ export function twoTrackParts(look: TwoTrackScreen): readonly Draft[] {
 }
 
 /** For passes whose screen is a `TwoTrackPassView`. */
-export const twoTrackScreen = (name: string, look: TwoTrackScreen): Draft =>
+export const twoTrackScreen = (name: string, look: TwoTrackScreen): NodeDraft =>
   screen(
     name,
     {

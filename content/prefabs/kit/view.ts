@@ -1,5 +1,5 @@
 import { Widget } from '#engine/components/Widget';
-import { type Draft, node, type Part, part } from '#engine/prefab/builder';
+import { type ComponentDraft, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { ViewAnimation } from '#framework/FrameworkDefine';
 import { dimOpacity, space } from '#framework/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
@@ -17,13 +17,13 @@ export interface ViewSettings {
   readonly assets?: Fields<typeof AssetHolder>;
   /** A registered class whose fields the named nodes become. */
   readonly reference?: string;
-  readonly parts?: readonly Part[];
+  readonly parts?: readonly ComponentDraft[];
 }
 
 /** The nodes that code may look up: the first of each name. */
-export function named(drafts: readonly Draft[]): readonly Draft[] {
-  const found = new Map<string, Draft>();
-  const visit = (draft: Draft): void => {
+export function named(drafts: readonly NodeDraft[]): readonly NodeDraft[] {
+  const found = new Map<string, NodeDraft>();
+  const visit = (draft: NodeDraft): void => {
     if (!found.has(draft.data.name)) found.set(draft.data.name, draft);
     draft.children.forEach(visit);
   };
@@ -32,7 +32,7 @@ export function named(drafts: readonly Draft[]): readonly Draft[] {
 }
 
 /** What the root of every view carries; all nodes below it can be looked up by name. */
-export function viewParts(children: readonly Draft[], settings: ViewSettings = {}): readonly Part[] {
+export function viewParts(children: readonly NodeDraft[], settings: ViewSettings = {}): readonly ComponentDraft[] {
   const { options, assets, reference, parts = [] } = settings;
   return [
     part(ViewOptions, { maskOpacity: dimOpacity.popup, ...options }),
@@ -44,7 +44,7 @@ export function viewParts(children: readonly Draft[], settings: ViewSettings = {
 }
 
 /** A view that fills the screen. */
-export const screen = (name: string, settings: ViewSettings, children: readonly Draft[]): Draft =>
+export const screen = (name: string, settings: ViewSettings, children: readonly NodeDraft[]): NodeDraft =>
   node(
     name,
     { size: [750, 1334] },
@@ -65,14 +65,14 @@ export interface DialogOptions extends ViewSettings {
   /** Where code knows something else as "title". */
   readonly ribbonName?: string;
   /** What shines behind the panel. */
-  readonly behind?: readonly Draft[];
+  readonly behind?: readonly NodeDraft[];
 }
 
 /**
  * A pop-up: panel, ribbon, close button, one large button, and what it holds, placed from the panel's middle
  * (`within(630, height)` measures from its left top).
  */
-export function dialog(name: string, options: DialogOptions, children: readonly Draft[]): Draft {
+export function dialog(name: string, options: DialogOptions, children: readonly NodeDraft[]): NodeDraft {
   const { title, height, width = space.popup, button: main, closes = true, behind = [], ...rest } = options;
   const { ribbonWidth, ribbonName = 'title', ...settings } = rest;
   const size = [width, height] as const;
@@ -105,7 +105,7 @@ export function dialog(name: string, options: DialogOptions, children: readonly 
 }
 
 /** A sheet that rises from below over a room: wider than the screen, its foot below the edge. */
-export function sheet(name: string, options: DialogOptions, children: readonly Draft[]): Draft {
+export function sheet(name: string, options: DialogOptions, children: readonly NodeDraft[]): NodeDraft {
   const { title, height, width = 790, closes = true, button: _none, ...settings } = options;
   const size = [width, height + 60] as const;
   const paper = panel('panel', { size, at: [0, -30] });

@@ -1,6 +1,6 @@
 // A day of the VIP card in the list of its days.
 import { Opacity } from '#engine/components/Opacity';
-import { type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { button } from './buttons';
 import { lookUp } from './cells';
@@ -11,7 +11,11 @@ import { text, type } from './text';
 /** Rows stand 130 apart. */
 export const DAY = [606, 130] as const;
 
-export function vipDay(state: 'claimed' | 'missed' | 'today' | 'later', date: string, place: Place = {}): Draft {
+export function vipDay(
+  state: 'claimed' | 'missed' | 'today' | 'later',
+  date: string,
+  place: NodeProps = {},
+): NodeDraft {
   const size = [DAY[0], DAY[1] - 12] as const;
   const on = (which: typeof state) => ({ active: which === state });
   const right = { size: 'S', width: 150, at: [208, 4] } as const;

@@ -1,7 +1,7 @@
 // All days of the VIP card. Who owns it takes today's gift; who does not sees what lies there, and the price.
 import { ScrollView } from '#engine/components/ScrollView';
 import { StencilMask } from '#engine/components/StencilMask';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import { priceButton } from './buttons';
 import { chip } from './marks';
@@ -19,7 +19,7 @@ const LIST = [DAY[0], 640] as const;
 /** Of the part that sells the card. */
 const SALE = 112;
 
-export function vipDays(name: string, owned: boolean, days: readonly Draft[] = []): Draft {
+export function vipDays(name: string, owned: boolean, days: readonly NodeDraft[] = []): NodeDraft {
   const height = owned ? HEIGHT - SALE : HEIGHT;
   const at = within(WIDTH, height);
   const long = [LIST[0], Math.max(LIST[1], days.length * DAY[1])] as const;

@@ -2,7 +2,7 @@
 
 import { Opacity } from '#engine/components/Opacity';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
-import { type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { artOf } from './art';
 import { press, touch } from './buttons';
 import { lookUp } from './cells';
@@ -14,7 +14,7 @@ export const signs = artOf('remote/-activity/-yearseve/common_zodiac-3/texture')
 export const whip = artOf('remote/-activity/-yearseve/bangerwhip/texture');
 
 /** The place of both pages: the yard at night, and the temple. */
-export const yard = (): readonly Draft[] =>
+export const yard = (): readonly NodeDraft[] =>
   scenery({
     art: whip,
     floor: 0x8e2638,
@@ -28,8 +28,8 @@ export const yard = (): readonly Draft[] =>
 export const changing = <Name extends Parameters<typeof whip.frame>[0] | Parameters<typeof signs.frame>[0]>(
   name: string,
   shown: Name,
-  place: Place = {},
-): Draft => {
+  place: NodeProps = {},
+): NodeDraft => {
   const isSign = shown === 'unknown' || /^z\d/.test(shown);
   const [frame, atlas] = isSign
     ? [signs.frame(shown as 'unknown'), signs.atlas]
@@ -40,7 +40,7 @@ export const changing = <Name extends Parameters<typeof whip.frame>[0] | Paramet
 const SIDE = 126;
 
 /** Its light shows when it is chosen, "value" how many there are. */
-export function signCell(name: string, place: Place = {}): Draft {
+export function signCell(name: string, place: NodeProps = {}): NodeDraft {
   const children = [
     picture('select', 'glow', { size: [190, 190], active: false }),
     node('icon', { ...touch, size: [SIDE, SIDE] }, [

@@ -2,7 +2,7 @@
 // season. `look/group.png` and `cards.png` are pictures of them.
 import { atlasFrame } from '#engine/assets/formats';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { type CardLook, COLUMN, type GroupLook, groupPieces, hiddenCard, wholeCard } from '../kit/cards';
 import { mainIcon } from '../kit/main';
 import { icon, picture } from '../kit/picture';
@@ -22,7 +22,7 @@ const sprite = (name: string, frame: ReturnType<typeof shown>, place: Parameters
   node(name, place, [part(Sprite, { sizeMode: SpriteSize.Raw, spriteFrame: frame })]);
 
 /** The bars of the game above and below the page. */
-const bars: readonly Draft[] = [
+const bars: readonly NodeDraft[] = [
   levelBadge('level', '21', { at: [-322, 612] }),
   statusPill('energy', { icon: 'res_1', amount: '86', limit: '/100', plus: true, width: 190, at: [-168, 614] }),
   statusPill('stars', { icon: 'res_0', amount: '128', width: 150, at: [38, 614] }),
@@ -59,7 +59,7 @@ const chapters: readonly GroupLook[] = [
   { name: '小枫的委托', state: 'locked', commission: true, place: '特殊任务解锁', cover: homeCover(5) },
   { name: '街角花店', state: 'locked', place: '2-1', cover: homeCover(6) },
 ];
-const group = (look: GroupLook, i: number): Draft => {
+const group = (look: GroupLook, i: number): NodeDraft => {
   const full = { cover: coverOf(1310201 + i), total: 9, ...look };
   const pieces = [
     ...groupPieces.content(full),
@@ -91,7 +91,7 @@ const cardNames = [
 ];
 const levels = [1, 1, 1, 1, 1, 2, 2, 2, 3];
 const states: readonly CardLook[] = [{ count: 3 }, {}, { count: 2 }, {}, { isNew: true }, {}, {}, { level: 0 }, {}];
-const cards = cardNames.map((name, i): Draft => {
+const cards = cardNames.map((name, i): NodeDraft => {
   const look = {
     ...states[i],
     level: levels[i] ?? 1,
@@ -114,7 +114,7 @@ const rewards = (['res_1', 'res_2', 'gift'] as const).map((name, i) => ({
   ),
 }));
 
-const page = (name: string, children: readonly Draft[]) => node(name, { size: [750, 1334] }, [], children);
+const page = (name: string, children: readonly NodeDraft[]) => node(name, { size: [750, 1334] }, [], children);
 
 const best: readonly (readonly [group: number, card: number, kind: 'main' | 'match', look: CardLook])[] = [
   [1310103, 9, 'match', { level: 4, colour: 3, name: '鲸鱼打喷嚏', index: '3:9' }],

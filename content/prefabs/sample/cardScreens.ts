@@ -2,7 +2,7 @@
 // `giftcard.png` are pictures of cardEntrances, cardMarket, wish and get.
 import { atlasFrame } from '#engine/assets/formats';
 import { Widget } from '#engine/components/Widget';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { want } from '../kit/board';
 import type { CardLook } from '../kit/cards';
 import { COLUMN, GROUP_ROW, groupPieces, wholeCard } from '../kit/cards';
@@ -52,9 +52,9 @@ type Kind = 'main' | 'match';
 const pictureOf = (group: number, card: number, kind: Kind = 'match') =>
   shown(`remote/-card/-atlas/-${kind}/-cards/${group}/card_atlas`, `${card}`);
 
-const page = (name: string, children: readonly Draft[]) =>
+const page = (name: string, children: readonly NodeDraft[]) =>
   node(name, { size: [750, 1334] }, [part(Widget, { left: 0, right: 0, top: 0, bottom: 0 })], children);
-const popup = (name: string, children: readonly Draft[]) => page(name, [cloth(), ...children]);
+const popup = (name: string, children: readonly NodeDraft[]) => page(name, [cloth(), ...children]);
 
 /** Group, card, stars, foot, name. */
 type Known = readonly [group: number, card: number, level: number, colour: number, name: string];
@@ -128,7 +128,7 @@ const marketRow = (row: number, choice: readonly OfferLook[]) =>
   );
 
 /** The last card in front, the others fanned out on both sides, as the screen moves them. */
-function fan(group: number, names: readonly (readonly [string, number])[]): Draft[] {
+function fan(group: number, names: readonly (readonly [string, number])[]): NodeDraft[] {
   const end = { left: [0, 0, 1, 6], right: [0, 0, 1, -6] };
   const count = { left: 0, right: 0 };
   const whole = (i: number, place: Parameters<typeof wholeCard>[2]) =>
@@ -165,7 +165,7 @@ const stall = [
 ] as const;
 const INTRO = 'remote/-card/-atlas/-match/-intro/s0002/card_intro';
 const season = { scene: shown(INTRO, 'match_bg'), title: shown(INTRO, 'match_end') };
-const cell = (made: Draft) => node('cell', { size: [150, 150] }, [], [made]);
+const cell = (made: NodeDraft) => node('cell', { size: [150, 150] }, [], [made]);
 
 const entrance = (id: 2016 | 2017 | 2018 | 2019 | 2020 | 2022 | 2033): Entrance => ({
   icon: `icon_client_btn_${id}`,
@@ -211,7 +211,7 @@ const gifts: readonly GiftLook[] = [
     friend: ['团团', '9'],
   },
 ];
-const exchangeRow = (look: GiftLook, i: number): Draft =>
+const exchangeRow = (look: GiftLook, i: number): NodeDraft =>
   node(`gift_${i + 1}`, { at: [0, -GIFT_ROW[1] * (i + 0.5)], size: GIFT_ROW }, [], giftRow(look));
 const seaside = ['漂流瓶的信', '咪咪的冰摊', '海底邻居', '沙滩运动会', '海上看烟花', '夏天的尾巴'];
 

@@ -1,10 +1,10 @@
 // The entrances over a finished room: a quiet day, and one on which much is on.
 import { type RoomId, type RoomSpot, roomSpots } from '#content/art/roomSpots';
-import { SPRITE_FRAME } from '#engine/assets/formats';
+import { SPRITE_FRAME_SUFFIX } from '#engine/assets/formats';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { Widget } from '#engine/components/Widget';
-import { asset, Draft, node, part } from '#engine/prefab/builder';
+import { asset, NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import { FitScreen } from '#framework/widgets/FitScreen';
@@ -20,14 +20,14 @@ import { counters } from './store';
 const SCREEN = [750, 1334] as const;
 
 /** A price over the next piece, where the game hangs it. */
-const price = (x: number, y: number, stars: string): Draft =>
+const price = (x: number, y: number, stars: string): NodeDraft =>
   bubble('price', { width: 108, tail: 0, at: [x, y + 44] }, [
     icon('star', 52, { at: [-20, 3] }, 'res_0'),
     text('amount', stars, { ...type.number, at: [26, 4] }),
   ]);
 
 /** A room with all its furniture, and some prices as they hang while it is furnished. */
-function furnished(id: RoomId, prices: readonly Draft[] = []): Draft {
+function furnished(id: RoomId, prices: readonly NodeDraft[] = []): NodeDraft {
   const folder = `remote/-rooms/-room${id}`;
   const spots: { readonly [name: string]: RoomSpot } = roomSpots[id];
   const pivot = 265;
@@ -39,7 +39,7 @@ function furnished(id: RoomId, prices: readonly Draft[] = []): Draft {
       node('walls', {}, [
         part(Sprite, {
           sizeMode: SpriteSize.Raw,
-          spriteFrame: asset('spriteFrame', `${folder}/bg/walls${SPRITE_FRAME}`),
+          spriteFrame: asset('spriteFrame', `${folder}/bg/walls${SPRITE_FRAME_SUFFIX}`),
         }),
       ]),
       ...Object.entries(spots).map(([name, { at, steps }]) =>
@@ -57,12 +57,12 @@ function furnished(id: RoomId, prices: readonly Draft[] = []): Draft {
 }
 
 /** The main view on a device that records no videos. */
-const main = new Draft(
+const main = new NodeDraft(
   view.data,
   view.parts.filter(({ type }) => type !== NodeHolder),
   view.children.map((child) =>
     child.data.name === 'safe_area'
-      ? new Draft(
+      ? new NodeDraft(
           child.data,
           child.parts,
           child.children.filter(({ data }) => data.name !== 'record_btn'),
@@ -102,7 +102,7 @@ const tabs = node(
   ],
 );
 
-function over(name: string, room: Draft, filled: Filled): Draft {
+function over(name: string, room: NodeDraft, filled: Filled): NodeDraft {
   return node(
     name,
     { size: SCREEN },

@@ -1,6 +1,6 @@
 // The league on a Friday evening: fifth grade, a few orders away from the third place.
 import { Widget } from '#engine/components/Widget';
-import { Draft, node, part } from '#engine/prefab/builder';
+import { NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { leaguePage } from '../kit/league';
 import { type MainPicture, mainIcon } from '../kit/main';
@@ -66,4 +66,4 @@ const bar = node(
   ],
 );
 
-export default new Draft(page.data, page.parts, [...page.children, status, bar]);
+export default new NodeDraft(page.data, page.parts, [...page.children, status, bar]);

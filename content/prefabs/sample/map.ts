@@ -1,6 +1,6 @@
 // The target of the chapter map: a finished room, the one that is being furnished, and the next one behind its drapes.
 import { atlasFrame } from '#engine/assets/formats';
-import { nested, node } from '#engine/prefab/builder';
+import { nestedPrefab, node } from '#engine/prefab/builder';
 import { chapterItem, ROW, roadMapCell } from '../kit/roadMap';
 import { chapterMap } from '../remote/-views/roomroadmap/chapter_map_view';
 
@@ -26,5 +26,5 @@ export default node(
   'map',
   { size: [750, 1334] },
   [],
-  [map, nested('status', 'gameassets/-views/status/status_bar_view')],
+  [map, nestedPrefab('status', 'gameassets/-views/status/status_bar_view')],
 );

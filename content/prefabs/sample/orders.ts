@@ -1,6 +1,6 @@
 // Orders beside each other, to see whether the one for flower badges stands out, but not too much.
 import { Widget } from '#engine/components/Widget';
-import { type Draft, node, part } from '#engine/prefab/builder';
+import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import { want } from '../kit/board';
 import { find } from '../kit/find';
 import { movedTask } from '../kit/floating';
@@ -9,8 +9,8 @@ import usual from '../remote/-passCard/-mainPassCard/entrance/prefab/main_entran
 import badge from '../remote/-passCard/-mainPassCard/order/prefab/rose_pass_task_bottom';
 
 const wanted = find(badge, 'task_top');
-(wanted.children as Draft[]).push(want('want_1', true, { at: [-37, 0] }), want('want_2', false, { at: [37, 0] }));
-const at = (made: Draft, x: number): Draft => node('place', { at: [x, 0] }, [], [made]);
+(wanted.children as NodeDraft[]).push(want('want_1', true, { at: [-37, 0] }), want('want_2', false, { at: [37, 0] }));
+const at = (made: NodeDraft, x: number): NodeDraft => node('place', { at: [x, 0] }, [], [made]);
 
 export default node(
   'orders',

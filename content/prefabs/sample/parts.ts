@@ -1,5 +1,5 @@
 // All parts of the kit on two sheets, for people who judge and choose them.
-import { type Draft, node } from '#engine/prefab/builder';
+import { type NodeDraft, node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { progressBar } from '../kit/bars';
 import { orderCard, producerTile, tile } from '../kit/board';
@@ -15,7 +15,7 @@ import { levelBadge, statusPill } from '../kit/status';
 import { text, type } from '../kit/text';
 
 const at = within(750, 1334);
-const paper = (children: readonly Draft[]) =>
+const paper = (children: readonly NodeDraft[]) =>
   node(
     'sheet',
     { size: [750, 1334] },

@@ -1,6 +1,6 @@
 // The target of the riddle screen: the first trouble of the first room, close up.
 import { roomSpots } from '#content/art/roomSpots';
-import { atlasFrame, SPRITE_FRAME } from '#engine/assets/formats';
+import { atlasFrame, SPRITE_FRAME_SUFFIX } from '#engine/assets/formats';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { asset, node, part } from '#engine/prefab/builder';
 import { puzzleView } from '../gameassets/room/room_puzzle_view';
@@ -23,7 +23,7 @@ const room = node(
     node('walls', {}, [
       part(Sprite, {
         sizeMode: SpriteSize.Raw,
-        spriteFrame: asset('spriteFrame', `${folder}/bg/walls${SPRITE_FRAME}`),
+        spriteFrame: asset('spriteFrame', `${folder}/bg/walls${SPRITE_FRAME_SUFFIX}`),
       }),
     ]),
     ...Object.entries(roomSpots[ROOM]).map(([name, { at }]) =>

@@ -1,13 +1,13 @@
 // The store with its goods on the shelves, as code lays them out.
 import { Widget } from '#engine/components/Widget';
-import { type Draft, node, part } from '#engine/prefab/builder';
+import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import type { AtlasFrames } from '#framework/generated/AtlasFrames';
 import { levelBadge, statusPill } from '../kit/status';
 import { GOODS, ITEMS, sheetPicture, type TITLES } from '../kit/store';
 import { buy, buyLabel, clock, GRID, ground, heading, label, type Price, shelf, shown } from '../kit/storeParts';
 import { type Layers, storeScreen } from '../kit/storeScreen';
 
-type Goods = readonly [picture: Draft, amount: string, left: string, price: Price];
+type Goods = readonly [picture: NodeDraft, amount: string, left: string, price: Price];
 
 const item = (name: AtlasFrames[typeof ITEMS]) => sheetPicture('icon', ITEMS, name, { size: [132, 132] });
 const bag = (name: AtlasFrames[typeof GOODS]) => sheetPicture('icon', GOODS, name, { size: [158, 142] });
@@ -46,8 +46,8 @@ const shelves: readonly (readonly [
 ];
 
 export function filled(): Layers {
-  const layers: { [layer: string]: Draft[] } = {};
-  const put = (layer: keyof Layers, ...made: readonly Draft[]) => {
+  const layers: { [layer: string]: NodeDraft[] } = {};
+  const put = (layer: keyof Layers, ...made: readonly NodeDraft[]) => {
     layers[layer] = [...(layers[layer] ?? []), ...made];
   };
   let y = -14;

@@ -1,5 +1,5 @@
 // The store's page of cards, and a card alone in its pop-up.
-import { type Draft, node } from '#engine/prefab/builder';
+import { type NodeDraft, node } from '#engine/prefab/builder';
 import { closeButton } from '../kit/buttons';
 import { storeScreen } from '../kit/storeScreen';
 import cards from '../remote/-views/store/cards/cards';
@@ -13,7 +13,7 @@ const made = storeScreen(
 );
 export const page = node('cards', made.data, made.parts, [...made.children, counters]);
 
-const alone = (card: Draft): Draft => node('alone', {}, [], [card, closeButton({ at: [289, 457] })]);
+const alone = (card: NodeDraft): NodeDraft => node('alone', {}, [], [card, closeButton({ at: [289, 457] })]);
 export const vip = alone(cards.store_buy_card_view);
 export const trial = alone(cards.store_buy_all_view);
 export const adFree = alone(cards.store_buy_ad_view);

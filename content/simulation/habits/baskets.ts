@@ -1,5 +1,5 @@
 import { ItemType } from '#board/items/ItemDefine';
-import { oneOf } from '#framework/lists';
+import { randomElement } from '#framework/lists';
 import { number } from '../../loadTables';
 import type { FullCell } from '../Board';
 import type { Lack } from '../Orders';
@@ -19,7 +19,7 @@ export const tapBaskets: Habit = ({ player, open, free, lacks }) => {
   const baskets = open.filter((cell) => cell.thing.is(ItemType.TapProduce) && player.canProduce(cell));
   if (player.isCareless && baskets.length) {
     // Or just whatever basket is nearest the thumb.
-    const any = oneOf(baskets, () => player.random());
+    const any = randomElement(baskets, () => player.random());
     return any !== undefined && tapSome(player, any, 12);
   }
   const priceOf = ({ order, size }: Lack) => size / order.stars;

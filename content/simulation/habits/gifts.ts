@@ -1,5 +1,5 @@
 import { ItemType, PropItemType } from '#board/items/ItemDefine';
-import { oneOf } from '#framework/lists';
+import { randomElement } from '#framework/lists';
 import { ResourceType } from '#framework/ResourceDefine';
 import { is, number } from '../../loadTables';
 import type { FullCell } from '../Board';
@@ -47,7 +47,7 @@ export const openChest: Habit = ({ player, open, lacks }) => {
   if (!chest) return false;
   const choices = tables.selectedChests.flatMap((row) => (row.chestId === chest.thing.id ? [row.chestItem] : []));
   const missing = lacks.flatMap((lack) => lack.missing);
-  const chosen = choices.find((id) => missing.includes(id)) ?? oneOf(choices, () => player.random()) ?? '';
+  const chosen = choices.find((id) => missing.includes(id)) ?? randomElement(choices, () => player.random()) ?? '';
   player.board.replace(chest, chosen);
   player.see(chosen);
   player.act('use');

@@ -1,5 +1,5 @@
 import { randomFrom } from '#content/rivals';
-import { oneOf } from '#framework/lists';
+import { randomElement } from '#framework/lists';
 import { type Pace, racersOf } from '../racers';
 import { sharesOf } from '../sharedGoal';
 import { HOURS, type Outcome, SEARCH, START, VISIT } from './playRuns';
@@ -18,7 +18,7 @@ export function playPots(visitsADay: 1 | 5, { goal, seats, days, pace, own }: Pl
   const won = Array.from({ length: seats }, () => 0);
   for (let run = 0; run < runs; run++) {
     const random = randomFrom(`${visitsADay}:${run}`);
-    const hours = visitsADay === 5 ? HOURS : [oneOf(HOURS, random) ?? 8];
+    const hours = visitsADay === 5 ? HOURS : [randomElement(HOURS, random) ?? 8];
     const visits = Array.from({ length: days }, (_, day) => hours.map((hour) => START + day * 86_400 + hour * 3600));
     let match = 0;
     let others: readonly { readonly userId: string; readonly points: readonly number[] }[] = [];

@@ -11,7 +11,7 @@ import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
-import { showLate } from '#framework/views/latePicture';
+import { showPictureWhenLoaded } from '#framework/views/latePicture';
 
 export enum AnimationType {
   /** Shows the picture of the item that was won. */
@@ -102,7 +102,7 @@ export class MidAutumnGetItemAnimation extends ChildView {
 
   private showItem(itemId: string): void {
     const sprite = this.getComponentWithName('sprite', Sprite);
-    if (sprite) void showLate(sprite, () => loadItemSprite(itemId));
+    if (sprite) void showPictureWhenLoaded(sprite, () => loadItemSprite(itemId));
   }
 
   private sound(isHeard: boolean): void {

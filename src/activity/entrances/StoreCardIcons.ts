@@ -7,7 +7,7 @@ import { Sprite } from '#engine/components/Sprite';
 import type { Node } from '#engine/Node';
 import { Entry } from '#framework/Entry';
 import { TickManager } from '#framework/TickManager';
-import { showLate, showNothing } from '#framework/views/latePicture';
+import { clearPicture, showPictureWhenLoaded } from '#framework/views/latePicture';
 import { SDKManager } from '#platform/SDKManager';
 import { EnStoreCardType } from '#schema/pb';
 import { playerLevel } from '../playerLevel';
@@ -69,8 +69,8 @@ export class StoreCardIcons {
       const pair = pairs[index];
       if (!sprite) continue;
       sprite.node.active = pair !== undefined;
-      if (pair) void showLate(sprite, () => this.loader.loadButtonIconSprite(pair.unit));
-      else showNothing(sprite);
+      if (pair) void showPictureWhenLoaded(sprite, () => this.loader.loadButtonIconSprite(pair.unit));
+      else clearPicture(sprite);
     }
   }
 
@@ -96,6 +96,6 @@ export class StoreCardIcons {
     const icon = button?.node.find('icon')?.getComponent(Sprite);
     if (!icon) return;
     icon.grey = !isHeld;
-    void showLate(icon, () => this.loader.loadButtonIconSprite(picture));
+    void showPictureWhenLoaded(icon, () => this.loader.loadButtonIconSprite(picture));
   }
 }

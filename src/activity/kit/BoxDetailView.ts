@@ -5,7 +5,7 @@ import { cloneNode, instantiate } from '#engine/prefab/instantiate';
 import { TouchEvent } from '#engine/Touches';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
-import { write } from '#framework/views/write';
+import { setLabelText } from '#framework/views/write';
 import { RewardImage } from '#shell/rewards/RewardImage';
 
 /**
@@ -44,7 +44,7 @@ export class BoxDetailView extends ChildView {
       cell.active = reward !== undefined;
       if (!reward) continue;
       cell.child('icon')?.getComponent(RewardImage)?.upImage(reward);
-      write(cell.child('count'), `x${reward.amount}`);
+      setLabelText(cell.child('count'), `x${reward.amount}`);
     }
   }
 }

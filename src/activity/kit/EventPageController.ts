@@ -2,7 +2,7 @@ import { behindCurtain, hideBehindCurtain } from '#common/behindCurtain';
 import { fetchAhead } from '#common/fetchAhead';
 import { AudioManager } from '#framework/AudioManager';
 import { openBundleOf } from '#framework/assets/openBundleOf';
-import { deliver } from '#framework/delivery';
+import { downloadPart } from '#framework/delivery';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
@@ -11,7 +11,7 @@ import { createInstance, nameOf } from '#framework/registry';
 import type { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { TipsManager } from '#framework/views/TipsManager';
-import { type GoOn, holdWish } from '#framework/views/Wishes';
+import { type ContinueTouch, captureTouch } from '#framework/views/Wishes';
 import type { EnActivityType } from '#schema/pb';
 import type { Until } from '../Activity';
 import type { BaseActivityController } from '../BaseActivityController';
@@ -34,7 +34,7 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
   protected readonly earned: Earned = 'atHome';
   private isComing = false;
   /** Of the last touch that has asked for it. */
-  private goOn: GoOn = (run) => run();
+  private goOn: ContinueTouch = (run) => run();
 
   override onGameStart(): void {
     const events = Entry.getManager(EventManager);
@@ -49,7 +49,7 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
   /** `callback` is told also when the page stays closed. */
   override showView(arg?: unknown, callback?: (controller: this) => void): void {
     const show = () => new Promise<unknown>((shown) => super.showView(arg, shown));
-    if (this.isComing) this.goOn = holdWish();
+    if (this.isComing) this.goOn = captureTouch();
     if (this.isComing || !this.letIn()) callback?.(this);
     else if (this.view?.isActive() || !(this.ready || this.curtain)) super.showView(arg, callback);
     else void this.viewManager?.expect(this, () => this.come(show)).then(() => callback?.(this));
@@ -61,7 +61,7 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
   }
 
   override vm_load(): Promise<unknown> | undefined {
-    const [code, more] = [super.vm_load(), this.prepare && deliver(() => Promise.resolve(this.prepare?.()))];
+    const [code, more] = [super.vm_load(), this.prepare && downloadPart(() => Promise.resolve(this.prepare?.()))];
     return code || more ? Promise.all([code, more]) : undefined;
   }
 
@@ -122,7 +122,7 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
 
   private async come(show: () => Promise<unknown>): Promise<void> {
     this.isComing = true;
-    this.goOn = holdWish();
+    this.goOn = captureTouch();
     try {
       const isReady = (await this.ready?.()) ?? true;
       if (isReady) await this.goOn(() => (this.curtain ? behindCurtain(show, this.ownCurtain) : show()));

@@ -68,7 +68,7 @@ export interface OpeningPage {
 export abstract class OpeningPageController extends BaseViewController<OpeningPageView> {
   /** Nowhere as soon as it closes. */
   getGoButtonRect(): Rect | undefined {
-    return this.isViewVisible ? this.view?.getNodeWithName('goto_btn')?.seenBounds : undefined;
+    return this.isViewVisible ? this.view?.getNodeWithName('goto_btn')?.visibleWorldBounds : undefined;
   }
 
   /** What its button does; a guide that points there may come after the finger itself. */

@@ -5,7 +5,7 @@ import { viewController } from '#framework/decorators';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
-import { writeOrHide } from '#framework/views/write';
+import { setLabelTextOrHide } from '#framework/views/write';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { EnRewardType, type RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
@@ -95,7 +95,7 @@ function showPrize(row: Node, prize: Prize): void {
     if (draw && picture && i === 0) draw(picture);
     else RewardManager.showReward(picture, reward);
     const amount = prize.count ?? reward?.amount ?? 0;
-    writeOrHide(thing.child('count'), isBig || amount > 1 ? `×${amount}` : '');
+    setLabelTextOrHide(thing.child('count'), isBig || amount > 1 ? `×${amount}` : '');
   });
   const special = row.child('special');
   if (special) special.active = isSpecial;
@@ -103,7 +103,7 @@ function showPrize(row: Node, prize: Prize): void {
   if (name) name.active = !isBig || rewards.length < 2;
   const label = name?.getComponent(i18nLabel);
   if (label) label.string = prize.name ?? nameOf(first);
-  writeOrHide(row.child('time'), moment(prize.time));
+  setLabelTextOrHide(row.child('time'), moment(prize.time));
 }
 
 /** Keys of the names of what is no item; kinds without one are told by their picture. */

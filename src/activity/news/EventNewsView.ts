@@ -4,14 +4,14 @@ import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
 import { AssetsManager } from '#framework/assets/AssetsManager';
-import { atMost } from '#framework/atMost';
+import { waitAtMost } from '#framework/atMost';
 import { Entry } from '#framework/Entry';
 import { i18nManager } from '#framework/i18nManager';
 import { Logger } from '#framework/Logger';
 import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { showLate, showNothing } from '#framework/views/latePicture';
+import { clearPicture, showPictureWhenLoaded } from '#framework/views/latePicture';
 import type { News } from './tellNews';
 
 /** Seconds: for a step of its appearance, to read it, to rise and fade, and for one turn of the rays. */
@@ -62,7 +62,7 @@ export class EventNewsView extends BaseView<'remote/-activity/-news/event_news_v
 
   private async run(news: News): Promise<void> {
     const { figure, words, goes = 'byItself' } = news;
-    const shown = figure && atMost(LONGEST, `The figure of "${words}"`, this.play(news, ...figure));
+    const shown = figure && waitAtMost(LONGEST, `The figure of "${words}"`, this.play(news, ...figure));
     await Promise.all([this.appear(), shown]);
     if (this.news !== news) return;
     this.canGo = true;
@@ -93,9 +93,11 @@ export class EventNewsView extends BaseView<'remote/-activity/-news/event_news_v
     const sprite = this.getComponentWithName('picture', Sprite);
     const assets = Entry.getManager(AssetsManager);
     if (!sprite || !assets) return;
-    showNothing(sprite);
+    clearPicture(sprite);
     if (!path) return;
-    void showLate(sprite, () => this.hold(assets.loadSpriteFrameAsync(path), () => assets.releaseSpriteFrame(path)));
+    void showPictureWhenLoaded(sprite, () =>
+      this.hold(assets.loadSpriteFrameAsync(path), () => assets.releaseSpriteFrame(path)),
+    );
   }
 
   private async play(news: News, path: string, plays: string, goesOn?: string): Promise<void> {

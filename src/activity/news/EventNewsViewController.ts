@@ -1,5 +1,5 @@
 import { viewController } from '#framework/decorators';
-import { Turns } from '#framework/Turns';
+import { AsyncQueue } from '#framework/Turns';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { showAndWait } from '#framework/views/showAndWait';
 import type { EventNewsView } from './EventNewsView';
@@ -8,7 +8,7 @@ import type { News, Notice } from './tellNews';
 /** Shows the notices of live events one after another, each to its end. */
 @viewController('EventNewsViewController')
 export class EventNewsViewController extends BaseViewController<EventNewsView> {
-  private readonly turns = new Turns('A notice');
+  private readonly turns = new AsyncQueue('A notice');
   private tellShown = (): void => undefined;
 
   tell(news: News): Notice {
@@ -17,7 +17,7 @@ export class EventNewsViewController extends BaseViewController<EventNewsView> {
     const shown = new Promise<void>((resolve) => {
       tellShown = resolve;
     });
-    const gone = this.turns.take(async () => {
+    const gone = this.turns.enqueue(async () => {
       try {
         if (state !== 'waits') return;
         state = 'shows';

@@ -2,7 +2,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { showLate } from '#framework/views/latePicture';
+import { showPictureWhenLoaded } from '#framework/views/latePicture';
 import { ItemHelper } from '../items/ItemHelper';
 import { CustomBoxType, NORMAL_CHEST, RARE_CHEST } from './CustomBoxDescViewController';
 
@@ -20,6 +20,6 @@ export class CustomBoxDescView extends BaseView {
     const chest = type === CustomBoxType.NORMAL ? NORMAL_CHEST : RARE_CHEST;
     this.setText('title', i18nManager.getLabel(`item_${chest}`));
     const icon = this.getComponentWithName('icon', Sprite);
-    if (icon) void showLate(icon, () => ItemHelper.loadItemSprite(chest));
+    if (icon) void showPictureWhenLoaded(icon, () => ItemHelper.loadItemSprite(chest));
   }
 }

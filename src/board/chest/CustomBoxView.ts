@@ -5,7 +5,7 @@ import { tween } from '#engine/Tween';
 import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { showLate } from '#framework/views/latePicture';
+import { showPictureWhenLoaded } from '#framework/views/latePicture';
 import { TipsManager } from '#framework/views/TipsManager';
 import { SelectGroup } from '#framework/widgets/SelectGroup';
 import { CustomBoxItem } from '../items/CustomBoxItem';
@@ -101,7 +101,7 @@ export class CustomBoxView extends BaseView {
       const mark = this.part(card, 'wanted');
       if (mark) mark.active = needed.includes(id);
       const sprite = this.part(card, 'item')?.getComponent(Sprite);
-      if (sprite) void showLate(sprite, () => ItemHelper.loadItemSprite(id));
+      if (sprite) void showPictureWhenLoaded(sprite, () => ItemHelper.loadItemSprite(id));
     });
   }
 

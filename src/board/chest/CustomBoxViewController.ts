@@ -1,5 +1,5 @@
 import { registerClass } from '#framework/registry';
-import { Turns } from '#framework/Turns';
+import { AsyncQueue } from '#framework/Turns';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import type { BornResult } from '../rules/BornResult';
@@ -16,14 +16,14 @@ export interface ChestChoice {
 /** Lets the player choose what a chest holds. */
 @registerClass('CustomBoxViewController')
 export class CustomBoxViewController extends BaseViewController<CustomBoxView> {
-  private readonly turns = new Turns('The choice of a chest');
+  private readonly turns = new AsyncQueue('The choice of a chest');
 
   /**
    * `chosen` hears of the choice at once; the promise tells whether there was one, when the window has gone. Whoever has
    * opened two chests chooses from one after the other.
    */
   async chooseFromItem(grid: GameBoardGrid, chosen: (result: BornResult) => void): Promise<boolean> {
-    return (await this.turns.take(() => this.choose(grid, chosen))) ?? false;
+    return (await this.turns.enqueue(() => this.choose(grid, chosen))) ?? false;
   }
 
   private choose(grid: GameBoardGrid, chosen: (result: BornResult) => void): Promise<boolean> {

@@ -10,7 +10,7 @@ import { GameUtils } from '#framework/GameUtils';
 import { i18nManager } from '#framework/i18nManager';
 import { createInstance } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
-import { showLate } from '#framework/views/latePicture';
+import { showPictureWhenLoaded } from '#framework/views/latePicture';
 import { isEventBottle } from '../boardMoments';
 import { CustomBoxType, NORMAL_CHEST } from '../chest/CustomBoxDescViewController';
 import { explainItem } from '../items/explainItem';
@@ -132,7 +132,7 @@ export class GameItemInfoView extends ChildView {
   }
 
   getItemDetailButtonWorldPosition(): Point {
-    return this.getNodeWithName('item_btn')?.seenBounds?.center ?? ZERO;
+    return this.getNodeWithName('item_btn')?.visibleWorldBounds?.center ?? ZERO;
   }
 
   onNoviceUnlock(): void {
@@ -177,7 +177,7 @@ export class GameItemInfoView extends ChildView {
     if (this.shownItem === itemId) return;
     this.shownItem = itemId;
     const sprite = this.getComponentWithName('item_icon', Sprite);
-    if (sprite) void showLate(sprite, () => ItemHelper.loadItemSprite(itemId));
+    if (sprite) void showPictureWhenLoaded(sprite, () => ItemHelper.loadItemSprite(itemId));
   }
 
   /** What costs something comes first, then the way to be rid of the item. */

@@ -7,7 +7,7 @@ import { paintButton } from '#framework/paintButton';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 import { isTapMeant } from '#framework/views/MaskManager';
-import { Settling } from '#framework/views/Settling';
+import { RecentChange } from '#framework/views/Settling';
 import type { BaseItem } from '../items/BaseItem';
 import { BoardController } from '../registry/BoardController';
 
@@ -69,7 +69,7 @@ export class GameItemOperateButton extends ChildView {
   oprBtnData = NONE;
   /** What it did last, and with which thing. */
   private deed: readonly [thing: BaseItem | undefined, deed: string] = [undefined, ''];
-  private readonly settling = new Settling();
+  private readonly settling = new RecentChange();
 
   constructor(
     parentView: BaseView,
@@ -123,7 +123,7 @@ export class GameItemOperateButton extends ChildView {
   private follow({ oprType, canAdOpr = false, isFree = false }: OprBtnData, thing: BaseItem | undefined): void {
     const [lastThing, lastDeed] = this.deed;
     const deed = `${oprType} ${canAdOpr} ${isFree}`;
-    if (thing === lastThing && deed !== lastDeed) this.settling.change();
+    if (thing === lastThing && deed !== lastDeed) this.settling.record();
     this.deed = [thing, deed];
   }
 

@@ -1,5 +1,5 @@
 import type { SpriteAtlas, SpriteFrame } from '#engine/assets/assets';
-import { NotListed } from '#engine/assets/NotListed';
+import { AssetNotFoundError } from '#engine/assets/NotListed';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
@@ -41,7 +41,7 @@ function directoriesOf(id: string): readonly string[] {
 }
 
 async function find(id: string, picture: string, directories: readonly string[]): Promise<SpriteFrame | undefined> {
-  if (!itemConfigForId(id)) throw new NotListed(`Invalid item id: ${id}.`);
+  if (!itemConfigForId(id)) throw new AssetNotFoundError(`Invalid item id: ${id}.`);
   for (const directory of directories) {
     const frame = (await atlasIn(directory)).getSpriteFrame(picture);
     if (frame) return frame;

@@ -13,7 +13,8 @@ import { BoardController } from './BoardController';
 const MOVE = 0.5;
 
 /** The player is in the middle of a move, or taps on: that must not land on a window. */
-export const isMoving = (): boolean => Entry.getManager(ViewManager)?.fingers.areBusy ?? engine.touches.isTouched;
+export const isMoving = (): boolean =>
+  Entry.getManager(ViewManager)?.touchGuard.isPlayerTouching ?? engine.touches.isTouched;
 
 /** Does it as soon as the player's move has ended; at once when there is none. */
 export function afterMove(next: () => void): void {

@@ -1,7 +1,7 @@
 import { Sprite } from '#engine/components/Sprite';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { showLate } from '#framework/views/latePicture';
+import { showPictureWhenLoaded } from '#framework/views/latePicture';
 import { Clock } from '#framework/widgets/Clock';
 import { loadItemSprite } from '../items/itemPictures';
 import type { SandClockOptions } from './ClickSandClockViewController';
@@ -29,7 +29,7 @@ export class ClickSandClockView extends BaseView {
     this.setNodeActive('first', first);
     this.setNodeActive('second', !first);
     const icon = this.getComponentWithName('icon_sandclock', Sprite);
-    if (first && itemId && icon) void showLate(icon, () => loadItemSprite(itemId));
+    if (first && itemId && icon) void showPictureWhenLoaded(icon, () => loadItemSprite(itemId));
     else this.clock?.setTimeOut(leftTime, false);
   }
 

@@ -7,7 +7,7 @@ import { Label } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
 import { ResourceType } from '#framework/ResourceDefine';
 import { TickManager } from '#framework/TickManager';
-import { tracked } from '#framework/trackEvent';
+import { eventTracked } from '#framework/trackEvent';
 import '#framework/views/ViewAnimators';
 import { Stage } from '#hosts/headless/Stage';
 import { freeProduction } from '../boardMoments';
@@ -40,7 +40,7 @@ beforeEach(() => {
   clock = stage.controller(ClickSandClockViewController);
   clock.onGameStart();
   reports = [];
-  tracked.attach('test', (name, parameters) => {
+  eventTracked.attach('test', (name, parameters) => {
     if (name === 'recharge_end') reports.push(parameters);
   });
 });

@@ -3,7 +3,7 @@ import { TabStage } from '#common/tabs/TabStage';
 import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/GameUtils';
 import { BaseViewController } from '#framework/views/BaseViewController';
-import { holdWish } from '#framework/views/Wishes';
+import { captureTouch } from '#framework/views/Wishes';
 import type { EnActivityType } from '#schema/pb';
 import type { BaseBoardView } from './BaseBoardView';
 import { withBoard } from './withBoard';
@@ -63,7 +63,7 @@ export abstract class BaseBoardViewController extends withBoard(BaseViewControll
     this._notTriggerTaskFlag = true;
     this.hideView();
     tabs()?.selectTabBarItemAtStage(TabStage.Room);
-    const goOn = holdWish();
+    const goOn = captureTouch();
     await delayPromise(TAB_CHANGE);
     goOn(() => Entry.getController('BuildRoomViewController')?.showView());
   }

@@ -43,7 +43,7 @@ export class BoardBottomView extends ChildView {
 
   /** For the chef's guide. */
   getAtlasBtnRect(): Rect | undefined {
-    return this.getNodeWithName('book')?.seenBounds;
+    return this.getNodeWithName('book')?.visibleWorldBounds;
   }
 
   private updateView(): void {

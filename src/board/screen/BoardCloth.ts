@@ -1,12 +1,12 @@
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
-import { LateAsset } from '#framework/assets/LateAsset';
+import { RetriedAsset } from '#framework/assets/LateAsset';
 
 export const prefabPathForTheme = (name: string): string => `remote/-theme/-boardbg/${name}-5/theme`;
 
 /** The cloth under a board: the one of the chosen theme lies over the plain one. */
 export class BoardCloth {
-  private template: LateAsset<'prefab'> | undefined;
+  private template: RetriedAsset<'prefab'> | undefined;
   private shown: Node | undefined;
   private edge = 0;
 
@@ -24,7 +24,7 @@ export class BoardCloth {
     if (path === (this.template?.path ?? '')) return;
     this.release();
     if (!path) return;
-    this.template = new LateAsset('prefab', path);
+    this.template = new RetriedAsset('prefab', path);
     const prefab = await this.template.load();
     if (!prefab) return;
     this.shown = instantiate(prefab);
@@ -35,7 +35,7 @@ export class BoardCloth {
   release(): void {
     this.shown?.destroy();
     this.shown = undefined;
-    this.template?.giveBack();
+    this.template?.release();
     this.template = undefined;
   }
 }

@@ -1,5 +1,5 @@
 import { type Point, Rect } from '#engine/math';
-import { oneOf } from '#framework/lists';
+import { randomElement } from '#framework/lists';
 import { ResourceType } from '#framework/ResourceDefine';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import { ItemState, ItemType, TouchResult } from '../items/ItemDefine';
@@ -40,7 +40,7 @@ export class BoardGuideQueries {
   }
 
   anyNormalGridExceptProduceItem(): GameBoardGrid | undefined {
-    return oneOf(this.plain());
+    return randomElement(this.plain());
   }
 
   closestToWareNormalGridExceptProduceItem(): GameBoardGrid | undefined {
@@ -48,12 +48,12 @@ export class BoardGuideQueries {
   }
 
   anyNormalGridWithProduceItem(): GameBoardGrid | undefined {
-    return oneOf(this.tapProducers());
+    return randomElement(this.tapProducers());
   }
 
   findGuideProduceGrids(): GameBoardGrid[] {
     const ready = this.tapProducers().filter(({ item }) => item instanceof ProduceItem && item.canProduce);
-    const found = oneOf(ready);
+    const found = randomElement(ready);
     return found ? [found] : [];
   }
 

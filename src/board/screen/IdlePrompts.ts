@@ -4,7 +4,7 @@ import { engine } from '#engine/Engine';
 import { TouchEvent } from '#engine/Touches';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
-import { oneOf } from '#framework/lists';
+import { randomElement } from '#framework/lists';
 import { TimerManager } from '#framework/TimerManager';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import { ItemType } from '../items/ItemDefine';
@@ -70,7 +70,7 @@ export class IdlePrompts {
       else groups.set(row.id, [grid]);
     }
     const mergeable = [...groups.values()].filter((grids) => grids.length > 1 && !grids.every((grid) => grid.isSealed));
-    return oneOf(mergeable) ?? [];
+    return randomElement(mergeable) ?? [];
   }
 
   private prompt(): void {
@@ -109,8 +109,8 @@ export class IdlePrompts {
 /** A sealed one leans towards a free one. */
 function pairOf(grids: readonly GameBoardGrid[]): readonly [GameBoardGrid, GameBoardGrid] | undefined {
   const free = grids.filter((grid) => !grid.isSealed);
-  const first = oneOf(free);
+  const first = randomElement(free);
   const sealed = grids.filter((grid) => grid.isSealed);
-  const second = oneOf(sealed.length > 0 ? sealed : free.filter((grid) => grid !== first));
+  const second = randomElement(sealed.length > 0 ? sealed : free.filter((grid) => grid !== first));
   return first && second ? [first, second] : undefined;
 }

@@ -1,10 +1,10 @@
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
-import { LateAsset } from '#framework/assets/LateAsset';
+import { RetriedAsset } from '#framework/assets/LateAsset';
 
 /** Something pretty for screens of some shapes only: the others never load it. */
 export class Ornament {
-  private template: LateAsset<'prefab'> | undefined;
+  private template: RetriedAsset<'prefab'> | undefined;
   private shown: Node | undefined;
   private hasGone = false;
 
@@ -22,7 +22,7 @@ export class Ornament {
     const hasRoom = this.hasRoom();
     if (this.shown) this.shown.active = hasRoom;
     if (!hasRoom || this.template || this.hasGone) return;
-    this.template = new LateAsset('prefab', this.path);
+    this.template = new RetriedAsset('prefab', this.path);
     const prefab = await this.template.load();
     if (!prefab) return;
     this.shown = instantiate(prefab);
@@ -34,6 +34,6 @@ export class Ornament {
     this.hasGone = true;
     this.shown?.destroy();
     this.shown = undefined;
-    this.template?.giveBack();
+    this.template?.release();
   }
 }

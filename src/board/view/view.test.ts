@@ -19,7 +19,7 @@ import { node as draft } from '#engine/prefab/builder';
 import { BoardType } from '#framework/BoardType';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
-import { askAgainNow } from '#framework/keepAsking';
+import { retryNow } from '#framework/keepAsking';
 import { TickManager } from '#framework/TickManager';
 import { ChildView } from '#framework/views/ChildView';
 import { AnyAtlas, type BoardOnStage, openBoard, put } from '#hosts/headless/boardStage';
@@ -359,7 +359,7 @@ test('the sign of free production shows as soon as its pictures have come', asyn
   await stage.seconds(0.1);
   expect(signs()).toEqual([undefined, undefined]);
   for (const bring of lost) bring();
-  askAgainNow();
+  retryNow();
   await stage.seconds(0.1);
   expect(signs()).toEqual([true, true]);
 });

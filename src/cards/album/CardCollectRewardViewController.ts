@@ -5,7 +5,7 @@ import { trackEvent } from '#framework/trackEvent';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { showAndWait } from '#framework/views/showAndWait';
-import { holdWish } from '#framework/views/Wishes';
+import { captureTouch } from '#framework/views/Wishes';
 import { CardResourceLoader } from '../art/CardResourceLoader';
 import { CardHelper } from '../CardHelper';
 import type { CardGroupData } from '../records/CardGroupData';
@@ -22,7 +22,7 @@ export class CardCollectRewardViewController extends BaseViewController<CardColl
   async showViewWithData(group: CardGroupData): Promise<void> {
     if (this.isPreparing || this.isViewVisible) return;
     this.isPreparing = true;
-    const goOn = holdWish();
+    const goOn = captureTouch();
     const loading = Entry.getManager(LoadingManager);
     const spinner = loading?.showLoading();
     const { id, matchType, matchId, rewardPropId } = group;

@@ -9,7 +9,7 @@ import type { Rect } from '#engine/math';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
-import { beginAsking } from '#framework/keepAsking';
+import { startRetriedLoad } from '#framework/keepAsking';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { BaseView } from '#framework/views/BaseView';
@@ -130,7 +130,7 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
   }
 
   get mainAlbumRect(): Rect | undefined {
-    return this.choice?.selectedIndexNode[MAIN]?.node.seenBounds;
+    return this.choice?.selectedIndexNode[MAIN]?.node.visibleWorldBounds;
   }
 
   /** Nothing while its row is not in view. */
@@ -255,7 +255,9 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
       await this.rules.loadMatchAtlasPromise(season);
       return CardHelper.matchRecordAtlas;
     };
-    const { tried, coming } = beginAsking('The title of the season', load, () => this.isValid());
+    const { firstAttempt: tried, result: coming } = startRetriedLoad('The title of the season', load, () =>
+      this.isValid(),
+    );
     await tried;
     if (!this.isValid()) return;
     for (const title of titles) this.setNodeActive(title, true);

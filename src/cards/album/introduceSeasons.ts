@@ -1,5 +1,5 @@
 import { Entry } from '#framework/Entry';
-import { withPage } from '#framework/views/Wishes';
+import { runForPage } from '#framework/views/Wishes';
 import { CardController } from '../CardController';
 import { CardGroupSelectType } from '../CardDefine';
 import type { CardMatchData } from '../records/CardMatchData';
@@ -34,6 +34,6 @@ function introduce(matchId: string, due?: CardMatchData): Promise<boolean> {
     const window = Entry.getController('CardIntroduceViewController');
     if (!window) return closed(false);
     window.onCloseHandle = closed;
-    withPage(() => window.showViewWithData({ type: CardGroupSelectType.MATCH, matchId, due }));
+    runForPage(() => window.showViewWithData({ type: CardGroupSelectType.MATCH, matchId, due }));
   });
 }

@@ -1,16 +1,16 @@
 import type { SpriteAtlas } from '#engine/assets/assets';
-import { LateAsset } from '#framework/assets/LateAsset';
+import { RetriedAsset } from '#framework/assets/LateAsset';
 
 /**
  * An atlas that many sprites show. It is loaded once, and given back when the last of them has let go and nobody keeps it.
  */
 export class SharedAtlas {
-  private readonly file: LateAsset<'spriteAtlas'>;
+  private readonly file: RetriedAsset<'spriteAtlas'>;
   private readonly holders = new Set<object>();
   private isKept = false;
 
   constructor(readonly path: string) {
-    this.file = new LateAsset('spriteAtlas', path);
+    this.file = new RetriedAsset('spriteAtlas', path);
   }
 
   /** Without a holder it stays until `dismiss`. */
@@ -22,7 +22,7 @@ export class SharedAtlas {
 
   /** For flows that wait: ends when it is there, or has failed once. */
   tried(): Promise<void> {
-    return this.file.tried();
+    return this.file.firstAttempt();
   }
 
   letGo(holder: object): void {
@@ -35,6 +35,6 @@ export class SharedAtlas {
   }
 
   private giveBack(): void {
-    if (!this.isKept && !this.holders.size) this.file.giveBack();
+    if (!this.isKept && !this.holders.size) this.file.release();
   }
 }

@@ -2,7 +2,7 @@ import type { SpriteAtlas } from '#engine/assets/assets';
 import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
 import type { Node } from '#engine/Node';
-import { write } from '#framework/views/write';
+import { setLabelText } from '#framework/views/write';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import type { CardData } from '../records/CardData';
 import { Moons } from '../singlecard/Moons';
@@ -25,7 +25,7 @@ export function showFace(root: Node, card: CardData, atlas?: SpriteAtlas): void 
   showNode(root, 'cover', card.isGoldCard());
   showNode(root, 'match_tag', card.isMatchCard());
 
-  write(root.find('index'), card.displayInfo);
+  setLabelText(root.find('index'), card.displayInfo);
   const name = root.find('name');
   const words = name?.getComponent(i18nLabel);
   if (words) words.string = card.name;

@@ -8,7 +8,7 @@ import { EventManager } from '#framework/EventManager';
 import { EventName, ShareType } from '#framework/GameEnum';
 import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
-import { Turns } from '#framework/Turns';
+import { AsyncQueue } from '#framework/Turns';
 import { trackEvent } from '#framework/trackEvent';
 import { showAndWait } from '#framework/views/showAndWait';
 import { TipsManager } from '#framework/views/TipsManager';
@@ -59,7 +59,7 @@ export class CardGiveController extends BaseController {
   onReceiveSuceess = true;
   private readonly links = new GiftLinks(['recordId', 'activity', 'cardId']);
   private readonly waiting = new WaitingGifts();
-  private readonly screens = new Turns('The screen of a card');
+  private readonly screens = new AsyncQueue('The screen of a card');
 
   override onGameStart(): void {
     Entry.getManager(EventManager)?.addListener(
@@ -186,7 +186,7 @@ export class CardGiveController extends BaseController {
 
   /** One after another: each card is looked at, and each caller hears when its own has been. */
   private showCard(opening: CardOpening): Promise<void> {
-    return this.screens.take(() => {
+    return this.screens.enqueue(() => {
       Entry.getController('MarketViewController')?.hideView();
       return showAndWait(Entry.getController('GetCardViewController'), opening);
     });

@@ -6,7 +6,7 @@ import { TickManager } from '#framework/TickManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { TipsManager } from '#framework/views/TipsManager';
-import { holdWish } from '#framework/views/Wishes';
+import { captureTouch } from '#framework/views/Wishes';
 import { askServer } from '#net/askServer';
 import { make } from '#schema/codec';
 import {
@@ -39,7 +39,7 @@ export class ChangeListViewController extends BaseViewController<ChangeListView>
   readonly mListsMap = new Map<GiftList, readonly CardExchangeRecord[]>();
 
   override showView(arg?: unknown, callback?: (controller: this) => void): void {
-    const goOn = holdWish();
+    const goOn = captureTouch();
     const show = () => {
       super.showView(arg, callback);
       return true;

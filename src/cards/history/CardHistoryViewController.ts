@@ -1,7 +1,7 @@
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { LoadingManager } from '#framework/views/LoadingManager';
-import { holdWish } from '#framework/views/Wishes';
+import { captureTouch } from '#framework/views/Wishes';
 import { askServer } from '#net/askServer';
 import { make } from '#schema/codec';
 import { NcGetCardMatchSchema, NsGetCardMatchSchema } from '#schema/pb';
@@ -44,7 +44,7 @@ export class CardHistoryViewController extends BaseHistoryViewController<CardHis
   }
 
   async showViewWithRequestData(): Promise<void> {
-    const goOn = holdWish();
+    const goOn = captureTouch();
     await this.requestCardHistoryDatas();
     goOn(() => this.showView());
   }

@@ -8,7 +8,7 @@ import { i18nManager } from '#framework/i18nManager';
 import { paintButton } from '#framework/paintButton';
 import { ResourceType } from '#framework/ResourceDefine';
 import { ChildView } from '#framework/views/ChildView';
-import { showLate } from '#framework/views/latePicture';
+import { showPictureWhenLoaded } from '#framework/views/latePicture';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { PlatformManager } from '#platform/PlatformManager';
 import type { ChestText } from './ChestText';
@@ -44,7 +44,7 @@ export class ChestItem extends ChildView<'remote/-card/videoChest/chest_item'> {
     this.offer = offer;
     const itemId = offer.rewards[0]?.itemId ?? '';
     const icon = this.getComponentWithName('icon', Sprite);
-    if (icon) void showLate(icon, () => ItemHelper.loadItemSprite(itemId));
+    if (icon) void showPictureWhenLoaded(icon, () => ItemHelper.loadItemSprite(itemId));
     this.setText('chest_name', i18nManager.getLabel(MergeItemModel.getModelById(itemId)?.name ?? ''));
     if (itemId === ChestId.cardChest_1) this.setNodeActive('video_label', false);
     if (itemId === ChestId.cardChest_2) this.setNodeActive('video_label', true);

@@ -2,7 +2,7 @@ import { canWatchAd } from '#board/info/videos';
 import { ChiefCardBoxTaskModel, MainCardBoxTaskModel } from '#config/generated/models';
 import { TaskState } from '#data/TaskState';
 import { Entry } from '#framework/Entry';
-import { oneOf } from '#framework/lists';
+import { randomElement } from '#framework/lists';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
@@ -67,7 +67,7 @@ export class MainCardTaskHandler extends CardBoxTaskHandler<Row, MainCardTask> {
 
   /** Without another one the group rests until the bar looks for orders again. */
   private follow(previous: MainCardTask): MainCardTask[] {
-    const next = oneOf(this.othersOf(previous));
+    const next = randomElement(this.othersOf(previous));
     if (!next) return [];
     this.setTaskState(previous, TaskState.CanNotAccept);
     return [next];
@@ -78,7 +78,7 @@ export class MainCardTaskHandler extends CardBoxTaskHandler<Row, MainCardTask> {
     const all = this.unlocked(this.getAllTasks());
     return [...this.groups]
       .filter((group) => !running.has(group))
-      .flatMap((group) => oneOf(all.filter(({ groupId }) => groupId === group)) ?? [])
+      .flatMap((group) => randomElement(all.filter(({ groupId }) => groupId === group)) ?? [])
       .slice(0, this.freeCount);
   }
 

@@ -1,7 +1,7 @@
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { ChildView } from '#framework/views/ChildView';
-import { SecondsLeft } from '#framework/widgets/SecondsLeft';
+import { RemainingTime } from '#framework/widgets/SecondsLeft';
 
 /** The time that an order of the season has left. */
 @registerClass('MatchCardTaskCountdown')
@@ -11,11 +11,11 @@ export class MatchCardTaskCountdown extends ChildView<'remote/-card/task/prefab/
   /** `each` runs with every second. */
   startCountdown(seconds: number, each: () => void = () => {}): void {
     this.stopCountdown();
-    const left = new SecondsLeft(seconds);
+    const left = new RemainingTime(seconds);
     const step = () => {
-      this.setText('countdown', TickManager.formatTimeWithoutUnit(left.step()));
+      this.setText('countdown', TickManager.formatTimeWithoutUnit(left.updateSeconds()));
       each();
-      if (left.now <= 0) this.timerManager?.cancel(this.timer);
+      if (left.seconds <= 0) this.timerManager?.cancel(this.timer);
     };
     this.timer = this.loopCall(1, 1, step);
     step();

@@ -5,7 +5,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import { TaskState } from '#data/TaskState';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
-import { oneOf } from '#framework/lists';
+import { randomElement } from '#framework/lists';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import type { Bar } from '#tasks/bar/Bar';
@@ -45,7 +45,7 @@ export class MatchCardTaskHandler extends CardBoxTaskHandler<Row, MatchCardTask>
   findNextTask(_previousId?: string): MatchCardTask[] {
     if (!this.mayOffer || this.completedSince < packNumber('cardOrdersBetween')) return [];
     const done = this.getCompleteTasks();
-    const next = oneOf(this.unlocked(this.getCanNotAccept())) ?? oneOf(this.unlocked(done));
+    const next = randomElement(this.unlocked(this.getCanNotAccept())) ?? randomElement(this.unlocked(done));
     if (!next) return [];
     for (const order of done) this.setTaskState(order, TaskState.CanNotAccept);
     this.accept([next], 'match card task');

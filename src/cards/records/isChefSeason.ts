@@ -1,4 +1,4 @@
-import { eventNamed } from '#framework/eventNamed';
+import { liveEventByName } from '#framework/eventNamed';
 
 /** The contest of the chefs can be played now. */
-export const isChefSeason = (): boolean => eventNamed('ChefController')?.isPlayable ?? false;
+export const isChefSeason = (): boolean => liveEventByName('ChefController')?.isPlayable ?? false;

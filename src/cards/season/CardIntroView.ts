@@ -60,7 +60,7 @@ export class CardIntroView extends BaseView<'remote/-card/intro/card_intro_view'
 
   private turn(by: number): void {
     const { book } = this;
-    if (book) void book.turnTo(book.currentPage + by);
+    if (book) void book.scrollToPage(book.currentPage + by);
   }
 
   private onPage(): void {

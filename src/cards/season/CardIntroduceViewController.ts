@@ -1,11 +1,11 @@
 import { goToBoard } from '#activity/kit/goToBoard';
 import { GetType } from '#data/GetType';
-import { atMost } from '#framework/atMost';
+import { waitAtMost } from '#framework/atMost';
 import { viewController } from '#framework/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { showAndWait } from '#framework/views/showAndWait';
-import { holdWish } from '#framework/views/Wishes';
+import { captureTouch } from '#framework/views/Wishes';
 import { make } from '#schema/codec';
 import { NcCardMatchSattleSchema, NsCardMatchSattleSchema } from '#schema/pb';
 import { CardGroupSelectType } from '../CardDefine';
@@ -38,7 +38,7 @@ export class CardIntroduceViewController extends BaseViewController<CardIntroduc
     if (this.isBusy) return;
     this.isBusy = true;
     this.toBoard = false;
-    const goOn = holdWish();
+    const goOn = captureTouch();
     try {
       if (about.type === CardGroupSelectType.MATCH) await loadPictures(about.matchId);
       await goOn(() => showAndWait(this, about));
@@ -68,7 +68,7 @@ export class CardIntroduceViewController extends BaseViewController<CardIntroduc
 async function loadPictures(seasonId: string): Promise<void> {
   const spinner = LoadingManager.instance?.showLoading();
   try {
-    await atMost(PATIENCE, `The pictures of the season "${seasonId}"`, CardHelper.loadMatchIntroAtlas(seasonId));
+    await waitAtMost(PATIENCE, `The pictures of the season "${seasonId}"`, CardHelper.loadMatchIntroAtlas(seasonId));
   } finally {
     LoadingManager.instance?.hideLoading(spinner);
   }

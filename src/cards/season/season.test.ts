@@ -96,7 +96,7 @@ describe('the page about a season', () => {
     for (const id of ['s0001', 's0002']) event.rules.getMatchData(id)?.setSettled();
     for (const leaves of [true, false]) {
       void introduceSeasons();
-      if (leaves) page.viewManager?.wishes.callOff();
+      if (leaves) page.viewManager?.windowRequests.cancelAll();
       await event.stage.seconds(2);
       expect([page.isViewVisible, event.rules.userCardData?.cardCollect]).toEqual(leaves ? [false, 0] : [true, 1]);
     }

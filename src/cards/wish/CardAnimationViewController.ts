@@ -1,7 +1,7 @@
-import { atMost } from '#framework/atMost';
+import { waitAtMost } from '#framework/atMost';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
-import { holdWish } from '#framework/views/Wishes';
+import { captureTouch } from '#framework/views/Wishes';
 import type { CardAnimationView, CurtainMove } from './CardAnimationView';
 
 /** Seconds; a curtain that hangs longer is taken as moved. */
@@ -17,7 +17,7 @@ export class CardAnimationViewController extends BaseViewController<CardAnimatio
    * before a player who has gone on.
    */
   openCurtainAnimation(done: () => void): void {
-    const goOn = holdWish();
+    const goOn = captureTouch();
     void this.move('Enter', done, () => goOn(() => true) ?? false);
   }
 
@@ -34,7 +34,7 @@ export class CardAnimationViewController extends BaseViewController<CardAnimatio
       this.hideView();
       return;
     }
-    if (turn === this.turn) await atMost(PATIENCE, 'The curtain', this.view?.move(move));
+    if (turn === this.turn) await waitAtMost(PATIENCE, 'The curtain', this.view?.move(move));
     // A later call has taken the place of this one.
     if (turn === this.turn) done();
   }

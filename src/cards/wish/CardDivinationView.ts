@@ -2,7 +2,7 @@ import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { tween } from '#engine/Tween';
-import { atMost } from '#framework/atMost';
+import { waitAtMost } from '#framework/atMost';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
@@ -13,7 +13,7 @@ import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
 import { blockInput } from '#framework/views/blockInput';
-import { OneAtATime } from '#framework/views/OneAtATime';
+import { ExclusiveRunner } from '#framework/views/OneAtATime';
 import { TipsManager } from '#framework/views/TipsManager';
 import { CardController } from '../CardController';
 import type { CardData } from '../records/CardData';
@@ -46,7 +46,7 @@ export class CardDivinationView extends BaseView<'remote/-card/divination/main/p
   private table!: TableCards;
   private meter!: LuckMeter;
   private tableRest = 0;
-  private readonly steps = new OneAtATime();
+  private readonly steps = new ExclusiveRunner();
 
   viewPrefabDirectory(): string {
     return 'remote/-card/divination/main/prefab';
@@ -206,7 +206,7 @@ export class CardDivinationView extends BaseView<'remote/-card/divination/main/p
     this.remember(given, cardId, isGranted);
     trackMaterials(given, materials()?.getInventoryCards() ?? []);
     try {
-      await blockInput(() => atMost(PATIENCE, 'The ceremony of a wish', this.celebrate()));
+      await blockInput(() => waitAtMost(PATIENCE, 'The ceremony of a wish', this.celebrate()));
       this.showLuck();
       const card = CardController.instance?.getCardData(cardId);
       await Entry.getController('CardDivinationRewardViewController')?.popUpReward(card, isGranted);

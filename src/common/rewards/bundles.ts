@@ -1,6 +1,6 @@
 import type { PropsModel, RandomitemModel } from '#config/generated/models';
 import { PropType } from '#framework/GameEnum';
-import { oneOf } from '#framework/lists';
+import { randomElement } from '#framework/lists';
 import { make } from '#schema/codec';
 import { EnRewardType as Kind, type RewardItem, RewardItemSchema } from '#schema/pb';
 import { resTypeToRewardType } from './rewardKinds';
@@ -94,7 +94,7 @@ export function withSigns(
   const wanted = picked.filter((id) => signs.some((sign) => sign.id === id));
   return rewards.map((reward) => {
     if (reward.type !== Kind.REWARD_TYPE_ZODIAC_FREE_BOX) return reward;
-    const id = wanted.shift() ?? oneOf(signs, random)?.id;
+    const id = wanted.shift() ?? randomElement(signs, random)?.id;
     return rewardOf(Kind.REWARD_TYPE_ZODIAC, id ?? '', 1);
   });
 }

@@ -4,7 +4,7 @@ import { HeadlessHost } from '#hosts/headless/HeadlessHost';
 import { Label } from '../components/Label';
 import { Sprite } from '../components/Sprite';
 import { engine } from '../Engine';
-import { asset, compile, type Draft, nested, node, part } from '../prefab/builder';
+import { asset, compilePrefab, type NodeDraft, nestedPrefab, node, part } from '../prefab/builder';
 import { instantiate } from '../prefab/instantiate';
 import type { BundleIndex } from './formats';
 import { atlasFrame } from './formats';
@@ -17,7 +17,7 @@ const frames = {
 const COMMON = 'gameassets/common-5';
 const SHOP = 'gameassets/-views/shop';
 
-const prefab = (path: string, draft: Draft) => compile(path, draft);
+const prefab = (path: string, draft: NodeDraft) => compilePrefab(path, draft);
 const sign = node('sign', {}, [
   part(Sprite, { spriteFrame: asset('spriteFrame', atlasFrame(`${COMMON}/common`, 'star')) }),
 ]);
@@ -49,7 +49,7 @@ const shop: BundleIndex = {
           'shop',
           {},
           [part(Label, { bitmapFont: asset('font', `${COMMON}/digits`) })],
-          [nested('left', `${SHOP}/prefab/sign`)],
+          [nestedPrefab('left', `${SHOP}/prefab/sign`)],
         ),
       ),
       'prefab/sign': prefab('sign', sign),
@@ -57,7 +57,7 @@ const shop: BundleIndex = {
         'bell',
         node('bell', {}, [part(Sprite, { spriteFrame: asset('spriteFrame', atlasFrame(`${COMMON}/icons`, 'bell')) })]),
       ),
-      'prefab/ring': prefab('ring', nested('ring', `${SHOP}/prefab/ring`)),
+      'prefab/ring': prefab('ring', nestedPrefab('ring', `${SHOP}/prefab/ring`)),
       'prefab/lost': prefab(
         'lost',
         node('lost', {}, [part(Sprite, { spriteFrame: asset('spriteFrame', `${SHOP}/x`) })]),
@@ -132,9 +132,9 @@ test('a seldom seen file that fails is asked for as long as it is needed, and go
   const icons = (await needed.load('icons', 'spriteAtlas')).addRef();
   const page = icons.getSpriteFrame('bell')?.page;
   let askAgain = (): Promise<void> => Promise.resolve();
-  engine.assets.pages.ask = (_what, load, isWanted) => {
+  engine.assets.pages.loadPolicy = (_what, load, isWanted) => {
     askAgain = async () => (isWanted() ? load() : undefined);
-    return { tried: load().catch(() => undefined) };
+    return { firstAttempt: load().catch(() => undefined) };
   };
   delete files[late];
   const redraw = vi.fn();
@@ -235,11 +235,11 @@ test.each([
 ] as const)('%s that came only half are thrown away, and asked for anew', async (kind, path, file, half) => {
   const { bundle } = await load();
   const url = `https://files/shop_v2/${file}`;
-  const distrust = vi.fn();
-  Object.assign(source, { distrust });
+  const refetchNextTime = vi.fn();
+  Object.assign(source, { refetchNextTime });
   files[url] = half;
   await expect(bundle.load(path, kind)).rejects.toThrow(file);
-  expect(distrust.mock.calls).toEqual([[url]]);
+  expect(refetchNextTime.mock.calls).toEqual([[url]]);
   files[url] = '{"w":"hole"}';
   expect((await bundle.load(path, kind)).isValid).toBe(true);
 });

@@ -3,10 +3,10 @@ import type { AssetRef } from '../prefab/PrefabData';
 import { SpriteFrame } from './assets';
 import { Bundle, type Progress } from './Bundle';
 import { Downloads } from './Downloads';
-import { assetPlace, BUNDLE_INDEX_FILE, type BundleIndex } from './formats';
-import { askOnce } from './LatePage';
-import type { Wanted } from './makeAsset';
-import { Pages } from './Pages';
+import { assetLocationOf, BUNDLE_INDEX_FILE, type BundleIndex } from './formats';
+import { loadOnce } from './LatePage';
+import type { AssetLocation } from './makeAsset';
+import { TexturePages } from './Pages';
 
 /**
  * All loaded bundles and the files they share; `engine.assets`. A bundle is loaded by itself: whoever loads it loads
@@ -14,7 +14,7 @@ import { Pages } from './Pages';
  */
 export class AssetLibrary {
   readonly downloads = new Downloads();
-  readonly pages = new Pages(() => this.source, this.downloads);
+  readonly pages = new TexturePages(() => this.source, this.downloads);
   private readonly bundles = new Map<string, Bundle>();
   private readonly loading = new Map<string, Promise<Bundle>>();
   private currentSource: AssetSource | undefined;
@@ -57,7 +57,7 @@ export class AssetLibrary {
 
   /** A picture of any address as a frame of its own; a player's portrait, for one. */
   async loadPicture(url: string): Promise<SpriteFrame> {
-    const page = await this.pages.take(url);
+    const page = await this.pages.acquire(url);
     const { width, height } = page;
     const whole = {
       x: 0,
@@ -71,25 +71,29 @@ export class AssetLibrary {
       fullHeight: height,
     };
     const frame = new SpriteFrame(url, page, whole);
-    frame.whenFreed(() => this.pages.giveBack(url));
+    frame.whenFreed(() => this.pages.release(url));
     return frame;
   }
 
   /** Where an asset lies that a prefab refers to. */
-  locate({ $asset, kind }: AssetRef): Wanted {
-    const place = assetPlace($asset);
+  locate({ $asset, kind }: AssetRef): AssetLocation {
+    const place = assetLocationOf($asset);
     if (!place) throw new Error(`The ${kind} "${$asset}" lies in no bundle.`);
-    return { bundle: this.need(place.bundle), path: place.inside, kind };
+    return { bundle: this.requireBundle(place.bundle), path: place.inside, kind };
   }
 
-  need(name: string): Bundle {
+  requireBundle(name: string): Bundle {
     const bundle = this.bundles.get(name);
     if (!bundle) throw new Error(`The bundle "${name}" is needed, but not loaded.`);
     return bundle;
   }
 
   /** Runs a load and tells how many of its files are there. */
-  async follow<T>(files: readonly string[], progress: Progress | undefined, load: () => Promise<T>): Promise<T> {
+  async reportProgress<T>(
+    files: readonly string[],
+    progress: Progress | undefined,
+    load: () => Promise<T>,
+  ): Promise<T> {
     if (!progress) return load();
     const missing = new Set(files.filter((url) => !this.pages.has(url)));
     const total = Math.max(1, missing.size);
@@ -107,7 +111,7 @@ export class AssetLibrary {
   }
 
   /** Fetches a file so that the browser has it when it is needed. */
-  async warm(url: string): Promise<void> {
+  async prefetch(url: string): Promise<void> {
     if (!this.pages.has(url)) await this.downloads.run(url, () => this.source.bytes(url));
   }
 
@@ -116,7 +120,7 @@ export class AssetLibrary {
     this.loading.clear();
     this.downloads.reset();
     this.pages.postponesLate = true;
-    this.pages.ask = askOnce;
+    this.pages.loadPolicy = loadOnce;
     this.currentSource = undefined;
   }
 
@@ -136,7 +140,7 @@ export class AssetLibrary {
     try {
       index = JSON.parse(text);
     } catch (error) {
-      this.source.distrust?.(url);
+      this.source.refetchNextTime?.(url);
       throw new Error(`"${url}" is no JSON: ${(error as Error).message}`);
     }
     if (index.format !== 1 || !index.name || !index.assets) {

@@ -2,8 +2,8 @@ import { ASSET_KINDS, type Asset, type AssetKind } from './Asset';
 import type { AssetLibrary } from './AssetLibrary';
 import type { AssetOfKind } from './assets';
 import { type BundleIndex, type StoredAssets, splitAtlasFrame } from './formats';
-import { filesOf, holdAll, makeAsset } from './makeAsset';
-import { NotListed } from './NotListed';
+import { filesNeededBy, loadAndAddRefs, makeAsset } from './makeAsset';
+import { AssetNotFoundError } from './NotListed';
 
 /** `done` of `total` files are there; `url` is the one that has just ended. */
 export type Progress = (done: number, total: number, url: string) => void;
@@ -72,19 +72,19 @@ export class Bundle {
 
   /** Loads an asset with all that it refers to. The answer never comes inside the call. */
   async load<K extends AssetKind>(path: string, kind: K, progress?: Progress): Promise<AssetOfKind[K]> {
-    const files = filesOf(this.library, [{ bundle: this, path, kind }]);
-    return this.library.follow(files, progress, () => this.open(path, kind));
+    const files = filesNeededBy(this.library, [{ bundle: this, path, kind }]);
+    return this.library.reportProgress(files, progress, () => this.open(path, kind));
   }
 
   /** Loads all of a folder and those below it. */
   async loadFolder(folder: string, kind?: AssetKind, progress?: Progress): Promise<readonly Asset[]> {
     const entries = this.list(folder, kind);
-    const files = filesOf(
+    const files = filesNeededBy(
       this.library,
       entries.map((entry) => ({ bundle: this, ...entry })),
     );
-    return this.library.follow(files, progress, async () => {
-      const assets = await holdAll(entries.map((entry) => this.open(entry.path, entry.kind)));
+    return this.library.reportProgress(files, progress, async () => {
+      const assets = await loadAndAddRefs(entries.map((entry) => this.open(entry.path, entry.kind)));
       for (const asset of assets) asset.decRef(false);
       return assets;
     });
@@ -92,11 +92,13 @@ export class Bundle {
 
   /** Fetches the files of assets ahead, and makes nothing of them yet. */
   async preload(entries: readonly Entry[], progress?: Progress): Promise<void> {
-    const files = filesOf(
+    const files = filesNeededBy(
       this.library,
       entries.map((entry) => ({ bundle: this, ...entry })),
     );
-    await this.library.follow(files, progress, () => Promise.all(files.map((url) => this.library.warm(url))));
+    await this.library.reportProgress(files, progress, () =>
+      Promise.all(files.map((url) => this.library.prefetch(url))),
+    );
   }
 
   /** Frees an asset, whoever still counts on it. */
@@ -136,7 +138,8 @@ export class Bundle {
 
   private async openFrame(atlas: string, name: string): Promise<Asset> {
     const frame = (await this.open(atlas, 'spriteAtlas')).getSpriteFrame(name);
-    if (!frame) throw new NotListed(`The atlas "${atlas}" of the bundle "${this.name}" has no frame "${name}".`);
+    if (!frame)
+      throw new AssetNotFoundError(`The atlas "${atlas}" of the bundle "${this.name}" has no frame "${name}".`);
     return frame;
   }
 

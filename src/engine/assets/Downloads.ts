@@ -1,4 +1,4 @@
-import { life } from '../life';
+import { lifecycle } from '../life';
 
 /** Fetches files, few at a time, so that a heap of them does not stall the frames; everyone who asks for one shares it. */
 export class Downloads {
@@ -53,7 +53,7 @@ export class Downloads {
     const start = this.waiting.shift();
     if (!start) return;
     this.running++;
-    if (this.started++ === 0) life.scheduler.once(0, () => this.newFrame());
+    if (this.started++ === 0) lifecycle.scheduler.once(0, () => this.newFrame());
     start();
   }
 

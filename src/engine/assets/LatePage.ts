@@ -1,14 +1,14 @@
-import { life } from '../life';
+import { lifecycle } from '../life';
 import type { TexturePage } from './assets';
 
-/** Loads what only shows. `tried` ends with the first try; what did not come then may be asked for as long as it is wanted. */
-export type Ask = (
+/** Loads what only shows. `firstAttempt` ends with the first try; what did not come then may be asked for as long as it is wanted. */
+export type LoadPolicy = (
   what: string,
   load: () => Promise<void>,
   isWanted: () => boolean,
-) => { readonly tried: Promise<void> };
+) => { readonly firstAttempt: Promise<void> };
 
-export const askOnce: Ask = (_what, load) => ({ tried: load().catch(life.report) });
+export const loadOnce: LoadPolicy = (_what, load) => ({ firstAttempt: load().catch(lifecycle.report) });
 
 /** A picture file of seldom seen frames, which must not hold up the start: it comes when one of them is to be drawn. */
 export class LatePage implements TexturePage {
@@ -22,7 +22,7 @@ export class LatePage implements TexturePage {
     readonly width: number,
     readonly height: number,
     private readonly load: () => Promise<TexturePage>,
-    private readonly ask = askOnce,
+    private readonly ask = loadOnce,
   ) {}
 
   get image(): unknown {
@@ -36,12 +36,12 @@ export class LatePage implements TexturePage {
       'A picture file',
       () => this.arrive(),
       () => !this.free,
-    ).tried;
+    ).firstAttempt;
     return this.tried;
   }
 
   /** Also what is still on its way goes to `free`. */
-  giveBack(free: (page: TexturePage) => void): void {
+  release(free: (page: TexturePage) => void): void {
     this.free = free;
     if (this.page) free(this.page);
   }
@@ -53,7 +53,7 @@ export class LatePage implements TexturePage {
       return;
     }
     this.page = page;
-    for (const here of this.waiting) life.guard(here);
+    for (const here of this.waiting) lifecycle.guard(here);
     this.waiting.clear();
   }
 }

@@ -1,2 +1,2 @@
 /** What was asked for exists nowhere: it will not come, however often somebody asks. */
-export class NotListed extends Error {}
+export class AssetNotFoundError extends Error {}

@@ -1,7 +1,7 @@
 import type { AssetSource } from '../Host';
 import type { TexturePage } from './assets';
 import type { Downloads } from './Downloads';
-import { type Ask, askOnce, LatePage } from './LatePage';
+import { LatePage, type LoadPolicy, loadOnce } from './LatePage';
 
 type Size = Pick<TexturePage, 'width' | 'height'>;
 
@@ -13,11 +13,11 @@ interface Held {
 }
 
 /** Picture files by address: loaded once for all atlases, letters and skeletons that lie on them, freed with the last. */
-export class Pages {
+export class TexturePages {
   /** While the game starts, files of seldom seen frames wait until one of them is drawn. Later whatever opens waits for them. */
   postponesLate = true;
   /** How late files are loaded. */
-  ask = askOnce;
+  loadPolicy = loadOnce;
   private readonly held = new Map<string, Held>();
 
   constructor(
@@ -30,7 +30,7 @@ export class Pages {
   }
 
   /** With a size it is a late file. */
-  async take(url: string, late?: Size): Promise<TexturePage> {
+  async acquire(url: string, late?: Size): Promise<TexturePage> {
     const held = this.held.get(url) ?? this.load(url, late);
     this.held.set(url, held);
     held.holders++;
@@ -43,25 +43,25 @@ export class Pages {
     }
   }
 
-  giveBack(url: string): void {
+  release(url: string): void {
     const held = this.held.get(url);
     if (!held || --held.holders > 0) return;
     this.held.delete(url);
     const free = (page: TexturePage) => held.source.freePicture(page);
     held.page.then(
-      (page) => (page instanceof LatePage ? page.giveBack(free) : free(page)),
+      (page) => (page instanceof LatePage ? page.release(free) : free(page)),
       () => undefined,
     );
   }
 
   /** Takes several; when one fails, the others are given back. */
   async takeAll(urls: readonly string[], late?: ReadonlyMap<string, Size>): Promise<readonly TexturePage[]> {
-    const results = await Promise.allSettled(urls.map((url) => this.take(url, late?.get(url))));
+    const results = await Promise.allSettled(urls.map((url) => this.acquire(url, late?.get(url))));
     const failed = results.find((result) => result.status === 'rejected');
     if (!failed) return results.flatMap((result) => (result.status === 'fulfilled' ? [result.value] : []));
     results.forEach((result, index) => {
       const url = urls[index];
-      if (result.status === 'fulfilled' && url !== undefined) this.giveBack(url);
+      if (result.status === 'fulfilled' && url !== undefined) this.release(url);
     });
     throw failed.reason;
   }
@@ -77,7 +77,7 @@ export class Pages {
     const source = this.source();
     const load = () => this.downloads.run(url, () => source.picture(url));
     // The first ones are known before anybody says how.
-    const ask: Ask = (...about) => this.ask(...about);
+    const ask: LoadPolicy = (...about) => this.loadPolicy(...about);
     const isLate = late && this.postponesLate;
     const page = isLate ? Promise.resolve(new LatePage(late.width, late.height, load, ask)) : load();
     return { source, page, holders: 0 };

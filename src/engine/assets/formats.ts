@@ -118,7 +118,7 @@ export interface WebFont extends StoredFile {
 }
 
 /** A single picture is asked for as "<path>/spriteFrame". */
-export const SPRITE_FRAME = '/spriteFrame';
+export const SPRITE_FRAME_SUFFIX = '/spriteFrame';
 
 /** One frame of an atlas as an asset path: "<atlas>#<frame>"; so a prefab can hold it like a single picture. */
 export const atlasFrame = (atlas: string, frame: string): string => `${atlas}#${frame}`;
@@ -140,7 +140,7 @@ export function frameShape({ rect, trim, slice }: StoredFrame, page: StoredPage)
 
 const ROOTS = ['gameassets/', 'remote/', 'i18n/'];
 
-export interface BundlePlace {
+export interface BundleLocation {
   /** Root and folders that make up the bundle; it ends with "/" only when no plain folder follows the groups. */
   readonly folder: string;
   readonly name: string;
@@ -152,7 +152,7 @@ export interface BundlePlace {
  * The folder rule: below a root, folders starting with "-" only group, and the first plain folder is the bundle.
  * "gameassets/-views/task-3/spine/clock" lies as "spine/clock" in "gameassets_views_task3". Other paths have no bundle.
  */
-export function bundlePlace(path: string): BundlePlace | undefined {
+export function bundleLocationOf(path: string): BundleLocation | undefined {
   const root = ROOTS.find((each) => path.startsWith(each));
   if (!root) return undefined;
   let folder = root;
@@ -168,10 +168,10 @@ export function bundlePlace(path: string): BundlePlace | undefined {
 }
 
 /** Where an asset lies: by the folder rule, or in one of the two bundles that the game opens by their own names. */
-export function assetPlace(path: string): { readonly bundle: string; readonly inside: string } | undefined {
+export function assetLocationOf(path: string): { readonly bundle: string; readonly inside: string } | undefined {
   for (const bundle of ['resources', 'main']) {
     if (path.startsWith(`${bundle}/`)) return { bundle, inside: path.slice(bundle.length + 1) };
   }
-  const place = bundlePlace(path);
+  const place = bundleLocationOf(path);
   return place?.inside ? { bundle: place.name, inside: place.inside } : undefined;
 }

@@ -1,4 +1,4 @@
-import { life } from '../life';
+import { lifecycle } from '../life';
 import { type AssetRef, assetKey, type PrefabData } from '../prefab/PrefabData';
 import type { Asset, AssetKind } from './Asset';
 import type { AssetLibrary } from './AssetLibrary';
@@ -17,30 +17,30 @@ import {
 } from './assets';
 import type { Bundle } from './Bundle';
 import { avifOf, frameShape, type StoredAssets, type StoredFrame, type StoredPage, splitAtlasFrame } from './formats';
-import { NotListed } from './NotListed';
+import { AssetNotFoundError } from './NotListed';
 
 /** Seconds. */
 const PATIENCE = 5;
 
-export interface Wanted {
+export interface AssetLocation {
   readonly bundle: Bundle;
   readonly path: string;
   readonly kind: AssetKind;
 }
 
-const nameOf = ({ bundle, path, kind }: Wanted): string => `${kind} "${path}" of the bundle "${bundle.name}"`;
+const nameOf = ({ bundle, path, kind }: AssetLocation): string => `${kind} "${path}" of the bundle "${bundle.name}"`;
 
-function storedOf<K extends AssetKind>(wanted: Wanted & { readonly kind: K }): StoredAssets[K] {
+function storedOf<K extends AssetKind>(wanted: AssetLocation & { readonly kind: K }): StoredAssets[K] {
   const stored = wanted.bundle.stored(wanted.kind, wanted.path);
-  if (!stored) throw new NotListed(`There is no ${nameOf(wanted)}.`);
+  if (!stored) throw new AssetNotFoundError(`There is no ${nameOf(wanted)}.`);
   return stored;
 }
 
 /** The addresses of all files that assets need with everything they refer to; fails when one of them does not exist. */
-export function filesOf(library: AssetLibrary, wanted: readonly Wanted[]): readonly string[] {
+export function filesNeededBy(library: AssetLibrary, wanted: readonly AssetLocation[]): readonly string[] {
   const files = new Set<string>();
   const done = new Set<string>();
-  const add = (each: Wanted, road: readonly string[]): void => {
+  const add = (each: AssetLocation, road: readonly string[]): void => {
     const part = each.kind === 'spriteFrame' ? splitAtlasFrame(each.path) : undefined;
     if (part) {
       add({ ...each, kind: 'spriteAtlas', path: part.atlas }, road);
@@ -66,12 +66,12 @@ export function filesOf(library: AssetLibrary, wanted: readonly Wanted[]): reado
 }
 
 function pageUrl(library: AssetLibrary, bundle: Bundle, page: StoredPage): string {
-  const home = page.bundle ? library.need(page.bundle) : bundle;
+  const home = page.bundle ? library.requireBundle(page.bundle) : bundle;
   return `${home.folder}/${page.avif && library.source.takesAvif ? avifOf(page.file) : page.file}`;
 }
 
 /** Waits for all, and counts a reference on each as soon as it is there: nobody may free it while others load. */
-export async function holdAll(loads: readonly Promise<Asset>[]): Promise<readonly Asset[]> {
+export async function loadAndAddRefs(loads: readonly Promise<Asset>[]): Promise<readonly Asset[]> {
   const results = await Promise.allSettled(loads.map((load) => load.then((asset) => asset.addRef())));
   const assets = results.flatMap((result) => (result.status === 'fulfilled' ? [result.value] : []));
   const failed = results.find((result) => result.status === 'rejected');
@@ -90,7 +90,7 @@ export async function makeAsset(library: AssetLibrary, bundle: Bundle, path: str
     return library.downloads.run(url, () => get(url));
   };
   const damaged = (file: string, how: string): Error => {
-    source.distrust?.(`${bundle.folder}/${file}`);
+    source.refetchNextTime?.(`${bundle.folder}/${file}`);
     return new Error(`"${file}" of the bundle "${bundle.name}" ${how}`);
   };
   const json = async (file: string): Promise<unknown> => {
@@ -110,7 +110,7 @@ export async function makeAsset(library: AssetLibrary, bundle: Bundle, path: str
     const late = new Map(stored.flatMap((page, index) => (page.late ? [[urls[index] ?? '', page]] : [])));
     const pages = await library.pages.takeAll(urls, late);
     const giveBack = () => {
-      for (const url of urls) library.pages.giveBack(url);
+      for (const url of urls) library.pages.release(url);
     };
     try {
       const asset = await make(pages);
@@ -193,9 +193,9 @@ async function latePictures(assets: readonly Asset[]): Promise<void> {
   const coming = assets.flatMap((asset) => (asset instanceof SpriteFrame && asset.page.fetch?.()) || []);
   if (!coming.length) return;
   await new Promise<void>((goOn) => {
-    const timer = life.scheduler.once(PATIENCE, () => goOn());
+    const timer = lifecycle.scheduler.once(PATIENCE, () => goOn());
     void Promise.all(coming).then(() => {
-      life.scheduler.cancel(timer);
+      lifecycle.scheduler.cancel(timer);
       goOn();
     });
   });
@@ -206,7 +206,7 @@ async function makePrefab(library: AssetLibrary, id: string, data: PrefabData): 
     const { bundle, path, kind } = library.locate(ref);
     return bundle.open(path, kind);
   };
-  const assets = await holdAll(data.assets.map(open));
+  const assets = await loadAndAddRefs(data.assets.map(open));
   if (!library.pages.postponesLate) await latePictures(assets);
   const prefab = new Prefab(
     id,

@@ -1,7 +1,7 @@
 import { Component } from '../Component';
 import { component, stored } from '../metadata';
-import { type Pressable, type Touch, TouchEvent } from '../Touches';
-import { type EventHandler, fire } from './EventHandler';
+import { type ButtonLike, type Touch, TouchEvent } from '../Touches';
+import { callHandlers, type EventHandler } from './EventHandler';
 
 export const CLICK = 'click';
 
@@ -10,7 +10,7 @@ export const CLICK = 'click';
  * that lies around it. Subclasses follow a press in the `when...` methods, which run before the click.
  */
 @component('Button')
-export class Button extends Component implements Pressable {
+export class Button extends Component implements ButtonLike {
   readonly isPressable = true;
   @stored clickEvents: readonly EventHandler[] = [];
   private canBePressed = true;
@@ -54,7 +54,7 @@ export class Button extends Component implements Pressable {
   /** What a tap does, whether or not a finger could. */
   click(): void {
     this.onClick();
-    fire(this.clickEvents, this);
+    callHandlers(this.clickEvents, this);
     if (this.node.isValid) this.node.emit(CLICK, this);
   }
 

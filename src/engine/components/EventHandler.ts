@@ -10,7 +10,7 @@ export interface EventHandler {
   readonly data?: string | undefined;
 }
 
-export function fire(handlers: readonly EventHandler[], ...args: unknown[]): void {
+export function callHandlers(handlers: readonly EventHandler[], ...args: unknown[]): void {
   for (const { node, component, method, data } of handlers) {
     if (!node?.isValid) continue;
     const target = node.getComponent(component) as unknown as Record<string, unknown> | undefined;

@@ -1,7 +1,7 @@
 import type { BitmapFont } from '../assets/assets';
 import { Component } from '../Component';
 import { engine } from '../Engine';
-import { component, drawn, reacting } from '../metadata';
+import { component, drawn, storedWithReaction } from '../metadata';
 import { NodeEvent } from '../Node';
 import { layoutText, type TextLayout } from '../text/layoutText';
 
@@ -35,7 +35,7 @@ export enum Overflow {
 export type FontFace = 'title' | 'body' | 'digits' | 'system';
 
 /** A field on which the places of the letters depend. */
-export const spacing = reacting((text: { layAnew(): void }) => text.layAnew());
+export const affectsLayout = storedWithReaction((text: { layOutAgain(): void }) => text.layOutAgain());
 
 /** From one line to the next, where nothing else is wished for. */
 export const usualLineHeight = (fontSize: number): number => Math.round(fontSize * 1.4);
@@ -47,15 +47,15 @@ export class Label extends Component {
   @drawn horizontalAlign = HorizontalAlign.Center;
   @drawn verticalAlign = VerticalAlign.Center;
   /** Stored before the text, which would already change the node's size. */
-  @spacing overflow = Overflow.None;
-  @spacing text = '';
-  @spacing font: FontFace = 'body';
-  @spacing fontSize = 24;
+  @affectsLayout overflow = Overflow.None;
+  @affectsLayout text = '';
+  @affectsLayout font: FontFace = 'body';
+  @affectsLayout fontSize = 24;
   /** 0 is the usual one. */
-  @spacing lineHeight = 0;
-  @spacing letterSpacing = 0;
+  @affectsLayout lineHeight = 0;
+  @affectsLayout letterSpacing = 0;
   /** Drawn letters instead of a font, for digits and texts that change often. */
-  @spacing bitmapFont: BitmapFont | undefined = undefined;
+  @affectsLayout bitmapFont: BitmapFont | undefined = undefined;
   private cached: TextLayout | undefined;
 
   /** Where each line stands; the renderer draws exactly this. */
@@ -79,14 +79,14 @@ export class Label extends Component {
     this.fit();
   }
 
-  layAnew(): void {
+  layOutAgain(): void {
     this.cached = undefined;
     this.redraw();
     if (this.node) this.fit();
   }
 
   private resized(): void {
-    if (this.overflow !== Overflow.None) this.layAnew();
+    if (this.overflow !== Overflow.None) this.layOutAgain();
   }
 
   private fit(): void {

@@ -30,16 +30,16 @@ export class PageView extends ScrollView {
     return this.content?.children.filter((child) => child.active) ?? [];
   }
 
-  /** Writing turns at once; `turnTo` takes its time. */
+  /** Writing turns at once; `scrollToPage` takes its time. */
   get currentPage(): number {
     return this.page;
   }
 
   set currentPage(page: number) {
-    void this.turnTo(page, 0);
+    void this.scrollToPage(page, 0);
   }
 
-  turnTo(page: number, time = this.turningTime): ReturnType<ScrollView['scrollTo']> {
+  scrollToPage(page: number, time = this.turningTime): ReturnType<ScrollView['scrollTo']> {
     this.arrange();
     this.page = clamp(Math.round(page), 0, Math.max(0, this.pages.length - 1));
     return this.scrollTo({ x: this.page * this.pageWidth }, time);
@@ -61,7 +61,7 @@ export class PageView extends ScrollView {
     const speed = this.speed.x;
     if (dragged === 0 && !this.isScrolling) return;
     const turned = Math.abs(speed) > FAST && speed * dragged > 0 ? true : Math.abs(dragged) > width * FAR;
-    void this.turnTo(this.page + (turned ? Math.sign(dragged) : 0));
+    void this.scrollToPage(this.page + (turned ? Math.sign(dragged) : 0));
     this.byHand = true;
   }
 
@@ -82,6 +82,6 @@ export class PageView extends ScrollView {
     });
     if (this.arrangedWidth === pageWidth) return;
     this.arrangedWidth = pageWidth;
-    void this.turnTo(this.page, 0);
+    void this.scrollToPage(this.page, 0);
   }
 }

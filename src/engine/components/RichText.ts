@@ -2,7 +2,7 @@ import { Component } from '../Component';
 import { engine } from '../Engine';
 import { component, drawn } from '../metadata';
 import { layoutRichText, type RichLayout } from '../text/layoutRichText';
-import { type FontFace, HorizontalAlign, spacing, usualLineHeight, VerticalAlign } from './Label';
+import { affectsLayout, type FontFace, HorizontalAlign, usualLineHeight, VerticalAlign } from './Label';
 
 /**
  * A text with marks: <color=#9d6045>, <size=28>, <b>, <outline color=#ffffff width=3>, each closed by </...>, and
@@ -12,15 +12,15 @@ import { type FontFace, HorizontalAlign, spacing, usualLineHeight, VerticalAlign
 export class RichText extends Component {
   @drawn horizontalAlign = HorizontalAlign.Left;
   @drawn verticalAlign = VerticalAlign.Top;
-  @spacing text = '';
-  @spacing font: FontFace = 'body';
-  @spacing fontSize = 24;
+  @affectsLayout text = '';
+  @affectsLayout font: FontFace = 'body';
+  @affectsLayout fontSize = 24;
   /** 0 is the usual one; lines with larger letters are higher. */
-  @spacing lineHeight = 0;
+  @affectsLayout lineHeight = 0;
   /** Lines break here; 0 never breaks them. */
-  @spacing maxWidth = 0;
+  @affectsLayout maxWidth = 0;
   /** Where no mark says otherwise. */
-  @spacing color = 0x4a2a3c;
+  @affectsLayout color = 0x4a2a3c;
   private cached: RichLayout | undefined;
 
   /** Where each piece stands; the renderer draws exactly this. */
@@ -41,7 +41,7 @@ export class RichText extends Component {
     this.fit();
   }
 
-  layAnew(): void {
+  layOutAgain(): void {
     this.cached = undefined;
     this.redraw();
     if (this.node) this.fit();

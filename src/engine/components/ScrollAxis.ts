@@ -12,19 +12,19 @@ export class ScrollAxis {
   private samples: { time: number; offset: number }[] = [];
 
   /** Where a finger at `pulled` holds the content: beyond the edge it follows less and less. */
-  static held(pulled: number, most: number, room: number): number {
+  static dampedOffset(pulled: number, most: number, room: number): number {
     const over = pulled < 0 ? pulled : Math.max(0, pulled - most);
     if (over === 0 || room <= 0) return pulled;
     const soft = (1 - 1 / ((Math.abs(over) * 0.55) / room + 1)) * room;
     return pulled < 0 ? -soft : most + soft;
   }
 
-  hold(): void {
+  stopMoving(): void {
     this.velocity = 0;
     this.samples = [];
   }
 
-  follow(offset: number, time: number): void {
+  recordDrag(offset: number, time: number): void {
     this.samples.push({ time, offset });
     while ((this.samples[0]?.time ?? time) < time - MEMORY) this.samples.shift();
   }

@@ -127,7 +127,7 @@ export class ScrollView extends Component {
   }
 
   /** A wheel moves it: most wheels turn up and down only, also over what lies across. False when all is to be seen. */
-  turn({ x, y }: Point): boolean {
+  scrollByWheel({ x, y }: Point): boolean {
     const most = this.maxOffset;
     const upward = this.vertical && most.y > 0;
     const across = this.horizontal && most.x > 0;
@@ -250,8 +250,8 @@ export class ScrollView extends Component {
   }
 
   private halt(): void {
-    this.axes.x.hold();
-    this.axes.y.hold();
+    this.axes.x.stopMoving();
+    this.axes.y.stopMoving();
     const travel = this.travel;
     this.travel = undefined;
     travel?.resolve('stopped');
@@ -259,8 +259,8 @@ export class ScrollView extends Component {
 
   private remember(): void {
     const { x, y } = this.offset;
-    this.axes.x.follow(x, engine.time);
-    this.axes.y.follow(y, engine.time);
+    this.axes.x.recordDrag(x, engine.time);
+    this.axes.y.recordDrag(y, engine.time);
   }
 
   private take(touch: Touch): void {
@@ -271,7 +271,7 @@ export class ScrollView extends Component {
   }
 
   private held(pulled: number, most: number, room: number): number {
-    return this.elastic ? ScrollAxis.held(pulled, most, room) : clamp(pulled, 0, most);
+    return this.elastic ? ScrollAxis.dampedOffset(pulled, most, room) : clamp(pulled, 0, most);
   }
 
   private advance(travel: Travel, dt: number): void {
@@ -291,8 +291,8 @@ export class ScrollView extends Component {
     const most = this.maxOffset;
     const next = { x: this.axes.x.step(from.x, most.x, dt), y: this.axes.y.step(from.y, most.y, dt) };
     const to = this.elastic ? next : { x: clamp(next.x, 0, most.x), y: clamp(next.y, 0, most.y) };
-    if (to.x !== next.x) this.axes.x.hold();
-    if (to.y !== next.y) this.axes.y.hold();
+    if (to.x !== next.x) this.axes.x.stopMoving();
+    if (to.y !== next.y) this.axes.y.stopMoving();
     this.place(this.along(from, to));
     const across = this.horizontal && this.axes.x.isMoving(to.x, most.x);
     const upward = this.vertical && this.axes.y.isMoving(to.y, most.y);

@@ -50,7 +50,7 @@ export class Skeleton extends Component {
   set data(data: SpineData | undefined) {
     if (this.shown === data) return;
     this.shown = data;
-    this.track.dress(data);
+    this.track.setData(data);
     this.redraw();
     if (this.state.running) this.playDefault();
   }

@@ -62,7 +62,7 @@ export class SkeletonTrack {
   }
 
   /** Data that comes late begins what was asked for before; other data begins with nothing. */
-  dress(data: SpineData | undefined): void {
+  setData(data: SpineData | undefined): void {
     const late = this.data === undefined ? this.current : undefined;
     this.data = data;
     this.forgetPose();

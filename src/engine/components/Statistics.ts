@@ -16,12 +16,12 @@ export class Statistics extends Component {
   private last = 0;
   private slowest = 0;
 
-  static get shown(): boolean {
+  static get isVisible(): boolean {
     return Statistics.current?.isValid ?? false;
   }
 
-  static set shown(shown: boolean) {
-    if (shown === Statistics.shown) return;
+  static set isVisible(shown: boolean) {
+    if (shown === Statistics.isVisible) return;
     Statistics.current?.destroy();
     Statistics.current = undefined;
     if (!shown) return;

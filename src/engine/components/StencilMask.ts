@@ -29,7 +29,7 @@ export class StencilMask extends Component implements TouchFilter {
     this.shapes = [];
   }
 
-  lets(world: Point): boolean {
+  acceptsTouchAt(world: Point): boolean {
     const point = this.node.toLocal(world);
     if (!this.shapes) return this.node.bounds.contains(point);
     return this.shapes.some((shape) => covers(shape, point)) !== this.inverted;

@@ -6,7 +6,7 @@ import { TouchEvent } from '../Touches';
 import { Button, CLICK } from './Button';
 import { PageView } from './PageView';
 import { ScrollEvent, ScrollView } from './ScrollView';
-import { turnWheel } from './turnWheel';
+import { scrollListAt } from './turnWheel';
 
 let heard: string[] = [];
 
@@ -70,8 +70,8 @@ test('a wheel moves the innermost list that has more to show, and two turns move
   const strip = add(content, 'strip', 400, 3000).addComponent(ScrollView);
   strip.content = add(strip.node, 'cells', 400, 100);
   const turn = (by: number) => {
-    turnWheel({ x: 300, y: 300 }, { x: 0, y: by });
-    turnWheel({ x: 300, y: 300 }, { x: 0, y: by });
+    scrollListAt({ x: 300, y: 300 }, { x: 0, y: by });
+    scrollListAt({ x: 300, y: 300 }, { x: 0, y: by });
     run(0.5);
   };
   turn(100);

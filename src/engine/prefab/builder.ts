@@ -12,34 +12,34 @@ import {
 } from './PrefabData';
 
 /** A component as a prefab builder writes it. */
-export interface Part {
+export interface ComponentDraft {
   readonly type: NewComponent;
   readonly fields: object;
   readonly disabled: boolean;
 }
 
 /** A node as a prefab builder writes it; it may be referred to by the fields of components. */
-export class Draft {
+export class NodeDraft {
   constructor(
     readonly data: Omit<NodeData, 'components' | 'children'>,
-    readonly parts: readonly Part[],
-    readonly children: readonly Draft[],
+    readonly parts: readonly ComponentDraft[],
+    readonly children: readonly NodeDraft[],
   ) {}
 }
 
 /** A component of another node of the same prefab. */
-export class PartOf {
+export class ComponentOfNode {
   constructor(
-    readonly draft: Draft,
+    readonly draft: NodeDraft,
     readonly type: NewComponent,
   ) {}
 }
 
-/** In a builder, an asset stands as its path, a node as its draft, a component as `of(draft, Type)`. */
+/** In a builder, an asset stands as its path, a node as its draft, a component as `componentOf(draft, Type)`. */
 type Written<V> = V extends Component
-  ? PartOf
+  ? ComponentOfNode
   : V extends Node
-    ? Draft
+    ? NodeDraft
     : V extends { readonly refCount: number }
       ? AssetRef
       : V extends readonly (infer E)[]
@@ -52,7 +52,7 @@ type Written<V> = V extends Component
 
 type OwnFields<C> = { readonly [K in Exclude<keyof C, keyof Component>]?: Written<C[K]> };
 
-export interface Place {
+export interface NodeProps {
   readonly at?: readonly [x: number, y: number];
   readonly size?: readonly [width: number, height: number];
   readonly anchor?: readonly [x: number, y: number];
@@ -66,13 +66,13 @@ export interface Place {
 /** `node('title', { at: [0, 40] }, [part(Label, { text: '恭喜获得' })], [child, child])` */
 export function node(
   name: string,
-  place: Place = {},
-  parts: readonly Part[] = [],
-  children: readonly Draft[] = [],
-): Draft {
+  place: NodeProps = {},
+  parts: readonly ComponentDraft[] = [],
+  children: readonly NodeDraft[] = [],
+): NodeDraft {
   const { active, scale, ...rest } = place;
   const both = typeof scale === 'number' ? ([scale, scale] as const) : scale;
-  return new Draft(
+  return new NodeDraft(
     { name, ...rest, ...(both && { scale: both }), ...(active === false && { inactive: true as const }) },
     parts,
     children,
@@ -80,25 +80,29 @@ export function node(
 }
 
 /** A component with its stored fields. */
-export function part<C extends Component>(type: NewComponent<C>, fields: OwnFields<C> = {}, disabled = false): Part {
+export function part<C extends Component>(
+  type: NewComponent<C>,
+  fields: OwnFields<C> = {},
+  disabled = false,
+): ComponentDraft {
   return { type, fields, disabled };
 }
 
-export const of = (draft: Draft, type: NewComponent): PartOf => new PartOf(draft, type);
+export const componentOf = (draft: NodeDraft, type: NewComponent): ComponentOfNode => new ComponentOfNode(draft, type);
 
 export const asset = (kind: AssetKind, path: string): AssetRef => ({ $asset: path, kind });
 
 /** Another prefab in this place. */
-export function nested(name: string, path: string, place: Place = {}): Draft {
+export function nestedPrefab(name: string, path: string, place: NodeProps = {}): NodeDraft {
   const { data } = node(name, place);
-  return new Draft({ ...data, prefab: asset('prefab', path) }, [], []);
+  return new NodeDraft({ ...data, prefab: asset('prefab', path) }, [], []);
 }
 
 /** Turns a draft into stored data, and says clearly what is wrong with it. */
-export function compile(path: string, root: Draft): PrefabData {
-  const order: Draft[] = [];
+export function compilePrefab(path: string, root: NodeDraft): PrefabData {
+  const order: NodeDraft[] = [];
   const assets = new Map<string, AssetRef>();
-  const number = (draft: Draft): void => {
+  const number = (draft: NodeDraft): void => {
     if (order.includes(draft)) throw new Error(`${path}: the node "${draft.data.name}" stands in it twice.`);
     order.push(draft);
     draft.children.forEach(number);
@@ -107,8 +111,8 @@ export function compile(path: string, root: Draft): PrefabData {
 
   const write = (value: unknown, place: string): FieldValue => {
     if (value === undefined || value === null) return null;
-    if (value instanceof Draft) return { $node: indexOf(value, place) };
-    if (value instanceof PartOf) {
+    if (value instanceof NodeDraft) return { $node: indexOf(value, place) };
+    if (value instanceof ComponentOfNode) {
       const type = nameOfComponent(value.type);
       if (!type) throw new Error(`${place} names a component class that is not registered.`);
       return { $node: indexOf(value.draft, place), $component: type };
@@ -125,12 +129,12 @@ export function compile(path: string, root: Draft): PrefabData {
     if (typeof value === 'number' || typeof value === 'string' || typeof value === 'boolean') return value;
     throw new Error(`${place} holds a ${typeof value}, which a prefab cannot store.`);
   };
-  const indexOf = (draft: Draft, place: string): number => {
+  const indexOf = (draft: NodeDraft, place: string): number => {
     const index = order.indexOf(draft);
     if (index < 0) throw new Error(`${place} refers to the node "${draft.data.name}", which is not in this prefab.`);
     return index;
   };
-  const writePart = ({ type, fields, disabled }: Part, owner: string): ComponentData => {
+  const writePart = ({ type, fields, disabled }: ComponentDraft, owner: string): ComponentData => {
     const name = nameOfComponent(type);
     if (!name) throw new Error(`${path}: "${owner}" has a component class that is not registered.`);
     const known = storedFields(type.prototype);
@@ -148,7 +152,7 @@ export function compile(path: string, root: Draft): PrefabData {
       ...(disabled && { disabled: true as const }),
     };
   };
-  const writeNode = ({ data, parts, children }: Draft): NodeData => {
+  const writeNode = ({ data, parts, children }: NodeDraft): NodeData => {
     if (data.prefab) assets.set(assetKey(data.prefab), data.prefab);
     return {
       ...data,

@@ -6,7 +6,7 @@ import { Label, Overflow } from '../components/Label';
 import { engine } from '../Engine';
 import { component, stored } from '../metadata';
 import type { Node } from '../Node';
-import { compile, node, of, part } from './builder';
+import { compilePrefab, componentOf, node, part } from './builder';
 import { cloneNode, instantiate } from './instantiate';
 
 @component('Holder')
@@ -16,12 +16,17 @@ class Holder extends Component {
 }
 
 const title = node('title', { at: [0, 20] }, [part(Label, { text: '恭喜获得', fontSize: 48 })]);
-const panel = node('panel', { size: [630, 400] }, [part(Holder, { title: of(title, Label), nodes: [title] })], [title]);
+const panel = node(
+  'panel',
+  { size: [630, 400] },
+  [part(Holder, { title: componentOf(title, Label), nodes: [title] })],
+  [title],
+);
 
 beforeEach(() => engine.boot(new HeadlessHost(true)));
 
 test('a template gives detached, filled nodes whose references point inside each copy', () => {
-  const prefab = new Prefab('panel', compile('panel', panel));
+  const prefab = new Prefab('panel', compilePrefab('panel', panel));
   const [first, second] = [instantiate(prefab), instantiate(prefab)];
   const holder = first.getComponent(Holder);
   expect(holder?.title).toBe(first.child('title')?.getComponent(Label));
@@ -31,7 +36,7 @@ test('a template gives detached, filled nodes whose references point inside each
 });
 
 test('a clone of a live node keeps what code changed', () => {
-  const live = instantiate(new Prefab('panel', compile('panel', panel)));
+  const live = instantiate(new Prefab('panel', compilePrefab('panel', panel)));
   const label = live.getComponent(Holder)?.title;
   if (label) label.text = '完成';
   live.angle = 8;
@@ -43,7 +48,7 @@ test('a clone of a live node keeps what code changed', () => {
 
 test('a text with a room of its own keeps it in templates and clones', () => {
   const hint = node('hint', { size: [60, 34] }, [part(Label, { text: '棋盘满了，先合成', overflow: Overflow.Shrink })]);
-  const made = instantiate(new Prefab('hint', compile('hint', hint)));
+  const made = instantiate(new Prefab('hint', compilePrefab('hint', hint)));
   expect([made.width, cloneNode(made).width]).toEqual([60, 60]);
 });
 
@@ -55,7 +60,7 @@ test.each([
   ],
   ['a node of another prefab', () => part(Holder, { nodes: [node('stranger')] }), '"stranger", which is not in'],
 ])('%s fails when the prefab is built, with file and name', (_what, bad, message) => {
-  expect(() => compile('views/sample', node('root', {}, [bad()]))).toThrow(message);
+  expect(() => compilePrefab('views/sample', node('root', {}, [bad()]))).toThrow(message);
 });
 
 test('an unknown component names prefab and node', () => {

@@ -1,6 +1,6 @@
 import type { TextMeasurer } from '../Host';
 import { parseRichText, type RichStyle } from './parseRichText';
-import { closes, wordsOf } from './words';
+import { isClosingMark, splitAtBreaks } from './words';
 
 /** A piece of a line in one style. */
 export interface RichPiece extends RichStyle {
@@ -66,9 +66,9 @@ export function layoutRichText(text: string, options: RichOptions): RichLayout {
       if (index > 0) breakLine();
       for (const word of room === Number.POSITIVE_INFINITY
         ? [part]
-        : wordsOf(part, room, (each) => widthOf(each, style))) {
+        : splitAtBreaks(part, room, (each) => widthOf(each, style))) {
         const width = widthOf(word, style);
-        if (used > 0 && used + width > room + 0.01 && !closes(word)) {
+        if (used > 0 && used + width > room + 0.01 && !isClosingMark(word)) {
           breakLine();
           if (word === ' ') continue;
         }

@@ -1,6 +1,6 @@
 import type { BitmapFont } from '../assets/assets';
 import type { TextMeasurer } from '../Host';
-import { closes, wordsOf } from './words';
+import { isClosingMark, splitAtBreaks } from './words';
 
 export interface TextLine {
   readonly text: string;
@@ -69,8 +69,8 @@ function shrink(lines: readonly string[], options: LayoutOptions, measure: (text
 function breakLine(line: string, width: number, measure: (text: string) => number): string[] {
   const lines: string[] = [];
   let current = '';
-  for (const word of wordsOf(line, width, measure)) {
-    if (!current || measure(current + word) <= width || closes(word)) {
+  for (const word of splitAtBreaks(line, width, measure)) {
+    if (!current || measure(current + word) <= width || isClosingMark(word)) {
       current += word;
       continue;
     }

@@ -5,7 +5,7 @@ const CLOSING = '，。！？、；：”’）》」』…%,.!?;:)]}';
  * The pieces between which a line may break: Chinese breaks anywhere, latin words and numbers stay whole where they
  * fit, and closing marks stay with what they close.
  */
-export function wordsOf(line: string, width: number, measure: (text: string) => number): string[] {
+export function splitAtBreaks(line: string, width: number, measure: (text: string) => number): string[] {
   const words: string[] = [];
   for (const word of line.match(/[A-Za-z0-9]+|./gsu) ?? []) {
     if (word.length > 1 && measure(word) > width) words.push(...word);
@@ -14,4 +14,4 @@ export function wordsOf(line: string, width: number, measure: (text: string) => 
   return words;
 }
 
-export const closes = (word: string): boolean => CLOSING.includes(word);
+export const isClosingMark = (word: string): boolean => CLOSING.includes(word);

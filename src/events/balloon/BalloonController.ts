@@ -11,7 +11,7 @@ import { activityRecord } from '#data/parts/UserActivityDataModel';
 import type { BoardType } from '#framework/BoardType';
 import { controller } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
-import { oneOf } from '#framework/lists';
+import { randomElement } from '#framework/lists';
 import { trackEvent } from '#framework/trackEvent';
 import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
 import { EnActivityType } from '#schema/pb';
@@ -155,7 +155,7 @@ export class BalloonController extends CollectingController<BalloonPayload> {
     const refuges = this.free(board).filter(
       ({ row, grid }) => row.lv >= packNumber(naughty.refugeLevel) && grid && !left.includes(grid),
     );
-    const refuge = oneOf(refuges);
+    const refuge = randomElement(refuges);
     if (!refuge?.grid) return undefined;
     refuge.item.carry(this.newMark(MarkKind.Special));
     this.pool.pay(this.pointsOn(refuge.row));

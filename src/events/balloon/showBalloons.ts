@@ -7,7 +7,7 @@ import type { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
-import { tour } from '#framework/views/tour';
+import { playSkippable } from '#framework/views/tour';
 import { PACE } from '../collecting/pace';
 import type { CollectedBalloons } from './BalloonController';
 import { news } from './news';
@@ -36,7 +36,7 @@ async function runAway(board: GameBoardView, refuge: Point): Promise<void> {
   const { animation, activityIcon } = board.layers;
   const notice = tellNews(news.ranAway);
   try {
-    await tour(board, [() => animation.playLimitBalloonRunAwayAnimationTo(refuge)]);
+    await playSkippable(board, [() => animation.playLimitBalloonRunAwayAnimationTo(refuge)]);
   } finally {
     notice.end();
     if (board.isValid()) {

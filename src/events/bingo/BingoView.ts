@@ -13,7 +13,7 @@ import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
-import { tour } from '#framework/views/tour';
+import { playSkippable } from '#framework/views/tour';
 import { EnActivityType } from '#schema/pb';
 import type { BingoController, Draw } from './BingoController';
 import type { BingoViewController } from './BingoViewController';
@@ -104,11 +104,11 @@ export class BingoView extends BaseView<'remote/-activity/-bingo/main/prefab/bin
   // What guides point at.
 
   buttonRect(): Rect | undefined {
-    return this.getNodeWithName('scratch_btn_1')?.seenBounds;
+    return this.getNodeWithName('scratch_btn_1')?.visibleWorldBounds;
   }
 
   cardRect(): Rect | undefined {
-    return this.getNodeWithName('view')?.seenBounds;
+    return this.getNodeWithName('view')?.visibleWorldBounds;
   }
 
   private get page(): BingoViewController | undefined {
@@ -147,7 +147,7 @@ export class BingoView extends BaseView<'remote/-activity/-bingo/main/prefab/bin
     this.isBusy = true;
     this.report(draws);
     const prizes = draws.flatMap(({ prize }) => (prize ? (this.rules?.prizeOf(prize) ?? []) : []));
-    await tour(this, this.cards.steps(draws));
+    await playSkippable(this, this.cards.steps(draws));
     this.isBusy = false;
     if (!this.isActive()) return;
     this.cards.rest();

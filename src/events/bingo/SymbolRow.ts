@@ -9,7 +9,7 @@ import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
-import { writeOrHide } from '#framework/views/write';
+import { setLabelTextOrHide } from '#framework/views/write';
 import type { RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import type { BingoResType } from './BingoData';
@@ -54,7 +54,7 @@ export class SymbolRow {
       const reward = prize[i];
       thing.active = reward !== undefined;
       RewardManager.showReward(thing.child('reward')?.getComponent(Sprite), reward);
-      writeOrHide(thing.child('amount'), amountOf(reward));
+      setLabelTextOrHide(thing.child('amount'), amountOf(reward));
     });
   }
 
@@ -103,7 +103,7 @@ export class SymbolRow {
     light?.getComponent(Skeleton)?.setAnimation('idle', true);
     const count = this.node.child('count_value');
     if (hasNext && count) {
-      writeOrHide(count, `/${this.feasts}`);
+      setLabelTextOrHide(count, `/${this.feasts}`);
       engine.tweens.stopAllByTarget(count);
       count.scale = 3;
       tween(count).to(0.4, { scale: 1 }, { easing: 'circIn' }).start();

@@ -66,7 +66,7 @@ export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/pref
 
   /** What guides point at. */
   rectOf(name: 'freeItem' | 'expensiveItem'): Rect | undefined {
-    return this.getNodeWithName(name)?.seenBounds;
+    return this.getNodeWithName(name)?.visibleWorldBounds;
   }
 
   /** The free gift, which the save has since the car arrived. A guide may show it. */

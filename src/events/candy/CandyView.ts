@@ -21,10 +21,10 @@ import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
 import { blockInput } from '#framework/views/blockInput';
-import { OneAtATime } from '#framework/views/OneAtATime';
+import { ExclusiveRunner } from '#framework/views/OneAtATime';
 import { showAndWait } from '#framework/views/showAndWait';
 import { TipsManager } from '#framework/views/TipsManager';
-import { tour } from '#framework/views/tour';
+import { playSkippable } from '#framework/views/tour';
 import { MatchingAnimation } from '#framework/widgets/MatchingAnimation';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import type { CandyController } from './CandyController';
@@ -59,7 +59,7 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
   /** As the cars stand on the page. */
   private shown: TownLook = lastLook.read();
   /** Cars drive, or a window of the town is open. */
-  private moves = new OneAtATime();
+  private moves = new ExclusiveRunner();
   private isCalling: boolean | undefined;
 
   viewPrefabDirectory(): string {
@@ -98,7 +98,7 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
     this.showTown();
     this.showState();
     // The last visit may have been cut off in the middle of something.
-    this.moves = new OneAtATime();
+    this.moves = new ExclusiveRunner();
     void this.moves.run(() => this.come());
   }
 
@@ -113,7 +113,7 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
   }
 
   getGoBtnRec(): Rect | undefined {
-    return this.getNodeWithName('go_btn')?.seenBounds;
+    return this.getNodeWithName('go_btn')?.visibleWorldBounds;
   }
 
   private get page() {
@@ -185,7 +185,7 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
     });
     const drive = () =>
       Promise.all(trips.map(({ player, from }, i) => this.map.drive(player, from, player.value, i * APART)));
-    if (trips.length) await tour(this, [drive]);
+    if (trips.length) await playSkippable(this, [drive]);
     this.map.park();
     this.shown = this.town?.matchRoomData ?? now;
     this.remember();

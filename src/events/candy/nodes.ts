@@ -1,7 +1,7 @@
 import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { NodeHolder } from '#framework/views/NodeHolder';
-import { write } from '#framework/views/write';
+import { setLabelText } from '#framework/views/write';
 
 /* The town's houses, stops and rows have things of the same names: each looks up its own. */
 
@@ -9,7 +9,7 @@ export const nodeIn = (node: Node | undefined, name: string): Node | undefined =
   node?.getComponent(NodeHolder)?.getNodeWithName(name);
 
 export function writeIn(node: Node | undefined, name: string, text: string | number): void {
-  write(nodeIn(node, name), text);
+  setLabelText(nodeIn(node, name), text);
 }
 
 const IN_ROW = 3;

@@ -1,5 +1,5 @@
 import { isMe } from '#data/isMe';
-import { shortName } from '#framework/shortName';
+import { shortenName } from '#framework/shortName';
 import type { TownPlayer } from './lastLook';
 
 /** Their names stand in two colours. */
@@ -10,4 +10,4 @@ export const inkOf = (player: Pick<TownPlayer, 'userId'>): number => (isMe(playe
 const SIGNS = 4;
 
 export const calledInShort = ({ userName }: Pick<TownPlayer, 'userName'>, more = ''): string =>
-  shortName(userName, SIGNS, more);
+  shortenName(userName, SIGNS, more);

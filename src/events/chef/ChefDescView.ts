@@ -6,7 +6,7 @@ import { Entry } from '#framework/Entry';
 import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { showLate } from '#framework/views/latePicture';
+import { showPictureWhenLoaded } from '#framework/views/latePicture';
 
 /** A recipe: two things and a machine make a dish. */
 @registerClass('ChefDescView')
@@ -36,7 +36,7 @@ export class ChefDescView extends BaseView<'remote/-activity/-chef/guide/prefab/
 
   private showItem(name: 'icon' | 'first_item_icon' | 'sec_item_icon', itemId: string): void {
     const picture = this.getComponentWithName(name, Sprite);
-    if (picture) void showLate(picture, () => loadItemSprite(itemId));
+    if (picture) void showPictureWhenLoaded(picture, () => loadItemSprite(itemId));
   }
 
   private showLine(which: 0 | 1): void {

@@ -8,7 +8,7 @@ import type { ChefDescView } from './ChefDescView';
 export class ChefDescViewController extends BaseViewController<ChefDescView> {
   /** For the guide. */
   getCloseBtnRect(): Rect | undefined {
-    return this.view?.getNodeWithName('close_btn')?.seenBounds;
+    return this.view?.getNodeWithName('close_btn')?.visibleWorldBounds;
   }
 }
 

@@ -2,7 +2,7 @@ import type { Play } from '#activity/testing/EventRun';
 import { BoardController } from '#board/registry/BoardController';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
-import { tracked } from '#framework/trackEvent';
+import { eventTracked } from '#framework/trackEvent';
 import { countRuns } from '../looporder/countRuns';
 import { RunState } from '../looporder/LoopRun';
 import type { ChefController } from './ChefController';
@@ -13,7 +13,7 @@ const SITTING = 8 * 60;
 /** Of the kitchen alone: by contest, since a measurement may hold several. */
 const ordersIn = new WeakMap<ChefController, number>();
 
-tracked.attach('play of the chef', (name) => {
+eventTracked.attach('play of the chef', (name) => {
   const rules = Entry.getController('ChefController');
   if (rules && name === 'activity_task_finish') ordersIn.set(rules, (ordersIn.get(rules) ?? 0) + 1);
 });

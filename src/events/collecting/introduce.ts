@@ -1,6 +1,6 @@
 import { type News, tellNews } from '#activity/news/tellNews';
 import { startGuide } from '#common/guides';
-import { atMost } from '#framework/atMost';
+import { waitAtMost } from '#framework/atMost';
 import { blockInput } from '#framework/views/blockInput';
 
 /** Another notice may show first, and wait for the player. */
@@ -9,7 +9,7 @@ const PATIENCE = 2;
 /** Tells the player of something new on the board; a guide may follow. Ends when he has seen it. */
 export async function introduce(news: News, guide?: string): Promise<void> {
   const notice = tellNews(news);
-  await blockInput(() => atMost(PATIENCE, `The notice "${news.words}"`, notice.shown));
+  await blockInput(() => waitAtMost(PATIENCE, `The notice "${news.words}"`, notice.shown));
   await notice.gone;
   if (guide) startGuide(guide);
 }

@@ -11,7 +11,7 @@ import type { Point } from '#engine/math';
 import { RecyclePoolManager } from '#framework/assets/RecyclePoolManager';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
-import { askAgainNow } from '#framework/keepAsking';
+import { retryNow } from '#framework/keepAsking';
 import { classByName, type NewClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { ViewManager } from '#framework/views/ViewManager';
@@ -154,7 +154,7 @@ it('the naughty balloon floats over its thing as soon as its picture has come', 
   await stage.seconds(0.2);
   expect(engine.root.find('line')).toBeUndefined();
   bring();
-  askAgainNow();
+  retryNow();
   await stage.seconds(0.2);
   expect(engine.root.find('line')?.parent?.position).toEqual(at(0, 0).rect.center);
 });

@@ -2,7 +2,7 @@ import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
-import { atMost } from '#framework/atMost';
+import { waitAtMost } from '#framework/atMost';
 import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
@@ -67,7 +67,7 @@ export class GetCupView extends BaseView<'remote/-cup/getcupview/get_cup_view'> 
       if (isThere) await trophy?.play('an1');
       if (isThere && trophy?.isValid) trophy.setAnimation('an2', true);
     });
-    await atMost(PATIENCE.figure, 'The trophy', shown);
+    await waitAtMost(PATIENCE.figure, 'The trophy', shown);
     if (this.isValid()) this.setNodeActive('all_mask', true);
   }
 
@@ -79,7 +79,7 @@ export class GetCupView extends BaseView<'remote/-cup/getcupview/get_cup_view'> 
     const opened = new Promise<void>((shown) =>
       cabinet ? cabinet.showView({ cupId: this.won.cupId }, () => shown()) : shown(),
     );
-    await atMost(PATIENCE.cabinet, 'The cabinet of the trophies', opened);
+    await waitAtMost(PATIENCE.cabinet, 'The cabinet of the trophies', opened);
     if (!this.isValid()) return;
     this.fadeTo(0, FRAME);
     const light = this.getNodeWithName('bg_light');

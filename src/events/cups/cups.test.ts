@@ -24,7 +24,7 @@ import { delayPromise } from '#framework/GameUtils';
 import { ResourceType } from '#framework/ResourceDefine';
 import { classByName, type NewClass, registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
-import { tracked } from '#framework/trackEvent';
+import { eventTracked } from '#framework/trackEvent';
 import { loadTexts } from '#hosts/headless/contentFiles';
 import { trackOrder } from '#tasks/payout/trackOrder';
 import '#pass/passRules';
@@ -379,9 +379,9 @@ test('the last order follows the cup in play, and stays away once it is won', ()
   rules.startCupActivity(SUMMER);
   expect(enter(SUMMER)).toEqual([true]);
   const reports: unknown[] = [];
-  tracked.attach('test', (name, { task_id, current_item_num }) => reports.push([name, task_id, current_item_num]));
+  eventTracked.attach('test', (name, { task_id, current_item_num }) => reports.push([name, task_id, current_item_num]));
   for (const order of handler.getDoingTasks()) trackOrder(order);
-  tracked.detach('test');
+  eventTracked.detach('test');
   expect(reports).toEqual([
     ['TaskLevel', '1520001', undefined],
     ['levelChallenge_limitedtask_finish', '1520001', 0],

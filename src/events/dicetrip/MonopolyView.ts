@@ -15,10 +15,10 @@ import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
 import { blockInput } from '#framework/views/blockInput';
-import { OneAtATime } from '#framework/views/OneAtATime';
+import { ExclusiveRunner } from '#framework/views/OneAtATime';
 import { showAndWait } from '#framework/views/showAndWait';
 import { TipsManager } from '#framework/views/TipsManager';
-import { write } from '#framework/views/write';
+import { setLabelText } from '#framework/views/write';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { BoardScene } from './BoardScene';
 import type { ChristmasController } from './ChristmasController';
@@ -44,7 +44,7 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
   private scene: BoardScene | undefined;
   private panel: RankPanel | undefined;
   /** A throw is shown, or something waits for the player. */
-  private readonly shows = new OneAtATime();
+  private readonly shows = new ExclusiveRunner();
 
   viewPrefabDirectory(): string {
     return 'remote/-activity/-christmas/monopoly/prefab';
@@ -129,15 +129,15 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
   // What guides point at.
 
   getSelfViewRect(): Rect | undefined {
-    return this.scene?.own?.node?.seenBounds;
+    return this.scene?.own?.node?.visibleWorldBounds;
   }
 
   getElkViewRect(): Rect | undefined {
-    return this.scene?.elk?.getNodeWithName('guide')?.seenBounds;
+    return this.scene?.elk?.getNodeWithName('guide')?.visibleWorldBounds;
   }
 
   getSantaViewRect(): Rect | undefined {
-    return this.scene?.oldManArea?.seenBounds;
+    return this.scene?.oldManArea?.visibleWorldBounds;
   }
 
   private get rules(): ChristmasController | undefined {
@@ -265,7 +265,7 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
         const reward = goods[k];
         cell.active = reward !== undefined;
         RewardManager.showReward(cell.child('picture')?.getComponent(Sprite), reward);
-        write(cell.child('value'), reward && reward.amount > 1 ? String(reward.amount) : '');
+        setLabelText(cell.child('value'), reward && reward.amount > 1 ? String(reward.amount) : '');
       });
     });
   }

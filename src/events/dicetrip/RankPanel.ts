@@ -9,7 +9,7 @@ import { delayPromise } from '#framework/GameUtils';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { PrefUtils } from '#framework/PrefUtils';
 import { playSound } from '#framework/playSound';
-import { shortName } from '#framework/shortName';
+import { shortenName } from '#framework/shortName';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 import { Avatar } from '#framework/widgets/Avatar';
@@ -143,7 +143,7 @@ class PlayerBox extends ChildView {
     this.userId = player.userId;
     const own = isMe(player);
     this.setNodeActive('own', own);
-    this.setText('user_name', shortName(nameOf(player), LETTERS));
+    this.setText('user_name', shortenName(nameOf(player), LETTERS));
     draw(this.parentView, this.getComponentWithName('rank_id', Sprite), `rank_${player.rankId}`);
     const label = this.getComponentWithName('rank_score', Label);
     if (label && rolls) TweenUtils.labelRollAnimation({ label, endValue: player.value }, 0.6);

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { ResourceType } from '#framework/ResourceDefine';
 import { TickManager } from '#framework/TickManager';
-import { tracked } from '#framework/trackEvent';
+import { eventTracked } from '#framework/trackEvent';
 import { TipsManager } from '#framework/views/TipsManager';
 import { make } from '#schema/codec';
 import { ChristmasDataSchema, LimitedTimeEventSchema } from '#schema/pb';
@@ -112,7 +112,7 @@ test('fields stand by their numbers on a round way, measured from the middle of 
 test('the old man pays whoever passes, a bubble only who stays; points first, then the prize', () => {
   const board = lay({ 3: Kind.END_SCORE, 4: Kind.REWARD, 6: Kind.REWARD });
   const told: unknown[] = [];
-  tracked.attach('test', (name, parameters) => name === 'richgift_get' && told.push(parameters));
+  eventTracked.attach('test', (name, parameters) => name === 'richgift_get' && told.push(parameters));
   roll(5);
   const { legs } = board.throwDice();
   const gift_id = legs[0]?.happened[1]?.bundle;

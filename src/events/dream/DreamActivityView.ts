@@ -14,8 +14,8 @@ import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
 import { blockInput } from '#framework/views/blockInput';
-import { tour } from '#framework/views/tour';
-import { isWayOut } from '#framework/views/wayOut';
+import { playSkippable } from '#framework/views/tour';
+import { isCloseButton } from '#framework/views/wayOut';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { type DreamActivityController, isBig } from './DreamActivityController';
 import type { DreamActivityViewController, DreamOpening } from './DreamActivityViewController';
@@ -68,7 +68,7 @@ export class DreamActivityView extends BaseView<'remote/-activity/-dream/main/pr
   }
 
   getGoBoardBtnRect(): Rect | undefined {
-    return this.getNodeWithName('go_btn')?.seenBounds;
+    return this.getNodeWithName('go_btn')?.visibleWorldBounds;
   }
 
   /** An instance of one of its templates. */
@@ -127,7 +127,11 @@ export class DreamActivityView extends BaseView<'remote/-activity/-dream/main/pr
   private async showWholePath(): Promise<void> {
     const wait = () => delayPromise(0.5);
     const path = this.getComponentWithName('scroll_view', ScrollView);
-    await tour(this, [() => path?.scrollTo({ y: 0 }), wait, () => this.scrollToGift(TOUR), wait], isWayOut);
+    await playSkippable(
+      this,
+      [() => path?.scrollTo({ y: 0 }), wait, () => this.scrollToGift(TOUR), wait],
+      isCloseButton,
+    );
     if (!this.isActive()) return;
     await this.scrollToGift();
     startGuide('checkDreamToBoardGuide');

@@ -21,7 +21,7 @@ import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { blockInput } from '#framework/views/blockInput';
-import { OneAtATime } from '#framework/views/OneAtATime';
+import { ExclusiveRunner } from '#framework/views/OneAtATime';
 import { showAndWait } from '#framework/views/showAndWait';
 import { LabelChangeAnimation } from '#framework/widgets/LabelChangeAnimation';
 import { EnActivityType } from '#schema/pb';
@@ -42,7 +42,7 @@ const EVENT = EnActivityType.ACTIVITY_TYPE_ONE_ON_ONE_FANS;
 @registerClass('FansWarMatchView')
 export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/prefab/fans_war_match_view'> {
   private readonly tug = new TugOfFans(this);
-  private readonly shows = new OneAtATime();
+  private readonly shows = new ExclusiveRunner();
   /** Where things that fly up set out. */
   private readonly places: Record<string, number> = {};
 
@@ -85,7 +85,7 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
 
   /** What guides point at. */
   rectOf(name: 'round_layer' | 'honor_progress_panel' | 'icon_road' | 'go_btn'): Rect | undefined {
-    return this.getNodeWithName(name)?.seenBounds;
+    return this.getNodeWithName(name)?.visibleWorldBounds;
   }
 
   private get page(): FansWarMatchViewController | undefined {

@@ -59,7 +59,7 @@ export class WalkOfFameView extends BaseView<'remote/-activity/-fanswar/title/pr
   }
 
   panelRect(): Rect | undefined {
-    return this.getNodeWithName('kuang')?.seenBounds;
+    return this.getNodeWithName('kuang')?.visibleWorldBounds;
   }
 
   private get rules() {

@@ -3,7 +3,7 @@ import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
 import { i18nManager } from '#framework/i18nManager';
 import { pick } from '#framework/lists';
-import { shortName } from '#framework/shortName';
+import { shortenName } from '#framework/shortName';
 import { ChildView } from '#framework/views/ChildView';
 import { nameOf } from '#rank/common/RankedPlayer';
 import type { RankEntry } from '#schema/pb';
@@ -28,7 +28,7 @@ export class FireFlyItem extends ChildView {
   upData(entry: RankEntry): void {
     this.setText(
       'name_label',
-      isMe(entry) ? i18nManager.getLabel('UI_me') : shortName(nameOf(entry), LONGEST) || '...',
+      isMe(entry) ? i18nManager.getLabel('UI_me') : shortenName(nameOf(entry), LONGEST) || '...',
     );
   }
 

@@ -19,10 +19,10 @@ import { registerClass } from '#framework/registry';
 import { type EventParameters, trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
 import { blockInput } from '#framework/views/blockInput';
-import { OneAtATime } from '#framework/views/OneAtATime';
+import { ExclusiveRunner } from '#framework/views/OneAtATime';
 import { showAndWait } from '#framework/views/showAndWait';
 import { TipsManager } from '#framework/views/TipsManager';
-import { tour } from '#framework/views/tour';
+import { playSkippable } from '#framework/views/tour';
 import { TweenUtils } from '#framework/widgets/TweenUtils';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
@@ -52,7 +52,7 @@ const REPORTED: Readonly<Record<From, number>> = {
 export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab/firefly_match_view'> {
   private own: ClimbingTeam | undefined;
   private rivals: ClimbingTeam | undefined;
-  private readonly shows = new OneAtATime();
+  private readonly shows = new ExclusiveRunner();
   private hasNews = false;
 
   viewPrefabDirectory(): string {
@@ -154,7 +154,7 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
         own.climb(goal, seen.own, now.own, isOver && isWon ? treasure : undefined),
         rivals.climb(goal, seen.rivals, now.rivals, isOver && !isWon ? treasure : undefined),
       ]);
-    if ((await tour(this, [climb])) && this.isActive()) this.drawSeen();
+    if ((await playSkippable(this, [climb])) && this.isActive()) this.drawSeen();
   }
 
   /** The match is over: the treasure opens for the player's team, and the prize comes. */

@@ -7,7 +7,7 @@ import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { write } from '#framework/views/write';
+import { setLabelText } from '#framework/views/write';
 import type { RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { FireflyReceiveViewType, type ReceivedPrize } from './FireflyReceiveViewController';
@@ -50,7 +50,7 @@ export class FireflyReceiveView extends BaseView<'remote/-firefly/receiveview/fi
       const cell = instantiate(prefab);
       this.getNodeWithName('rewards')?.addChild(cell);
       RewardManager.showReward(cell.child('icon')?.getComponent(Sprite), reward);
-      write(cell.child('amount'), `×${reward.amount}`);
+      setLabelText(cell.child('amount'), `×${reward.amount}`);
       this.shown.set(cell, reward);
     }
   }

@@ -1,7 +1,7 @@
 import type { Prefab } from '#engine/assets/assets';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
-import { keepAsking } from '#framework/keepAsking';
+import { retryUntilLoaded } from '#framework/keepAsking';
 import { isCatWorking } from '#tasks/cells/fortunateCat';
 
 const loads = new Map<string, Promise<Prefab | undefined>>();
@@ -10,7 +10,7 @@ const loads = new Map<string, Promise<Prefab | undefined>>();
 export function loadOrderPart(name: string): Promise<Prefab | undefined> {
   const path = `remote/-activity/fortunateCat/order/${name}`;
   const ask = async () => Entry.getManager(AssetsManager)?.loadPrefabAsync(path);
-  const load = loads.get(name) ?? keepAsking(`"${path}"`, ask, () => isCatWorking.ask());
+  const load = loads.get(name) ?? retryUntilLoaded(`"${path}"`, ask, () => isCatWorking.ask());
   loads.set(name, load);
   void load.then((prefab) => !prefab && loads.delete(name));
   return load;

@@ -22,8 +22,8 @@ import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
 import { blockInput } from '#framework/views/blockInput';
 import { TipsManager } from '#framework/views/TipsManager';
-import { type TourStep, tour } from '#framework/views/tour';
-import { isWayOut } from '#framework/views/wayOut';
+import { playSkippable, type SkippableStep } from '#framework/views/tour';
+import { isCloseButton } from '#framework/views/wayOut';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { EnActivityType, type RewardItem } from '#schema/pb';
@@ -106,11 +106,11 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
   // What guides point at.
 
   huangguangRect(): Rect | undefined {
-    return this.getNodeWithName('guid_huangguang')?.seenBounds;
+    return this.getNodeWithName('guid_huangguang')?.visibleWorldBounds;
   }
 
   boardRect(): Rect | undefined {
-    return this.getNodeWithName('guid_board')?.seenBounds;
+    return this.getNodeWithName('guid_board')?.visibleWorldBounds;
   }
 
   firesGrid(): Rect | undefined {
@@ -137,7 +137,7 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
     const isTaught = isNew && guideManager()?.isCheckerSatisfied(GUIDE) === true;
     // The reward of a map that was finished elsewhere may still wait.
     if (rules?.chiselCake(true).finishLevel) await this.celebrate(rules.finishMap());
-    else if (isTaught) await tour(this, [() => this.map.jump()], isWayOut);
+    else if (isTaught) await playSkippable(this, [() => this.map.jump()], isCloseButton);
     else if (isNew) void this.map.jump();
     this.isBusy = false;
     if (isTaught && this.isActive()) guideManager()?.checkGuideAndExecute(GUIDE);
@@ -235,10 +235,10 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
    * The map is finished, its rewards are in the save; then the next map comes. Who has seen enough of the last gem
    * touches the screen, and sees the rewards; hands that still hit the ice have seen nothing of it.
    */
-  private async celebrate(rewards: readonly RewardItem[], lastGem?: TourStep): Promise<void> {
+  private async celebrate(rewards: readonly RewardItem[], lastGem?: SkippableStep): Promise<void> {
     const flight = lastGem?.();
     if (flight) await blockInput(() => Promise.race([flight, new Promise<void>(afterMove)]));
-    const isTouched = await tour(this, [() => flight, () => this.turnRays()]);
+    const isTouched = await playSkippable(this, [() => flight, () => this.turnRays()]);
     if (!this.isValid()) return;
     if (isTouched) {
       endFlight(this);

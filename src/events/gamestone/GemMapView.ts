@@ -6,7 +6,7 @@ import { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { oneOf } from '#framework/lists';
+import { randomElement } from '#framework/lists';
 import { playSound } from '#framework/playSound';
 import type { BaseView } from '#framework/views/BaseView';
 import type { GemMap } from './GemMaps';
@@ -100,7 +100,7 @@ export class GemMapView {
     let late = 0;
     for (const cake of this.cakes) {
       const column = cake.index % side;
-      if (!column) late = oneOf(LATE) ?? 0;
+      if (!column) late = randomElement(LATE) ?? 0;
       cake.jump(late + column * 0.1);
     }
     await tween(gems).delay(JUMP).finished();

@@ -18,7 +18,7 @@ import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
 import { blockInput } from '#framework/views/blockInput';
-import { OneAtATime } from '#framework/views/OneAtATime';
+import { ExclusiveRunner } from '#framework/views/OneAtATime';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
 import { EnActivityType } from '#schema/pb';
 import { flyTreasure } from './flyTreasure';
@@ -47,7 +47,7 @@ const [LIGHT, SEEN, GUIDED, COVERED, RENEWED] = [0.8, 0.5, 3, 1, 3];
 export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/prefab/goddess_day_view'> {
   private wheel: Wheel | undefined;
   private bars: ReadonlyMap<Treasure, TreasureBar> = new Map();
-  private readonly shows = new OneAtATime();
+  private readonly shows = new ExclusiveRunner();
 
   viewPrefabDirectory(): string {
     return 'remote/-activity/-goddessday/main/prefab';

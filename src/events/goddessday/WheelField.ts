@@ -5,8 +5,8 @@ import { Sprite } from '#engine/components/Sprite';
 import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { TickManager } from '#framework/TickManager';
-import { keepPicture } from '#framework/views/latePicture';
-import { writeOrHide } from '#framework/views/write';
+import { cancelPictureLoad } from '#framework/views/latePicture';
+import { setLabelTextOrHide } from '#framework/views/write';
 import { byTurns } from '#shell/rewards/byTurns';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { SpecialType } from './GoddessDayArg';
@@ -62,7 +62,7 @@ export class WheelField {
       this.showPicture(SIGNS[special], prize);
       const { amount = 0 } = prize ?? {};
       this.amount = amount > 1 ? String(amount) : '';
-      writeOrHide(this.part('amount'), this.isResting ? '' : this.amount);
+      setLabelTextOrHide(this.part('amount'), this.isResting ? '' : this.amount);
     });
   }
 
@@ -76,10 +76,10 @@ export class WheelField {
       if (node) node.active = isShown;
     }
     // It would look out from under the dial.
-    writeOrHide(this.part('amount'), rest ? '' : this.amount);
+    setLabelTextOrHide(this.part('amount'), rest ? '' : this.amount);
     const dial = this.part('dial')?.getComponent(Sprite);
     if (dial) dial.fillRound = rest?.share ?? 0;
-    writeOrHide(this.part('time'), rest && !rest.isForGood ? timeTo(rest.seconds) : '');
+    setLabelTextOrHide(this.part('time'), rest && !rest.isForGood ? timeTo(rest.seconds) : '');
   }
 
   light(isLit: boolean): void {
@@ -99,7 +99,7 @@ export class WheelField {
       RewardManager.showReward(picture, prize);
       return;
     }
-    keepPicture(picture);
+    cancelPictureLoad(picture);
     picture.spriteFrame = this.signs?.getSpriteFrame(sign);
     // The way inward points there.
     if (sign === SIGNS[SpecialType.NextCircle]) picture.node.angle = this.part('tile')?.angle ?? 0;

@@ -2,7 +2,7 @@ import { type Prize, registerPrizeBook } from '#activity/kit/prizeBookPage';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { GoddessDayModel } from '#config/generated/models';
 import { Entry } from '#framework/Entry';
-import { keepPicture } from '#framework/views/latePicture';
+import { cancelPictureLoad } from '#framework/views/latePicture';
 import type { GoddessRewardList } from '#schema/pb';
 import { SpecialType } from './GoddessDayArg';
 import { SIGNS } from './WheelField';
@@ -28,7 +28,7 @@ registerPrizeBook<GoddessRewardList>('GoddessDayAwardRecordView', {
       isSpecial: true,
       name,
       draw(picture) {
-        keepPicture(picture);
+        cancelPictureLoad(picture);
         picture.setFrameByName(sign);
       },
     };

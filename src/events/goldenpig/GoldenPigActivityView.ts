@@ -15,7 +15,7 @@ import { paintButton } from '#framework/paintButton';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { blockInput } from '#framework/views/blockInput';
-import { tour } from '#framework/views/tour';
+import { playSkippable } from '#framework/views/tour';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import type { RewardItem } from '#schema/pb';
@@ -148,7 +148,7 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
     this.showBeans();
     const isHammer = this.rules?.activityData?.hasReward === true;
     if (hops) {
-      const isTouched = await tour(this, [() => this.grid.hopTo(cell)]);
+      const isTouched = await playSkippable(this, [() => this.grid.hopTo(cell)]);
       if (!this.isActive()) return;
       this.grid.settleOn(cell);
       await blockInput(() => delayPromise(isTouched ? HURRIED : SEEN));
@@ -165,7 +165,7 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
   private async grow(cell: number): Promise<void> {
     const { worth, rules } = this;
     const size = rules?.currentScale ?? 1;
-    const isTouched = await tour(this, [
+    const isTouched = await playSkippable(this, [
       () => this.fly(this.grid.empty(cell)),
       () => this.way.fill(worth),
       () => Promise.all([this.way.rise(worth), this.stage.grow(size)]),

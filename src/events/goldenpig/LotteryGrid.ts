@@ -3,7 +3,7 @@ import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { oneOf } from '#framework/lists';
+import { randomElement } from '#framework/lists';
 import { playSound } from '#framework/playSound';
 import type { BaseView } from '#framework/views/BaseView';
 import { GridItemId } from './GoldenPigData';
@@ -47,7 +47,7 @@ export class LotteryGrid {
       if (step === last) return;
       last = step;
       const others = this.cells.map((_, cell) => cell).filter((cell) => cell !== this.lit);
-      const any = oneOf(others) ?? CENTRE;
+      const any = randomElement(others) ?? CENTRE;
       this.light(step >= HOPS ? drawn : step === 0 ? CENTRE : any);
       playSound(AudioPath.LOTO);
     };

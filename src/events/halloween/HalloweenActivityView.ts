@@ -123,8 +123,10 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
   }
 
   getGuideBoundingBox(place: PotGuide, index = 0): Rect | undefined {
-    if (place === 'players') return this.seats[index]?.boundNode.seenBounds;
-    return place === 'reward' ? this.boxes.nodes[0]?.seenBounds : this.getNodeWithName(place)?.seenBounds;
+    if (place === 'players') return this.seats[index]?.boundNode.visibleWorldBounds;
+    return place === 'reward'
+      ? this.boxes.nodes[0]?.visibleWorldBounds
+      : this.getNodeWithName(place)?.visibleWorldBounds;
   }
 
   clickRankReward(): void {

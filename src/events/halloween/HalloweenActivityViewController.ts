@@ -1,6 +1,6 @@
 import { EventPageController } from '#activity/kit/EventPageController';
 import type { Rect } from '#engine/math';
-import { atMost } from '#framework/atMost';
+import { waitAtMost } from '#framework/atMost';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 import { trackEvent } from '#framework/trackEvent';
@@ -36,7 +36,7 @@ export class HalloweenActivityViewController extends EventPageController<Hallowe
     const { rules } = this;
     const close = () => super.checkActivityClose();
     if (!this.isViewVisible || rules?.halloweenStatus !== HalloweenStatus.FIGHTING) close();
-    else void atMost(PATIENCE, 'The end of the pot', rules.match.look()).then(close);
+    else void waitAtMost(PATIENCE, 'The end of the pot', rules.match.look()).then(close);
   }
 
   getGuideBoundingBox(place: PotGuide, index?: number): Rect | undefined {
@@ -44,7 +44,7 @@ export class HalloweenActivityViewController extends EventPageController<Hallowe
   }
 
   protected override async ready(): Promise<boolean> {
-    await atMost(PATIENCE, 'News of the pot', this.rules?.comeToPot());
+    await waitAtMost(PATIENCE, 'News of the pot', this.rules?.comeToPot());
     const { halloweenData, rank = 1 } = this.rules ?? {};
     trackEvent('pinata_open', {
       trigger_type: this.isOffered ? 0 : 1,

@@ -5,10 +5,10 @@ import type { Node } from '#engine/Node';
 import { cloneNode } from '#engine/prefab/instantiate';
 import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
-import { shortName } from '#framework/shortName';
+import { shortenName } from '#framework/shortName';
 import { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
-import { write } from '#framework/views/write';
+import { setLabelText } from '#framework/views/write';
 import { Avatar } from '#framework/widgets/Avatar';
 import { nameOf, ownPlayer, pictureOf } from '#rank/common/RankedPlayer';
 import type { RankEntry, RewardItem } from '#schema/pb';
@@ -55,7 +55,7 @@ class PlaceRow extends ChildView {
   showPlace(player: RankEntry, settlement: Settlement, ghost: number): void {
     const own = isMe(player);
     this.setNodeActive('self', own);
-    this.setText('name', ghost ? i18nManager.getLabel(GHOSTS[ghost - 1] ?? '') : shortName(nameOf(player), LONGEST));
+    this.setText('name', ghost ? i18nManager.getLabel(GHOSTS[ghost - 1] ?? '') : shortenName(nameOf(player), LONGEST));
     this.setText('hits', player.value);
     this.setNodeActive('avatar', !ghost);
     this.setNodeActive('portrait', ghost > 0);
@@ -91,7 +91,7 @@ class PlaceRow extends ChildView {
       cell.active = reward !== undefined;
       if (!reward) continue;
       RewardManager.showReward(cell.child('thing')?.getComponent(Sprite), reward);
-      write(cell.child('count'), `x${reward.amount}`);
+      setLabelText(cell.child('count'), `x${reward.amount}`);
     }
   }
 }

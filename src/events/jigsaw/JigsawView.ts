@@ -6,7 +6,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { tween } from '#engine/Tween';
-import { atMost } from '#framework/atMost';
+import { waitAtMost } from '#framework/atMost';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { AudioPath } from '#framework/generated/AudioPath';
@@ -205,7 +205,7 @@ export class JigsawView extends BaseView<'remote/-jigsaw/mainview/prefabs/jigsaw
     this.packs?.onStopCountTime();
     playSound(AudioPath.POINT_RACING_SHOW);
     await blockInput(async () => {
-      await atMost(2, 'The light over the picture', this.shine('an2'));
+      await waitAtMost(2, 'The light over the picture', this.shine('an2'));
       playSound(AudioPath.WHEEL_CUP_SHOW);
       await this.picture?.shake();
     });

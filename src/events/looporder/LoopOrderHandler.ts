@@ -1,6 +1,6 @@
 import { TaskState } from '#data/TaskState';
 import type { BoardType } from '#framework/BoardType';
-import { oneOf } from '#framework/lists';
+import { randomElement } from '#framework/lists';
 import { TaskHandler } from '#tasks/handlers/TaskHandler';
 import type { TaskRewardType } from '#tasks/TaskInterface';
 import { LoopOrder, type LoopOrderRow } from './LoopOrder';
@@ -32,7 +32,7 @@ export abstract class LoopOrderHandler extends TaskHandler<LoopOrder> {
     }
     if (this.freeCount <= 0) return [];
     const pool = this.getCanNotAccept().filter((order) => this.checkTaskUnlock(order));
-    const next = oneOf(pool);
+    const next = randomElement(pool);
     if (!next) return [];
     this.run?.noteOrder(next.taskId);
     return this.accept([next], 'timed order');

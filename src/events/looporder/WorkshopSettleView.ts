@@ -12,7 +12,7 @@ import { i18nManager } from '#framework/i18nManager';
 import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { tour } from '#framework/views/tour';
+import { playSkippable } from '#framework/views/tour';
 import { buildSettings } from '#platform/buildSettings';
 import { PlatformManager } from '#platform/PlatformManager';
 import { RewardManager, RewardStyle } from '#shell/rewards/RewardManager';
@@ -69,7 +69,7 @@ export class WorkshopSettleView extends BaseView<'remote/-activity/-workShop/set
     if (!result) return;
     const helper = this.getComponentWithName('helper', Skeleton);
     const way = wayOf(result.milestones, result.orders);
-    await tour(this, [
+    await playSkippable(this, [
       () => this.grow('container_0', 0.7, 0.3),
       async () => {
         playSound(AudioPath.SFX_WINNING);

@@ -1,14 +1,14 @@
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import type { Node } from '#engine/Node';
-import { oneOf } from '#framework/lists';
+import { randomElement } from '#framework/lists';
 
 const SKINS = ['A', 'B', 'C', 'D', 'E', 'F'];
 
 /** Another of the workshop's helpers takes the place of this one, or whoever belongs there. */
 export function dressHelper(helper: Skeleton, host?: string): void {
   const others = SKINS.filter((skin) => skin !== helper.skin);
-  helper.skin = host ?? oneOf(others) ?? helper.skin;
+  helper.skin = host ?? randomElement(others) ?? helper.skin;
 }
 
 interface Place {

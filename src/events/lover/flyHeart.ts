@@ -3,7 +3,7 @@ import type { Point } from '#engine/math';
 import { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import { AssetsManager } from '#framework/assets/AssetsManager';
-import { atMost } from '#framework/atMost';
+import { waitAtMost } from '#framework/atMost';
 import { Entry } from '#framework/Entry';
 import { TweenUtils } from '#framework/widgets/TweenUtils';
 import type { Gain } from '#pass/entrance/Gain';
@@ -29,7 +29,7 @@ export async function flyHeart({ animationPoint: from }: Gain, to: Point): Promi
       if (event === 'start') fly(heart, to);
       if (event === 'end') tween(heart).to(LANDING, { angle: 0 }).start();
     };
-    await atMost(PATIENCE, 'A heart on its way', figure.play('fly'));
+    await waitAtMost(PATIENCE, 'A heart on its way', figure.play('fly'));
   } finally {
     heart.destroy();
     assets?.releaseAsset(FIGURE, 'spine');

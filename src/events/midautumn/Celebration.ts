@@ -7,7 +7,7 @@ import { AudioPath } from '#framework/generated/AudioPath';
 import { i18nManager } from '#framework/i18nManager';
 import { playSound } from '#framework/playSound';
 import type { BaseView } from '#framework/views/BaseView';
-import { showLate } from '#framework/views/latePicture';
+import { showPictureWhenLoaded } from '#framework/views/latePicture';
 
 /** Until the thing is there a tap is only a slip of the finger. */
 const SHOWN = 0.8;
@@ -32,7 +32,7 @@ export class Celebration {
     const [ground, thing] = [page.getNodeWithName('celebration'), page.getNodeWithName('new_light')];
     const sprite = thing?.getComponent(Sprite);
     if (!ground || !thing || !sprite) return;
-    void showLate(sprite, () => loadItemSprite(itemId));
+    void showPictureWhenLoaded(sprite, () => loadItemSprite(itemId));
     page.setText('light_name', i18nManager.getLabel(name));
     page.setText('new_told', i18nManager.getLabel(isBest ? 'midautumn_full_moon' : 'midautumn_new_light'));
     page.setNodeActive('guests', isBest);

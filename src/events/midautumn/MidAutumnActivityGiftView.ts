@@ -8,7 +8,7 @@ import { i18nManager } from '#framework/i18nManager';
 import { paintButton } from '#framework/paintButton';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { write } from '#framework/views/write';
+import { setLabelText } from '#framework/views/write';
 import { Clock } from '#framework/widgets/Clock';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import type { MidAtumnBubbleGiftController } from './MidAtumnBubbleGiftController';
@@ -61,11 +61,11 @@ export class MidAutumnActivityGiftView extends BaseView<'remote/-activity/-midau
       const reward = rewards[place];
       cell.active = reward !== undefined;
       RewardManager.showReward(cell.child('icon')?.getComponent(Sprite), reward);
-      write(cell.child('value'), `×${reward?.amount ?? ''}`);
+      setLabelText(cell.child('value'), `×${reward?.amount ?? ''}`);
     });
     const button = node.child('buy_btn');
-    write(button?.child('label'), isBought ? i18nManager.getLabel('UI_bought') : `¥${row.realPrice}`);
+    setLabelText(button?.child('label'), isBought ? i18nManager.getLabel('UI_bought') : `¥${row.realPrice}`);
     paintButton(button, isBought ? 'grey' : 'green');
-    write(node.child('worth')?.child('org_price'), `¥${row.orgPrice}`);
+    setLabelText(node.child('worth')?.child('org_price'), `¥${row.orgPrice}`);
   }
 }

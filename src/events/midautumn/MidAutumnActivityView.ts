@@ -18,7 +18,7 @@ import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { blockInput } from '#framework/views/blockInput';
-import { showLate } from '#framework/views/latePicture';
+import { showPictureWhenLoaded } from '#framework/views/latePicture';
 import { TipsManager } from '#framework/views/TipsManager';
 import { Clock } from '#framework/widgets/Clock';
 import { RewardManager } from '#shell/rewards/RewardManager';
@@ -132,7 +132,7 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
   // What guides point at.
 
   rectOf(name: 'add' | 'continue' | 'progress_layer' | 'goto_collect' | 'gift_button'): Rect | undefined {
-    return this.getNodeWithName(name)?.seenBounds;
+    return this.getNodeWithName(name)?.visibleWorldBounds;
   }
 
   protected onMerged({ dragItem, targetGrid }: MergeResult): void {
@@ -234,7 +234,7 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
     this.offerWay('goto_collect', id === undefined);
     this.setText('number', bag?.count ?? 0);
     const sprite = this.getComponentWithName('add_icon', Sprite);
-    if (id && sprite) void showLate(sprite, () => loadItemSprite(id));
+    if (id && sprite) void showPictureWhenLoaded(sprite, () => loadItemSprite(id));
   }
 
   private showGift(): void {

@@ -13,7 +13,7 @@ import { tween } from '#engine/Tween';
 import { EventName } from '#framework/GameEnum';
 import { i18nManager } from '#framework/i18nManager';
 import { BaseView } from '#framework/views/BaseView';
-import { OneAtATime } from '#framework/views/OneAtATime';
+import { ExclusiveRunner } from '#framework/views/OneAtATime';
 import { TipsManager } from '#framework/views/TipsManager';
 import { nameOf } from '#rank/common/RankedPlayer';
 import type { RankEntry } from '#schema/pb';
@@ -56,7 +56,7 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
   private lanes: readonly Lane[] = [];
   private starts: readonly Point[] = [];
   private isAsking = false;
-  private readonly shows = new OneAtATime();
+  private readonly shows = new ExclusiveRunner();
   private isNews = false;
   private dots = 0;
   private retry = 0;

@@ -1,6 +1,6 @@
 import { Skeleton } from '#engine/components/Skeleton';
 import type { Point } from '#engine/math';
-import { shortName } from '#framework/shortName';
+import { shortenName } from '#framework/shortName';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 
@@ -53,7 +53,7 @@ export abstract class RacerView extends ChildView {
   }
 
   showPlayer(name: string, score: number): void {
-    this.tell(shortName(name, NAME), score);
+    this.tell(shortenName(name, NAME), score);
   }
 
   showPlayerScore(score: number): void {

@@ -8,7 +8,7 @@ import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
-import { write } from '#framework/views/write';
+import { setLabelText } from '#framework/views/write';
 import { Clock } from '#framework/widgets/Clock';
 import { PlatformManager } from '#platform/PlatformManager';
 import { WxRemoteSpriteChildView } from '#social/WxRemoteSpriteChildView';
@@ -118,7 +118,10 @@ export class LoverRaffleView extends BaseView {
     for (const old of [...list.children]) old.destroy();
     tickets.forEach((ticket, i) => {
       const item = instantiate(row);
-      write(item.child('text'), i18nManager.getLabel('love_raffle_num', [i + 1, String(ticket).padStart(6, '0')]));
+      setLabelText(
+        item.child('text'),
+        i18nManager.getLabel('love_raffle_num', [i + 1, String(ticket).padStart(6, '0')]),
+      );
       list.addChild(item);
     });
   }

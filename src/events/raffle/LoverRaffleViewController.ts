@@ -6,7 +6,7 @@ import { Entry } from '#framework/Entry';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { TipsManager } from '#framework/views/TipsManager';
-import { holdWish } from '#framework/views/Wishes';
+import { captureTouch } from '#framework/views/Wishes';
 import type { RewardItem } from '#schema/pb';
 import { RaffleResult } from './LoverRaffleData';
 import type { LoverRaffleView } from './LoverRaffleView';
@@ -25,7 +25,7 @@ export class LoverRaffleViewController extends BaseViewController<LoverRaffleVie
   /** Without an answer there is nothing to show: the player may tap again. */
   async showViewWithJudge(): Promise<void> {
     const raffle = this.rules;
-    const goOn = holdWish();
+    const goOn = captureTouch();
     if (raffle?.isSettled || (await raffle?.look())) goOn(() => this.open(OpenType.Button));
     else TipsManager.instance?.show('UI_wlyc');
   }

@@ -45,7 +45,7 @@ it.each([false, true])('who has gone on before the answer comes is not shown the
   stage.tap();
   void page.showViewWithJudge();
   await stage.seconds(0.5);
-  if (hasGone) page.viewManager?.wishes.callOff();
+  if (hasGone) page.viewManager?.windowRequests.cancelAll();
   await stage.seconds(2);
   expect(page.isViewVisible).toBe(!hasGone);
 });

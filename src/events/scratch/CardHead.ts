@@ -3,7 +3,7 @@ import { ProgressBar } from '#engine/components/ProgressBar';
 import { Sprite } from '#engine/components/Sprite';
 import { Entry } from '#framework/Entry';
 import { i18nManager } from '#framework/i18nManager';
-import { write } from '#framework/views/write';
+import { setLabelText } from '#framework/views/write';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { rewardsOfRow } from './ScratchController';
 import type { ScratchView } from './ScratchView';
@@ -44,7 +44,7 @@ export class CardHead {
       const reward = rewards[i];
       thing.active = reward !== undefined;
       RewardManager.showReward(thing.child('reward')?.getComponent(Sprite), reward);
-      write(thing.child('count'), amountOf(reward));
+      setLabelText(thing.child('count'), amountOf(reward));
     });
   }
 

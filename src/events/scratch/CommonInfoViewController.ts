@@ -1,7 +1,7 @@
 import { viewController } from '#framework/decorators';
 import { i18nManager } from '#framework/i18nManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
-import { OneQuestion } from '#framework/views/OneQuestion';
+import { WindowPrompt } from '#framework/views/OneQuestion';
 import type { CommonInfoView } from './CommonInfoView';
 
 /** What the scratch cards ask before something is paid or left behind. */
@@ -34,7 +34,7 @@ const DOUBTFUL = [GET_NOREWARD_AND_REFRESH, GET_REWARD_AND_SCRATCH];
 
 @viewController('CommonInfoViewController')
 export class CommonInfoViewController extends BaseViewController<CommonInfoView> {
-  private readonly question = new OneQuestion<boolean>(this);
+  private readonly question = new WindowPrompt<boolean>(this);
 
   /** True when the player agrees. */
   async ask(type: CommonViewType, ...parameters: readonly string[]): Promise<boolean> {

@@ -2,7 +2,7 @@ import { LateFigure } from '#activity/entrances/list/LateFigure';
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { tween } from '#engine/Tween';
-import { atMost } from '#framework/atMost';
+import { waitAtMost } from '#framework/atMost';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import type { BaseView } from '#framework/views/BaseView';
@@ -73,7 +73,7 @@ export class Party {
     if (!node) return;
     const figure = new LateFigure(node);
     try {
-      await atMost(PATIENCE, `The figure "${path}"`, figure.tried(path));
+      await waitAtMost(PATIENCE, `The figure "${path}"`, figure.tried(path));
       const skeleton = node.isValid ? node.getComponent(Skeleton) : undefined;
       if (!skeleton?.data) return;
       node.active = true;

@@ -110,7 +110,7 @@ export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab
   // What guides point at.
 
   getFirstGridRect(): Rect {
-    return this.card?.cells[0]?.boundNode.seenBounds ?? NOWHERE;
+    return this.card?.cells[0]?.boundNode.visibleWorldBounds ?? NOWHERE;
   }
 
   /** The finger stays at its cell until that lies open: whoever is asked again means the same one. */

@@ -104,12 +104,12 @@ export class SkyCompetitionView extends RacePage<SkyTravelPlayerView> {
   /** What guides point at. */
   rectOf(name: 'players' | 'tip' | 'reward' | 'sky_note'): Rect | undefined {
     if (name === 'players') return this.balloon;
-    return this.getNodeWithName(name)?.seenBounds;
+    return this.getNodeWithName(name)?.visibleWorldBounds;
   }
 
   /** The player's own, which stands on its name. */
   private get balloon(): Rect | undefined {
-    const words = this.racers[0]?.getNodeWithName('scoreBg')?.seenBounds;
+    const words = this.racers[0]?.getNodeWithName('scoreBg')?.visibleWorldBounds;
     return words && new Rect(words.x, words.y, words.width, words.height + words.width * BALLOON);
   }
 

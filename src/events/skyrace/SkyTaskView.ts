@@ -88,7 +88,7 @@ export class SkyTaskView extends BaseView<'remote/-activity/-sky/task/prefab/sky
   /** What guides point at. */
   rectOf(name: 'first_task' | 'wish_progress_node' | 'wish_reward_node'): Rect | undefined {
     const node = name === 'first_task' ? this.list?.node.children[0] : this.getNodeWithName(name);
-    return node?.seenBounds;
+    return node?.visibleWorldBounds;
   }
 
   private get notes() {

@@ -11,7 +11,7 @@ import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { ResourceType } from '#framework/ResourceDefine';
 import { classByName, type NewClass } from '#framework/registry';
-import { tracked } from '#framework/trackEvent';
+import { eventTracked } from '#framework/trackEvent';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import '#framework/views/ViewAnimators';
 import { EnErrorCode } from '#schema/apiMsg';
@@ -211,7 +211,7 @@ it('counts down in its invitation for whoever comes too early', async () => {
 
 it('comes back to a wish that was left open, and gives the chosen star', async () => {
   const reports = new Map<string, unknown>();
-  tracked.attach('test', (name, parameters) => void reports.set(name, parameters));
+  eventTracked.attach('test', (name, parameters) => void reports.set(name, parameters));
   data().wishPropId = '1246021';
   page?.showView();
   await event.stage.seconds(4);

@@ -6,7 +6,7 @@ import { tween } from '#engine/Tween';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import type { BaseView } from '#framework/views/BaseView';
-import { tour } from '#framework/views/tour';
+import { playSkippable } from '#framework/views/tour';
 import { stageNumber } from '../racing/RaceController';
 
 /** The button that leads to the map shows the planet of the present stage. */
@@ -29,7 +29,7 @@ export async function showNewPlanet(page: BaseView, stageId: string): Promise<vo
   Object.assign(show, { active: true });
   opacity.opacity = 0;
   playSound(AudioPath.REWARD_OPEN);
-  await tour(page, [
+  await playSkippable(page, [
     () => Promise.all([fade(opacity, 255, 0.25), pop(planet)]),
     () => tween(planet).delay(0.9).finished(),
     () => {

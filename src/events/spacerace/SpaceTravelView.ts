@@ -9,8 +9,8 @@ import { tween } from '#engine/Tween';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import { ChildView } from '#framework/views/ChildView';
-import { tour } from '#framework/views/tour';
-import { write } from '#framework/views/write';
+import { playSkippable } from '#framework/views/tour';
+import { setLabelText } from '#framework/views/write';
 import type { RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { stageNumber } from '../racing/RaceController';
@@ -70,7 +70,7 @@ export class SpaceTravelView extends ChildView {
     const planet = this.planet(stageNumber(to));
     this.ship?.setAnimation(SpacePlayerAnimation.TravelWalk);
     this.setNodeActive('current', false);
-    await tour(this, [
+    await playSkippable(this, [
       ...things.map((thing) => async () => {
         await this.fly(thing.bubble);
         send(thing);
@@ -125,7 +125,7 @@ export class SpaceTravelView extends ChildView {
       .call(() => Object.assign(bubble, { active: false, scale: 1 }))
       .start();
     RewardManager.showReward(gain.child('gain_icon')?.getComponent(Sprite), reward);
-    write(gain.child('gain'), `+${reward.amount}`);
+    setLabelText(gain.child('gain'), `+${reward.amount}`);
     Object.assign(gain, { active: true, x: bubble.x, y: bubble.y + 100 });
     opacity.opacity = 255;
     tween(gain)

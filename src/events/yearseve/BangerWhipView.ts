@@ -7,7 +7,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import type { Rect } from '#engine/math';
 import { tween } from '#engine/Tween';
-import { atMost } from '#framework/atMost';
+import { waitAtMost } from '#framework/atMost';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { AudioPath } from '#framework/generated/AudioPath';
@@ -87,7 +87,7 @@ export class BangerWhipView extends BaseView<'remote/-activity/-yearseve/bangerw
 
   /** What guides point at. */
   rectOf(name: 'banger_count_root' | 'banger_whip_root'): Rect | undefined {
-    return this.getNodeWithName(name)?.seenBounds;
+    return this.getNodeWithName(name)?.visibleWorldBounds;
   }
 
   private get rules(): YearsEveController | undefined {
@@ -163,7 +163,7 @@ export class BangerWhipView extends BaseView<'remote/-activity/-yearseve/bangerw
     if (!node) return;
     node.active = true;
     playSound(AudioPath.BANGERWHIPBOOM);
-    await atMost(BURST, 'The whip', node.getComponent(Skeleton)?.play(`baozhu${this.charm}`));
+    await waitAtMost(BURST, 'The whip', node.getComponent(Skeleton)?.play(`baozhu${this.charm}`));
     if (node.isValid) node.active = false;
   }
 

@@ -15,7 +15,7 @@ import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
-import { tour } from '#framework/views/tour';
+import { playSkippable } from '#framework/views/tour';
 import { Offer } from './Offer';
 import { PrayZodiac } from './PrayZodiac';
 import { ReelScroll } from './ReelScroll';
@@ -80,7 +80,7 @@ export class YearsEvePrayView extends BaseView<'remote/-activity/-yearseve/excha
   // What guides point at and do.
 
   rectOf(name: 'exchange_btn' | 'zodiac1' | 'zodiac9' | 'offered'): Rect | undefined {
-    return this.getNodeWithName(name)?.seenBounds;
+    return this.getNodeWithName(name)?.visibleWorldBounds;
   }
 
   get hasGuided(): boolean {
@@ -154,7 +154,7 @@ export class YearsEvePrayView extends BaseView<'remote/-activity/-yearseve/excha
   /** A touch ends it. */
   private async celebrate(group: ZodiacGroupModel, isKnown: boolean): Promise<void> {
     const isWhole = isFull(group);
-    await tour(this, [
+    await playSkippable(this, [
       () => (isWhole ? this.flyDragon() : this.praise()),
       () => (isKnown ? undefined : this.reelScroll?.openAnimation(true)),
       () => (isKnown ? undefined : this.reelScroll?.fanzhuanAnimation(group.id)),

@@ -1,12 +1,12 @@
 import { viewController } from '#framework/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
-import { OneQuestion } from '#framework/views/OneQuestion';
+import { WindowPrompt } from '#framework/views/OneQuestion';
 import type { ZodiacTipsView } from './ZodiacTipsView';
 
 /** Asks before the sign of the year goes for the common gift. */
 @viewController('ZodiacTipsViewController')
 export class ZodiacTipsViewController extends BaseViewController<ZodiacTipsView> {
-  private readonly question = new OneQuestion<boolean>(this);
+  private readonly question = new WindowPrompt<boolean>(this);
 
   /** However the window closes, only its "yes" is one. */
   async confirm(): Promise<boolean> {

@@ -6,7 +6,7 @@ import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
-import { write } from '#framework/views/write';
+import { setLabelText } from '#framework/views/write';
 import type { Ladder, Rung } from './ladder';
 
 const FILLS = 1.2;
@@ -101,8 +101,8 @@ export class RungRow {
 
   private draw(node: Node, rung: Rung): void {
     const { share } = this.ladder.wayTo(rung, this.ladder.made);
-    write(node.child('value'), `+${rung.rewardCount}`);
-    write(node.child('level'), rung.dumplingNum);
+    setLabelText(node.child('value'), `+${rung.rewardCount}`);
+    setLabelText(node.child('level'), rung.dumplingNum);
     const bar = node.child('speedbg')?.getComponent(ProgressBar);
     if (bar) bar.progress = share;
     const flash = node.child('bsc');

@@ -23,7 +23,7 @@ import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { TipsManager } from '#framework/views/TipsManager';
-import { tour } from '#framework/views/tour';
+import { playSkippable } from '#framework/views/tour';
 import { LabelChangeAnimation } from '#framework/widgets/LabelChangeAnimation';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
@@ -130,7 +130,7 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
   // What guides point at.
 
   rectOf(name: 'make_btn' | 'progress_layer'): Rect | undefined {
-    return this.getNodeWithName(name)?.seenBounds;
+    return this.getNodeWithName(name)?.visibleWorldBounds;
   }
 
   protected onMerged({ nextItemId }: MergeResult): void {
@@ -163,7 +163,7 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
       await row.fill();
       return;
     }
-    await tour(this, [() => row.fill(), () => row.light(), () => this.countUp(), () => row.slide()]);
+    await playSkippable(this, [() => row.fill(), () => row.light(), () => this.countUp(), () => row.slide()]);
     if (this.isActive()) this.settle();
   }
 

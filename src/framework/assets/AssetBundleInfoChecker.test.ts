@@ -135,8 +135,8 @@ test('a list that came cut is read once more, past what was kept of it', async (
   packaged = { ...packaged, 'bundle_build.txt': record(100, 'l1', md5(BOARD)), [list]: BOARD.slice(0, 15) };
   const checker = await newRun(new Map());
   const { engine } = await import('#engine/Engine');
-  const distrust = (url: string) => Object.assign(packaged, { [url.replace('assets/', '')]: BOARD });
-  engine.assets.source = Object.assign(new HeadlessAssets(() => undefined), { distrust });
+  const refetchNextTime = (url: string) => Object.assign(packaged, { [url.replace('assets/', '')]: BOARD });
+  engine.assets.source = Object.assign(new HeadlessAssets(() => undefined), { refetchNextTime });
   await checker.start();
   expect(checker.assetBundleInfoForName('remote_board')?.md5).toBe('bbbbb');
 });
@@ -164,11 +164,11 @@ test('half a list is no list: the start fails, and the next one asks past what w
   };
   const checker = await newRun(new Map());
   const { engine } = await import('#engine/Engine');
-  const distrust = vi.fn();
-  engine.assets.source = Object.assign(new HeadlessAssets(() => undefined), { distrust });
+  const refetchNextTime = vi.fn();
+  engine.assets.source = Object.assign(new HeadlessAssets(() => undefined), { refetchNextTime });
   await expect(checker.start()).rejects.toThrow(list);
-  expect(distrust.mock.lastCall).toEqual([`assets/${list}`]);
-  expect(distrust).toHaveBeenCalledTimes(asked.filter((url) => url.endsWith(list)).length);
+  expect(refetchNextTime.mock.lastCall).toEqual([`assets/${list}`]);
+  expect(refetchNextTime).toHaveBeenCalledTimes(asked.filter((url) => url.endsWith(list)).length);
   packaged[list] = whole;
   await checker.start();
   expect(checker.getAllAssetBundleNames()).toHaveLength(2);

@@ -221,7 +221,7 @@ async function whole(read: () => Promise<string>, url: string, tag: string): Pro
     const text = await read();
     if (!DIGEST.test(tag) || [text, plain(text)].some((each) => md5(each) === tag)) return text;
     Logger.warn(`"${url}" is damaged and will be fetched again.`);
-    engine.assets.source.distrust?.(url);
+    engine.assets.source.refetchNextTime?.(url);
   }
   throw PromiseError.errorWith(`"${url}" came damaged twice.`);
 }

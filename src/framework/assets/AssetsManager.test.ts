@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { BundleIndex } from '#engine/assets/formats';
-import { NotListed } from '#engine/assets/NotListed';
+import { AssetNotFoundError } from '#engine/assets/NotListed';
 import { engine } from '#engine/Engine';
 import { HeadlessAssets } from '#hosts/headless/HeadlessAssets';
 import { HeadlessHost } from '#hosts/headless/HeadlessHost';
@@ -193,7 +193,7 @@ test('a portrait is shared by all who show it and freed with the last', async ()
   assets.releaseRemoteSpriteFrame(url);
   await settle();
   expect(first.isValid).toBe(false);
-  await expect(assets.loadRemoteSpriteFrameAsync('anna.png')).rejects.toBeInstanceOf(NotListed);
+  await expect(assets.loadRemoteSpriteFrameAsync('anna.png')).rejects.toBeInstanceOf(AssetNotFoundError);
 });
 
 test('files of old bundles leave the device one by one', () => {

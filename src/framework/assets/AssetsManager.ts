@@ -11,12 +11,12 @@ import type {
   SpriteFrame,
   TextAsset,
 } from '#engine/assets/assets';
-import { bundlePlace, SPRITE_FRAME } from '#engine/assets/formats';
-import { NotListed } from '#engine/assets/NotListed';
+import { bundleLocationOf, SPRITE_FRAME_SUFFIX } from '#engine/assets/formats';
+import { AssetNotFoundError } from '#engine/assets/NotListed';
 import { engine } from '#engine/Engine';
 import { BaseManager } from '../BaseManager';
 import { Entry } from '../Entry';
-import { beginAsking } from '../keepAsking';
+import { startRetriedLoad } from '../keepAsking';
 import { Logger } from '../Logger';
 import { messageOf } from '../messageOf';
 import { PromiseError } from '../PromiseError';
@@ -38,7 +38,7 @@ export type LoadProgress = (percent: number, url: string) => void;
 const RELEASE_INTERVAL = 8;
 
 /** A frame of an atlas ("<atlas>#<frame>") is no file of its own. */
-const framePath = (path: string): string => (path.includes('#') ? path : path + SPRITE_FRAME);
+const framePath = (path: string): string => (path.includes('#') ? path : path + SPRITE_FRAME_SUFFIX);
 
 /**
  * Loads assets by path: finds the bundle, loads it once, counts who uses it and unloads it when nobody does any more.
@@ -57,7 +57,7 @@ export class AssetsManager extends BaseManager {
   override onInit(): void {
     this.mWaitingRequests = [];
     this.mLoadingRequests.clear();
-    engine.assets.pages.ask = beginAsking;
+    engine.assets.pages.loadPolicy = startRetriedLoad;
   }
 
   loadPrefab = this.loader('prefab');
@@ -152,7 +152,7 @@ export class AssetsManager extends BaseManager {
 
   /** Empty when the path lies in no bundle. */
   bundleNameFromPath(path: string): string {
-    return bundlePlace(path)?.name ?? '';
+    return bundleLocationOf(path)?.name ?? '';
   }
 
   bundleNameFromDirectory(directory: string): string {
@@ -160,7 +160,7 @@ export class AssetsManager extends BaseManager {
   }
 
   assetPathInsideBundle(path: string): string {
-    return bundlePlace(path)?.inside ?? '';
+    return bundleLocationOf(path)?.inside ?? '';
   }
 
   hasAssetBundle(name: string): boolean {
@@ -301,7 +301,7 @@ export class AssetsManager extends BaseManager {
     const name = this.bundleNameFromPath(assetPath);
     const inside = this.assetPathInsideBundle(assetPath);
     if (!name) {
-      this.fail(request, new NotListed(`Asset path is not valid: ${assetPath}`));
+      this.fail(request, new AssetNotFoundError(`Asset path is not valid: ${assetPath}`));
       return;
     }
     request.state = AssetBundleRequestState.Loading;

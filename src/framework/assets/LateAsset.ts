@@ -1,6 +1,6 @@
 import type { AssetOfKind } from '#engine/assets/assets';
 import { Entry } from '../Entry';
-import { type Asked, beginAsking } from '../keepAsking';
+import { type RetriedLoad, startRetriedLoad } from '../keepAsking';
 import { AssetsManager } from './AssetsManager';
 
 type Kind = 'spriteAtlas' | 'spine' | 'prefab';
@@ -12,8 +12,8 @@ const loads: { readonly [K in Kind]: (assets: AssetsManager, path: string) => Pr
 };
 
 /** A file that only shows: it is asked for until it comes, for as long as somebody holds it, and given back once. */
-export class LateAsset<K extends Kind> {
-  private asked: Asked<AssetOfKind[K] | undefined> | undefined;
+export class RetriedAsset<K extends Kind> {
+  private asked: RetriedLoad<AssetOfKind[K] | undefined> | undefined;
   /** Grows when it is given back: what was asked for before is not wanted any more. */
   private turn = 0;
 
@@ -25,30 +25,30 @@ export class LateAsset<K extends Kind> {
   /** The same for all who ask; nothing when it was given back meanwhile. */
   async load(): Promise<AssetOfKind[K] | undefined> {
     const { turn } = this;
-    const asset = await this.ask().coming;
+    const asset = await this.ask().result;
     return turn === this.turn ? asset : undefined;
   }
 
   /** For flows that wait: ends when it is there, or has failed once. */
-  tried(): Promise<void> {
-    return this.ask().tried;
+  firstAttempt(): Promise<void> {
+    return this.ask().firstAttempt;
   }
 
   /** Also what is still on its way. */
-  giveBack(): void {
+  release(): void {
     const { asked, kind, path } = this;
     this.asked = undefined;
     this.turn++;
-    void asked?.coming.then((asset) => asset && Entry.getManager(AssetsManager)?.releaseAsset(path, kind));
+    void asked?.result.then((asset) => asset && Entry.getManager(AssetsManager)?.releaseAsset(path, kind));
   }
 
-  private ask(): Asked<AssetOfKind[K] | undefined> {
+  private ask(): RetriedLoad<AssetOfKind[K] | undefined> {
     const { turn, kind, path } = this;
     const load = async () => {
       const assets = Entry.getManager(AssetsManager);
       return assets && loads[kind](assets, path);
     };
-    this.asked ??= beginAsking(`"${path}"`, load, () => turn === this.turn);
+    this.asked ??= startRetriedLoad(`"${path}"`, load, () => turn === this.turn);
     return this.asked;
   }
 }

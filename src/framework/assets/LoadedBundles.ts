@@ -1,4 +1,4 @@
-import { NotListed } from '#engine/assets/NotListed';
+import { AssetNotFoundError } from '#engine/assets/NotListed';
 import { engine } from '#engine/Engine';
 import { Logger } from '../Logger';
 import { messageOf } from '../messageOf';
@@ -12,7 +12,7 @@ const BUILT_IN: ReadonlySet<string> = new Set(['main', 'resources', 'internal', 
 
 function infoOf(name: string): BundleInfo {
   const info = AssetBundleInfoChecker.assetBundleInfoForName(name);
-  if (!info) throw new NotListed(`BundleInfo for ${name} not found.`);
+  if (!info) throw new AssetNotFoundError(`BundleInfo for ${name} not found.`);
   return info;
 }
 

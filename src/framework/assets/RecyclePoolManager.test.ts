@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { node } from '#engine/prefab/builder';
 import { Stage } from '#hosts/headless/Stage';
-import { askAgainNow } from '../keepAsking';
+import { retryNow } from '../keepAsking';
 import { RecyclePoolManager } from './RecyclePoolManager';
 
 const SPARK = 'gameassets/sparks/spark';
@@ -21,7 +21,7 @@ test.each([
     for (let board = 0; board < 2; board++) await pools.preloadRecyclePrefab(SPARK, arrive);
     expect([pools.isPrefabLoaded(SPARK), arrive.mock.calls.length]).toEqual([!isLate, 0]);
     bring();
-    askAgainNow();
+    retryNow();
     await stage.frames(2);
     expect([pools.syncDequeueReuseNode(SPARK)?.name, arrive.mock.calls.length]).toEqual(['spark', calls]);
   },

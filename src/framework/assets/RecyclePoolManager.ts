@@ -4,7 +4,7 @@ import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { BaseManager } from '../BaseManager';
 import { Entry } from '../Entry';
-import { type Asked, beginAsking } from '../keepAsking';
+import { type RetriedLoad, startRetriedLoad } from '../keepAsking';
 import { Logger } from '../Logger';
 import { messageOf } from '../messageOf';
 import { registerClass } from '../registry';
@@ -16,7 +16,7 @@ export class RecyclePoolManager extends BaseManager {
   private readonly _poolMap = new Map<string, Node[]>();
   private readonly _prefabMap = new Map<string, Prefab>();
   /** Templates that have yet to come. */
-  private readonly asked = new Map<string, Asked<void>>();
+  private readonly asked = new Map<string, RetriedLoad<void>>();
 
   override onInit(): void {
     this._poolMap.clear();
@@ -32,7 +32,7 @@ export class RecyclePoolManager extends BaseManager {
    * the pool has nothing to give.
    */
   async preloadRecyclePrefab(path: string, whenLate?: () => void): Promise<void> {
-    const { coming, tried } = this.asked.get(path) ?? this.ask(path);
+    const { result: coming, firstAttempt: tried } = this.asked.get(path) ?? this.ask(path);
     await tried;
     if (!this.isPrefabLoaded(path)) void coming.then(() => this.isPrefabLoaded(path) && whenLate?.());
   }
@@ -111,13 +111,13 @@ export class RecyclePoolManager extends BaseManager {
     return pool;
   }
 
-  private ask(path: string): Asked<void> {
+  private ask(path: string): RetriedLoad<void> {
     const load = async () => {
       const prefab = await Entry.getManager(AssetsManager)?.loadPrefabAsync(path);
       if (prefab) this.setRecyclePrefab(path, prefab);
       this.asked.delete(path);
     };
-    const asked = beginAsking(`"${path}"`, load, () => true);
+    const asked = startRetriedLoad(`"${path}"`, load, () => true);
     this.asked.set(path, asked);
     return asked;
   }

@@ -1,5 +1,5 @@
 import type { SpriteFrame } from '#engine/assets/assets';
-import { NotListed } from '#engine/assets/NotListed';
+import { AssetNotFoundError } from '#engine/assets/NotListed';
 import { engine } from '#engine/Engine';
 import { PromiseError } from '../PromiseError';
 
@@ -14,7 +14,7 @@ export class RemotePictures {
 
   async load(url: string): Promise<SpriteFrame> {
     if (!url.startsWith('http')) {
-      throw new NotListed(`A picture from anywhere has an address that begins with "http", not "${url}".`);
+      throw new AssetNotFoundError(`A picture from anywhere has an address that begins with "http", not "${url}".`);
     }
     const held = this.held.get(url) ?? { frame: engine.assets.loadPicture(url), holders: 0 };
     this.held.set(url, held);

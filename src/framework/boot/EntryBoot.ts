@@ -12,7 +12,7 @@ import { RecyclePoolManager } from '../assets/RecyclePoolManager';
 import type { BaseController } from '../BaseController';
 import type { BaseManager } from '../BaseManager';
 import { MainGameEntryClassName } from '../decorators';
-import { deliver } from '../delivery';
+import { downloadPart } from '../delivery';
 import { Entry } from '../Entry';
 import { EventManager } from '../EventManager';
 import { ViewLayer } from '../FrameworkDefine';
@@ -33,7 +33,7 @@ import { TipsManager } from '../views/TipsManager';
 import { ViewManager } from '../views/ViewManager';
 import { SafeAreaSwizzle } from '../widgets/SafeAreaSwizzle';
 import { createController, createControllers, createManagers, startAll } from './createListed';
-import { insist } from './insist';
+import { runWithRetryPrompt } from './insist';
 
 /** How many bundles may load at once on one runtime. */
 export interface MaxAssetBundleLoadCountConfig {
@@ -147,7 +147,7 @@ export class EntryBoot extends Component {
       }
       if (this.getComponent(SafeAreaSwizzle)?.simulate()) game.simulateSafeArea();
       // Before anything but the front controllers exists, preparing can simply be tried again.
-      await insist(() => game.prepare(), EntryBoot.onFailure);
+      await runWithRetryPrompt(() => game.prepare(), EntryBoot.onFailure);
       createManagers(this.entry, game);
       await game.loadFeatures();
       createManagers(this.entry, game);
@@ -174,8 +174,8 @@ export class EntryBoot extends Component {
     const view = controller.getView();
     const assets = Entry.getManager(AssetsManager);
     if (!view || !assets) throw new PromiseError(`${name} has no view to show.`);
-    const load = () => deliver(() => assets.loadPrefabAsync(view.viewPrefabPath));
-    const node: Node = instantiate(await insist(load, EntryBoot.onFailure));
+    const load = () => downloadPart(() => assets.loadPrefabAsync(view.viewPrefabPath));
+    const node: Node = instantiate(await runWithRetryPrompt(load, EntryBoot.onFailure));
     view.vm_init(node);
     controller.isViewVisible = true;
     this.entry.viewContainerForLayer(view.viewOptions?.viewLayer ?? ViewLayer.Root).addChild(node);

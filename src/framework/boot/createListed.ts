@@ -36,7 +36,7 @@ export function startAll(managers: readonly BaseManager[], controllers: readonly
 }
 
 /** What has registered itself while the game runs takes part from now on. */
-export function welcomeNewcomers(entry: Entry, game: IGame): void {
+export function startNewlyRegistered(entry: Entry, game: IGame): void {
   startAll(createManagers(entry, game), createControllers(entry, game));
 }
 

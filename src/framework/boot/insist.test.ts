@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { deliver } from '../delivery';
+import { downloadPart } from '../delivery';
 import { connectPorts, resetPorts } from '../ports';
-import { insist } from './insist';
+import { runWithRetryPrompt } from './insist';
 
 beforeEach(() => connectPorts({ log: () => undefined }));
 afterEach(resetPorts);
@@ -20,6 +20,6 @@ test.each([
     return 'room';
   };
   const tell = vi.fn((_error: unknown, retry: () => void) => retry());
-  expect(await insist(() => deliver(file), tell).catch((error: Error) => error.message)).toBe(end);
+  expect(await runWithRetryPrompt(() => downloadPart(file), tell).catch((error: Error) => error.message)).toBe(end);
   expect(tell).toHaveBeenCalledTimes(told);
 });

@@ -1,16 +1,16 @@
-import { isGone } from '../delivery';
+import { isMissingOnServer } from '../delivery';
 import { Logger } from '../Logger';
 
 /** Shows that something the start cannot do without failed; `retry` tries it again. */
-export type TellFailure = (error: unknown, retry: () => void) => void;
+export type ShowFailure = (error: unknown, retry: () => void) => void;
 
 /** Does a step of the start, again whenever the player wants it after a failure. What only a new start mends is the caller's. */
-export async function insist<T>(step: () => Promise<T>, tell: TellFailure | undefined): Promise<T> {
+export async function runWithRetryPrompt<T>(step: () => Promise<T>, tell: ShowFailure | undefined): Promise<T> {
   for (;;) {
     try {
       return await step();
     } catch (error) {
-      if (!tell || isGone(error)) throw error;
+      if (!tell || isMissingOnServer(error)) throw error;
       Logger.error('The start cannot go on.', error);
       await new Promise<void>((retry) => tell(error, retry));
     }

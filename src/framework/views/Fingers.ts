@@ -4,7 +4,7 @@ import type { Node } from '#engine/Node';
 import { type Touch, TouchEvent } from '#engine/Touches';
 import { MainUI } from './MainUI';
 import { Mask } from './Mask';
-import { IMPATIENCE, Settling } from './Settling';
+import { DOUBLE_TAP_SECONDS, RecentChange } from './Settling';
 
 /** Seconds: whoever has touched twice within them goes on with what he does. */
 const PAUSE = 0.8;
@@ -23,14 +23,14 @@ interface Tap {
  * A finger means what its owner has seen. So the second half of a double tap is not heard where a window has come or gone
  * under the first one; and a window that nobody asked for hears nothing before it could be seen.
  */
-export class Fingers {
+export class TouchGuard {
   /** The last one that something could hear. */
   private last: Tap | undefined;
   private lifted = Number.NEGATIVE_INFINITY;
   private isSeries = false;
   /** Taps that follow each other in one place: the last one, and when they began. */
   private rhythm = { place: ZERO, time: Number.NEGATIVE_INFINITY, since: 0 };
-  private readonly surprise = new Settling();
+  private readonly surprise = new RecentChange();
   /** When a touch last asked for a window. */
   private readonly wishes = new WeakMap<object, number>();
 
@@ -41,37 +41,38 @@ export class Fingers {
   }
 
   /** The player is in the middle of something: a finger holds it, or the next touch is about to follow. */
-  get areBusy(): boolean {
-    return engine.touches.isTouched || engine.time - this.lifted < (this.isSeries ? PAUSE : IMPATIENCE);
+  get isPlayerTouching(): boolean {
+    return engine.touches.isTouched || engine.time - this.lifted < (this.isSeries ? PAUSE : DOUBLE_TAP_SECONDS);
   }
 
   /** They tap in one place, and have made no pause to look since then. */
-  tapOnSince(time: number): boolean {
-    return this.areBusy && this.rhythm.since <= time;
+  isTappingSince(time: number): boolean {
+    return this.isPlayerTouching && this.rhythm.since <= time;
   }
 
   /** What comes of a touch comes in its frame. */
-  get areAsking(): boolean {
+  get isTouchEnding(): boolean {
     return engine.time === this.lifted;
   }
 
   /** A window is asked for. */
-  wish(window: object): void {
-    if (this.areAsking) this.wishes.set(window, engine.time);
+  recordRequest(window: object): void {
+    if (this.isTouchEnding) this.wishes.set(window, engine.time);
   }
 
   /** It comes into sight: long after the touch it surprises as much as without one. */
-  see(window: object): void {
-    if (engine.time - (this.wishes.get(window) ?? Number.NEGATIVE_INFINITY) >= IMPATIENCE) this.surprise.change();
+  recordAppearance(window: object): void {
+    if (engine.time - (this.wishes.get(window) ?? Number.NEGATIVE_INFINITY) >= DOUBLE_TAP_SECONDS)
+      this.surprise.record();
   }
 
   /** Something has come so lately that touches are not heard yet. */
-  get areSurprised(): boolean {
+  get isIgnoringTouches(): boolean {
     return !this.surprise.isSettled;
   }
 
   /** Somebody has heard it, so it may have a second half. */
-  note({ location: place }: Touch, window = windowAt(place)): void {
+  recordTap({ location: place }: Touch, window = windowAt(place)): void {
     this.last = { place, time: engine.time, window };
   }
 
@@ -79,19 +80,19 @@ export class Fingers {
     this.isSeries = engine.time - this.lifted < PAUSE;
     const place = touch.location;
     this.count(place);
-    if (this.areSurprised || this.isSecondHalf(place)) {
+    if (this.isIgnoringTouches || this.isSecondHalf(place)) {
       touch.stopPropagation();
       return;
     }
     const window = windowAt(place);
     // What only keeps fingers off was not what he meant.
-    if (window?.getComponent(Mask)?.dims !== false) this.note(touch, window);
+    if (window?.getComponent(Mask)?.isDimming !== false) this.recordTap(touch, window);
   }
 
   private count(place: Point): void {
     const { rhythm } = this;
     const { time } = engine;
-    const goesOn = time - rhythm.time < IMPATIENCE && distance(place, rhythm.place) < STRAY;
+    const goesOn = time - rhythm.time < DOUBLE_TAP_SECONDS && distance(place, rhythm.place) < STRAY;
     this.rhythm = { place, time, since: goesOn ? rhythm.since : time };
   }
 
@@ -102,7 +103,8 @@ export class Fingers {
   /** Who has missed a button by a little, and touches it now, has seen it all the time. */
   private isSecondHalf(place: Point): boolean {
     const { last } = this;
-    if (!last || engine.time - last.time >= IMPATIENCE || distance(place, last.place) >= SAME_PLACE) return false;
+    if (!last || engine.time - last.time >= DOUBLE_TAP_SECONDS || distance(place, last.place) >= SAME_PLACE)
+      return false;
     return windowAt(last.place) !== last.window;
   }
 }

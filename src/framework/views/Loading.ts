@@ -5,7 +5,7 @@ import { component } from '#engine/metadata';
 import { tween } from '#engine/Tween';
 
 /** Seconds before a wait is worth a word: what comes sooner shall not flicker. */
-export const PATIENCE = 0.3;
+export const LOADING_DELAY_SECONDS = 0.3;
 
 /** Turns clockwise for as long as the game, or a picture's place, waits. */
 @component('Loading', { single: true })
@@ -18,7 +18,7 @@ export class Loading extends Component {
     const opacity = opacityOf(this.node);
     engine.tweens.stopAllByTarget(opacity);
     opacity.opacity = 0;
-    tween(opacity).delay(PATIENCE).to(0.15, { opacity: 255 }).start();
+    tween(opacity).delay(LOADING_DELAY_SECONDS).to(0.15, { opacity: 255 }).start();
   }
 
   animate(): void {

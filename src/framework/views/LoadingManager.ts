@@ -4,7 +4,7 @@ import { BaseManager } from '../BaseManager';
 import { Entry } from '../Entry';
 import { ViewLayer } from '../FrameworkDefine';
 import { registerClass } from '../registry';
-import { PATIENCE } from './Loading';
+import { LOADING_DELAY_SECONDS } from './Loading';
 import { MaskManager } from './MaskManager';
 
 const LOADING = 'gameassets/common-5/loading';
@@ -31,7 +31,7 @@ export class LoadingManager extends BaseManager {
       viewLayer: layer,
       hideWhenClickMask: false,
       maskOpacity: 175,
-      delay: PATIENCE,
+      delay: LOADING_DELAY_SECONDS,
     });
     Entry.instance?.viewContainerForLayer(layer).addChild(node);
     this.spinners.set(handle, { node, mask });

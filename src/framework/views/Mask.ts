@@ -19,7 +19,7 @@ export class Mask extends Component {
   hideOnClick = false;
   clickHandler: (() => void) | undefined;
   /** It lies beneath a window; others only keep fingers off. */
-  dims = false;
+  isDimming = false;
   private animating = false;
   private tapped = false;
   private picture: SpriteFrame | undefined;
@@ -31,7 +31,7 @@ export class Mask extends Component {
   }
 
   show(opacity = 0, delay = 0): void {
-    this.dims = opacity > 0;
+    this.isDimming = opacity > 0;
     this.tapped = false;
     if (this.mask) this.mask.inputPaused = false;
     this.fade(0, opacity, 0.2, undefined, delay);

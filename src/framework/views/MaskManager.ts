@@ -6,7 +6,7 @@ import { Entry } from '../Entry';
 import { ViewLayer } from '../FrameworkDefine';
 import { registerClass } from '../registry';
 import { Mask } from './Mask';
-import { Settling } from './Settling';
+import { RecentChange } from './Settling';
 import type { ViewOptions } from './ViewOptions';
 
 export const MASK = 'gameassets/common-5/mask';
@@ -33,7 +33,7 @@ export class MaskManager extends BaseManager {
   private lastHandle = 0;
   private readonly masks = new Map<number, Mask>();
   /** What lay in the shade of a window. */
-  readonly uncovered = new Settling();
+  readonly uncovered = new RecentChange();
 
   preloadMaskPrefab(): Promise<unknown> {
     return Entry.getManager(RecyclePoolManager)?.preloadRecyclePrefab(MASK) ?? Promise.resolve();
@@ -83,7 +83,7 @@ export class MaskManager extends BaseManager {
     const mask = this.masks.get(handle ?? 0);
     if (!mask || handle === undefined) return;
     mask.destroySnapshot();
-    if (mask.dims) this.uncovered.change();
+    if (mask.isDimming) this.uncovered.record();
     mask.hide(() => {
       this.masks.delete(handle);
       Entry.getManager(RecyclePoolManager)?.enqueueReuseNode(MASK, mask.node);

@@ -1,7 +1,7 @@
 import { Logger } from '../Logger';
 
 /** What a page shows or waits for, one thing at a time: whatever is asked for meanwhile is dropped. */
-export class OneAtATime {
+export class ExclusiveRunner {
   private isRunning = false;
 
   get isBusy(): boolean {

@@ -5,7 +5,7 @@ import { showAndWait } from './showAndWait';
  * What a window asks, one question at a time: a window may be long on its way, and whoever asks meanwhile gets no answer.
  * So a "yes" is given, and paid for, once.
  */
-export class OneQuestion<Answer> {
+export class WindowPrompt<Answer> {
   private isAsked = false;
   private answer: Answer | undefined;
 

@@ -6,7 +6,7 @@ import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { AssetsManager } from '../assets/AssetsManager';
 import { BaseManager } from '../BaseManager';
-import { deliver, NotDelivered, restartWanted } from '../delivery';
+import { DownloadError, downloadPart, restartNeeded } from '../delivery';
 import { Entry } from '../Entry';
 import { EventManager } from '../EventManager';
 import { FrameworkEvent, ViewLayer } from '../FrameworkDefine';
@@ -18,15 +18,15 @@ import { TimerManager } from '../TimerManager';
 import { trackEvent } from '../trackEvent';
 import type { BaseView } from './BaseView';
 import type { BaseViewController } from './BaseViewController';
-import { whenInputIsFree } from './blockInput';
-import { Fingers } from './Fingers';
+import { whenInputIsUnblocked } from './blockInput';
+import { TouchGuard } from './Fingers';
 import { LoadingManager } from './LoadingManager';
 import { MainUI } from './MainUI';
 import { MaskManager } from './MaskManager';
 import { TipsManager } from './TipsManager';
 import type { ViewDefaultAnimator } from './ViewAnimators';
 import { layerOf } from './ViewOptions';
-import { Wishes } from './Wishes';
+import { WindowRequests } from './Wishes';
 
 export enum ViewAction {
   None = 0,
@@ -85,7 +85,7 @@ interface Sleeper {
   readonly below: Set<Controller>;
 }
 
-inspection.busyWhile(() => Entry.getManager(ViewManager)?.fingers.areSurprised ?? false);
+inspection.busyWhile(() => Entry.getManager(ViewManager)?.touchGuard.isIgnoringTouches ?? false);
 
 /** Where pages lie. */
 const PAGES: readonly ViewLayer[] = [ViewLayer.Content, ViewLayer.Top];
@@ -100,8 +100,8 @@ const GIVE_UP_AFTER = 10;
 export class ViewManager extends BaseManager {
   /** Whether slow downloads get a spinner; the start-up popups turn it off. */
   showRemoteLoading = true;
-  readonly fingers = new Fingers();
-  readonly wishes = new Wishes(this.fingers);
+  readonly touchGuard = new TouchGuard();
+  readonly windowRequests = new WindowRequests(this.touchGuard);
   /** Counters, news, rewards: they may come of any touch, and whoever waits for a window still wants it. */
   private readonly asides = new WeakSet<Controller>();
   private readonly watchers = new Map<string | Controller, ViewWatcher[]>();
@@ -159,8 +159,8 @@ export class ViewManager extends BaseManager {
   }
 
   showView(controller: Controller, arg?: unknown, done?: ShowDone): void {
-    this.fingers.wish(controller);
-    this.wishes.ask(controller, this.asides.has(controller));
+    this.touchGuard.recordRequest(controller);
+    this.windowRequests.add(controller, this.asides.has(controller));
     this.show(controller, arg, done);
   }
 
@@ -198,7 +198,7 @@ export class ViewManager extends BaseManager {
   }
 
   hideViewForViewController(controller: Controller, then?: () => void): void {
-    const done = then && this.wishes.carry(then);
+    const done = then && this.windowRequests.bindToTouch(then);
     controller.isViewVisible = false;
     this.dropQueued(controller);
     this.restoreUINodes(controller);
@@ -215,7 +215,7 @@ export class ViewManager extends BaseManager {
     const isOpen = view.isActive() || view.isOpening || this.closeAsleep(view);
     if (!isOpen && !view.hideViewRegardlessOfVisible) return;
     const covers = isOpen && (view.viewOptions?.showMask || isPage(view));
-    const uncover = () => covers && Entry.getManager(MaskManager)?.uncovered.change();
+    const uncover = () => covers && Entry.getManager(MaskManager)?.uncovered.record();
     uncover();
     const waiting = done ? [done] : [];
     this.closing.set(controller, waiting);
@@ -383,7 +383,7 @@ export class ViewManager extends BaseManager {
 
   /** Its player has gone on since he has asked for it; what comes above all pages comes all the same. */
   private isPassedOver(controller: Controller, layer: ViewLayer | undefined): boolean {
-    return layer === ViewLayer.Content && this.wishes.isCalledOff(controller);
+    return layer === ViewLayer.Content && this.windowRequests.isCanceled(controller);
   }
 
   private async fetch(controller: Controller): Promise<Files> {
@@ -405,10 +405,10 @@ export class ViewManager extends BaseManager {
 
   private async loadTemplate(path: string): Promise<Prefab | undefined> {
     const assets = Entry.getManager(AssetsManager);
-    if (assets?.isLocalAsset(path)) return deliver(() => assets.loadPrefabAsync(path));
+    if (assets?.isLocalAsset(path)) return downloadPart(() => assets.loadPrefabAsync(path));
     if (!assets?.isRemoteAsset(path)) return assets?.loadPrefabAsync(path);
     try {
-      const download = deliver(() => assets.loadPrefabAsync(path));
+      const download = downloadPart(() => assets.loadPrefabAsync(path));
       return await this.indicate(path, download);
     } finally {
       trackEvent('load_remote_asset_complete', { asset_path: path });
@@ -434,9 +434,9 @@ export class ViewManager extends BaseManager {
     controller.viewNeverCame(arg, error);
     answer(false, error);
     this.report(controller, ViewAction.ShowFail);
-    if (!(error instanceof NotDelivered) || !isTold) return;
+    if (!(error instanceof DownloadError) || !isTold) return;
     if (error.isOffline) TipsManager.instance?.show('网络开小差了，请检查后再试一次');
-    else restartWanted.emit();
+    else restartNeeded.emit();
   }
 
   /** The view is filled while its node is still detached; the animator comes once it stands in its layer. */
@@ -458,7 +458,7 @@ export class ViewManager extends BaseManager {
     this.asleep.delete(view.boundNode);
     // A view that comes up hidden brings no mask and puts nothing to sleep.
     if (controller.isViewVisible && !this.masks.has(name)) this.showMask(controller, view);
-    if (controller.isViewVisible && view.viewOptions?.showMask) this.fingers.see(controller);
+    if (controller.isViewVisible && view.viewOptions?.showMask) this.touchGuard.recordAppearance(controller);
     controller.vm_onViewShow(arg, (opened) => {
       done?.(opened);
       if (!opened) return;
@@ -468,7 +468,7 @@ export class ViewManager extends BaseManager {
       Entry.getManager(MaskManager)?.unlockMask(this.masks.get(name));
       // An animation that keeps fingers off would never end on a screen that sleeps.
       if (view.viewOptions?.showSnapshot)
-        whenInputIsFree(() => controller.isViewVisible && view.isActive() && this.hideUINodesBelow(controller));
+        whenInputIsUnblocked(() => controller.isViewVisible && view.isActive() && this.hideUINodesBelow(controller));
     });
     // As a mask does: what fingers hold lies beneath it now.
     if (view.isActive() && isPage(view)) engine.touches.cancelAll();

@@ -1,15 +1,15 @@
 import { engine } from '#engine/Engine';
 import { Entry } from '../Entry';
-import type { Fingers } from './Fingers';
+import type { TouchGuard } from './Fingers';
 
 /** Runs what a touch goes on with, if its player still waits for it. */
-export type GoOn = <T>(run: () => T) => T | undefined;
+export type ContinueTouch = <T>(run: () => T) => T | undefined;
 
 /**
  * A window that a touch asks for belongs to the page on which it was touched: until it comes it is called off by a
  * change of page, and by a later touch that asks for another window.
  */
-export class Wishes {
+export class WindowRequests {
   /** When the touch behind a window ended; one that nobody has touched for has none. */
   private readonly touches = new WeakMap<object, number>();
   /** What was touched for earlier counts no more. */
@@ -17,10 +17,10 @@ export class Wishes {
   /** The touch that goes on at this moment. */
   private goingOn: number | undefined;
 
-  constructor(private readonly fingers: Fingers) {}
+  constructor(private readonly fingers: TouchGuard) {}
 
   /** What only lies beside the page takes no other window's place. */
-  ask(window: object, isAside = false): void {
+  add(window: object, isAside = false): void {
     const { touch } = this;
     if (touch === undefined) this.touches.delete(window);
     else {
@@ -30,28 +30,28 @@ export class Wishes {
   }
 
   /** The page changes. What the very touch asks for that changes it comes on the new one. */
-  callOff(): void {
+  cancelAll(): void {
     this.since = engine.time;
   }
 
-  isCalledOff(window: object): boolean {
+  isCanceled(window: object): boolean {
     return this.isOver(this.touches.get(window));
   }
 
   /** What goes on after waiting belongs to the touch that waits. */
-  hold(): GoOn {
+  captureTouch(): ContinueTouch {
     const { touch } = this;
     return (run) => (this.isOver(touch) ? undefined : this.as(touch, run));
   }
 
   /** Runs in any case; the windows that it asks for are the touch's own. */
-  carry(run: () => void): () => void {
+  bindToTouch(run: () => void): () => void {
     const { touch } = this;
     return () => this.as(touch, run);
   }
 
   /** What a page opens by itself goes with it, too, but takes no other window's place. */
-  ofPage<T>(run: () => T): T {
+  runForPage<T>(run: () => T): T {
     return this.as(this.since, run);
   }
 
@@ -66,7 +66,7 @@ export class Wishes {
   }
 
   private get touch(): number | undefined {
-    return this.goingOn ?? (this.fingers.areAsking ? engine.time : undefined);
+    return this.goingOn ?? (this.fingers.isTouchEnding ? engine.time : undefined);
   }
 
   private isOver(touch: number | undefined): boolean {
@@ -75,10 +75,11 @@ export class Wishes {
 }
 
 /** For a touch that goes on after a pause, or after an answer of the server: asked at the touch, called afterwards. */
-export const holdWish = (): GoOn => Entry.getManager('ViewManager')?.wishes.hold() ?? ((run) => run());
+export const captureTouch = (): ContinueTouch =>
+  Entry.getManager('ViewManager')?.windowRequests.captureTouch() ?? ((run) => run());
 
 /** For a window that a page brings along as it comes: it does not follow whoever leaves before it is there. */
-export function withPage<T>(run: () => T): T {
-  const wishes = Entry.getManager('ViewManager')?.wishes;
-  return wishes ? wishes.ofPage(run) : run();
+export function runForPage<T>(run: () => T): T {
+  const wishes = Entry.getManager('ViewManager')?.windowRequests;
+  return wishes ? wishes.runForPage(run) : run();
 }

@@ -5,7 +5,7 @@ import { AssetsManager } from '../assets/AssetsManager';
 import { ViewAnimation, ViewLayer } from '../FrameworkDefine';
 import { delayPromise } from '../GameUtils';
 import { connectPorts } from '../ports';
-import { classesComeLater, registerClass } from '../registry';
+import { registerClass, registerLazyClasses } from '../registry';
 import { BaseView } from './BaseView';
 import { BaseViewController } from './BaseViewController';
 import { showAndWait } from './showAndWait';
@@ -68,7 +68,7 @@ class AnyWindow {
       override onOpen = tell;
     }
     registerClass(`${name}Controller`)(Controller);
-    classesComeLater({ [name]: () => comes().then(() => void registerClass(name)(View)) });
+    registerLazyClasses({ [name]: () => comes().then(() => void registerClass(name)(View)) });
     const template = `any${letters}_view`;
     this.stage.prefab(`gameassets/any/${template}`, node(template, {}, [part(ViewOptions, this.options)]));
     this.countFiles(comes);
@@ -110,7 +110,7 @@ async function live(seed: number): Promise<unknown> {
     if (what === 'hide' || (what === 'destroy' && !view?.isClosing)) isWanted = false;
     moves.push(what);
     if (one([true, false])) stage.tap();
-    if (what === 'leave') views.wishes.callOff();
+    if (what === 'leave') views.windowRequests.cancelAll();
     // Nobody destroys what he has not hidden.
     else if (what === 'hide' || (what === 'destroy' && isOpen)) controller.hideView();
     else if (what === 'destroy') controller.destroyView();

@@ -1,17 +1,17 @@
 import { opacityOf } from '#engine/components/Opacity';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
-import { atMost } from '../atMost';
+import { waitAtMost } from '../atMost';
 
 /** Seconds that something waits for its pictures, and in which it comes then. */
 const [PATIENCE, FADE] = [5, 0.15];
 
 /** For nodes that would be empty plates without their pictures: they cannot be seen until those are there, or take long. */
-export const appearWith = (what: string, pictures: Promise<unknown>, nodes: readonly Node[]): Promise<void> =>
-  appearAfter(atMost(PATIENCE, what, pictures), nodes);
+export const revealWithTimeout = (what: string, pictures: Promise<unknown>, nodes: readonly Node[]): Promise<void> =>
+  revealAfterLoading(waitAtMost(PATIENCE, what, pictures), nodes);
 
 /** For nodes that say nothing without their pictures: they wait, however long it takes, and hear no touch meanwhile. */
-export async function appearAfter(pictures: Promise<unknown>, nodes: readonly Node[]): Promise<void> {
+export async function revealAfterLoading(pictures: Promise<unknown>, nodes: readonly Node[]): Promise<void> {
   for (const node of nodes) {
     opacityOf(node).opacity = 0;
     node.inputPaused = true;

@@ -28,7 +28,7 @@ export async function blockInput<T>(run: () => Promise<T>, letsHeld = false): Pr
 }
 
 /** At once, or when fingers are allowed again: whatever plays meanwhile must come to its end. */
-export function whenInputIsFree(then: () => void): void {
+export function whenInputIsUnblocked(then: () => void): void {
   if (masks.size) afterwards.push(then);
   else then();
 }

@@ -4,7 +4,7 @@ import { Button, CLICK } from '#engine/components/Button';
 import { engine } from '#engine/Engine';
 import { Node } from '#engine/Node';
 import { node, part } from '#engine/prefab/builder';
-import { type Glass, type Touch, TouchEvent } from '#engine/Touches';
+import { type Touch, TouchEvent, type TouchObserver } from '#engine/Touches';
 import { Stage } from '#hosts/headless/Stage';
 import { ViewAnimation, ViewLayer } from '../FrameworkDefine';
 import { delayPromise } from '../GameUtils';
@@ -13,7 +13,7 @@ import { BaseView } from './BaseView';
 import { BaseViewController } from './BaseViewController';
 import { isTapMeant } from './MaskManager';
 import { NodeHolder } from './NodeHolder';
-import { tour } from './tour';
+import { playSkippable } from './tour';
 import { ViewManager } from './ViewManager';
 import { ViewOptions } from './ViewOptions';
 import './ViewAnimators';
@@ -34,8 +34,8 @@ class TillView extends BaseView {
 @registerClass('TillViewController')
 class TillViewController extends BaseViewController<TillView> {}
 
-class Pane extends Component implements Glass {
-  readonly isGlass = true;
+class Pane extends Component implements TouchObserver {
+  readonly isTransparentForTouches = true;
 }
 
 /** Something of the page on which it lies. */
@@ -107,7 +107,8 @@ test('a hint that comes and goes over them keeps no taps off', async () => {
   const hint = new Node('hint');
   hint.size = { width: 750, height: 1334 };
   hint.addComponent(Pane);
-  for (const type of Object.values(TouchEvent)) hint.on(type, (touch: Touch) => Object.assign(touch, { passes: true }));
+  for (const type of Object.values(TouchEvent))
+    hint.on(type, (touch: Touch) => Object.assign(touch, { isLetThrough: true }));
   const layer = stage.entry.viewContainerForLayer(ViewLayer.Guide);
   layer.addChild(hint);
   for (const active of [true, false, true, true]) {
@@ -124,7 +125,7 @@ test.each([
 ])('%s ends what a page shows of itself', async (_what, end, pressed) => {
   till.showView();
   await stage.seconds(1);
-  const shown = tour(till.getView() ?? expect.fail(), [() => delayPromise(3)], () => true);
+  const shown = playSkippable(till.getView() ?? expect.fail(), [() => delayPromise(3)], () => true);
   engine.touches.start({ id: 1, location: MIDDLE, screen: MIDDLE });
   engine.touches.end({ id: 1, location: end, screen: end });
   await stage.seconds(1);
@@ -134,7 +135,7 @@ test.each([
 test('the second half of the tap that has ended a show presses nothing', async () => {
   till.showView();
   await stage.seconds(1);
-  const shown = tour(till.getView() ?? expect.fail(), [() => delayPromise(3)]);
+  const shown = playSkippable(till.getView() ?? expect.fail(), [() => delayPromise(3)]);
   const pauses = [0.2, 0.4, 0];
   for (const pause of pauses) {
     stage.tap(MIDDLE);
@@ -148,14 +149,14 @@ test('the second half of the tap that has opened a page neither ends its show no
   await stage.seconds(0.1);
   till.showView();
   await stage.seconds(0.2);
-  const shown = tour(till.getView() ?? expect.fail(), [() => delayPromise(1)], () => true);
+  const shown = playSkippable(till.getView() ?? expect.fail(), [() => delayPromise(1)], () => true);
   stage.tap(MIDDLE);
   await stage.seconds(2);
   expect([await shown, heard]).toEqual([false, []]);
 });
 
 test('hands rest only when no touch is about to follow', async () => {
-  const areBusy = () => stage.entry.getManager(ViewManager)?.fingers.areBusy;
+  const areBusy = () => stage.entry.getManager(ViewManager)?.touchGuard.isPlayerTouching;
   const seen: unknown[] = [];
   for (const pause of [0.6, 0.6, 1]) {
     stage.tap(MIDDLE);

@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { SpriteFrame } from '#engine/assets/assets';
-import { NotListed } from '#engine/assets/NotListed';
+import { AssetNotFoundError } from '#engine/assets/NotListed';
 import { Sprite } from '#engine/components/Sprite';
 import { Node } from '#engine/Node';
 import { connectPorts, resetPorts } from '../ports';
-import { keepPicture, showLate } from './latePicture';
+import { cancelPictureLoad, showPictureWhenLoaded } from './latePicture';
 
 const log = vi.fn();
 const shape = { x: 0, y: 0, width: 8, height: 8, trimX: 0, trimY: 0, fullWidth: 8, fullHeight: 8, resolution: 1 };
@@ -31,7 +31,7 @@ afterEach(() => {
 test('a picture whose file failed shows itself later, and many that wait for it complain once', async () => {
   const others = [1, 2, 3].map(() => new Node('thing').addComponent(Sprite));
   const reason = new Error('This line alone is gone.');
-  const shown = Promise.all([sprite, ...others].map((each) => showLate(each, lost(2, reason))));
+  const shown = Promise.all([sprite, ...others].map((each) => showPictureWhenLoaded(each, lost(2, reason))));
   await vi.advanceTimersByTimeAsync(2900);
   expect(sprite.spriteFrame?.name).toBe('former');
   await vi.advanceTimersByTimeAsync(200);
@@ -40,11 +40,11 @@ test('a picture whose file failed shows itself later, and many that wait for it 
 });
 
 test.each([
-  ['another picture is meant by then', () => void showLate(sprite, async () => picture('newer')), 'newer'],
-  ['the sprite keeps the one it has', () => keepPicture(sprite), 'former'],
+  ['another picture is meant by then', () => void showPictureWhenLoaded(sprite, async () => picture('newer')), 'newer'],
+  ['the sprite keeps the one it has', () => cancelPictureLoad(sprite), 'former'],
 ])('it stays away when %s', async (_when, happens, name) => {
   const load = lost(1);
-  const shown = showLate(sprite, load);
+  const shown = showPictureWhenLoaded(sprite, load);
   await vi.advanceTimersByTimeAsync(100);
   happens();
   await vi.advanceTimersByTimeAsync(60_000);
@@ -52,8 +52,11 @@ test.each([
 });
 
 test('what is listed nowhere is asked for once', async () => {
-  const load = lost(Number.POSITIVE_INFINITY, new Error('No such picture.', { cause: new NotListed('No bundle.') }));
-  expect(await showLate(sprite, load)).toBe(false);
+  const load = lost(
+    Number.POSITIVE_INFINITY,
+    new Error('No such picture.', { cause: new AssetNotFoundError('No bundle.') }),
+  );
+  expect(await showPictureWhenLoaded(sprite, load)).toBe(false);
   await vi.advanceTimersByTimeAsync(60_000);
   expect([sprite.spriteFrame?.name, load.mock.calls.length]).toEqual(['former', 1]);
 });

@@ -1,6 +1,6 @@
 import type { SpriteFrame } from '#engine/assets/assets';
 import type { Sprite } from '#engine/components/Sprite';
-import { keepAsking } from '../keepAsking';
+import { retryUntilLoaded } from '../keepAsking';
 
 export type LoadPicture = () => Promise<SpriteFrame | undefined>;
 
@@ -10,10 +10,10 @@ const wishes = new WeakMap<Sprite, LoadPicture>();
  * Shows a picture when it arrives, however long that takes, unless the sprite is meant to show another one by then; true
  * when it shows. One that cannot be had leaves the sprite as it is.
  */
-export async function showLate(sprite: Sprite, load: LoadPicture): Promise<boolean> {
+export async function showPictureWhenLoaded(sprite: Sprite, load: LoadPicture): Promise<boolean> {
   wishes.set(sprite, load);
   const isWanted = () => sprite.isValid && wishes.get(sprite) === load;
-  const arrived = await keepAsking(
+  const arrived = await retryUntilLoaded(
     `A picture for "${sprite.node.path}"`,
     async () => ({ frame: await load() }),
     isWanted,
@@ -24,11 +24,11 @@ export async function showLate(sprite: Sprite, load: LoadPicture): Promise<boole
 }
 
 /** Whatever is still on its way to the sprite comes too late. */
-export function keepPicture(sprite: Sprite): void {
+export function cancelPictureLoad(sprite: Sprite): void {
   wishes.delete(sprite);
 }
 
-export function showNothing(sprite: Sprite): void {
-  keepPicture(sprite);
+export function clearPicture(sprite: Sprite): void {
+  cancelPictureLoad(sprite);
   sprite.spriteFrame = undefined;
 }

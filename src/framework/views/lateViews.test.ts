@@ -1,10 +1,10 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { node, part } from '#engine/prefab/builder';
 import { Stage } from '#hosts/headless/Stage';
-import { restartWanted } from '../delivery';
+import { restartNeeded } from '../delivery';
 import { ViewAnimation } from '../FrameworkDefine';
 import { connectPorts } from '../ports';
-import { classesComeLater, registerClass } from '../registry';
+import { registerClass, registerLazyClasses } from '../registry';
 import { BaseView } from './BaseView';
 import { BaseViewController } from './BaseViewController';
 import { TipsManager } from './TipsManager';
@@ -29,7 +29,7 @@ function lateScreen(viewAnimation = ViewAnimation.Default): BaseViewController {
     override onOpen = (arg?: unknown) => void heard.push(arg);
   }
   registerClass(`${name}Controller`)(Controller);
-  classesComeLater({
+  registerLazyClasses({
     [name]: async () => {
       requests++;
       await download();
@@ -52,7 +52,7 @@ beforeEach(() => {
   download = async () => {};
   isOnline = true;
   connectPorts({ text: async (url) => (isOnline ? url : Promise.reject(new Error('offline'))) });
-  restartWanted.attach('CommonViewController', () => heard.push('restart'));
+  restartNeeded.attach('CommonViewController', () => heard.push('restart'));
   if (TipsManager.instance) TipsManager.instance.show = (text) => heard.push(text);
 });
 

@@ -9,17 +9,17 @@ import { blockInput } from './blockInput';
 import { ViewManager } from './ViewManager';
 
 /** Nothing when there is nothing to show. */
-export type TourStep = () => Promise<unknown> | undefined;
+export type SkippableStep = () => Promise<unknown> | undefined;
 
 /**
  * Plays, step by step, what only shows something on a page. The first touch that is meant ends it, wherever it falls: then
  * the answer is true, and the caller puts everything where it belongs. A tap presses nothing but the buttons that `counts`
- * names, like `isWayOut`: where something was drawn or paid, the second half of a double tap must not do it again. It also
+ * names, like `isCloseButton`: where something was drawn or paid, the second half of a double tap must not do it again. It also
  * ends with its page.
  */
-export async function tour(
+export async function playSkippable(
   page: BaseView,
-  steps: readonly TourStep[],
+  steps: readonly SkippableStep[],
   counts: (button: Node) => boolean = () => false,
 ): Promise<boolean> {
   const player = {};
@@ -28,7 +28,7 @@ export async function tour(
     const end = (touch: Touch) => {
       if (isTouched || touch.stopped) return;
       isTouched = true;
-      Entry.getManager(ViewManager)?.fingers.note(touch);
+      Entry.getManager(ViewManager)?.touchGuard.recordTap(touch);
       resolve();
       // On top lies what keeps fingers off.
       const [, below] = engine.touches.under(touch.location);

@@ -3,13 +3,13 @@ import { node, part } from '#engine/prefab/builder';
 import { Stage } from '#hosts/headless/Stage';
 import { ViewAnimation, ViewLayer } from '../FrameworkDefine';
 import { delayPromise } from '../GameUtils';
-import { classesComeLater, registerClass } from '../registry';
+import { registerClass, registerLazyClasses } from '../registry';
 import { BaseView } from './BaseView';
 import { BaseViewController } from './BaseViewController';
 import { showAndWait } from './showAndWait';
 import { ViewManager } from './ViewManager';
 import { ViewOptions } from './ViewOptions';
-import { holdWish, withPage } from './Wishes';
+import { captureTouch, runForPage } from './Wishes';
 import './ViewAnimators';
 
 let stage: Stage;
@@ -30,7 +30,7 @@ function slowWindow(name: string, viewLayer = ViewLayer.Content, showMask = true
     viewPrefabDirectory = () => 'test';
   }
   registerClass(`${className}Controller`)(Controller);
-  classesComeLater({ [className]: () => delayPromise(1).then(() => void registerClass(className)(View)) });
+  registerLazyClasses({ [className]: () => delayPromise(1).then(() => void registerClass(className)(View)) });
   const template = className.replace(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`).slice(1);
   const options = part(ViewOptions, { viewLayer, showMask, viewAnimation: ViewAnimation.Pop });
   stage.prefab(`test/${template}`, node(template, {}, [options]));
@@ -53,14 +53,14 @@ beforeEach(() => {
 test.each<[string, () => unknown, string[]]>([
   ['nothing else happens', () => {}, ['map there']],
   ['the player touches something that opens nothing', () => stage.tap(), ['map there']],
-  ['the page changes', () => views.wishes.callOff(), []],
+  ['the page changes', () => views.windowRequests.cancelAll(), []],
   ['a later touch asks for another window', () => touch(() => shop.showView()), ['shop there']],
   ['another window opens by itself', () => shop.showView(), ['map there', 'shop there']],
   ['it is closed before it came', () => map.hideView(), []],
   [
     'the page changes, and he touches it there, too',
     async () => {
-      views.wishes.callOff();
+      views.windowRequests.cancelAll();
       await stage.seconds(0.1);
       touch(() => map.showView());
     },
@@ -92,7 +92,7 @@ test.each([
   if (isTouched) stage.tap();
   window.showView();
   await stage.seconds(0.3);
-  views.wishes.callOff();
+  views.windowRequests.cancelAll();
   await stage.seconds(3);
   expect(heard).toEqual(['map there']);
 });
@@ -100,13 +100,13 @@ test.each([
 test('what a page brings along does not follow its player, and keeps away nothing that he has asked for', async () => {
   touch(() => map.showView());
   await stage.seconds(0.3);
-  withPage(() => shop.showView());
+  runForPage(() => shop.showView());
   await stage.seconds(2);
   expect(heard).toEqual(['map there', 'shop there']);
   const late = slowWindow('late');
-  withPage(() => late.showView());
+  runForPage(() => late.showView());
   await stage.seconds(0.3);
-  views.wishes.callOff();
+  views.windowRequests.cancelAll();
   await stage.seconds(2);
   expect([heard.length, late.isViewVisible]).toEqual([2, false]);
 });
@@ -116,7 +116,7 @@ test('a window that follows one that closes belongs to the touch that has closed
   await stage.seconds(2);
   touch(() => shop.hideView(() => map.showView()));
   await stage.seconds(0.7);
-  views.wishes.callOff();
+  views.windowRequests.cancelAll();
   await stage.seconds(2);
   expect(heard).toEqual(['shop there', 'shop gone']);
 });
@@ -129,7 +129,7 @@ test('what is asked for while it closes is called off like what is on its way', 
   let answers = 0;
   touch(() => map.showView(undefined, () => answers++));
   await stage.seconds(0.05);
-  views.wishes.callOff();
+  views.windowRequests.cancelAll();
   await stage.seconds(2);
   expect([heard, answers, map.isViewVisible, views.isShowing(map)]).toEqual([
     ['map there', 'map gone'],
@@ -156,7 +156,7 @@ test.each([
     touch(() => void showAndWait(map).then(() => (hasEnded = true)));
     await stage.frames();
     seen.push(hasEnded);
-    if (isCalledOff) views.wishes.callOff();
+    if (isCalledOff) views.windowRequests.cancelAll();
     await stage.seconds(2);
     seen.push(hasEnded);
     map.hideView();
@@ -180,7 +180,7 @@ test('news that a later touch brings takes no place of what its player waits for
 test('one touch may change the page and ask for a window on the new one', async () => {
   touch(() => {
     map.showView();
-    views.wishes.callOff();
+    views.windowRequests.cancelAll();
   });
   await stage.seconds(3);
   expect(heard).toEqual(['map there']);
@@ -192,7 +192,7 @@ test.each([
   { another: 'while its window is on its way', after: 1, comes: ['shop there'] },
 ])('what a touch goes on with after waiting belongs to it; another one came $another', async ({ after, comes }) => {
   touch(() => {
-    const goOn = holdWish();
+    const goOn = captureTouch();
     void delayPromise(0.8).then(() => goOn(() => map.showView()));
   });
   await stage.seconds(after ?? 0);

@@ -2,7 +2,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
 import { AssetsManager } from '../assets/AssetsManager';
 import { Entry } from '../Entry';
-import { keepAsking } from '../keepAsking';
+import { retryUntilLoaded } from '../keepAsking';
 import { registerClass } from '../registry';
 import { ChildView } from '../views/ChildView';
 import { RemoteSprite } from './RemoteSprite';
@@ -113,6 +113,6 @@ export class Avatar extends ChildView {
 /** Decorations are a later download; until they have come the picture is empty. */
 async function loadFrame(path: string, name: string, isWanted: () => boolean) {
   const load = async () => Entry.getManager(AssetsManager)?.loadAtlasAsync(path);
-  const atlas = await keepAsking(`"${path}"`, load, isWanted);
+  const atlas = await retryUntilLoaded(`"${path}"`, load, isWanted);
   return atlas?.getSpriteFrame(name);
 }

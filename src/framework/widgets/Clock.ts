@@ -2,7 +2,7 @@ import { Label } from '#engine/components/Label';
 import { registerClass } from '../registry';
 import { TickManager } from '../TickManager';
 import { ChildView } from '../views/ChildView';
-import { SecondsLeft } from './SecondsLeft';
+import { RemainingTime } from './SecondsLeft';
 
 /** A remaining time that counts down each second, and what shows when it is over. */
 @registerClass('Clock')
@@ -11,17 +11,17 @@ export class Clock extends ChildView {
   inteval = 0;
   timeOverCall: (() => void) | undefined;
   private loop = 0;
-  private left: SecondsLeft | undefined;
+  private left: RemainingTime | undefined;
 
   override onDestroy(): void {
     this.hideTimeOut();
   }
 
   setTimeOut(seconds: number, buttonFormat = true): void {
-    this.left = new SecondsLeft(seconds);
+    this.left = new RemainingTime(seconds);
     this.begin(
       () => seconds,
-      () => this.left?.step() ?? 0,
+      () => this.left?.updateSeconds() ?? 0,
       buttonFormat ? TickManager.formatActivityButtonTime : TickManager.formatSpaceTravelTime,
     );
   }
@@ -34,7 +34,7 @@ export class Clock extends ChildView {
 
   refreshTime(seconds: number): void {
     this.inteval = seconds;
-    this.left = new SecondsLeft(seconds);
+    this.left = new RemainingTime(seconds);
   }
 
   hideTimeOut(): void {

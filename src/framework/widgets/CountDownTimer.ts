@@ -4,7 +4,7 @@ import { component, stored } from '#engine/metadata';
 import { Entry } from '../Entry';
 import { GameUtils } from '../GameUtils';
 import { TimerManager } from '../TimerManager';
-import { SecondsLeft } from './SecondsLeft';
+import { RemainingTime } from './SecondsLeft';
 
 /** Counts the label of its node down from a number of seconds. */
 @component('CountDownTimer', { single: true, requires: [Label] })
@@ -59,12 +59,12 @@ export class CountDownTimer extends Component {
   }
 
   private run(): void {
-    const left = new SecondsLeft(this.remaining);
+    const left = new RemainingTime(this.remaining);
     this.timer = Entry.getManager(TimerManager)?.repeatCall(1, this.remaining, 1, () => this.step(left)) ?? 0;
   }
 
-  private step(left: SecondsLeft): void {
-    this.remaining = left.step();
+  private step(left: RemainingTime): void {
+    this.remaining = left.updateSeconds();
     this.show();
     if (this.remaining > 0) {
       this.onTick?.(this.remaining);

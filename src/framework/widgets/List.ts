@@ -43,7 +43,7 @@ export class List extends Component {
   }
 
   /** So many items now, and those that show already stay as they are. */
-  grow(count: number): void {
+  setCountInPlace(count: number): void {
     this.count = Math.max(this.count, count);
     this.node.height = Math.max(0, this.count * this.pitch - this.spacing);
     for (const [index, item] of this.shown) this.place(item, index);

@@ -4,7 +4,7 @@ import { inspection } from '#engine/inspection';
 import { distance, ZERO } from '#engine/math';
 import { component } from '#engine/metadata';
 import { isTapMeant } from '../views/MaskManager';
-import { Settling } from '../views/Settling';
+import { RecentChange } from '../views/Settling';
 import { QXButton } from './QXButton';
 
 /** Some sway a little. */
@@ -12,7 +12,7 @@ const NEAR = 40;
 const PRICE = /[¥￥]\s*\d|^\s*\d+$/;
 
 /** Whatever price has changed last. */
-const latest = new Settling();
+const latest = new RecentChange();
 inspection.busyWhile(() => !latest.isSettled);
 
 /**
@@ -21,8 +21,8 @@ inspection.busyWhile(() => !latest.isSettled);
  */
 @component('PriceButton')
 export class PriceButton extends QXButton {
-  private readonly offer = new Settling();
-  private readonly payment = new Settling();
+  private readonly offer = new RecentChange();
+  private readonly payment = new RecentChange();
   private price = '';
   private place = ZERO;
 
@@ -51,8 +51,8 @@ export class PriceButton extends QXButton {
   /** Whoever wants the next one, too, has seen what he got for the first. */
   protected override onClick(): void {
     super.onClick();
-    this.payment.change();
-    latest.change();
+    this.payment.record();
+    latest.record();
   }
 
   private get isScrolledByHand(): boolean {
@@ -63,7 +63,7 @@ export class PriceButton extends QXButton {
   }
 
   private change(): void {
-    this.offer.change();
-    latest.change();
+    this.offer.record();
+    latest.record();
   }
 }

@@ -3,7 +3,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { component } from '#engine/metadata';
 import { AssetsManager } from '../assets/AssetsManager';
 import { Entry } from '../Entry';
-import { keepAsking } from '../keepAsking';
+import { retryUntilLoaded } from '../keepAsking';
 
 /** A picture from a URL; until it has come, a placeholder shows. What fails is asked for again while it can be seen. */
 @component('RemoteSprite', { single: true })
@@ -56,7 +56,7 @@ export class RemoteSprite extends Sprite {
       return assets?.loadRemoteSpriteFrameAsync(url);
     };
     const isWanted = () => isLatest() && (isFirst || this.node.activeInHierarchy);
-    const frame = await keepAsking(`"${url}"`, load, isWanted);
+    const frame = await retryUntilLoaded(`"${url}"`, load, isWanted);
     if (!frame) {
       this.isMissing = isLatest();
       return;

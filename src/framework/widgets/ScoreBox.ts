@@ -1,6 +1,6 @@
 import { Label } from '#engine/components/Label';
 import { registerClass } from '../registry';
-import { shortName } from '../shortName';
+import { shortenName } from '../shortName';
 import { ChildView } from '../views/ChildView';
 import { leadingNumber, TweenUtils } from './TweenUtils';
 
@@ -38,7 +38,7 @@ export class ScoreBox extends ChildView {
     if (!record) return;
     this.user = record.userId ?? '';
     const name = record.nickName ?? '';
-    if (this.nameLabel) this.nameLabel.text = shortName(name, 5) || '...';
+    if (this.nameLabel) this.nameLabel.text = shortenName(name, 5) || '...';
     void this.upScore(record.value, true);
   }
 

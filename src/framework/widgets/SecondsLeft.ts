@@ -1,15 +1,15 @@
 import { TickManager } from '../TickManager';
 
 /** A remaining time, asked each second. What the device has slept through is gone with the next step. */
-export class SecondsLeft {
+export class RemainingTime {
   private readonly end: number;
 
-  constructor(public now: number) {
-    this.end = TickManager.timestamp + now;
+  constructor(public seconds: number) {
+    this.end = TickManager.timestamp + seconds;
   }
 
-  step(): number {
-    this.now = Math.max(0, Math.min(this.now - 1, this.end - TickManager.timestamp));
-    return this.now;
+  updateSeconds(): number {
+    this.seconds = Math.max(0, Math.min(this.seconds - 1, this.end - TickManager.timestamp));
+    return this.seconds;
   }
 }

@@ -5,7 +5,7 @@ import type { Node } from '#engine/Node';
 import { Entry } from '../Entry';
 import { TickManager } from '../TickManager';
 import { TimerManager } from '../TimerManager';
-import { SecondsLeft } from './SecondsLeft';
+import { RemainingTime } from './SecondsLeft';
 
 /** Shows the largest one or two units of a remaining time, each with its own number and sign. */
 @component('Game/SpriteTimer', { single: true })
@@ -45,7 +45,7 @@ export class SpriteTimer extends Component {
 
   play(): void {
     this.pause();
-    const left = new SecondsLeft(this.remaining);
+    const left = new RemainingTime(this.remaining);
     this.timer = Entry.getManager(TimerManager)?.repeatCall(1, this.remaining, 1, () => this.step(left)) ?? 0;
   }
 
@@ -83,8 +83,8 @@ export class SpriteTimer extends Component {
     }
   }
 
-  private step(left: SecondsLeft): void {
-    this.remaining = left.step();
+  private step(left: RemainingTime): void {
+    this.remaining = left.updateSeconds();
     this.updateTime();
     if (this.remaining > 0) {
       this.onTick?.(this.remaining);

@@ -6,7 +6,7 @@ import { component, stored } from '#engine/metadata';
 import type { Node } from '#engine/Node';
 
 /** Draws an item on a page; the current item is the one on the middle page. */
-export type DrawPage = (page: Node, index: number, isCurrent: boolean) => void;
+export type RenderPage = (page: Node, index: number, isCurrent: boolean) => void;
 
 const MIDDLE = 1;
 
@@ -17,7 +17,7 @@ export class ZNLoopList extends Component {
   @stored pointNode: Node | undefined = undefined;
   private curIdx = 0;
   private dataLen = 0;
-  private draw: DrawPage | undefined;
+  private draw: RenderPage | undefined;
   private firstDirty = false;
   private refreshDirty = false;
 
@@ -39,7 +39,7 @@ export class ZNLoopList extends Component {
     return this.pageView.view;
   }
 
-  onInit(count: number, index: number, refresh: DrawPage, target?: object): void {
+  onInit(count: number, index: number, refresh: RenderPage, target?: object): void {
     this.dataLen = count;
     this.curIdx = clamp(index, 0, Math.max(0, count - 1));
     this.draw = refresh.bind(target);

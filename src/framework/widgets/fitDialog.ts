@@ -16,7 +16,7 @@ function drawnPlace(node: Node): { readonly y: number; readonly height: number }
  * Makes the panel of a pop-up so much lower than it was drawn. All that lies on it keeps its distance from the upper
  * edge; the nodes named in `foot` keep theirs from the lower one.
  */
-export function fitDialog(dialog: Node, lower: number, foot: readonly string[] = []): void {
+export function lowerDialog(dialog: Node, lower: number, foot: readonly string[] = []): void {
   for (const node of dialog.children) {
     const { y, height } = drawnPlace(node);
     if (node.name === 'panel') node.height = height - lower;
@@ -24,8 +24,8 @@ export function fitDialog(dialog: Node, lower: number, foot: readonly string[] =
   }
 }
 
-/** Cuts the list on a panel to `height`; its upper edge and what it shows stay. Call it after `fitDialog`. */
-export function cutList(list: ScrollView, height: number): void {
+/** Cuts the list on a panel to `height`; its upper edge and what it shows stay. Call it after `lowerDialog`. */
+export function setListHeight(list: ScrollView, height: number): void {
   const { node, view, offset } = list;
   const cut = drawnPlace(node).height - height;
   if (view) view.height = drawnPlace(view).height - cut;

@@ -62,7 +62,7 @@ test.each<[string, () => unknown]>([
   ['has just slid beneath the finger', () => Object.assign(button, { y: button.y + 50 })],
   ['was just scrolled there by code', () => list.scrollTo({ y: 1150 })],
   ['has just been paid', () => tap()],
-  ['lay beneath a window until now', () => stage.entry.getManager(MaskManager)?.uncovered.change()],
+  ['lay beneath a window until now', () => stage.entry.getManager(MaskManager)?.uncovered.record()],
 ])('a price that %s is not paid', async (_what, change) => {
   expect(tap()).toBe(1);
   await stage.seconds(0.6);

@@ -3,7 +3,7 @@ import { Node } from '#engine/Node';
 import { Stage } from '#hosts/headless/Stage';
 import { AssetsManager } from '../assets/AssetsManager';
 import { ViewLayer } from '../FrameworkDefine';
-import { askAgainNow } from '../keepAsking';
+import { retryNow } from '../keepAsking';
 import { RemoteSprite } from './RemoteSprite';
 
 it('a portrait that does not come is asked for again only while it can be seen', async () => {
@@ -23,9 +23,9 @@ it('a portrait that does not come is asked for again only while it can be seen',
     return load.mock.calls.length;
   };
   expect(await triesAfter(() => (sprite.urlPath = 'https://faces/anna.png'))).toBe(1);
-  expect(await triesAfter(askAgainNow)).toBe(0);
+  expect(await triesAfter(retryNow)).toBe(0);
   expect(await triesAfter(() => (window.active = true))).toBe(1);
-  expect(await triesAfter(askAgainNow)).toBe(1);
+  expect(await triesAfter(retryNow)).toBe(1);
   window.active = false;
-  expect(await triesAfter(askAgainNow)).toBe(0);
+  expect(await triesAfter(retryNow)).toBe(0);
 });

@@ -5,10 +5,10 @@ import { engine } from '#engine/Engine';
 import { fetchPictures } from '#engine/fetchPictures';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
 import { AssetsManager } from '#framework/assets/AssetsManager';
-import { atMost } from '#framework/atMost';
+import { waitAtMost } from '#framework/atMost';
 import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/GameUtils';
-import { keepAsking } from '#framework/keepAsking';
+import { retryUntilLoaded } from '#framework/keepAsking';
 import { registerClass } from '#framework/registry';
 import { Task } from '#framework/Task';
 import { ViewManager } from '#framework/views/ViewManager';
@@ -34,7 +34,7 @@ const PATIENCE = 20;
 export class PreloadRemoteTask extends Task {
   protected async onExecute(): Promise<void> {
     engine.assets.pages.postponesLate = false;
-    await atMost(PATIENCE, 'What the player needs first', fetchFirst());
+    await waitAtMost(PATIENCE, 'What the player needs first', fetchFirst());
     const assets = Entry.getManager(AssetsManager);
     const folders = [...FOLDERS];
     fetchAhead.emit((...more) => void folders.push(...more));
@@ -47,14 +47,14 @@ export class PreloadRemoteTask extends Task {
         fetchLatePictures(),
         ...present.map((folder) => assets?.preloadAssetBundle(folder)),
       ]);
-    await keepAsking('What the player opens next', fetchRest, () => true);
+    await retryUntilLoaded('What the player opens next', fetchRest, () => true);
     this.onExecuteComplete(true);
   }
 }
 
 async function fetchFirst(): Promise<void> {
-  await keepAsking('The pictures of the board', fetchBoard, () => true);
-  await keepAsking('What a build shows', fetchBuild, () => true);
+  await retryUntilLoaded('The pictures of the board', fetchBoard, () => true);
+  await retryUntilLoaded('What a build shows', fetchBuild, () => true);
 }
 
 /** Most players go on to their board, where nothing may be missing. */

@@ -15,7 +15,7 @@ import { fillTable } from '#data/testTables';
 import type { UserDataModel } from '#data/UserDataModel';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
-import { compile, type Draft } from '#engine/prefab/builder';
+import { compilePrefab, type NodeDraft } from '#engine/prefab/builder';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import '#framework/views/ViewAnimators';
 import { ViewManager } from '#framework/views/ViewManager';
@@ -23,7 +23,7 @@ import '#tasks/bar/TaskView';
 import { AnyAtlas, fillBoardTables } from './boardStage';
 import { Stage } from './Stage';
 
-const modules = import.meta.glob<{ readonly default: Draft }>(
+const modules = import.meta.glob<{ readonly default: NodeDraft }>(
   [
     '../../../content/prefabs/gameassets/-views/board-2/**/*.ts',
     '../../../content/prefabs/gameassets/-views/order/**/*.ts',
@@ -149,6 +149,7 @@ function addTemplate(stage: Stage, path: string, known: Set<string>): void {
   const draft = drafts.get(path);
   if (!draft || known.has(path)) return;
   known.add(path);
-  for (const { kind, $asset } of compile(path, draft).assets) if (kind === 'prefab') addTemplate(stage, $asset, known);
+  for (const { kind, $asset } of compilePrefab(path, draft).assets)
+    if (kind === 'prefab') addTemplate(stage, $asset, known);
   stage.prefab(path, draft);
 }

@@ -9,7 +9,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import { type Point, ZERO } from '#engine/math';
 import { Node } from '#engine/Node';
-import { compile, type Draft, node, of, part } from '#engine/prefab/builder';
+import { compilePrefab, componentOf, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { type AssetRef, assetKey } from '#engine/prefab/PrefabData';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { RecyclePoolManager } from '#framework/assets/RecyclePoolManager';
@@ -95,8 +95,8 @@ export class Stage {
   }
 
   /** Makes a template known under its path; its pictures, letters and figures are blank. */
-  prefab(path: string, draft: Draft): void {
-    const data = compile(path, draft);
+  prefab(path: string, draft: NodeDraft): void {
+    const data = compilePrefab(path, draft);
     const references = data.assets.flatMap((ref): [string, Asset][] => {
       const found = this.standIn(ref);
       return found ? [[assetKey(ref), found]] : [];
@@ -184,7 +184,7 @@ export class Stage {
     if (this.prefabs.has(path) || this.lost.has(path)) return;
     const draft = await templateOf(path);
     if (!draft) return;
-    for (const { kind, $asset } of compile(path, draft).assets) if (kind === 'prefab') await this.fetch($asset);
+    for (const { kind, $asset } of compilePrefab(path, draft).assets) if (kind === 'prefab') await this.fetch($asset);
     this.prefab(path, draft);
   }
 
@@ -227,13 +227,16 @@ const dim = node('dim', { size: [2000, 3000] }, [part(Sprite), part(Opacity), pa
 const picture = node('snapshot', {}, [part(Sprite)]);
 const words = node('label', {}, [part(Label)]);
 
-const COMMON: readonly (readonly [string, Draft])[] = [
+const COMMON: readonly (readonly [string, NodeDraft])[] = [
   [
     'gameassets/common-5/mask',
-    node('mask', {}, [part(Mask, { mask: dim, snapshot: of(picture, Sprite) })], [picture, dim]),
+    node('mask', {}, [part(Mask, { mask: dim, snapshot: componentOf(picture, Sprite) })], [picture, dim]),
   ],
   ['gameassets/common-5/loading', node('loading', {}, [part(Sprite), part(Loading)])],
-  ['gameassets/common-5/tips_view', node('tips_view', {}, [part(Tips, { hintLabel: of(words, Label) })], [words])],
+  [
+    'gameassets/common-5/tips_view',
+    node('tips_view', {}, [part(Tips, { hintLabel: componentOf(words, Label) })], [words]),
+  ],
 ];
 
 /** All promises that can go on have done so. */

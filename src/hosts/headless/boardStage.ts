@@ -8,14 +8,14 @@ import { PlayerManager } from '#data/PlayerManager';
 import { fillSaveTables, fillTable } from '#data/testTables';
 import { SpriteAtlas, type SpriteFrame } from '#engine/assets/assets';
 import { engine } from '#engine/Engine';
-import type { Draft } from '#engine/prefab/builder';
+import type { NodeDraft } from '#engine/prefab/builder';
 import { instantiate } from '#engine/prefab/instantiate';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { PlainBoard } from './PlainBoard';
 import { blankFrame, Stage } from './Stage';
 
 const GAME_BOARD = 'gameassets/-views/board-2/game_board';
-const modules = import.meta.glob<{ readonly default: Draft }>(
+const modules = import.meta.glob<{ readonly default: NodeDraft }>(
   '../../../content/prefabs/gameassets/-views/board-2/game_board/**/*.ts',
   { eager: true },
 );

@@ -1,4 +1,4 @@
-import type { Draft } from '#engine/prefab/builder';
+import type { NodeDraft } from '#engine/prefab/builder';
 import { i18nManager, Language } from '#framework/i18nManager';
 
 const templates = import.meta.glob<{ readonly default: unknown }>([
@@ -10,12 +10,12 @@ const folders = import.meta.glob<{ readonly default: Readonly<Record<string, unk
 );
 
 /** The template that the game loads by this path, from its source. The rows of a list may share a file. */
-export async function templateOf(path: string): Promise<Draft | undefined> {
+export async function templateOf(path: string): Promise<NodeDraft | undefined> {
   const own = await templates[`../../../content/prefabs/${path}.ts`]?.();
-  if (own) return own.default as Draft;
+  if (own) return own.default as NodeDraft;
   const cut = path.lastIndexOf('/');
   const rows = await templates[`../../../content/prefabs/${path.slice(0, cut)}/rows.ts`]?.();
-  return (rows?.default as Readonly<Record<string, Draft>> | undefined)?.[path.slice(cut + 1)];
+  return (rows?.default as Readonly<Record<string, NodeDraft>> | undefined)?.[path.slice(cut + 1)];
 }
 
 /** The same for what is written in a JSON file. */

@@ -41,7 +41,7 @@ export class NodeView extends Container {
     const wanted: Container[] = [];
     if (this.stencil) wanted.push(this.stencil);
     for (const picture of this.pictures.values()) wanted.push(picture.view);
-    for (const child of this.node.drawnChildren) if (child.view instanceof NodeView) wanted.push(child.view);
+    for (const child of this.node.childrenInDrawOrder) if (child.view instanceof NodeView) wanted.push(child.view);
     const present = this.children;
     if (present.length > wanted.length) {
       const staying = new Set(wanted);

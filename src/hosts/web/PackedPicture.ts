@@ -1,5 +1,5 @@
 import { ExtensionType, type GlTexture, TextureSource, type TextureSourceOptions } from 'pixi.js';
-import { life } from '#engine/life';
+import { lifecycle } from '#engine/life';
 
 const PACKED = 'packed-picture';
 
@@ -68,7 +68,7 @@ export class PackedPicture extends TextureSource {
     this.unpacking ??= decode(this.file)
       .then((bitmap) => this.take(bitmap))
       .catch((error: unknown) => {
-        if (!this.restsUntil) life.report(error);
+        if (!this.restsUntil) lifecycle.report(error);
         this.restsUntil = performance.now() + REST;
       })
       .finally(() => {

@@ -80,12 +80,12 @@ export class PixiRenderer implements Renderer {
     return renderer;
   }
 
-  get sparing(): boolean {
+  get savesPower(): boolean {
     return this.isSparing;
   }
 
   /** What the first frame would show, the page shows already: it can wait until the login is on its way. */
-  set sparing(isSparing: boolean) {
+  set savesPower(isSparing: boolean) {
     this.isSparing = isSparing;
     this.pause = Date.now() + LONGEST_REST;
   }
@@ -108,7 +108,7 @@ export class PixiRenderer implements Renderer {
   draw(root: Node): void {
     if (this.resting || this.covered) return;
     const start = Date.now();
-    if (this.sparing && start < this.pause) return;
+    if (this.savesPower && start < this.pause) return;
     this.follow(root);
     if (!this.stale || this.lost || !this.memory.isReadyFor(this.stage)) return;
     this.stale = false;
@@ -121,7 +121,7 @@ export class PixiRenderer implements Renderer {
       this.pixi.canvas.style.visibility = 'visible';
       this.onSight?.(true);
     }
-    if (this.sparing) this.rest(start);
+    if (this.savesPower) this.rest(start);
   }
 
   /** The browser's part of a frame comes after ours, and takes longer than that where there is no graphics card. */

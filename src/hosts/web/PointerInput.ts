@@ -1,4 +1,4 @@
-import { turnWheel } from '#engine/components/turnWheel';
+import { scrollListAt } from '#engine/components/turnWheel';
 import { engine } from '#engine/Engine';
 import type { Finger } from '#engine/Touches';
 
@@ -43,7 +43,7 @@ export class PointerInput {
     // Pinches on a touchpad come as a turned wheel.
     if (event.ctrlKey) return;
     const unit = event.deltaMode === WheelEvent.DOM_DELTA_PIXEL ? 1 / engine.screen.scale : LINE;
-    turnWheel(this.finger(event).location, { x: event.deltaX * unit, y: event.deltaY * unit });
+    scrollListAt(this.finger(event).location, { x: event.deltaX * unit, y: event.deltaY * unit });
   }
 
   private follow(event: PointerEvent, step: 'move' | 'end'): void {

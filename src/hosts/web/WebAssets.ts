@@ -15,7 +15,7 @@ export class WebAssets implements AssetSource {
     private readonly player: WebSound,
   ) {}
 
-  distrust(url: string): void {
+  refetchNextTime(url: string): void {
     distrusted.add(url);
   }
 

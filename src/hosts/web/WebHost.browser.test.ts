@@ -141,7 +141,9 @@ describe('the handle of the game', () => {
       taps.push('tap');
       tween(button).to(0.2, { x: 400 }).start();
     });
-    button.on(TouchEvent.Cancel, (touch: Touch) => taps.push(target.covers(touch.location) ? 'dropped' : 'lost'));
+    button.on(TouchEvent.Cancel, (touch: Touch) =>
+      taps.push(target.containsWorldPoint(touch.location) ? 'dropped' : 'lost'),
+    );
     const [found] = game.find('button');
     expect(found).toMatchObject({ path: 'button', text: '领取', visible: true });
     expect(found?.width).toBeCloseTo(button.width / 2);

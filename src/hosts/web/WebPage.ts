@@ -1,4 +1,4 @@
-import { askAgainNow, EAGER, keepAsking } from '#framework/keepAsking';
+import { retryNow, retryUntilLoaded, SHORT_RETRY_PAUSE_MS } from '#framework/keepAsking';
 import { withTimeout } from '#framework/withTimeout';
 import type { Page } from '#platform/page';
 import { inTurn } from './inTurn';
@@ -50,11 +50,11 @@ export async function reload(isWanted = () => true): Promise<void> {
   const isWaiting = reasons.size > 0;
   reasons.add(isWanted);
   if (isWaiting) {
-    askAgainNow();
+    retryNow();
     return;
   }
   const isNeeded = () => [...reasons].some((holds) => holds());
-  await keepAsking('The page', findPage, isNeeded, EAGER);
+  await retryUntilLoaded('The page', findPage, isNeeded, SHORT_RETRY_PAUSE_MS);
   if (isNeeded()) location.reload();
   else reasons.clear();
 }

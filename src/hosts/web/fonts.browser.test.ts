@@ -1,6 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import type { WebFont } from '#engine/assets/formats';
-import { askAgainNow } from '#framework/keepAsking';
+import { retryNow } from '#framework/keepAsking';
 import { connectPorts, resetPorts } from '#framework/ports';
 import { faceOf, loadFonts } from './fonts';
 
@@ -43,7 +43,7 @@ it('one face that this browser refuses takes no other along, and one that is los
   expect([...added].sort()).toEqual(['First', 'Later']);
   expect(log).toHaveBeenCalledTimes(2);
   isLost = false;
-  askAgainNow();
+  retryNow();
   await vi.waitFor(() => expect([...added].sort()).toEqual(['First', 'Later', 'Lost']));
 });
 

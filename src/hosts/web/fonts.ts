@@ -1,7 +1,7 @@
 import { DOMAdapter } from 'pixi.js';
 import type { WebFont } from '#engine/assets/formats';
 import type { TextMeasurer, TextStyle } from '#engine/Host';
-import { beginAsking } from '#framework/keepAsking';
+import { startRetriedLoad } from '#framework/keepAsking';
 import { fetchFile } from './fetchFile';
 
 const DEVICE = '"PingFang SC", "Microsoft YaHei", "Noto Sans CJK SC", system-ui, sans-serif';
@@ -79,9 +79,11 @@ export async function loadFonts(folder: string): Promise<void> {
   const load = async () => {
     const list = await fetchFile(`${folder}/fonts.json`);
     const fonts = JSON.parse(new TextDecoder().decode(list.bytes)) as readonly WebFont[];
-    await Promise.all(fonts.map((font) => (font.later ? announce(folder, font) : fetchFont(folder, font).tried)));
+    await Promise.all(
+      fonts.map((font) => (font.later ? announce(folder, font) : fetchFont(folder, font).firstAttempt)),
+    );
   };
-  await beginAsking('The list of fonts', load, always).tried;
+  await startRetriedLoad('The list of fonts', load, always).firstAttempt;
 }
 
 const descriptorsOf = ({ weight, later }: WebFont): FontFaceDescriptors => ({
@@ -97,7 +99,7 @@ function fetchFont(folder: string, font: WebFont) {
     // The browser itself tells only of those that it has fetched.
     document.fonts.dispatchEvent(new Event('loadingdone'));
   };
-  return beginAsking(`The font "${file}"`, load, always);
+  return startRetriedLoad(`The font "${file}"`, load, always);
 }
 
 function announce(folder: string, font: WebFont): void {

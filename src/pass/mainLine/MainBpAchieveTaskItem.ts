@@ -12,7 +12,7 @@ import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { ChildView } from '#framework/views/ChildView';
-import { keepPicture, showLate } from '#framework/views/latePicture';
+import { cancelPictureLoad, showPictureWhenLoaded } from '#framework/views/latePicture';
 import { BpPassCardViewTriggerType } from '../MainLinePass';
 import { BpTaskView } from './BpTaskView';
 
@@ -38,7 +38,7 @@ export class MainBpAchieveTaskItem extends ChildView<'remote/-activity/-mainLine
     this.setPicture('task_bg', `task_bg_${row?.taskDetail}`);
     const icon = this.getComponentWithName('icon', Sprite);
     if (icon && row?.taskDetail === TaskDetailType.MERGEOBJ)
-      void showLate(icon, () => loadItemSprite(row.taskNeedItem));
+      void showPictureWhenLoaded(icon, () => loadItemSprite(row.taskNeedItem));
     this.refresh();
   }
 
@@ -72,7 +72,7 @@ export class MainBpAchieveTaskItem extends ChildView<'remote/-activity/-mainLine
   private setPicture(name: 'task_bg' | 'icon', frame: string): void {
     const sprite = this.getComponentWithName(name, Sprite);
     if (!sprite) return;
-    keepPicture(sprite);
+    cancelPictureLoad(sprite);
     sprite.spriteFrame = this.getAssetWithName('tex', SpriteAtlas)?.getSpriteFrame(frame);
   }
 }

@@ -2,7 +2,7 @@ import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/GameUtils';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { tour } from '#framework/views/tour';
+import { playSkippable } from '#framework/views/tour';
 import { TaskList } from './TaskList';
 
 const SMALLER = 0.9;
@@ -33,6 +33,9 @@ export class MainLineUnlockView extends BaseView<'remote/-activity/-mainLineBp/p
   override onOpenAnimationComplete(): void {
     if ((run()?.RemedyFactory ?? 1) <= 1) return;
     const tasks = () => this.tasks?.items ?? [];
-    void tour(this, [() => delayPromise(PAUSE), () => Promise.all(tasks().map((task) => task.upGlowRemedyScore()))]);
+    void playSkippable(this, [
+      () => delayPromise(PAUSE),
+      () => Promise.all(tasks().map((task) => task.upGlowRemedyScore())),
+    ]);
   }
 }

@@ -8,7 +8,7 @@ import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
 import { i18nManager } from '#framework/i18nManager';
 import { ChildView } from '#framework/views/ChildView';
-import { keepPicture, showLate } from '#framework/views/latePicture';
+import { cancelPictureLoad, showPictureWhenLoaded } from '#framework/views/latePicture';
 import { type TaskRow, TaskType } from './dailyTasks';
 
 /** Seconds in which points grow to what they are worth today, and for a turn of the light behind them. */
@@ -35,7 +35,8 @@ export class TaskItem extends ChildView<'remote/-activity/-mainLineBp/passcard/p
     this.setText('task_desc_label', describe(row));
     this.setPoints(run()?.pointsOf(row) ?? row.taskBonus);
     const icon = this.getComponentWithName('task_icon', Sprite);
-    if (icon && taskDetail === TaskDetailType.MERGEOBJ) void showLate(icon, () => loadItemSprite(row.taskNeedItem));
+    if (icon && taskDetail === TaskDetailType.MERGEOBJ)
+      void showPictureWhenLoaded(icon, () => loadItemSprite(row.taskNeedItem));
     else this.setPicture('task_icon', `icon0${taskDetail}`);
     this.updateStatus();
   }
@@ -75,7 +76,7 @@ export class TaskItem extends ChildView<'remote/-activity/-mainLineBp/passcard/p
   private setPicture(name: 'bg' | 'task_icon', frame: string): void {
     const sprite = this.getComponentWithName(name, Sprite);
     if (!sprite) return;
-    keepPicture(sprite);
+    cancelPictureLoad(sprite);
     sprite.spriteFrame = this.getSpriteFrameWithName(frame);
   }
 

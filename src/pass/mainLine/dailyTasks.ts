@@ -1,6 +1,6 @@
 import { MainBpTaskModel } from '#config/generated/models';
 import { TaskDetailType } from '#data/TaskDetailType';
-import { oneOf } from '#framework/lists';
+import { randomElement } from '#framework/lists';
 
 /** How a daily task is played. */
 export enum TaskType {
@@ -42,4 +42,4 @@ export function drawTasks(level: number): readonly TaskRow[] {
 
 /** What comes again may be the same once more. */
 export const drawFixedTask = (): TaskRow | undefined =>
-  oneOf(MainBpTaskModel.modelsArray.filter(({ taskType }) => taskType === TaskType.FIXED));
+  randomElement(MainBpTaskModel.modelsArray.filter(({ taskType }) => taskType === TaskType.FIXED));

@@ -3,7 +3,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import type { UserTaskDataModel } from '#data/parts/UserTaskDataModel';
 import { TaskState } from '#data/TaskState';
 import { BoardType } from '#framework/BoardType';
-import { oneOf } from '#framework/lists';
+import { randomElement } from '#framework/lists';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
@@ -69,7 +69,7 @@ export class RosePassTaskHandler extends TaskHandler<RosePassTask> {
     if (place < Math.min(FIRST, all.length)) return all[place];
     const others = all.filter((order) => order !== previous);
     // A single order follows itself.
-    return oneOf(others) ?? previous;
+    return randomElement(others) ?? previous;
   }
 
   private replace(order: RosePassTask, bar: Bar): void {

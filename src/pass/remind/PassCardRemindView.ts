@@ -8,7 +8,7 @@ import { EventName } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { write } from '#framework/views/write';
+import { setLabelText } from '#framework/views/write';
 import { QXTableView } from '#framework/widgets/QXTableView';
 import type { PassFigure } from '../PassLook';
 import { PassReward, type Track, tracksOf } from '../PassReward';
@@ -92,7 +92,7 @@ export class PassCardRemindView extends BaseView<'remote/-passCard/remind/pass_c
       ['middle$Button', PassReward.Middle],
       ['high$Button', PassReward.High],
     ] as const) {
-      write(this.getNodeWithName(button)?.find('label'), this.priceOf(track));
+      setLabelText(this.getNodeWithName(button)?.find('label'), this.priceOf(track));
     }
     const [single, middle, high] = this.tables;
     if (isBoth) {

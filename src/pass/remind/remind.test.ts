@@ -64,7 +64,7 @@ it.each([
     () => 'goes',
   );
   await stage.seconds(0.3);
-  question.viewManager?.wishes.callOff();
+  question.viewManager?.windowRequests.cancelAll();
   await stage.seconds(3);
   expect(await asked).toBe(offer);
 });

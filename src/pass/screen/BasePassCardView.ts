@@ -15,7 +15,7 @@ import { Logger } from '#framework/Logger';
 import { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { showAndWait } from '#framework/views/showAndWait';
-import { write } from '#framework/views/write';
+import { setLabelText } from '#framework/views/write';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { EnActivityType } from '#schema/pb';
@@ -183,7 +183,7 @@ export abstract class BasePassCardView extends BaseView<Template> {
       this.setNodeActive(paid, isOwned);
       const head = this.getComponentWithName(button, Button);
       if (head) head.interactable = rules.canBuy(payId);
-      write(this.getNodeWithName(price)?.find('price'), `¥${HotsellModel.getModelById(payId)?.price ?? ''}`);
+      setLabelText(this.getNodeWithName(price)?.find('price'), `¥${HotsellModel.getModelById(payId)?.price ?? ''}`);
     }
   }
 

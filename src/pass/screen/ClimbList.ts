@@ -7,8 +7,8 @@ import { delayPromise } from '#framework/GameUtils';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import type { BaseView } from '#framework/views/BaseView';
-import { tour } from '#framework/views/tour';
-import { isWayOut } from '#framework/views/wayOut';
+import { playSkippable } from '#framework/views/tour';
+import { isCloseButton } from '#framework/views/wayOut';
 import type { QXTableView } from '#framework/widgets/QXTableView';
 import type { BasePassCardViewController } from '../BasePassCardViewController';
 import type { WaitingReward } from '../PassClaims';
@@ -87,7 +87,7 @@ export class ClimbList extends PassList implements ClimbState {
       () => Promise.all(this.climbRows.map((row) => row.flyGifts(marker?.worldPosition ?? ZERO))),
       () => this.celebrate(),
     ];
-    await tour(this.page, steps, isWayOut);
+    await playSkippable(this.page, steps, isCloseButton);
     this.way.catchUp();
     if (this.page.isValid()) this.rest([]);
   }

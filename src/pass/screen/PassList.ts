@@ -3,7 +3,7 @@ import { ScrollView } from '#engine/components/ScrollView';
 import { clamp } from '#engine/math';
 import { instantiate } from '#engine/prefab/instantiate';
 import type { BaseView } from '#framework/views/BaseView';
-import { tour } from '#framework/views/tour';
+import { playSkippable } from '#framework/views/tour';
 import { QXTableView, type TableViewDataSource, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import type { TableViewCell } from '#framework/widgets/TableViewCell';
 import type { BasePassCardViewController } from '../BasePassCardViewController';
@@ -68,7 +68,7 @@ export class PassList implements TableViewDataSource {
 
   /** What lies at the end is worth the way. */
   async tour(): Promise<void> {
-    const isCutShort = await tour(
+    const isCutShort = await playSkippable(
       this.page,
       [
         () => this.scrollTo(this.last, 1.5),

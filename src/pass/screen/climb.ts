@@ -1,6 +1,6 @@
 import { delayPromise } from '#framework/GameUtils';
-import { tour } from '#framework/views/tour';
-import { isWayOut } from '#framework/views/wayOut';
+import { playSkippable } from '#framework/views/tour';
+import { isCloseButton } from '#framework/views/wayOut';
 import type { PassList } from './PassList';
 
 /** Seconds before the list moves, and for its way up one level. */
@@ -18,6 +18,6 @@ export async function climb(list: PassList, top: number): Promise<void> {
     () => list.row(top)?.setLightActive(true),
     () => Promise.all(list.rows.map((row) => row.index <= top && row.doItemsScaleAnim())),
   ];
-  const isCutShort = await tour(list.page, steps, isWayOut);
+  const isCutShort = await playSkippable(list.page, steps, isCloseButton);
   if (isCutShort) void list.scrollTo(top);
 }

@@ -1,6 +1,6 @@
 import { Logger } from '#framework/Logger';
 import { createInstance } from '#framework/registry';
-import { tracked } from '#framework/trackEvent';
+import { eventTracked } from '#framework/trackEvent';
 import { SDKAgent } from '../SDKAgent';
 import type { AnalyticsIdentity, AnalyticsSDKAgent, EventValue } from './AnalyticsSDKAgent';
 import { AnalyticsChannel, type AnalyticsSDKInfo } from './AnalyticsSDKInfo';
@@ -25,7 +25,7 @@ export class AnalyticsSDKManager {
       if (agent instanceof SDKAgent) agent.init(info);
       this.agents.push(agent);
     }
-    tracked.attach('AnalyticsSDKManager', (name, parameters) => {
+    eventTracked.attach('AnalyticsSDKManager', (name, parameters) => {
       this.trackEvent(name);
       for (const [key, value] of Object.entries(parameters)) this.parameter(key, value);
       this.flush();

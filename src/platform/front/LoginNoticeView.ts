@@ -4,7 +4,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { cutList, fitDialog } from '#framework/widgets/fitDialog';
+import { lowerDialog, setListHeight } from '#framework/widgets/fitDialog';
 import type { GameNoticeConfig } from '#net/SingleRoomState';
 import { isBlocking, type LoginNoticeViewController } from './LoginNoticeViewController';
 
@@ -48,8 +48,8 @@ export class LoginNoticeView extends BaseView {
     const list = this.getComponentWithName('list', ScrollView);
     const ground = this.getNodeWithName('ground');
     if (!list || !ground) return;
-    fitDialog(this.boundNode, lower);
-    cutList(list, LIST - lower);
+    lowerDialog(this.boundNode, lower);
+    setListHeight(list, LIST - lower);
     ground.height = list.node.height + FRAME;
     ground.y = list.node.y;
     void list.scrollTo({ y: 0 });

@@ -7,7 +7,7 @@ import tipsView from '#content/prefabs/gameassets/-views/logintipsview/login_tip
 import privacyView from '#content/prefabs/gameassets/-views/privacyView/privacy_view';
 import socketView from '#content/prefabs/gameassets/-views/sockettips/socket_tips_view';
 import { Label } from '#engine/components/Label';
-import type { Draft } from '#engine/prefab/builder';
+import type { NodeDraft } from '#engine/prefab/builder';
 import { i18nManager } from '#framework/i18nManager';
 import { createInstance } from '#framework/registry';
 import type { BaseViewController } from '#framework/views/BaseViewController';
@@ -27,7 +27,7 @@ import type { PrivacyViewController } from './PrivacyViewController';
 import { TipsType } from './TipsType';
 import './everything';
 
-const PREFABS: Readonly<Record<string, Draft>> = {
+const PREFABS: Readonly<Record<string, NodeDraft>> = {
   'authorize/authorize_view': authorizeView,
   'loginban/login_ban_prompt_view': banView,
   'loginnotice/prefab/login_notice_view': noticeView,

@@ -1,5 +1,5 @@
 import { delayPromise } from '#framework/GameUtils';
-import { keepAsking } from '#framework/keepAsking';
+import { retryUntilLoaded } from '#framework/keepAsking';
 import { Logger } from '#framework/Logger';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { NetworkManager } from '#net/NetworkManager';
@@ -69,7 +69,7 @@ export class OrderQuery {
       if (this.isBusy) throw new Error('Another request is on its way.');
       if (!(await this.askAside())) throw new Error('The answer holds no list of orders.');
     };
-    while (isWanted()) await keepAsking('The list of paid orders', ask, isWanted);
+    while (isWanted()) await retryUntilLoaded('The list of paid orders', ask, isWanted);
     this.isAskingOn = false;
     this.answered = this.wanted;
   }

@@ -1,4 +1,4 @@
-import { oneOf } from '#framework/lists';
+import { randomElement } from '#framework/lists';
 import { GARDENS } from './gardens';
 
 /** Proposes gardens without repeating one before all have been there. */
@@ -14,7 +14,7 @@ export class GardenPool {
       const isFree = (garden: number) => garden !== taken && !drawn.includes(garden);
       if (!this.left.some(isFree)) this.left = Array.from({ length: GARDENS }, (_, i) => i + 1);
       const free = this.left.filter(isFree);
-      const next = oneOf(free, this.random) ?? 1;
+      const next = randomElement(free, this.random) ?? 1;
       this.left = this.left.filter((garden) => garden !== next && garden !== taken);
       drawn.push(next);
     }

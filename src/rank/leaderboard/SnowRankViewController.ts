@@ -5,7 +5,7 @@ import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
-import { holdWish } from '#framework/views/Wishes';
+import { captureTouch } from '#framework/views/Wishes';
 import { askServer } from '#net/askServer';
 import { RequestList } from '#net/RequestList';
 import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
@@ -64,7 +64,7 @@ export class SnowRankViewController extends RankListsController<SnowRankView> {
 
   /** Opens the leaderboard of a pass that has one. */
   async tryShowRankView(activityType: EnActivityType): Promise<void> {
-    const goOn = holdWish();
+    const goOn = captureTouch();
     if (await this.setPassRankData(activityType)) goOn(() => this.showView({ activityType }));
   }
 

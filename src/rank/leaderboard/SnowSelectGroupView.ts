@@ -4,7 +4,7 @@ import { tween } from '#engine/Tween';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { LoadingManager } from '#framework/views/LoadingManager';
-import { OneAtATime } from '#framework/views/OneAtATime';
+import { ExclusiveRunner } from '#framework/views/OneAtATime';
 import { TipsManager } from '#framework/views/TipsManager';
 import { GardenPool } from './GardenPool';
 import { tierOf } from './gardens';
@@ -25,7 +25,7 @@ export class SnowSelectGroupView extends BaseView<'remote/-passCard/-mainPassCar
   private cards: readonly PassRankGroupCard[] = [];
   private selected = MIDDLE;
   /** What waits or moves keeps the buttons from doing something else meanwhile. */
-  private readonly steps = new OneAtATime();
+  private readonly steps = new ExclusiveRunner();
 
   viewPrefabDirectory(): string {
     return 'remote/-passCard/-mainPassCard/groupSelect/prefab';

@@ -2,7 +2,7 @@ import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
-import { holdWish } from '#framework/views/Wishes';
+import { captureTouch } from '#framework/views/Wishes';
 import { askServer, granted } from '#net/askServer';
 import { make } from '#schema/codec';
 import {
@@ -30,7 +30,7 @@ export class SnowSelectGroupViewController extends BaseViewController<SnowSelect
   }
 
   async showRankSelectView(activityType: EnActivityType): Promise<void> {
-    const goOn = holdWish();
+    const goOn = captureTouch();
     if (await this.leaderboard?.setPassRankData(activityType)) goOn(() => this.showView({ activityType }));
   }
 

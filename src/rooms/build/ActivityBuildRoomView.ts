@@ -9,7 +9,7 @@ import { GameUtils } from '#framework/GameUtils';
 import { i18nManager } from '#framework/i18nManager';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
-import { write } from '#framework/views/write';
+import { setLabelText } from '#framework/views/write';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { EnRewardType } from '#schema/pb';
@@ -50,14 +50,14 @@ export class ActivityBuildRoomView extends BuildRoomView {
       exp_num: `x${this.offer?.xpreward ?? 0}`,
       progress_label: `${value}/${target}`,
     };
-    for (const [name, text] of Object.entries(words)) write(this.getNodeWithName(name), text);
+    for (const [name, text] of Object.entries(words)) setLabelText(this.getNodeWithName(name), text);
     const cost = SceneHelper.getObjectBuildCost(this.offer);
     const held = RoomInfoProvider.getBuildStarCount(gameModule);
     this.setNodeActive('green_btn_node', this.offer !== undefined && held >= cost);
     this.setNodeActive('gray_btn_node', this.offer !== undefined && held < cost);
     const button = this.payButton;
-    write(button?.find('has_num'), String(held));
-    write(button?.find('need_num'), String(cost));
+    setLabelText(button?.find('has_num'), String(held));
+    setLabelText(button?.find('need_num'), String(cost));
     this.currency = this.controller.starName;
     button?.find('icon')?.getComponent(Sprite)?.setFrameByName(this.currency);
   }

@@ -10,7 +10,7 @@ import { paintButton } from '#framework/paintButton';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
-import { write } from '#framework/views/write';
+import { setLabelText } from '#framework/views/write';
 import { JumpAnimation } from '#framework/widgets/JumpAnimation';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
@@ -70,7 +70,7 @@ export class BuildButton extends ChildView {
   private showStars(): void {
     const star = RoomInfoProvider.getBuildStar(RoomInfoProvider.currentGameModule);
     const owned = this.boundNode.child('owned');
-    write(owned?.child('note_label'), PlayerManager.instance?.userData.resData.getResourceByType(star) ?? 0);
+    setLabelText(owned?.child('note_label'), PlayerManager.instance?.userData.resData.getResourceByType(star) ?? 0);
     for (const [name, shown] of Object.entries(PICTURES)) {
       const picture = owned?.child(name);
       if (picture) picture.active = shown === star;

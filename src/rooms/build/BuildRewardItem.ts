@@ -6,7 +6,7 @@ import type { Label } from '#engine/components/Label';
 import type { Sprite } from '#engine/components/Sprite';
 import { component, stored } from '#engine/metadata';
 import { GameModule } from '#framework/GameEnum';
-import { showLate } from '#framework/views/latePicture';
+import { showPictureWhenLoaded } from '#framework/views/latePicture';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { RoomConfigController } from '../config/RoomConfigController';
 import { RoomInfoProvider } from '../config/RoomInfoProvider';
@@ -44,7 +44,7 @@ export class BuildRewardItem extends Component {
       node.scale = isPair ? PAIR.scale : 1;
       node.x = isPair ? PAIR.x * (i ? 1 : -1) : 0;
       if (reward) RewardManager.showReward(image, reward);
-      else if (i === 0) void showLate(image, async () => loadItemPicture.ask(rewardId));
+      else if (i === 0) void showPictureWhenLoaded(image, async () => loadItemPicture.ask(rewardId));
     });
     this.countLabels.forEach((label, i) => {
       const { amount = 0 } = rewards[i] ?? {};

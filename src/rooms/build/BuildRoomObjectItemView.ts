@@ -12,7 +12,7 @@ import { Logger } from '#framework/Logger';
 import { paintButton } from '#framework/paintButton';
 import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
-import { showLate } from '#framework/views/latePicture';
+import { showPictureWhenLoaded } from '#framework/views/latePicture';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
@@ -162,7 +162,9 @@ export class BuildRoomObjectItemView extends ChildView {
     if (!iconName) return;
     node.position = { x, y };
     node.scale = scale;
-    void showLate(sprite, () => this.controller.retrieveRoomObjectBuildIcon(this.controller.roomId, iconName));
+    void showPictureWhenLoaded(sprite, () =>
+      this.controller.retrieveRoomObjectBuildIcon(this.controller.roomId, iconName),
+    );
   }
 
   private get litStars(): readonly Node[] {

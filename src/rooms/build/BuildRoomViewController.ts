@@ -2,7 +2,7 @@ import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { PropsModel } from '#config/generated/models';
 import type { SpriteAtlas, SpriteFrame } from '#engine/assets/assets';
 import { type Point, Rect } from '#engine/math';
-import { atMost } from '#framework/atMost';
+import { waitAtMost } from '#framework/atMost';
 import { Entry } from '#framework/Entry';
 import { GameModule } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
@@ -186,7 +186,7 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
   /** The room must be free to be seen, whatever became of the flights. */
   private async closeAfter(spending: Promise<unknown> | undefined): Promise<void> {
     try {
-      await atMost(FLYING, 'The flights of a build', spending);
+      await waitAtMost(FLYING, 'The flights of a build', spending);
     } finally {
       if (this.view?.isActive()) this.hideView();
       for (let waited = 0; this.view?.isActive() && waited < CLOSING; waited += 0.05) await delayPromise(0.05);

@@ -1,5 +1,5 @@
 import type { SpriteAtlas, SpriteFrame } from '#engine/assets/assets';
-import { NotListed } from '#engine/assets/NotListed';
+import { AssetNotFoundError } from '#engine/assets/NotListed';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
 import { PromiseError } from '#framework/PromiseError';
@@ -26,7 +26,7 @@ export class RoomIcons {
 
   async frame(roomId: string, name: string): Promise<SpriteFrame> {
     const frame = (await this.load(roomId)).getSpriteFrame(name);
-    if (!frame) throw new NotListed(`The room ${roomId} has no picture "${name}" for its furniture.`);
+    if (!frame) throw new AssetNotFoundError(`The room ${roomId} has no picture "${name}" for its furniture.`);
     return frame;
   }
 

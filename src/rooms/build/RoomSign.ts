@@ -2,7 +2,7 @@ import { ProgressBar } from '#engine/components/ProgressBar';
 import { EventName, GameModule } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
-import { write } from '#framework/views/write';
+import { setLabelText } from '#framework/views/write';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { RoomConfigController } from '../config/RoomConfigController';
 import { RoomInfoProvider } from '../config/RoomInfoProvider';
@@ -25,7 +25,7 @@ export class RoomSign extends ChildView {
     const { value, target } = SceneHelper.getMainModuleRoomProgress(roomId);
     const name = this.boundNode.find('room_name')?.getComponent(i18nLabel);
     if (name) name.string = row.areaName;
-    write(this.boundNode.find('room_count'), `${value}/${target}`);
+    setLabelText(this.boundNode.find('room_count'), `${value}/${target}`);
     const bar = this.boundNode.find('room_bar')?.getComponent(ProgressBar);
     if (bar) bar.progress = target ? value / target : 0;
   }

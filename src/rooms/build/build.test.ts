@@ -5,7 +5,7 @@ import sheet from '#content/prefabs/gameassets/-views/buildroom/build_room_view'
 import type { ResourceChange } from '#data/ResourceChange';
 import { fillTable } from '#data/testTables';
 import { SpriteAtlas } from '#engine/assets/assets';
-import { NotListed } from '#engine/assets/NotListed';
+import { AssetNotFoundError } from '#engine/assets/NotListed';
 import { engine } from '#engine/Engine';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { BaseController } from '#framework/BaseController';
@@ -46,7 +46,7 @@ describe('a build line', () => {
 it('tells that a room does not have a picture, so that nobody asks for it again', async () => {
   const assets = new Stage().entry.getManager(AssetsManager) ?? expect.fail();
   vi.spyOn(assets, 'loadAtlasAsync').mockResolvedValue(new SpriteAtlas('icons', new Map()));
-  await expect(new RoomIcons().frame(TWO, 'lost')).rejects.toBeInstanceOf(NotListed);
+  await expect(new RoomIcons().frame(TWO, 'lost')).rejects.toBeInstanceOf(AssetNotFoundError);
 });
 
 /** Counters whose flights land, get lost or fail, as the test wishes. */

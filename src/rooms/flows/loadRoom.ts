@@ -1,5 +1,5 @@
 import type { Prefab } from '#engine/assets/assets';
-import { atMost } from '#framework/atMost';
+import { waitAtMost } from '#framework/atMost';
 import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
@@ -21,7 +21,7 @@ export async function loadRoom(roomId: string): Promise<Prefab> {
       const loading = loader.loadRoomBasePrefab();
       return await blockInput(async () => {
         const template = await withTimeout(loading, PATIENCE, `The room ${roomId} takes too long.`);
-        await atMost(FURNITURE, `The furniture of ${roomId}`, loader.loadAhead());
+        await waitAtMost(FURNITURE, `The furniture of ${roomId}`, loader.loadAhead());
         return template;
       });
     } catch (error) {

@@ -1,4 +1,4 @@
-import { atMost } from '#framework/atMost';
+import { waitAtMost } from '#framework/atMost';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName, type GameModule } from '#framework/GameEnum';
@@ -31,7 +31,7 @@ export async function showBuild(rooms: BaseRoomViewController, { row, sideEffect
       failures.push(error);
     }
   };
-  await atMost(PATIENCE.sideEffect, 'What goes with a build', sideEffect).catch((error: unknown) =>
+  await waitAtMost(PATIENCE.sideEffect, 'What goes with a build', sideEffect).catch((error: unknown) =>
     Logger.info('副作用函数执行失败.', error),
   );
   await step(() => Entry.getManager(EventManager)?.dispatchEvent(EventName.UNLOCK_NEW_ROOM_OBJECT, row.id));
@@ -54,7 +54,7 @@ export const showWork = (
   module: GameModule,
   { id }: RoomObjectModel,
 ): Promise<unknown> =>
-  atMost(PATIENCE.animation, `The build of ${id}`, rooms.playBuildObjectAnimationWithId(module, id));
+  waitAtMost(PATIENCE.animation, `The build of ${id}`, rooms.playBuildObjectAnimationWithId(module, id));
 
 declare module '#framework/EventPayloads' {
   interface EventPayloads {

@@ -2,7 +2,7 @@ import { Entry } from '#framework/Entry';
 import { GameModule } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
-import { holdWish } from '#framework/views/Wishes';
+import { captureTouch } from '#framework/views/Wishes';
 import { loverEvent } from '../config/loverEvent';
 import { RoomConfigController } from '../config/RoomConfigController';
 import { RoomInfoProvider } from '../config/RoomInfoProvider';
@@ -24,7 +24,7 @@ export async function showBuildView(rooms: RoomViewController): Promise<void> {
   const open = () =>
     Entry.getController(isWanted ? 'ActivityBuildRoomViewController' : 'BuildRoomViewController')?.showView();
   if (!isMain || isWanted === isThere) {
-    const goOn = holdWish();
+    const goOn = captureTouch();
     await delayPromise(TAB_CHANGE);
     goOn(open);
     return;

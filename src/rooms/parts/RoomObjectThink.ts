@@ -3,7 +3,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { type Point, Rect } from '#engine/math';
 import { component, stored } from '#engine/metadata';
 import type { Node } from '#engine/Node';
-import { oneOf } from '#framework/lists';
+import { randomElement } from '#framework/lists';
 
 export const JOY = 'NormalIdle3';
 const REST = 'NormalIdle1';
@@ -45,6 +45,6 @@ export class RoomObjectThink extends Component {
   }
 
   randomText(random = Math.random): string {
-    return oneOf(this.labelKeys, random) ?? '';
+    return randomElement(this.labelKeys, random) ?? '';
   }
 }

@@ -3,7 +3,7 @@ import { packNumber } from '#config/packNumber';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { AssetsManager } from '#framework/assets/AssetsManager';
-import { atMost } from '#framework/atMost';
+import { waitAtMost } from '#framework/atMost';
 import { Entry } from '#framework/Entry';
 import { GameModule, ShareType } from '#framework/GameEnum';
 import { i18nManager } from '#framework/i18nManager';
@@ -162,7 +162,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
     bar.showStateUI();
     try {
       const landed = new Promise<void>((done) => bar.showResAnimation(gain, done, false));
-      await atMost(FLIGHT, 'The flight of energy', landed);
+      await waitAtMost(FLIGHT, 'The flight of energy', landed);
     } finally {
       // The player may have gone on meanwhile, and sees them wherever he is.
       if (this.isViewVisible) bar.hideStateUI();

@@ -4,7 +4,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { Widget } from '#engine/components/Widget';
 import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
-import { atMost } from '#framework/atMost';
+import { waitAtMost } from '#framework/atMost';
 import { delayPromise } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
@@ -67,7 +67,7 @@ export class NpcDialogView extends BaseView {
     this.current = line;
     this.setNodeActive('npc', false);
     if (!this.faded) this.setNodeActive('dialog', false);
-    await atMost(PATIENCE, `The speaker ${line.npcName}`, this.dress(line)).catch((error: unknown) =>
+    await waitAtMost(PATIENCE, `The speaker ${line.npcName}`, this.dress(line)).catch((error: unknown) =>
       Logger.warn(`The speaker ${line.npcName} could not be loaded.`, error),
     );
     if (!this.isActive() || this.current !== line) return;

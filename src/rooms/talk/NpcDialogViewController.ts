@@ -4,7 +4,7 @@ import { AssetsManager } from '#framework/assets/AssetsManager';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
-import { Turns } from '#framework/Turns';
+import { AsyncQueue } from '#framework/Turns';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { NpcDialogView } from './NpcDialogView';
 
@@ -31,7 +31,7 @@ export interface Dialog {
 @viewController('NpcDialogViewController')
 export class NpcDialogViewController extends BaseViewController<NpcDialogView> {
   private readonly npcSpineDataMap = new Map<string, SpineData>();
-  private readonly talks = new Turns('A talk');
+  private readonly talks = new AsyncQueue('A talk');
   private ended: (() => void) | undefined;
 
   /** `done` runs once the talk has left the screen; a talk that begins during another one waits for it. */
@@ -42,7 +42,7 @@ export class NpcDialogViewController extends BaseViewController<NpcDialogView> {
       return;
     }
     const dialog = { lines: this.getDialogDatas(talkId), auto };
-    void this.talks.take(() => this.run(dialog)).then(done);
+    void this.talks.enqueue(() => this.run(dialog)).then(done);
   }
 
   showDialogPromise(talkId: string, auto = false): Promise<void> {

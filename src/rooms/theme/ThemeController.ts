@@ -6,7 +6,7 @@ import { TaskType } from '#data/TaskType';
 import { BaseController } from '#framework/BaseController';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
-import { eventNamed } from '#framework/eventNamed';
+import { liveEventByName } from '#framework/eventNamed';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { registerOrderShare } from '#tasks/payout/orderShares';
@@ -126,7 +126,7 @@ export class ThemeController extends BaseController {
 
   /** The board turns to an event's theme once in each run of it; the theme stays to be chosen until the event is over. */
   private followEvent(row: EventTheme, atStart: boolean): void {
-    const rules = eventNamed(row.rules);
+    const rules = liveEventByName(row.rules);
     if (!this.saved) return;
     if (rules?.isPlayable) {
       if (!rules.hasChangeTheme) this.saved.currentBoardTheme = row.themeId;

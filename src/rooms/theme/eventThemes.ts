@@ -1,5 +1,5 @@
 import { Entry } from '#framework/Entry';
-import { eventNamed } from '#framework/eventNamed';
+import { liveEventByName } from '#framework/eventNamed';
 import { EnActivityType as Event } from '#schema/pb';
 
 export interface EventTheme {
@@ -102,7 +102,8 @@ export const themeRows: readonly EventTheme[] = [
 
 /** Its time has not come or is over, and nobody else lends the same theme. The event's own code may be gone by now. */
 export function isOver(row: EventTheme, atStart: boolean): boolean {
-  if (themeRows.some(({ themeId, rules }) => themeId === row.themeId && eventNamed(rules)?.isPlayable)) return false;
+  if (themeRows.some(({ themeId, rules }) => themeId === row.themeId && liveEventByName(rules)?.isPlayable))
+    return false;
   if (row.strict === 'always' || (atStart && row.strict === 'start')) return true;
   return Entry.getManager('ActivityManager')?.isActivityOpen(row.event) === false;
 }

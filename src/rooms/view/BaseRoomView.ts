@@ -4,11 +4,11 @@ import { engine } from '#engine/Engine';
 import { clamp, type Point } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
-import { atMost } from '#framework/atMost';
+import { waitAtMost } from '#framework/atMost';
 import type { GameModule } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { beginAsking } from '#framework/keepAsking';
+import { startRetriedLoad } from '#framework/keepAsking';
 import { Logger } from '#framework/Logger';
 import { playSound } from '#framework/playSound';
 import { BaseView } from '#framework/views/BaseView';
@@ -88,7 +88,7 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
     if (underWay || isShown()) return underWay ?? Promise.resolve();
     const isWanted = () => this.isValid() && loader === this.loader && !isShown();
     const place = () => this.placeRoom();
-    const { tried } = beginAsking(`The room ${roomId}`, place, isWanted);
+    const { firstAttempt: tried } = startRetriedLoad(`The room ${roomId}`, place, isWanted);
     const loading = tried.finally(() => this.loading.delete(loader));
     this.loading.set(loader, loading);
     return loading;
@@ -120,7 +120,7 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
       objects = room.missingObjects;
       if (isThere() && objects.length) throw new Error(`${objects.length} figures are missing.`);
     };
-    await beginAsking(`The furniture of the room ${room.roomId}`, show, isThere).tried;
+    await startRetriedLoad(`The furniture of the room ${room.roomId}`, show, isThere).firstAttempt;
   }
 
   async playBuildObjectAnimationWithId(objectId: string): Promise<void> {
@@ -135,7 +135,7 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
   }
 
   async playBuildObjectCompelteAnimation(): Promise<void> {
-    await atMost(ALL_BURSTS, 'The bursts over a finished room', this.bursts.play(this.getRoom()?.objects ?? []));
+    await waitAtMost(ALL_BURSTS, 'The bursts over a finished room', this.bursts.play(this.getRoom()?.objects ?? []));
   }
 
   recycleBuildCompleteAnimations(): void {

@@ -57,7 +57,7 @@ export class AnimationViewController extends BaseViewController<AnimationView> {
 
   /** The callback always comes: without a view nothing hides the change, and it simply goes on. */
   playCloseCurtainAnimation(callback?: () => void, delay = 0, type?: Event): void {
-    this.viewManager?.wishes.callOff();
+    this.viewManager?.windowRequests.cancelAll();
     this.play(type, callback, (view, done) => view.close(done, delay));
   }
 

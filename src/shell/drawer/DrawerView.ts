@@ -12,7 +12,7 @@ import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
-import { holdWish } from '#framework/views/Wishes';
+import { captureTouch } from '#framework/views/Wishes';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import type { MainEntrances } from '../main/GiftPacks';
@@ -107,7 +107,7 @@ export class DrawerView extends ChildView {
 
   /** Every touch of the screen comes here: one beside the panel closes it. */
   checkHideView(point: Point): void {
-    const inside = ['bg', 'drawer_btn'].some((name) => this.getNodeWithName(name)?.feels(point));
+    const inside = ['bg', 'drawer_btn'].some((name) => this.getNodeWithName(name)?.isTouchedAt(point));
     if (this.isOpen && !inside) this.hideView();
   }
 
@@ -160,7 +160,7 @@ export class DrawerView extends ChildView {
       this.addClickEventListenerByName(name, () => {
         if (vibrates) vibrate();
         if (drawer === 'goes first') {
-          const goOn = holdWish();
+          const goOn = captureTouch();
           this.hideView(() => goOn(open));
           return;
         }

@@ -12,8 +12,8 @@ import { ports } from '#framework/ports';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { showLate } from '#framework/views/latePicture';
-import { write } from '#framework/views/write';
+import { showPictureWhenLoaded } from '#framework/views/latePicture';
+import { setLabelText } from '#framework/views/write';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { levelRewards } from './gainLevel';
 
@@ -75,13 +75,13 @@ export class LevelInfoView extends BaseView<'gameassets/-views/uplevel/level_inf
     const node = instantiate(template);
     this.props.push(node);
     const name = MergeItemModel.getModelById(id)?.name;
-    write(node.find('title'), name ? i18nManager.getLabel(name) : '');
+    setLabelText(node.find('title'), name ? i18nManager.getLabel(name) : '');
     void this.fill(node, id);
   }
 
   private async fill(node: Node, id: string): Promise<void> {
     const icon = node.find('icon')?.getComponent(Sprite);
-    if (icon) await showLate(icon, async () => loadItemPicture.ask(id));
+    if (icon) await showPictureWhenLoaded(icon, async () => loadItemPicture.ask(id));
     if (node.isValid) this.getNodeWithName('reward_layout')?.addChild(node);
   }
 

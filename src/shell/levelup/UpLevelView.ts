@@ -20,8 +20,8 @@ import { Logger } from '#framework/Logger';
 import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { showLate } from '#framework/views/latePicture';
-import { write } from '#framework/views/write';
+import { showPictureWhenLoaded } from '#framework/views/latePicture';
+import { setLabelText } from '#framework/views/write';
 import type { LevelUp } from './UpLevelViewController';
 
 const FIGURES = ['theGirl', 'digitFX', 'starlight'] as const;
@@ -45,7 +45,7 @@ export class UpLevelView extends BaseView {
   override onOpen({ level, levelRewards }: LevelUp): void {
     this.clickable = false;
     this.rewards = levelRewards;
-    write(this.getNodeWithName('level_text')?.find('level'), level);
+    setLabelText(this.getNodeWithName('level_text')?.find('level'), level);
     this.makeIcons();
     this.fade('mask', 0, DIM, 0.5);
     void this.appear();
@@ -73,7 +73,7 @@ export class UpLevelView extends BaseView {
       const item = MergeItemModel.getModelById(id);
       if (name && item) name.text = i18nManager.getLabel(item.name);
       const picture = icon.find('icon')?.getComponent(Sprite);
-      if (picture) void showLate(picture, async () => loadItemPicture.ask(id));
+      if (picture) void showPictureWhenLoaded(picture, async () => loadItemPicture.ask(id));
       return icon;
     });
     row.getComponent(Layout)?.updateLayout();

@@ -3,7 +3,7 @@ import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
-import { keepAsking } from '#framework/keepAsking';
+import { retryUntilLoaded } from '#framework/keepAsking';
 
 const PREFAB = 'remote/-activity/entrybuttons-j/prefab/gift_pack_layer';
 
@@ -36,7 +36,7 @@ export class GiftPacks {
     const assets = Entry.getManager(AssetsManager);
     if (!assets?.isLocalAsset(PREFAB) && !assets?.isRemoteAsset(PREFAB)) return;
     const load = () => assets.loadPrefabAsync(PREFAB);
-    const prefab = await keepAsking('The template of the entrances', load, () => parent.isValid);
+    const prefab = await retryUntilLoaded('The template of the entrances', load, () => parent.isValid);
     if (!prefab || !parent.isValid) return;
     const node = instantiate(prefab);
     parent.addChild(node, drawer?.siblingIndex);

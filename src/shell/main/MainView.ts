@@ -7,7 +7,7 @@ import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
 import { createInstance, registerClass } from '#framework/registry';
-import { appearWith } from '#framework/views/appearWith';
+import { revealWithTimeout } from '#framework/views/appearWith';
 import { BaseView } from '#framework/views/BaseView';
 import type { ChildView } from '#framework/views/ChildView';
 import { MaskManager } from '#framework/views/MaskManager';
@@ -141,7 +141,7 @@ export class MainView extends BaseView {
   }
 
   buildEntryWorldPosition(): Point {
-    return this.getNodeWithName('build_btn')?.seenBounds?.center ?? ZERO;
+    return this.getNodeWithName('build_btn')?.visibleWorldBounds?.center ?? ZERO;
   }
 
   getBuildBtnRect(): Rect {
@@ -243,7 +243,7 @@ export class MainView extends BaseView {
     const page = node.find('icon')?.getComponent(Sprite)?.spriteFrame?.page;
     if (!page?.fetch || page.image) return;
     const picture = new Promise<void>((here) => page.fetch?.(here));
-    void appearWith(`The picture of "${button}"`, picture, [node]);
+    void revealWithTimeout(`The picture of "${button}"`, picture, [node]);
   }
 
   private sendAway(name: string, side: 1 | -1, animated: boolean): void {

@@ -4,7 +4,7 @@ import { i18nManager } from '#framework/i18nManager';
 import { paintButton } from '#framework/paintButton';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { fitDialog } from '#framework/widgets/fitDialog';
+import { lowerDialog } from '#framework/widgets/fitDialog';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import type { CommonTipOptions } from './CommonViewController';
 
@@ -66,7 +66,7 @@ export class CommonView extends BaseView {
     if (message) {
       message.text = marked(tip || 'UI_wlyc');
       const more = Math.max(0, message.node.height - ROOM);
-      fitDialog(this.boundNode, -more, ['buttons']);
+      lowerDialog(this.boundNode, -more, ['buttons']);
       message.node.y -= more / 2;
     }
     this.setNodeActive('close_btn', options.closeCall !== undefined);

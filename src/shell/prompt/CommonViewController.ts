@@ -1,4 +1,4 @@
-import { restartWanted } from '#framework/delivery';
+import { restartNeeded } from '#framework/delivery';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { TipsManager } from '#framework/views/TipsManager';
@@ -33,7 +33,7 @@ export class CommonViewController extends BaseViewController<CommonView> {
   private hasOfferedRestart = false;
 
   override onInit(): void {
-    restartWanted.attach('CommonViewController', () => this.offerRestart());
+    restartNeeded.attach('CommonViewController', () => this.offerRestart());
   }
 
   showTip(

@@ -6,7 +6,7 @@ import type { Sprite } from '#engine/components/Sprite';
 import { component, stored } from '#engine/metadata';
 import { Entry } from '#framework/Entry';
 import { ResourceType } from '#framework/ResourceDefine';
-import { showLate } from '#framework/views/latePicture';
+import { showPictureWhenLoaded } from '#framework/views/latePicture';
 import { EnRewardType as Kind } from '#schema/pb';
 import { RewardManager } from './RewardManager';
 import { frameOfReward } from './rewardFrames';
@@ -59,7 +59,7 @@ export class CommonRewardItem extends Component {
     // Pictures of the board leave room around themselves.
     node.scale = isBoardItem(goodId) ? 1.25 : 1;
     node.y = amount >= 2 ? WITH_AMOUNT : ALONE;
-    void showLate(this.image, () => picture(goodId, amount));
+    void showPictureWhenLoaded(this.image, () => picture(goodId, amount));
   }
 }
 

@@ -3,7 +3,7 @@ import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
 import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
-import { showLate } from '#framework/views/latePicture';
+import { showPictureWhenLoaded } from '#framework/views/latePicture';
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 import { RewardManager } from './RewardManager';
 import { frameOfReward } from './rewardFrames';
@@ -24,7 +24,7 @@ export class PropView extends ChildView {
     if (label) label.text = `x${reward.amount}`;
     this.setNodeActive('count_label', reward.amount > 0);
     const { icon } = this;
-    if (!icon || !(await showLate(icon, () => pictureOf(reward)))) return;
+    if (!icon || !(await showPictureWhenLoaded(icon, () => pictureOf(reward)))) return;
     const { width = 1, height = 1 } = icon.spriteFrame ?? {};
     const scale = (SIDES[reward.type] ?? USUAL_SIDE) / Math.max(width, height);
     icon.node.size = { width: width * scale, height: height * scale };

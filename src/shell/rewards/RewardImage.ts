@@ -4,7 +4,7 @@ import type { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import { component, stored } from '#engine/metadata';
 import { Entry } from '#framework/Entry';
-import { keepPicture, type LoadPicture, showLate, showNothing } from '#framework/views/latePicture';
+import { cancelPictureLoad, clearPicture, type LoadPicture, showPictureWhenLoaded } from '#framework/views/latePicture';
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 import { DECORATIONS, RewardManager } from './RewardManager';
 import { frameOfReward } from './rewardFrames';
@@ -45,7 +45,7 @@ export class RewardImage extends Component {
   }
 
   resetImage(): void {
-    if (this.image) showNothing(this.image);
+    if (this.image) clearPicture(this.image);
   }
 
   isSameReward(type: Kind, itemId: string): boolean {
@@ -58,10 +58,10 @@ export class RewardImage extends Component {
     const load = reward && this.loaderOf(reward);
     if (!image) return;
     if (!load) {
-      keepPicture(image);
+      cancelPictureLoad(image);
       return;
     }
-    const shown = await showLate(image, load);
+    const shown = await showPictureWhenLoaded(image, load);
     if (shown && DECORATIONS.includes(reward.type)) this.scaleSoon(this.isBig ? this.bigScale : DECORATION_SCALE);
   }
 

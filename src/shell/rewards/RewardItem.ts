@@ -13,7 +13,7 @@ import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
-import { showLate, showNothing } from '#framework/views/latePicture';
+import { clearPicture, showPictureWhenLoaded } from '#framework/views/latePicture';
 import { EnRewardType as Kind, type RewardItem as Reward } from '#schema/pb';
 import { RewardManager, RewardStyle } from './RewardManager';
 import { frameOfReward } from './rewardFrames';
@@ -59,10 +59,10 @@ export class RewardItem extends ChildView {
     this.widget?.hide();
     this.widget = this.widgetFor(data, icon.node);
     if (!this.widget) {
-      void showLate(icon, () => this.picture(data));
+      void showPictureWhenLoaded(icon, () => this.picture(data));
       return;
     }
-    showNothing(icon);
+    clearPicture(icon);
     this.widget.show();
     this.widget.showReward(data);
   }

@@ -6,7 +6,7 @@ import { BaseManager } from '#framework/BaseManager';
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
-import { showLate, showNothing } from '#framework/views/latePicture';
+import { clearPicture, showPictureWhenLoaded } from '#framework/views/latePicture';
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 import { loadPiecePicture } from './piecePicture';
 import { frameOfReward } from './rewardFrames';
@@ -46,15 +46,15 @@ export class RewardManager extends BaseManager {
     style = RewardStyle.Defalut,
     amount?: number,
   ): Promise<void> {
-    await showLate(sprite, () => RewardManager.getRewardSpriteFrame(type, itemId, style, amount));
+    await showPictureWhenLoaded(sprite, () => RewardManager.getRewardSpriteFrame(type, itemId, style, amount));
   }
 
   /** As windows show it; without a reward there is no picture. A card that is still to be drawn looks like any card. */
   static showReward(sprite: Sprite | undefined, reward: RewardItem | undefined): void {
     if (!sprite) return;
-    if (!reward) showNothing(sprite);
+    if (!reward) clearPicture(sprite);
     else if (reward.type === Kind.REWARD_TYPE_RANDOM_MATCH_CARD)
-      void showLate(sprite, () => RewardManager.frame('cards'));
+      void showPictureWhenLoaded(sprite, () => RewardManager.frame('cards'));
     else void RewardManager.loadRewardSprite(reward.type, reward.itemId, sprite, RewardStyle.Box, reward.amount);
   }
 

@@ -7,10 +7,10 @@ import { Prefab, type SpineAnimation, SpineData, type SpriteFrame } from '#engin
 import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import { Node } from '#engine/Node';
-import { compile, node } from '#engine/prefab/builder';
+import { compilePrefab, node } from '#engine/prefab/builder';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import '#framework/views/ViewAnimators';
-import { whenInputIsFree } from '#framework/views/blockInput';
+import { whenInputIsUnblocked } from '#framework/views/blockInput';
 import { ChildView } from '#framework/views/ChildView';
 import { ViewManager } from '#framework/views/ViewManager';
 import { blankFrame, Stage } from '#hosts/headless/Stage';
@@ -102,7 +102,7 @@ test('a feature shows its rewards in its own way, once what it needs has come', 
   class Card extends ChildView implements RewardWidget {
     static async loadPrefab(): Promise<Prefab> {
       if (isLost) throw new Error('no card');
-      return new Prefab('card', compile('card', node('test-card', { size: [90, 130] })));
+      return new Prefab('card', compilePrefab('card', node('test-card', { size: [90, 130] })));
     }
     showReward = ({ itemId }: RewardItem) => told.push(`card ${itemId}`);
     onShowAnimOver = () => told.push('landed');
@@ -159,7 +159,7 @@ test('a box whose figures hang gives the screen back, and does not come after al
   const ended: string[] = [];
   box.showRewardView(RewardType.COMMON, [diamond(), diamond()], () => ended.push('first'));
   await stage.seconds(16);
-  whenInputIsFree(() => ended.push('touches'));
+  whenInputIsUnblocked(() => ended.push('touches'));
   expect(ended).toEqual(['first', 'touches']);
   arrive();
   await stage.seconds(4);

@@ -9,7 +9,7 @@ import { instantiate } from '#engine/prefab/instantiate';
 import { type Tween, tween } from '#engine/Tween';
 import { GameUtils } from '#framework/GameUtils';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { rising } from '#framework/pitch';
+import { risingPitch } from '#framework/pitch';
 import { playSound } from '#framework/playSound';
 import { ResourceType } from '#framework/ResourceDefine';
 import { TweenUtils } from '#framework/widgets/TweenUtils';
@@ -73,7 +73,7 @@ export class AddResAnimation extends Component {
         .sequence(travel)
         .call(() => {
           icon.active = false;
-          landAloud(sound, rising(index, icons.length));
+          landAloud(sound, risingPitch(index, icons.length));
           this.land(model, index, icons.length, icons.length);
         })
         .start();
@@ -95,7 +95,7 @@ export class AddResAnimation extends Component {
       this.burst(icon, index * everyDelay, from, { x: from.x - 30 * across, y: from.y - 30 * up }, 0.8)
         .to(bezerTime, { x: end.x, y: end.y, scaleX: 0.5, scaleY: 0.5 }, { easing: 'sineIn' })
         .call(() => {
-          landAloud(AudioPath.SFX_DINGDONG, rising(index, icons.length));
+          landAloud(AudioPath.SFX_DINGDONG, risingPitch(index, icons.length));
           this.playIconScaleAnimation(icon, model);
           this.land(model, index, icons.length);
         })

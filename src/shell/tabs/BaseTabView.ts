@@ -7,7 +7,7 @@ import { clamp, type Point, type Rect } from '#engine/math';
 import { tween } from '#engine/Tween';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { RecyclePoolManager } from '#framework/assets/RecyclePoolManager';
-import { atMost } from '#framework/atMost';
+import { waitAtMost } from '#framework/atMost';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { ViewLayer } from '#framework/FrameworkDefine';
@@ -258,7 +258,7 @@ export abstract class BaseTabView extends BaseView {
   }
 
   getTabBarItemWorldRect(stage: TabStage): Rect | undefined {
-    return this.tabBar?.barItemAtIndex(stage)?.node.seenBounds;
+    return this.tabBar?.barItemAtIndex(stage)?.node.visibleWorldBounds;
   }
 
   tryExecuteTabUnlockGuide(stage: TabStage, checker: string, callback?: (started: boolean) => void): boolean {
@@ -269,7 +269,7 @@ export abstract class BaseTabView extends BaseView {
     }
     if (this.isTabBarVisible) {
       const unlocking = this.playTabBarItemUnlockAnimationAtIndex(stage);
-      void blockInput(() => atMost(UNLOCKING, 'The lock of a tab', unlocking)).then(() =>
+      void blockInput(() => waitAtMost(UNLOCKING, 'The lock of a tab', unlocking)).then(() =>
         callback?.(this.isTabBarVisible),
       );
     } else this.dueUnlock = () => this.tryExecuteTabUnlockGuide(stage, checker, callback);
@@ -420,7 +420,7 @@ function loadAhead(page: TabBarViewController): () => void {
 async function arrive(page: TabBarViewController, arg?: unknown): Promise<void> {
   await appear(page, arg);
   const view = page.getView();
-  if (view?.isValid()) await atMost(PICTURES, 'The pictures of a page', fetchPictures(view.boundNode));
+  if (view?.isValid()) await waitAtMost(PICTURES, 'The pictures of a page', fetchPictures(view.boundNode));
 }
 
 /** Ends when the page is there; rejects when it could not be shown. */

@@ -76,7 +76,7 @@ export class TabBarManager extends BaseManager {
     const curtain = Entry.getController('AnimationViewController');
     const cup = PlayerManager.instance?.userData.cupData;
     const before = { module: this.module, cupId: cup?.curCupId ?? '' };
-    Entry.getManager(ViewManager)?.wishes.callOff();
+    Entry.getManager(ViewManager)?.windowRequests.cancelAll();
     try {
       await from?.settle();
       await new Promise<void>((closed) => (curtain ? curtain.playCloseCurtainAnimation(closed) : closed()));

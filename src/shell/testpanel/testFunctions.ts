@@ -107,7 +107,7 @@ export const TEST_FUNCTIONS: readonly TestFunction[] = [
     key: 'ShowFPS',
     name: 'FPS',
     run: () => {
-      Statistics.shown = !Statistics.shown;
+      Statistics.isVisible = !Statistics.isVisible;
     },
   },
   { key: 'DeleteDevAccount', name: '删除 Dev 账号', run: deleteAccount },

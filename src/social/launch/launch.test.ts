@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
-import { tracked } from '#framework/trackEvent';
+import { eventTracked } from '#framework/trackEvent';
 import { Stage } from '#hosts/headless/Stage';
 import { DYPlatform } from '#hosts/mini/douyin/DYPlatform';
 import type { MiniGame } from '#hosts/mini/MiniGame';
@@ -24,7 +24,7 @@ let show: (options: LaunchOptions) => void;
 beforeEach(() => {
   stage = new Stage();
   events = [];
-  tracked.attach('test', (name) => void events.push(name));
+  eventTracked.attach('test', (name) => void events.push(name));
   Object.assign(channelSettings, { otherGameAppId: 'game', dramaAppId: 'drama' });
 });
 

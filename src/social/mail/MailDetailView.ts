@@ -7,7 +7,7 @@ import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
-import { fitDialog } from '#framework/widgets/fitDialog';
+import { lowerDialog } from '#framework/widgets/fitDialog';
 import { PropView } from '#shell/rewards/PropView';
 import { enableButton } from '../enableButton';
 import { oneLine, showLines } from '../plainText';
@@ -91,7 +91,7 @@ export class MailDetailView extends BaseView<'remote/-views/mail/mail_detail_vie
     const template = this.getPrefabWithName('prop_view');
     if (!ground || !grid || !template) return;
     const higher = rows > 0 ? (rows - 1) * ROW : -this.hollow;
-    fitDialog(this.boundNode, -higher, ['reward', 'delete_next']);
+    lowerDialog(this.boundNode, -higher, ['reward', 'delete_next']);
     ground.active = rows > 0;
     ground.height = this.hollow + Math.max(0, higher);
     ground.y -= Math.max(0, higher) / 2;

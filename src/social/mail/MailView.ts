@@ -3,7 +3,7 @@ import { ScrollEvent, ScrollView } from '#engine/components/ScrollView';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
-import { cutList, fitDialog } from '#framework/widgets/fitDialog';
+import { lowerDialog, setListHeight } from '#framework/widgets/fitDialog';
 import { enableButton } from '../enableButton';
 import { MailCell } from './MailCell';
 import type { MailViewController } from './MailViewController';
@@ -76,12 +76,12 @@ export class MailView extends BaseView<'remote/-views/mail/mail_view'> {
   /** A few letters lie in a small window. */
   private fit(mails: number): void {
     const height = Math.min(LIST, Math.max(mails, FEWEST) * this.step + GAP);
-    fitDialog(this.boundNode, LIST - height, ['delete_btn', 'reward_btn']);
+    lowerDialog(this.boundNode, LIST - height, ['delete_btn', 'reward_btn']);
     const { list } = this;
     if (!list) return;
     // It lies deeper than what has just been put back.
     list.node.y = 0;
-    cutList(list, height);
+    setListHeight(list, height);
   }
 
   private async askForNews(): Promise<void> {

@@ -3,11 +3,11 @@ import { RichText } from '#engine/components/RichText';
 import { ScrollView } from '#engine/components/ScrollView';
 import { Sprite } from '#engine/components/Sprite';
 import { Entry } from '#framework/Entry';
-import { keepAsking } from '#framework/keepAsking';
+import { retryUntilLoaded } from '#framework/keepAsking';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
-import { fitDialog } from '#framework/widgets/fitDialog';
+import { lowerDialog } from '#framework/widgets/fitDialog';
 import { enableButton } from '../enableButton';
 import type { NoticeData } from './NoticeData';
 import type { NoticeOpening, NoticeViewController } from './NoticeViewController';
@@ -44,7 +44,7 @@ export class NoticeView extends BaseView<'remote/-views/notice/notice_view'> {
     const notice = this.notices.firstNotice;
     this.setNodeActive('activity_view', notice !== undefined);
     this.setNodeActive('preventing_fraud_view', notice === undefined);
-    fitDialog(this.boundNode, notice ? 0 : FEWER_WORDS);
+    lowerDialog(this.boundNode, notice ? 0 : FEWER_WORDS);
     if (!notice) return;
     const isPicture = notice.bgImage.startsWith('http');
     this.setNodeActive('bg_image', false);
@@ -71,7 +71,7 @@ export class NoticeView extends BaseView<'remote/-views/notice/notice_view'> {
   private async showPicture(notice: NoticeData): Promise<void> {
     const { bgImage } = notice;
     const isWanted = () => this.isActive() && this.notices.firstNotice === notice;
-    await keepAsking("The notice's picture", () => this.notices.loadRemoteImage(bgImage), isWanted);
+    await retryUntilLoaded("The notice's picture", () => this.notices.loadRemoteImage(bgImage), isWanted);
     const sprite = this.getComponentWithName('bg_image', Sprite);
     if (!sprite || !isWanted()) return;
     sprite.spriteFrame = this.notices.noticeImageMap.get(bgImage);

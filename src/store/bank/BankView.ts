@@ -8,7 +8,7 @@ import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
-import { fitDialog } from '#framework/widgets/fitDialog';
+import { lowerDialog } from '#framework/widgets/fitDialog';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { type BankData, BankDataSchema } from '#schema/pb';
@@ -136,7 +136,7 @@ export class BankView extends BaseView<'remote/-bank/bankview/prefab/bank_view'>
     );
     this.setText('open_label', i18nManager.getLabel('bank_price', [price]));
     if (isForSale) this.setText('price', `¥${price}`);
-    fitDialog(this.boundNode, canReward ? SALE : 0);
+    lowerDialog(this.boundNode, canReward ? SALE : 0);
   }
 
   private showTime(): void {

@@ -8,7 +8,7 @@ import { registerClass } from '#framework/registry';
 import { DayChangeEvent, TickManager } from '#framework/TickManager';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
-import { fitDialog } from '#framework/widgets/fitDialog';
+import { lowerDialog } from '#framework/widgets/fitDialog';
 import { QXTableView, type TableViewDataSource } from '#framework/widgets/QXTableView';
 import type { TableViewCell } from '#framework/widgets/TableViewCell';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
@@ -90,7 +90,7 @@ export class VipRewardView extends BaseView<'remote/-views/store/vip_reward_view
     const isValid = cards()?.isVipValid() ?? false;
     this.setNodeActive('sale', !isValid);
     this.setText('head_label', i18nManager.getLabel(isValid ? 'vip_come_daily' : 'vip_buy_one'));
-    fitDialog(this.boundNode, isValid ? SALE : 0);
+    lowerDialog(this.boundNode, isValid ? SALE : 0);
     this.setNodeActive('head_hint', canWatchOrSkip(RewardAdSpot.VipRemedyDailyReward));
     this.setText('price', `¥${price}`);
     this.setText('old_price', `¥${originalprice}`);

@@ -4,7 +4,7 @@ import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
-import { oneOf } from '#framework/lists';
+import { randomElement } from '#framework/lists';
 
 const LANE = 24;
 /** Seconds for the whole way. */
@@ -34,7 +34,7 @@ export class FloatingTexts {
     const { start, lowest, end } = this.marks;
     const lanes = Math.floor((start.y - lowest.y) / LANE);
     const lane = Math.floor(Math.random() * lanes);
-    const picture = oneOf(this.pictures);
+    const picture = randomElement(this.pictures);
     if (this.busy.has(lane) || !picture) return;
     this.busy.add(lane);
     const text = this.resting.pop() ?? instantiate(this.template);

@@ -72,7 +72,7 @@ export class EnergyOffers {
     if (this.still < TURN || this.offers.length < 2) return;
     this.still = 0;
     const { pageView } = this.list;
-    void pageView.turnTo(pageView.currentPage + 1);
+    void pageView.scrollToPage(pageView.currentPage + 1);
   }
 
   private get pages(): readonly Node[] {

@@ -11,7 +11,7 @@ import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import { TipsManager } from '#framework/views/TipsManager';
-import { fitDialog } from '#framework/widgets/fitDialog';
+import { lowerDialog } from '#framework/widgets/fitDialog';
 import { AdButton } from '#platform/ad/AdButton';
 import { SetSwitch } from '#shell/settings/SetSwitch';
 import type { EnergyShop, PlusPowerOptions } from './EnergyShop';
@@ -174,6 +174,6 @@ export abstract class EnergyView extends BaseView<'remote/-views/power/plus_powe
   /** Without the switch the panel ends below the cards. */
   private showDoubleBet(shown: boolean): void {
     this.setNodeActive('double_bet', shown);
-    fitDialog(this.boundNode, shown ? 0 : DOUBLE, ['tili_bg01']);
+    lowerDialog(this.boundNode, shown ? 0 : DOUBLE, ['tili_bg01']);
   }
 }

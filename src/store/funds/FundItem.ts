@@ -9,7 +9,7 @@ import { tween } from '#engine/Tween';
 import { paintButton } from '#framework/paintButton';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
-import { write } from '#framework/views/write';
+import { setLabelText } from '#framework/views/write';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { type FundViewController, isReached } from './FundViewController';
 import type { FundRow } from './fundRows';
@@ -98,7 +98,7 @@ export class FundItem extends ChildView<'remote/-views/lifelongfund/item'> {
       const inside = node.child('amination_node');
       const amount = inside?.child('value');
       RewardManager.showReward(inside?.child('image')?.getComponent(Sprite), reward);
-      write(amount, `×${reward.amount}`);
+      setLabelText(amount, `×${reward.amount}`);
       if (amount) amount.active = reward.amount > 1;
       place.addChild(node);
       this.rewards.push(node);

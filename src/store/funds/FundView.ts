@@ -10,7 +10,7 @@ import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
 import type { PlainEvent } from '#framework/EventPayloads';
 import { BaseView } from '#framework/views/BaseView';
-import { tour } from '#framework/views/tour';
+import { playSkippable } from '#framework/views/tour';
 import { FundItem } from './FundItem';
 import type { FundViewController } from './FundViewController';
 
@@ -102,7 +102,7 @@ export abstract class FundView<
     if (fund && scroll && !fund.hasOpened) {
       fund.hasOpened = true;
       this.refreshDot();
-      isCutShort = await tour(
+      isCutShort = await playSkippable(
         this,
         [
           () => scroll.scrollTo({ y: scroll.maxOffset.y }, 1),

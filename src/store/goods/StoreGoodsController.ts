@@ -2,7 +2,7 @@ import { ShopModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserShopDataModel } from '#data/parts/UserShopDataModel';
 import { ShopType } from '#data/ShopType';
-import { groupBy, oneOf, pick } from '#framework/lists';
+import { groupBy, pick, randomElement } from '#framework/lists';
 import { TickManager } from '#framework/TickManager';
 import type { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
@@ -183,7 +183,7 @@ function draw(rows: readonly ShopModel[], { kept = [], old = [] }: Before): read
   const choose = (count: number, belongs: (row: ShopModel) => boolean): readonly ShopModel[] => {
     const held = kept.filter(belongs);
     const others = known.filter((row) => belongs(row) && !held.includes(row));
-    const leaving = others.length > count ? oneOf(others.filter((row) => old.includes(row))) : undefined;
+    const leaving = others.length > count ? randomElement(others.filter((row) => old.includes(row))) : undefined;
     const coming = others.filter((row) => row !== leaving);
     return [...held, ...pick(coming, count - held.length)];
   };

@@ -4,7 +4,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { Entry } from '#framework/Entry';
 import { i18nManager } from '#framework/i18nManager';
 import { ResourceType } from '#framework/ResourceDefine';
-import { keepPicture, showLate } from '#framework/views/latePicture';
+import { cancelPictureLoad, showPictureWhenLoaded } from '#framework/views/latePicture';
 import { givenResource, isForBoard } from './goods';
 import { StorePart } from './StorePart';
 
@@ -43,11 +43,11 @@ export class StoreItemImg extends StorePart<'store_item_img'> {
     const given = givenResource(row);
     icon.node.size = given !== undefined && HEAPS[given] ? HEAP : THING;
     if (given !== undefined) {
-      keepPicture(icon);
+      cancelPictureLoad(icon);
       icon.spriteFrame = this.pictureOf(given) ?? icon.atlas?.getSpriteFrame(`res_${given}`);
       return;
     }
-    void showLate(icon, async () => loadItemPicture.ask(row.items));
+    void showPictureWhenLoaded(icon, async () => loadItemPicture.ask(row.items));
   }
 
   private pictureOf(given: ResourceType) {

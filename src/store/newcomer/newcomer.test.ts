@@ -4,7 +4,7 @@ import { popupByName } from '#activity/popups/Popup';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { ClientButtonType } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
-import { tracked } from '#framework/trackEvent';
+import { eventTracked } from '#framework/trackEvent';
 import type { WechatPage } from '#hosts/web/wechat/PluginWXRActivityAgent';
 import '#hosts/web/wechat/PluginWXRActivityAgent';
 import type { ActivityResult } from '#platform/plugin/PluginAgent';
@@ -37,7 +37,7 @@ function open(level = 5, page: WechatPage | null = wechat): void {
 
 beforeEach(() => {
   events = [];
-  tracked.attach('test', (name, { error_code = '' }) => void events.push(`${name}${error_code}`));
+  eventTracked.attach('test', (name, { error_code = '' }) => void events.push(`${name}${error_code}`));
   vi.spyOn(FunctionsUtils, 'showFullScreenRewardViewWithPbData').mockImplementation(() => {});
 });
 afterEach(() => vi.unstubAllGlobals());

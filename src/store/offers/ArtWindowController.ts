@@ -1,7 +1,7 @@
 import type { AssetKind } from '#engine/assets/Asset';
 import type { AssetOfKind } from '#engine/assets/assets';
 import { AssetsManager } from '#framework/assets/AssetsManager';
-import { deliver } from '#framework/delivery';
+import { downloadPart } from '#framework/delivery';
 import { Entry } from '#framework/Entry';
 import type { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
@@ -17,7 +17,7 @@ export abstract class ArtWindowController<V extends BaseView> extends BaseViewCo
   protected abstract loadArt(): Promise<void>;
 
   override vm_load(): Promise<unknown> {
-    return Promise.all([super.vm_load(), deliver(() => this.loadArt())]);
+    return Promise.all([super.vm_load(), downloadPart(() => this.loadArt())]);
   }
 
   override destroyView(): void {

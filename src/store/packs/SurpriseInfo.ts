@@ -59,7 +59,7 @@ export class SurpriseInfo extends ChildView<'remote/-views/giftpack/parts/pop_in
 
   /** A tap on the surprise itself comes as a click. */
   private onTouch(touch: Touch): void {
-    if (!this.over.covers(touch.location)) this.goAway();
+    if (!this.over.containsWorldPoint(touch.location)) this.goAway();
   }
 
   private goAway(): void {

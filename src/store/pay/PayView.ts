@@ -2,7 +2,7 @@ import { RichText } from '#engine/components/RichText';
 import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { Settling } from '#framework/views/Settling';
+import { RecentChange } from '#framework/views/Settling';
 import type { PayNotice } from './PayViewController';
 
 @registerClass('PayView')
@@ -10,7 +10,7 @@ export class PayView extends BaseView<'gameassets/-views/pay/pay_view'> {
   private ok: (() => void) | undefined;
   private cancel: (() => void) | undefined;
   /** The button comes up where the goods were touched: a second tap there buys nothing. */
-  private readonly offer = new Settling();
+  private readonly offer = new RecentChange();
 
   viewPrefabDirectory(): string {
     return 'gameassets/-views/pay';
@@ -22,7 +22,7 @@ export class PayView extends BaseView<'gameassets/-views/pay/pay_view'> {
   }
 
   override onOpen({ ok, cancel, goods }: PayNotice = {}): void {
-    this.offer.change();
+    this.offer.record();
     this.ok = ok;
     this.cancel = cancel;
     this.setNodeActive('page', !goods);

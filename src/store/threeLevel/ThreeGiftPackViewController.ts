@@ -2,7 +2,7 @@ import { playerLevel } from '#activity/playerLevel';
 import { areHandsFree, mayInterrupt } from '#board/registry/handsFree';
 import { packNumber } from '#config/packNumber';
 import type { SpineData, SpriteFrame } from '#engine/assets/assets';
-import { SPRITE_FRAME } from '#engine/assets/formats';
+import { SPRITE_FRAME_SUFFIX } from '#engine/assets/formats';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 import { GamePreferenceKey } from '#framework/GameConst';
@@ -100,7 +100,7 @@ export class ThreeGiftPackViewController extends ArtWindowController<ThreeGiftPa
   protected async loadArt(): Promise<void> {
     const folder = `${folderOf(this.pack)}/common`;
     [this.picture, this.figure] = await Promise.all([
-      this.load(`${folder}/texture/texture${SPRITE_FRAME}`, 'spriteFrame'),
+      this.load(`${folder}/texture/texture${SPRITE_FRAME_SUFFIX}`, 'spriteFrame'),
       this.load(`${folder}/spine/spine`, 'spine'),
     ]);
   }

@@ -7,7 +7,7 @@ import { PayTagModel, WeekCycleGiftModel } from '#config/generated/models';
 import { GiftBoxTriggerType } from '#data/GiftBoxTriggerType';
 import { PlayerManager } from '#data/PlayerManager';
 import type { SpineData, SpriteFrame } from '#engine/assets/assets';
-import { SPRITE_FRAME } from '#engine/assets/formats';
+import { SPRITE_FRAME_SUFFIX } from '#engine/assets/formats';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { GameDate } from '#framework/GameDate';
@@ -144,7 +144,7 @@ export class LimitGiftViewController extends ArtWindowController<LimitGiftView> 
     const { animationConf = '', giftImg = '' } = this.giftModel ?? {};
     [this.figure, this.picture] = [undefined, undefined];
     if (animationConf) this.figure = await this.load(`${FOLDER}/-spine/${animationConf}/${animationConf}`, 'spine');
-    else this.picture = await this.load(`${FOLDER}/-bg/${giftImg}/${giftImg}${SPRITE_FRAME}`, 'spriteFrame');
+    else this.picture = await this.load(`${FOLDER}/-bg/${giftImg}/${giftImg}${SPRITE_FRAME_SUFFIX}`, 'spriteFrame');
   }
 
   /** The folders of its window, as it looks now. */

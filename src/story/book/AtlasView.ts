@@ -74,7 +74,7 @@ export class AtlasView extends BaseView<'remote/-views/atlas/atlas_view'> {
   }
 
   getCloseBtnRect(): Rect {
-    return this.getNodeWithName('close_btn')?.seenBounds ?? new Rect(0, 0, 0, 0);
+    return this.getNodeWithName('close_btn')?.visibleWorldBounds ?? new Rect(0, 0, 0, 0);
   }
 
   private get book(): AtlasViewController {

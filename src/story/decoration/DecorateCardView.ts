@@ -1,7 +1,7 @@
 import { PlayerManager } from '#data/PlayerManager';
 import { Button } from '#engine/components/Button';
 import { Sprite } from '#engine/components/Sprite';
-import { keepAsking } from '#framework/keepAsking';
+import { retryUntilLoaded } from '#framework/keepAsking';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { EnDecorateType } from '#schema/pb';
 import { DecorateAvatarView } from './DecorateAvatarView';
@@ -50,7 +50,7 @@ export class DecorateCardView extends DecorateCell {
     const card = this.getComponentWithName('card', Sprite);
     const isWanted = () => this.cardId === id && card?.isValid === true;
     const load = () => DecorateController.loadDecorateSprite(EnDecorateType.DECORATE_TYPE_BUSINESS_CARD, id);
-    const frame = await keepAsking(`The picture of the card ${id}`, load, isWanted);
+    const frame = await retryUntilLoaded(`The picture of the card ${id}`, load, isWanted);
     if (!card || !frame || !isWanted()) return;
     card.spriteFrame = frame;
     this.showPicture(true);

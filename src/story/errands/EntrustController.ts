@@ -15,8 +15,8 @@ import { delayPromise } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
 import { ResourceType } from '#framework/ResourceDefine';
 import { trackEvent } from '#framework/trackEvent';
-import { OneAtATime } from '#framework/views/OneAtATime';
-import { type GoOn, holdWish, withPage } from '#framework/views/Wishes';
+import { ExclusiveRunner } from '#framework/views/OneAtATime';
+import { type ContinueTouch, captureTouch, runForPage } from '#framework/views/Wishes';
 import { orderBarOpened, orderPaid } from '#tasks/orderMoments';
 import type { BaseTask } from '#tasks/orders/BaseTask';
 import { TaskRewardType } from '#tasks/TaskInterface';
@@ -38,7 +38,7 @@ const save = () => PlayerManager.instance?.userData;
 export class EntrustController extends BaseController {
   canUnlockEntrusts: readonly EntrustData[] = [];
   /** Orders that are done quickly one after another end together, and each brings the letter. */
-  private readonly letters = new OneAtATime();
+  private readonly letters = new ExclusiveRunner();
 
   override onGameStart(): void {
     orderBarOpened.attach('EntrustController', (board) => {
@@ -94,7 +94,7 @@ export class EntrustController extends BaseController {
   /** From the first word to the first order; whoever leaves in between is asked again, and gets no second gift. */
   async tryStartEntrust(entrust: EntrustData): Promise<void> {
     const row = entrust.configModel;
-    const goOn = holdWish();
+    const goOn = captureTouch();
     const isHere = () => goOn(() => true) ?? false;
     if (row?.startTalk) await Entry.getController('EntrustDialogViewController')?.showDialogPromise(row.startTalk);
     if (!isHere()) return;
@@ -162,7 +162,10 @@ export class EntrustController extends BaseController {
   }
 
   /** The letter comes while the player is still there: `goOn` tells. Else it waits for his next visit to the board. */
-  async tryEntrustOverProcess(entrust: EntrustData | undefined, goOn: GoOn = withPage(holdWish)): Promise<void> {
+  async tryEntrustOverProcess(
+    entrust: EntrustData | undefined,
+    goOn: ContinueTouch = runForPage(captureTouch),
+  ): Promise<void> {
     if (!entrust?.isCompleted) return;
     // The orders of another friend have waited for the end of this one's, and wait for no letter.
     dispatch(EventName.ENTRUST_START);
@@ -171,7 +174,7 @@ export class EntrustController extends BaseController {
   }
 
   /** An order of a commission is done, and the player has seen what it paid. */
-  async onEntrustTaskComplete(entrustId: string, cardId: string, goOn?: GoOn): Promise<void> {
+  async onEntrustTaskComplete(entrustId: string, cardId: string, goOn?: ContinueTouch): Promise<void> {
     this.checkEntrustOver(entrustId);
     PlayerManager.sync();
     await this.tryEntrustOverProcess(this.getEntrust(entrustId), goOn);
@@ -202,7 +205,7 @@ export class EntrustController extends BaseController {
   private followOrder(order: BaseTask): void {
     if (!(order instanceof EntrustTask)) return;
     if (order.rewardItems.some(({ type }) => type === TaskRewardType.RewardCard)) return;
-    const goOn = withPage(holdWish);
+    const goOn = runForPage(captureTouch);
     delayPromise(LANDING)
       .then(() => new Promise<void>(afterMove))
       .then(() => this.onEntrustTaskComplete(order.linkEntrustId, '', goOn))

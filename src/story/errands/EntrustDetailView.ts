@@ -9,8 +9,8 @@ import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { BaseView } from '#framework/views/BaseView';
-import { showLate, showNothing } from '#framework/views/latePicture';
-import { write } from '#framework/views/write';
+import { clearPicture, showPictureWhenLoaded } from '#framework/views/latePicture';
+import { setLabelText } from '#framework/views/write';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { EnRewardType } from '#schema/pb';
 import { makeWidget, prepareWidgets, type RewardWidget } from '#shell/rewards/rewardWidgets';
@@ -85,7 +85,7 @@ export class EntrustDetailView extends BaseView<'remote/-entrust/detail/prefab/e
       const node = part(name);
       if (node) node.active = isShown;
     }
-    write(part('count'), count > 1 ? String(count) : '');
+    setLabelText(part('count'), count > 1 ? String(count) : '');
     if (isThing) this.showItem(part('item'), goodId);
     if (isCard) void this.showCard(part('card'), goodId);
     if (isThing || isCard) return;
@@ -111,7 +111,7 @@ export class EntrustDetailView extends BaseView<'remote/-entrust/detail/prefab/e
   private showItem(node: Node | undefined, id: string): void {
     const sprite = node?.getComponent(Sprite);
     if (!sprite) return;
-    showNothing(sprite);
-    void showLate(sprite, () => ItemHelper.loadItemSprite(id));
+    clearPicture(sprite);
+    void showPictureWhenLoaded(sprite, () => ItemHelper.loadItemSprite(id));
   }
 }

@@ -4,7 +4,7 @@ import type { EntrustData } from '#data/parts/EntrustData';
 import type { Sprite } from '#engine/components/Sprite';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { write } from '#framework/views/write';
+import { setLabelText } from '#framework/views/write';
 import { i18nRichText } from '#framework/widgets/i18nRichText';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import type { EntrustGiftViewController } from './EntrustGiftViewController';
@@ -33,7 +33,7 @@ export class EntrustGiftView extends BaseView<'remote/-entrust/gift/entrust_gift
     this.pictures = picturesIn(this.getNodeWithName('item_container'), rewards.length, SIDE);
     this.pictures.forEach((sprite, i) => {
       RewardManager.showReward(sprite, rewards[i]);
-      write(sprite.node.find('amount'), amountOf(rewards[i]));
+      setLabelText(sprite.node.find('amount'), amountOf(rewards[i]));
     });
     const words = this.getComponentWithName('content_label', i18nRichText);
     if (words) words.string = row?.giftDescribe ?? '';

@@ -8,8 +8,8 @@ import { instantiate } from '#engine/prefab/instantiate';
 import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { showLate, showNothing } from '#framework/views/latePicture';
-import { write } from '#framework/views/write';
+import { clearPicture, showPictureWhenLoaded } from '#framework/views/latePicture';
+import { setLabelText } from '#framework/views/write';
 import type { RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import type { TakeBack } from './EntrustRecycleViewController';
@@ -57,8 +57,8 @@ export class EntrustRecycleView extends BaseView<'remote/-entrust/recycle/entrus
   }
 
   private showItem(sprite: Sprite, id: string): void {
-    showNothing(sprite);
-    void showLate(sprite, () => ItemHelper.loadItemSprite(id));
+    clearPicture(sprite);
+    void showPictureWhenLoaded(sprite, () => ItemHelper.loadItemSprite(id));
   }
 
   private showRewards(): void {
@@ -69,7 +69,7 @@ export class EntrustRecycleView extends BaseView<'remote/-entrust/recycle/entrus
       const reward = this.rewards[i];
       node.active = reward !== undefined;
       RewardManager.showReward(node.find('item')?.getComponent(Sprite), reward);
-      write(node.find('count'), reward && reward.amount >= 1 ? `×${reward.amount}` : '');
+      setLabelText(node.find('count'), reward && reward.amount >= 1 ? `×${reward.amount}` : '');
     });
   }
 }

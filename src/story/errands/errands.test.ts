@@ -127,7 +127,7 @@ it.each([
     const payment = handIn(order);
     if (!leaves || left > 1) payment.show(ZERO);
     await stage.seconds(1);
-    if (goesHome && left === 1) stage.entry.getManager(ViewManager)?.wishes.callOff();
+    if (goesHome && left === 1) stage.entry.getManager(ViewManager)?.windowRequests.cancelAll();
     expect(letters).toEqual([]);
     await stage.seconds(2);
   }

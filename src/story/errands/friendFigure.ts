@@ -2,7 +2,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import { AssetsManager } from '#framework/assets/AssetsManager';
-import { atMost } from '#framework/atMost';
+import { waitAtMost } from '#framework/atMost';
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 
@@ -15,7 +15,7 @@ const wanted = new WeakMap<Skeleton, string>();
 
 /** Brings a friend's figure; without it the words are said all the same. */
 export function bringFriend(node: Node | undefined, name: string): Promise<void> {
-  return atMost(PATIENCE, `The figure of ${name}`, dress(node, name));
+  return waitAtMost(PATIENCE, `The figure of ${name}`, dress(node, name));
 }
 
 async function dress(node: Node | undefined, name: string): Promise<void> {

@@ -75,7 +75,7 @@ beforeEach(() => {
   accept(FIRST);
 });
 
-const goHome = () => stage.entry.getManager(ViewManager)?.wishes.callOff();
+const goHome = () => stage.entry.getManager(ViewManager)?.windowRequests.cancelAll();
 
 it.each([
   { what: 'comes late, and he has gone home', late: 5, leaves: goHome, after: 4 },

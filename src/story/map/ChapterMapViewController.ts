@@ -5,8 +5,8 @@ import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import type { SpriteAtlas } from '#engine/assets/assets';
 import { Rect } from '#engine/math';
-import { LateAsset } from '#framework/assets/LateAsset';
-import { atMost } from '#framework/atMost';
+import { RetriedAsset } from '#framework/assets/LateAsset';
+import { waitAtMost } from '#framework/atMost';
 import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { TimerManager } from '#framework/TimerManager';
@@ -30,7 +30,7 @@ export class ChapterMapViewController extends BaseViewController<ChapterMapView>
   readonly roomRoadMapDataWithRoomId = roomRoadMapDataWithRoomId;
   readonly getRoomNo = getRoomNo;
   readonly setChapterIconData = setChapterIconData;
-  private readonly atlases = new Map<string, LateAsset<'spriteAtlas'>>();
+  private readonly atlases = new Map<string, RetriedAsset<'spriteAtlas'>>();
   private cleaning = 0;
 
   /** The first chapter to be seen has its pictures asked for together with the window. */
@@ -42,7 +42,7 @@ export class ChapterMapViewController extends BaseViewController<ChapterMapView>
   /** Opens it in the middle of a celebration, which goes on with `playRoomUnlockAnimation`. */
   async preload(): Promise<void> {
     const chapter = chapterIndexOf(RoomConfigController.curMainRoomId);
-    await atMost(PATIENCE, 'The pictures of the map', this.picturesOf(chapter).tried());
+    await waitAtMost(PATIENCE, 'The pictures of the map', this.picturesOf(chapter).firstAttempt());
     await this.open();
     void this.view?.playEnterAnimation();
   }
@@ -151,18 +151,18 @@ export class ChapterMapViewController extends BaseViewController<ChapterMapView>
     for (const path of [...this.atlases.keys()]) this.release(path);
   }
 
-  private picturesOf(chapter: number): LateAsset<'spriteAtlas'> {
+  private picturesOf(chapter: number): RetriedAsset<'spriteAtlas'> {
     return this.atlas(RoomResourceLoader.chapterResourceWithId(`${chapter + 1}`));
   }
 
-  private atlas(path: string): LateAsset<'spriteAtlas'> {
-    const atlas = this.atlases.get(path) ?? new LateAsset('spriteAtlas', path);
+  private atlas(path: string): RetriedAsset<'spriteAtlas'> {
+    const atlas = this.atlases.get(path) ?? new RetriedAsset('spriteAtlas', path);
     this.atlases.set(path, atlas);
     return atlas;
   }
 
   private release(path: string): void {
-    this.atlases.get(path)?.giveBack();
+    this.atlases.get(path)?.release();
     this.atlases.delete(path);
   }
 }

@@ -32,7 +32,7 @@ export class RoomRoadMapView
     // A finger that moves sideways turns the map to another chapter.
     for (const event of [TouchEvent.Start, TouchEvent.Move, TouchEvent.End, TouchEvent.Cancel]) {
       tableView.node.on(event, (touch) => {
-        touch.passes = true;
+        touch.isLetThrough = true;
       });
     }
   }

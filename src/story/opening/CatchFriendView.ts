@@ -6,7 +6,7 @@ import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/GameUtils';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
-import { Turns } from '#framework/Turns';
+import { AsyncQueue } from '#framework/Turns';
 import { FitScreen } from '#framework/widgets/FitScreen';
 import { SpineExtender } from '#framework/widgets/SpineExtender';
 import { play, pop, reportPlot, StorySceneView } from './StorySceneView';
@@ -20,7 +20,7 @@ type Actor = 'bg' | 'friend' | 'quilt' | 'curtain' | 'cat' | 'sofa' | 'guest' | 
 /** The search in the house: below the quilt, behind the curtain if one likes, behind the sofa. */
 export class CatchFriendView extends StorySceneView<'remote/-story/scene2/story'> {
   /** Looks follow each other, however fast the player taps. */
-  private readonly looks = new Turns('A look');
+  private readonly looks = new AsyncQueue('A look');
 
   override onInit(): void {
     for (const name of ['wrong', 'right', 'dialog', 'quilt_btn', 'curtain_btn', 'sofa_btn'] as const) {
@@ -105,7 +105,7 @@ export class CatchFriendView extends StorySceneView<'remote/-story/scene2/story'
   }
 
   private lookAt(place: Place, mark: 'wrong' | 'right'): Promise<void> {
-    return this.looks.take(async () => {
+    return this.looks.enqueue(async () => {
       await this.zoomTo(place);
       await this.showMark(place, mark);
       await this.zoomBack();

@@ -1,8 +1,8 @@
 import { PlayerManager } from '#data/PlayerManager';
 import { AssetsManager } from '#framework/assets/AssetsManager';
-import { deliver, isGone, restartWanted } from '#framework/delivery';
+import { downloadPart, isMissingOnServer, restartNeeded } from '#framework/delivery';
 import { Entry } from '#framework/Entry';
-import { keepAsking } from '#framework/keepAsking';
+import { retryUntilLoaded } from '#framework/keepAsking';
 import { Logger } from '#framework/Logger';
 import { PromiseError } from '#framework/PromiseError';
 import { ports } from '#framework/ports';
@@ -27,7 +27,7 @@ export class StoryViewController extends BaseViewController<StoryView> {
 
   /** What the first room needs, while the last scene plays. Its guide comes only once, so nobody goes there without it. */
   async preloadRoomResources(): Promise<void> {
-    await keepAsking(
+    await retryUntilLoaded(
       'The first room',
       () => this.loadRoom(),
       () => true,
@@ -64,12 +64,12 @@ export class StoryViewController extends BaseViewController<StoryView> {
 
   private async loadRoom(): Promise<void> {
     try {
-      await deliver(async () => {
+      await downloadPart(async () => {
         await this.game?.preloadGameNeedResources?.();
         await this.game?.mustLoadRoomAllResources?.();
       });
     } catch (error) {
-      if (isGone(error)) restartWanted.emit();
+      if (isMissingOnServer(error)) restartNeeded.emit();
       throw error;
     }
   }

@@ -47,7 +47,7 @@ export class BoardThemeView extends ThemeChildView {
 
   shape(name: string): Rect {
     if (!this.isActive()) return NOWHERE;
-    if (name === 'SaveBoardThemeLocation') return this.getNodeWithName('saveBtn')?.seenBounds ?? NOWHERE;
+    if (name === 'SaveBoardThemeLocation') return this.getNodeWithName('saveBtn')?.visibleWorldBounds ?? NOWHERE;
     const at = this.rows[0]?.findLastIndex(isNewToTheBoard) ?? -1;
     const cell = name === 'BoardThemeLocation' ? this.table?.cellAtIndex(0, 0) : undefined;
     return (at >= 0 && cell instanceof ThemeViewCell && cell.nodeOf(at + 1)?.worldBounds) || NOWHERE;

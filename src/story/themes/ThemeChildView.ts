@@ -1,6 +1,6 @@
 import type { BoardThemeModel } from '#config/generated/models';
 import type { Prefab, SpriteAtlas } from '#engine/assets/assets';
-import { LateAsset } from '#framework/assets/LateAsset';
+import { RetriedAsset } from '#framework/assets/LateAsset';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 import { QXTableView, type TableViewDataSource } from '#framework/widgets/QXTableView';
@@ -34,7 +34,7 @@ export abstract class ThemeChildView
   protected abstract readonly atlasPath: string;
   protected abstract readonly IconCell: ThemeCellClass;
   atlas: SpriteAtlas | undefined;
-  private pictures: LateAsset<'spriteAtlas'> | undefined;
+  private pictures: RetriedAsset<'spriteAtlas'> | undefined;
   protected rows: readonly (readonly BoardThemeModel[])[] = [];
 
   constructor(
@@ -64,7 +64,7 @@ export abstract class ThemeChildView
   }
 
   override onDestroy(): void {
-    this.pictures?.giveBack();
+    this.pictures?.release();
     this.atlas = undefined;
   }
 
@@ -132,7 +132,7 @@ export abstract class ThemeChildView
   }
 
   private async loadPictures(): Promise<void> {
-    this.pictures = new LateAsset('spriteAtlas', this.atlasPath);
+    this.pictures = new RetriedAsset('spriteAtlas', this.atlasPath);
     const atlas = await this.pictures.load();
     if (!atlas || !this.isValid()) return;
     this.atlas = atlas;

@@ -23,7 +23,7 @@ export abstract class BarPlaces extends ChildView {
   }
 
   getMagicViewWorldRect(): Rect {
-    return this.magicView?.node?.seenBounds ?? NOWHERE;
+    return this.magicView?.node?.visibleWorldBounds ?? NOWHERE;
   }
 
   getUnclaimedBtnWorldPos(): Point {
@@ -47,7 +47,7 @@ export abstract class BarPlaces extends ChildView {
   }
 
   getChefTaskViewRect(taskId: string): Rect {
-    return this.cells.all.find(({ task }) => task?.taskId === taskId)?.node?.seenBounds ?? NOWHERE;
+    return this.cells.all.find(({ task }) => task?.taskId === taskId)?.node?.visibleWorldBounds ?? NOWHERE;
   }
 
   getRoseWorldPosition(): Point {

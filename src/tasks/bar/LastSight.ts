@@ -4,7 +4,7 @@ import { engine } from '#engine/Engine';
 import type { Rect } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { type Touch, TouchEvent } from '#engine/Touches';
-import { IMPATIENCE } from '#framework/views/Settling';
+import { DOUBLE_TAP_SECONDS } from '#framework/views/Settling';
 import type { BaseTask } from '../orders/BaseTask';
 import type { Bar } from './Bar';
 import type { OrderCells } from './OrderCells';
@@ -82,4 +82,4 @@ export class LastSight {
   }
 }
 
-const isFresh = ({ time, showed }: Place): boolean => engine.time - time < (showed ? IMPATIENCE : WAY);
+const isFresh = ({ time, showed }: Place): boolean => engine.time - time < (showed ? DOUBLE_TAP_SECONDS : WAY);

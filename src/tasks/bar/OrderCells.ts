@@ -1,7 +1,7 @@
 import type { Prefab } from '#engine/assets/assets';
 import { instantiate } from '#engine/prefab/instantiate';
 import { GameUtils } from '#framework/GameUtils';
-import { keepAsking } from '#framework/keepAsking';
+import { retryUntilLoaded } from '#framework/keepAsking';
 import { classByName } from '#framework/registry';
 import type { BaseView } from '#framework/views/BaseView';
 import type { BaseTaskBottom } from '../cells/BaseTaskBottom';
@@ -160,7 +160,7 @@ export class OrderCells {
 
   private async bring(kind: string, Cell: CellClass): Promise<void> {
     const load = async () => Cell.loadPrefab?.();
-    const prefab = await keepAsking(`The template of the order cell ${kind}`, load, () => this.bar.isValid());
+    const prefab = await retryUntilLoaded(`The template of the order cell ${kind}`, load, () => this.bar.isValid());
     if (prefab) this.prefabs.set(kind, prefab);
     else this.prefabs.delete(kind);
     if (prefab && this.bar.isValid()) this.bar.onCellsCame();

@@ -3,7 +3,7 @@ import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
 import type { BoardType } from '#framework/BoardType';
-import { beginAsking } from '#framework/keepAsking';
+import { startRetriedLoad } from '#framework/keepAsking';
 import { Logger } from '#framework/Logger';
 import { createInstance, type NewClass } from '#framework/registry';
 import type { ChildView } from '#framework/views/ChildView';
@@ -133,7 +133,11 @@ export class SideCells {
     // Its event may end, or the bar may go, meanwhile.
     const isWanted = () => this.bar.isValid() && known.get(name) === cell;
     const load = async () => cell.loadPrefab?.() ?? Cell.loadPrefab?.();
-    const { coming, tried } = beginAsking(`The template of the cell ${name}`, load, isWanted);
+    const { result: coming, firstAttempt: tried } = startRetriedLoad(
+      `The template of the cell ${name}`,
+      load,
+      isWanted,
+    );
     void coming.then((prefab) =>
       this.guard(name, async () => {
         if (prefab && isWanted()) {

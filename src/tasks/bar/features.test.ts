@@ -8,7 +8,7 @@ import { TaskType } from '#data/TaskType';
 import { fillTable } from '#data/testTables';
 import { Prefab } from '#engine/assets/assets';
 import type { Rect } from '#engine/math';
-import { compile, node } from '#engine/prefab/builder';
+import { compilePrefab, node } from '#engine/prefab/builder';
 import '#events/chef/ChefTaskBottom';
 import '#events/chef/ChefTaskHandler';
 import { SnowQuestion } from '#events/dicetrip/SnowQuestion';
@@ -18,7 +18,7 @@ import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { askAgainNow } from '#framework/keepAsking';
+import { retryNow } from '#framework/keepAsking';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
@@ -60,7 +60,7 @@ class PancakeEntrance extends ChildView {
   async loadPrefab(): Promise<Prefab> {
     // A guide may look for it already.
     pancakes.early = game?.bar.entranceRect('PancakeEntrance').width;
-    return new Prefab('pancake', compile('pancake', node('pancake', { size: [pancakes.width, 90] })));
+    return new Prefab('pancake', compilePrefab('pancake', node('pancake', { size: [pancakes.width, 90] })));
   }
   canShow(): boolean {
     return true;
@@ -126,7 +126,7 @@ catGift.attach('FortunateCatController', (level) =>
 
 class CatPart extends ChildView {
   static async loadPrefab(): Promise<Prefab> {
-    return new Prefab('cat', compile('cat', node('cat')));
+    return new Prefab('cat', compilePrefab('cat', node('cat')));
   }
 }
 registerClass('FortunateCatTaskText')(
@@ -195,7 +195,7 @@ test.each([
   pancakes.isOpen = isOpen;
   game.bar.onOpen();
   await game.stage.seconds(1);
-  askAgainNow();
+  retryNow();
   await game.stage.seconds(1);
   expect(late().width).toBe(width);
   expect(late().x).toBeLessThan(next().x);

@@ -5,7 +5,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
 import { ChildView } from '#framework/views/ChildView';
-import { showLate, showNothing } from '#framework/views/latePicture';
+import { clearPicture, showPictureWhenLoaded } from '#framework/views/latePicture';
 
 /** The picture of one wanted thing; a tap explains how to get it. */
 export class TaskItemIcon extends ChildView {
@@ -25,8 +25,8 @@ export class TaskItemIcon extends ChildView {
     this.shownId = itemId;
     const sprite = this.boundNode.getComponent(Sprite);
     if (!sprite) return;
-    showNothing(sprite);
-    void showLate(sprite, async () => loadItemPicture.ask(itemId));
+    clearPicture(sprite);
+    void showPictureWhenLoaded(sprite, async () => loadItemPicture.ask(itemId));
   }
 
   setNormalView(): void {

@@ -2,14 +2,14 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
-import { LateAsset } from '#framework/assets/LateAsset';
+import { RetriedAsset } from '#framework/assets/LateAsset';
 import { GameUtils } from '#framework/GameUtils';
 import { ChildView } from '#framework/views/ChildView';
 import { TaskNPCAnim } from '../TaskInterface';
 
 /** Whoever gives the order: looks around while waiting, and is glad when it is handed in. */
 export class TaskNPC extends ChildView {
-  private figure: LateAsset<'spine'> | undefined;
+  private figure: RetriedAsset<'spine'> | undefined;
   private loops = 0;
   private loopsUntilChange = drawLoops();
 
@@ -31,7 +31,7 @@ export class TaskNPC extends ChildView {
     if (path === (this.figure?.path ?? '')) return;
     this.release();
     if (!path) return;
-    this.figure = new LateAsset('spine', path);
+    this.figure = new RetriedAsset('spine', path);
     const data = await this.figure.load();
     const { skeleton } = this;
     if (!data || !skeleton) return;
@@ -98,7 +98,7 @@ export class TaskNPC extends ChildView {
   private release(): void {
     const { skeleton } = this;
     if (skeleton) skeleton.data = undefined;
-    this.figure?.giveBack();
+    this.figure?.release();
     this.figure = undefined;
   }
 }

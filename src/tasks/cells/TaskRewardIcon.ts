@@ -4,8 +4,8 @@ import type { SpriteFrame } from '#engine/assets/assets';
 import { Sprite } from '#engine/components/Sprite';
 import type { Node } from '#engine/Node';
 import { ChildView } from '#framework/views/ChildView';
-import { keepPicture, showLate } from '#framework/views/latePicture';
-import { write } from '#framework/views/write';
+import { cancelPictureLoad, showPictureWhenLoaded } from '#framework/views/latePicture';
+import { setLabelText } from '#framework/views/write';
 import type { TaskReward } from '../orders/BaseTask';
 import { TaskRewardType } from '../TaskInterface';
 
@@ -28,13 +28,13 @@ export class TaskRewardIcon extends ChildView {
     this.rewardData = reward;
     const tap = this.boundNode.child('tap');
     if (tap) tap.active = this.thing !== undefined;
-    write(this.boundNode.child('count'), reward.count);
+    setLabelText(this.boundNode.child('count'), reward.count);
     const sprite = this.icon?.getComponent(Sprite);
     if (!sprite) return;
-    keepPicture(sprite);
+    cancelPictureLoad(sprite);
     sprite.spriteFrame = frame;
     const { goodId } = reward;
-    if (goodId) void showLate(sprite, async () => loadItemPicture.ask(goodId));
+    if (goodId) void showPictureWhenLoaded(sprite, async () => loadItemPicture.ask(goodId));
   }
 
   /** There is more to say of it than its picture does. */

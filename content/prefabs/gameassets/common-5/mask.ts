@@ -3,7 +3,7 @@ import { Button } from '#engine/components/Button';
 import { Opacity } from '#engine/components/Opacity';
 import { Sprite } from '#engine/components/Sprite';
 import { AlignMode, Widget } from '#engine/components/Widget';
-import { node, of, part } from '#engine/prefab/builder';
+import { componentOf, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { Mask } from '#framework/views/Mask';
 import { sprite } from '../../kit/picture';
@@ -23,6 +23,6 @@ const dim = node('mask', { size }, [
 export default node(
   'mask_layer',
   { size },
-  [part(Mask, { snapshot: of(snapshot, Sprite), mask: dim }), filling()],
+  [part(Mask, { snapshot: componentOf(snapshot, Sprite), mask: dim }), filling()],
   [snapshot, dim],
 );

@@ -9,7 +9,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { Toggle } from '#engine/components/Toggle';
 import { Widget } from '#engine/components/Widget';
-import { asset, node, of, part } from '#engine/prefab/builder';
+import { asset, componentOf, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { QXButton } from '#framework/widgets/QXButton';
 import { AgePrompt } from '#launcher/AgePrompt';
@@ -92,19 +92,19 @@ export default node(
     part(Widget, { left: 0, right: 0, top: 0, bottom: 0 }),
     part(MainScene, {
       splash,
-      progress: of(bar, ProgressBar),
-      progressNum: of(percent, Label),
-      role: of(role, Skeleton),
-      quickButton: of(quick, QXButton),
-      guestButton: of(guest, QXButton),
-      wechatButton: of(wechat, QXButton),
-      appleButton: of(apple, QXButton),
+      progress: componentOf(bar, ProgressBar),
+      progressNum: componentOf(percent, Label),
+      role: componentOf(role, Skeleton),
+      quickButton: componentOf(quick, QXButton),
+      guestButton: componentOf(guest, QXButton),
+      wechatButton: componentOf(wechat, QXButton),
+      appleButton: componentOf(apple, QXButton),
       loginButtons: logins,
       privacy,
-      toggleButton: of(toggle, Toggle),
-      privacyButton: of(terms, QXButton),
-      uid: of(uid, Label),
-      sceneBg: of(background, Sprite),
+      toggleButton: componentOf(toggle, Toggle),
+      privacyButton: componentOf(terms, QXButton),
+      uid: componentOf(uid, Label),
+      sceneBg: componentOf(background, Sprite),
     }),
   ],
   [splash],

@@ -2,7 +2,7 @@
 import { BlockInput } from '#engine/components/BlockInput';
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
-import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { ViewLayer } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
@@ -14,7 +14,7 @@ import { screen } from '../../kit/view';
 
 const SHADE = { size: [2400, 3200] } as const;
 
-const figure = (name: string, spine: string, place: Place = {}, on: readonly Draft[] = []): Draft =>
+const figure = (name: string, spine: string, place: NodeProps = {}, on: readonly NodeDraft[] = []): NodeDraft =>
   node(
     name,
     { ...place, active: false },

@@ -4,7 +4,7 @@ import { Opacity } from '#engine/components/Opacity';
 import { SafeArea } from '#engine/components/SafeArea';
 import { Sprite } from '#engine/components/Sprite';
 import { Widget } from '#engine/components/Widget';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { ViewLayer } from '#framework/FrameworkDefine';
 import { closeButton, pay, press, roundButton } from '../../kit/buttons';
 import { card, panel, ribbon } from '../../kit/panels';
@@ -19,7 +19,7 @@ const at = within(...PANEL);
 const SCREEN = [2400, 3200] as const;
 const COLUMNS = [196, 506] as const;
 
-const helper = (name: string, place: Spot, shown?: string): Draft => {
+const helper = (name: string, place: Spot, shown?: string): NodeDraft => {
   const made = card(name, { at: place, size: [270, 232] }, [
     picture('light', 'medal-mint', { size: [196, 196], at: [0, 4] }),
     node('icon', { size: [148, 148], at: [0, 8] }, [
@@ -35,14 +35,14 @@ const helper = (name: string, place: Spot, shown?: string): Draft => {
   ]);
   return node(name, made.data, [...made.parts, pay()], made.children);
 };
-const price = (i: number): Draft =>
+const price = (i: number): NodeDraft =>
   inline(`price_${i + 1}`, 4, { at: [(COLUMNS[i] ?? 0) - PANEL[0] / 2, 0] }, [
     icon('star', 44, {}, 'res_0'),
     text(`item_${i + 1}_price_label`, '10', { ...type.number }),
   ]);
 
 /** `shown` are the pictures of the two helpers, which code sets. */
-export function puzzleView(...shown: readonly string[]): Draft {
+export function puzzleView(...shown: readonly string[]): NodeDraft {
   const choices = node(
     'choice_content',
     { size: PANEL },

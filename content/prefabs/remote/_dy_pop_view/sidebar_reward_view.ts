@@ -1,5 +1,5 @@
 import { Opacity } from '#engine/components/Opacity';
-import { type Draft, node, part } from '#engine/prefab/builder';
+import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { button } from '../../kit/buttons';
 import { clip, fade, move, plays } from '../../kit/clips';
@@ -8,7 +8,7 @@ import { presentWindow } from '../../kit/presents';
 import { text, type } from '../../kit/text';
 
 /** Words above, and what the button does now. */
-const side = (name: string, words: string, label: string, active: boolean): Draft =>
+const side = (name: string, words: string, label: string, active: boolean): NodeDraft =>
   node(
     name,
     { active },

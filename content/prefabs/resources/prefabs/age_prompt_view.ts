@@ -4,7 +4,7 @@ import { Label } from '#engine/components/Label';
 import { Layout } from '#engine/components/Layout';
 import { Opacity } from '#engine/components/Opacity';
 import { AlignMode, Widget } from '#engine/components/Widget';
-import { node, of, part } from '#engine/prefab/builder';
+import { componentOf, node, part } from '#engine/prefab/builder';
 import { color, dimOpacity } from '#framework/style';
 import { AgePromptView } from '#launcher/AgePromptView';
 import { closeButton } from '../../kit/buttons';
@@ -33,10 +33,10 @@ export default node(
   { size },
   [
     part(AgePromptView, {
-      layout: of(find(list, 'content'), Layout),
-      contentLabel: of(words, Label),
-      closeButton: of(close, Button),
-      maskButton: of(mask, Button),
+      layout: componentOf(find(list, 'content'), Layout),
+      contentLabel: componentOf(words, Label),
+      closeButton: componentOf(close, Button),
+      maskButton: componentOf(mask, Button),
     }),
     part(Widget, fill),
   ],

@@ -1,6 +1,6 @@
 import { Sprite } from '#engine/components/Sprite';
 import { ChildView } from '#framework/views/ChildView';
-import { showLate, showNothing } from '#framework/views/latePicture';
+import { clearPicture, showPictureWhenLoaded } from '#framework/views/latePicture';
 import type { BaseEntranceBtnData } from '../BaseEntranceBtnData';
 import type { EntranceResourceLoader } from './EntranceResourceLoader';
 
@@ -35,7 +35,7 @@ export abstract class BaseButtonView extends ChildView {
     const { loader } = this;
     if (!node || !sprite) return;
     node.active = picture !== '';
-    if (picture && loader) this.await(showLate(sprite, () => loader.loadButtonIconSprite(picture)));
-    else showNothing(sprite);
+    if (picture && loader) this.await(showPictureWhenLoaded(sprite, () => loader.loadButtonIconSprite(picture)));
+    else clearPicture(sprite);
   }
 }

@@ -2,7 +2,7 @@ import type { Node } from '#engine/Node';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import type { EventPayloads } from '#framework/EventPayloads';
-import { appearAfter } from '#framework/views/appearWith';
+import { revealAfterLoading } from '#framework/views/appearWith';
 import type { BaseEntranceBtnData } from '../BaseEntranceBtnData';
 import type { BaseButtonView } from './BaseButtonView';
 
@@ -70,7 +70,7 @@ export class ButtonControl {
   private appear(): Promise<void> {
     const pictures = Promise.all(this.buttonViews.map((view) => view.arrived()));
     const nodes = this.buttonViews.flatMap(({ node }) => node ?? []);
-    return appearAfter(pictures, nodes);
+    return revealAfterLoading(pictures, nodes);
   }
 
   private updateView(): void {

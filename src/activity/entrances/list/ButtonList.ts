@@ -12,7 +12,7 @@ import { tween } from '#engine/Tween';
 import { PrefUtils } from '#framework/PrefUtils';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
-import { appearAfter } from '#framework/views/appearWith';
+import { revealAfterLoading } from '#framework/views/appearWith';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 import type { BaseEntranceBtnData } from '../BaseEntranceBtnData';
@@ -163,7 +163,7 @@ export class ButtonList extends ChildView {
     control.setData(data);
     // Alone on the wall its arrow would mean nothing.
     const arrow = this.getNodeWithName('click_btn');
-    if (!this.controls.size && arrow) void appearAfter(control.appeared, [arrow]);
+    if (!this.controls.size && arrow) void revealAfterLoading(control.appeared, [arrow]);
     this.controls.set(data, control);
     return control;
   }

@@ -1,6 +1,6 @@
 import { Skeleton } from '#engine/components/Skeleton';
 import { type Point, ZERO } from '#engine/math';
-import { atMost } from '#framework/atMost';
+import { waitAtMost } from '#framework/atMost';
 import { registerClass } from '#framework/registry';
 import { RemoteSprite } from '#framework/widgets/RemoteSprite';
 import { PlatformManager } from '#platform/PlatformManager';
@@ -36,7 +36,7 @@ export class ButtonOtherView extends BaseButtonView {
 
   override updateView(): void {
     const info = areFiguresOn() ? this.data?.getSpineData() : undefined;
-    if (info) this.await(atMost(PATIENCE, `The figure "${info.fileName}"`, this.showFigure(info)));
+    if (info) this.await(waitAtMost(PATIENCE, `The figure "${info.fileName}"`, this.showFigure(info)));
     else this.figure?.clear();
     const url = info ? '' : (this.data?.getRemoteIconPath() ?? '');
     this.setNodeActive('remote_image', url !== '');

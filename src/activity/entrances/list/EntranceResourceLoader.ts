@@ -1,15 +1,15 @@
 import type { SpriteFrame } from '#engine/assets/assets';
-import { LateAsset } from '#framework/assets/LateAsset';
+import { RetriedAsset } from '#framework/assets/LateAsset';
 import { Logger } from '#framework/Logger';
 
 export const ENTRANCE_PICTURES = 'remote/-activity/entrybuttons-j/icon/button_icon';
 
 /** The pictures of a screen's entrances; they come with the first one that shows, and go with the screen. */
 export class EntranceResourceLoader {
-  private readonly atlas: LateAsset<'spriteAtlas'>;
+  private readonly atlas: RetriedAsset<'spriteAtlas'>;
 
   constructor(path = ENTRANCE_PICTURES) {
-    this.atlas = new LateAsset('spriteAtlas', path);
+    this.atlas = new RetriedAsset('spriteAtlas', path);
   }
 
   /** They are there. */
@@ -26,6 +26,6 @@ export class EntranceResourceLoader {
 
   /** Other screens hold the same pictures: only what was taken here is given back. */
   destroy(): void {
-    this.atlas.giveBack();
+    this.atlas.release();
   }
 }

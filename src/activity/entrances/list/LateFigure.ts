@@ -1,10 +1,10 @@
 import { Skeleton } from '#engine/components/Skeleton';
 import type { Node } from '#engine/Node';
-import { LateAsset } from '#framework/assets/LateAsset';
+import { RetriedAsset } from '#framework/assets/LateAsset';
 
 /** Loads figures for the skeleton of one node: only the latest wish shows, and each is given back once. */
 export class LateFigure {
-  private file: LateAsset<'spine'> | undefined;
+  private file: RetriedAsset<'spine'> | undefined;
 
   constructor(private readonly node: Node) {}
 
@@ -20,7 +20,7 @@ export class LateFigure {
   /** The skeleton as soon as it wears the figure, for whoever plays it himself. The same file is not loaded again. */
   async load(path: string): Promise<Skeleton | undefined> {
     if (path !== this.file?.path) this.clear();
-    this.file ??= new LateAsset('spine', path);
+    this.file ??= new RetriedAsset('spine', path);
     const { file } = this;
     const data = await file.load();
     if (!data || file !== this.file || !this.node.isValid) return undefined;
@@ -32,7 +32,7 @@ export class LateFigure {
   /** For flows that wait: ends when the skeleton wears the figure, or that has failed once. */
   async tried(path: string): Promise<void> {
     void this.load(path);
-    await this.file?.tried();
+    await this.file?.firstAttempt();
   }
 
   clear(): void {
@@ -43,6 +43,6 @@ export class LateFigure {
       const skeleton = node.getComponent(Skeleton);
       if (skeleton) skeleton.data = undefined;
     }
-    file?.giveBack();
+    file?.release();
   }
 }

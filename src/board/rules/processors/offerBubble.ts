@@ -2,7 +2,7 @@ import type { MergeItemModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
-import { oneOf } from '#framework/lists';
+import { randomElement } from '#framework/lists';
 import { getAllTaskItemIds } from '../../items/itemLines';
 import { itemConfigForId } from '../../items/itemRows';
 import { getMaterialItemIds } from '../../items/menus';
@@ -45,7 +45,7 @@ function smartItem(): string | undefined {
       id !== lastSmartBubbleId,
   );
   if (wanted.length === 0 || Math.random() >= packNumber('bubbleOrderChance') / 100) return undefined;
-  return oneOf(wanted);
+  return randomElement(wanted);
 }
 
 /** The chance in percent: above all for what is new, missing on the board, or near to what orders want. */

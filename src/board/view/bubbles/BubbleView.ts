@@ -9,7 +9,7 @@ import type { Point, Size } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { tween, tweens } from '#engine/Tween';
 import { AssetHolder } from '#framework/views/AssetHolder';
-import { showLate } from '#framework/views/latePicture';
+import { showPictureWhenLoaded } from '#framework/views/latePicture';
 
 /** Seconds before the end from which the life is shown. */
 const SHOWN_LIFE = 30;
@@ -70,7 +70,7 @@ export class BubbleView {
     if (!bubble.isItemValid || !item) return;
     const handle = item.registerCoolDownIntervalListener((seconds: number) => this.showLife(seconds));
     this.stopHearing = () => item.unregisterCoolDownIntervalListeners(handle);
-    if (this.content) void showLate(this.content, () => ItemHelper.loadItemSprite(item.itemId ?? ''));
+    if (this.content) void showPictureWhenLoaded(this.content, () => ItemHelper.loadItemSprite(item.itemId ?? ''));
   }
 
   /** A naughty balloon has no icon of its own here. */

@@ -5,11 +5,11 @@ import { markRow } from '#board/marks/markRows';
 import { StencilMask } from '#engine/components/StencilMask';
 import type { Point, Rect } from '#engine/math';
 import type { Node } from '#engine/Node';
-import { atMost } from '#framework/atMost';
+import { waitAtMost } from '#framework/atMost';
 import { BoardType } from '#framework/BoardType';
-import { eventNamed } from '#framework/eventNamed';
+import { liveEventByName } from '#framework/eventNamed';
 import type { NewClass } from '#framework/registry';
-import { write } from '#framework/views/write';
+import { setLabelText } from '#framework/views/write';
 import type { ItemView } from '../items/ItemView';
 import { GameBoardLayer } from '../layers/GameBoardLayer';
 import { type ChestChosen, ChestOpening } from './ChestOpening';
@@ -91,7 +91,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
       loads.push(this.frames.load(LoadedFrames.juicer));
     }
     for (const name of MARK_NAMES) loads.push(Promise.resolve(this.openEffects(name)?.load()));
-    if (TIMED_RUNS.some((name) => eventNamed(name)?.activity?.isOnline())) {
+    if (TIMED_RUNS.some((name) => liveEventByName(name)?.activity?.isOnline())) {
       // The back node is given right after binding.
       loads.push(Promise.resolve().then(() => this.markers.loadFreeMarkers()));
     }
@@ -190,7 +190,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
   showAutoMergeAnimationAtVector(vector: Point, count: number): void {
     if (!this.itemGridAt(vector)) return;
     const node = this.frames.showFrameAnimationAtVector(AUTO_MERGE, vector, true);
-    write(node?.find('count'), `x${count}`);
+    setLabelText(node?.find('count'), `x${count}`);
     if (node) void this.frames.playThenHide(AUTO_MERGE, vector, node, count > 1 ? 'auto_merge_other' : 'auto_merge');
   }
 
@@ -220,7 +220,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
   async showBoardJuicerAnimationAtVector(vector: Point): Promise<void> {
     // The board's first tool may have come after it was opened.
     if (!this.frames.has(LoadedFrames.juicer)) {
-      await atMost(PATIENCE, 'The juicer', this.frames.load(LoadedFrames.juicer));
+      await waitAtMost(PATIENCE, 'The juicer', this.frames.load(LoadedFrames.juicer));
     }
     const grid = this.itemGridAt(vector);
     if (!grid) return;

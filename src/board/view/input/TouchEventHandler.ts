@@ -2,7 +2,7 @@ import { Component } from '#engine/Component';
 import { engine } from '#engine/Engine';
 import { distance, type Point, ZERO } from '#engine/math';
 import { component } from '#engine/metadata';
-import { type Glass, type Touch, TouchEvent } from '#engine/Touches';
+import { type Touch, TouchEvent, type TouchObserver } from '#engine/Touches';
 import { Logger } from '#framework/Logger';
 import { ports } from '#framework/ports';
 import type { TouchEventProtocol } from './TouchEventProtocol';
@@ -19,7 +19,7 @@ interface Resting {
 
 /** Turns the touches on its node into taps, drags, long presses and double clicks, and tells its delegate of them. */
 @component('TouchEventHandler')
-export class TouchEventHandler extends Component implements Glass {
+export class TouchEventHandler extends Component implements TouchObserver {
   /** Keeps touches from the nodes beneath and around. */
   blockEvent = false;
   /** Taps wait a moment for a second one. */
@@ -39,7 +39,7 @@ export class TouchEventHandler extends Component implements Glass {
   /** Fingers that rested when another one landed, and since when: each may still tap, or begin to drag. */
   private readonly resting = new Map<number, Resting>();
 
-  get isGlass(): boolean {
+  get isTransparentForTouches(): boolean {
     return !this.blockEvent;
   }
 
@@ -82,7 +82,7 @@ export class TouchEventHandler extends Component implements Glass {
 
   private route(touch: Touch): void {
     if (this.blockEvent && !this.delegate?.letsThrough?.(touch.startLocation)) touch.stopPropagation();
-    else touch.passes = true;
+    else touch.isLetThrough = true;
   }
 
   private onTouchStart(touch: Touch): void {

@@ -2,7 +2,7 @@ import { ItemHelper } from '#board/items/ItemHelper';
 import { type Opacity, opacityOf } from '#engine/components/Opacity';
 import { Sprite } from '#engine/components/Sprite';
 import { type Tween, tween } from '#engine/Tween';
-import { showLate, showNothing } from '#framework/views/latePicture';
+import { clearPicture, showPictureWhenLoaded } from '#framework/views/latePicture';
 import { ItemDisplay } from './ItemDisplay';
 
 const PARTS = ['cover', 'body', 'particle'] as const;
@@ -14,7 +14,7 @@ export class ItemCustomBox extends ItemDisplay {
   reload(itemId: string): void {
     for (const part of PARTS) {
       const sprite = this.sprite(part);
-      if (sprite) void showLate(sprite, () => ItemHelper.loadCustomBoxSprite(itemId, `_${part}`));
+      if (sprite) void showPictureWhenLoaded(sprite, () => ItemHelper.loadCustomBoxSprite(itemId, `_${part}`));
     }
     this.playAnimation();
   }
@@ -31,7 +31,7 @@ export class ItemCustomBox extends ItemDisplay {
     this.pulse?.stop();
     for (const part of PARTS) {
       const sprite = this.sprite(part);
-      if (sprite) showNothing(sprite);
+      if (sprite) clearPicture(sprite);
     }
   }
 

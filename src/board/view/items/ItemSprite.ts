@@ -1,18 +1,18 @@
 import { ItemHelper } from '#board/items/ItemHelper';
 import { Sprite } from '#engine/components/Sprite';
-import { showLate, showNothing } from '#framework/views/latePicture';
+import { clearPicture, showPictureWhenLoaded } from '#framework/views/latePicture';
 import { ItemDisplay } from './ItemDisplay';
 
 /** An item as one picture. */
 export class ItemSprite extends ItemDisplay {
   reload(itemId: string): void {
     const { sprite } = this;
-    if (sprite) void showLate(sprite, () => ItemHelper.loadItemSprite(itemId));
+    if (sprite) void showPictureWhenLoaded(sprite, () => ItemHelper.loadItemSprite(itemId));
   }
 
   clear(): void {
     const { sprite } = this;
-    if (sprite) showNothing(sprite);
+    if (sprite) clearPicture(sprite);
   }
 
   private get sprite(): Sprite | undefined {

@@ -5,7 +5,7 @@ import { Label } from '#engine/components/Label';
 import { opacityOf } from '#engine/components/Opacity';
 import { Sprite } from '#engine/components/Sprite';
 import { ChildView } from '#framework/views/ChildView';
-import { showLate, showNothing } from '#framework/views/latePicture';
+import { clearPicture, showPictureWhenLoaded } from '#framework/views/latePicture';
 import { LevelUpDirection } from './LevelUpDirection';
 
 const PRODUCERS: readonly number[] = [
@@ -100,7 +100,7 @@ export class MergeLineItemContainerView extends ChildView {
     if (!icon || !sprite) return;
     icon.active = row !== undefined;
     opacityOf(icon).opacity = opacity;
-    showNothing(sprite);
-    if (row) void showLate(sprite, () => ItemHelper.loadItemSprite(row.id));
+    clearPicture(sprite);
+    if (row) void showPictureWhenLoaded(sprite, () => ItemHelper.loadItemSprite(row.id));
   }
 }

@@ -8,7 +8,7 @@ import { i18nManager } from '#framework/i18nManager';
 import { Logger } from '#framework/Logger';
 import { TickManager } from '#framework/TickManager';
 import { ChildView } from '#framework/views/ChildView';
-import { showLate } from '#framework/views/latePicture';
+import { showPictureWhenLoaded } from '#framework/views/latePicture';
 
 export interface Goods {
   readonly id: string;
@@ -65,7 +65,7 @@ export class MergeLineItemSale extends ChildView {
     const picture = this.getComponentWithName('sale_icon', Sprite);
     if (!picture) return;
     picture.spriteFrame = undefined;
-    void showLate(picture, () => ItemHelper.loadItemSprite(goods.items));
+    void showPictureWhenLoaded(picture, () => ItemHelper.loadItemSprite(goods.items));
   }
 
   private async buy(): Promise<void> {

@@ -9,7 +9,7 @@ import { Entry } from '#framework/Entry';
 import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { cutList, fitDialog } from '#framework/widgets/fitDialog';
+import { lowerDialog, setListHeight } from '#framework/widgets/fitDialog';
 import { LevelUpDirection } from './LevelUpDirection';
 import { isItemCreator, MergeLineItemContainerView } from './MergeLineItemContainerView';
 import { goodsAmong, MergeLineItemSale } from './MergeLineItemSale';
@@ -123,8 +123,8 @@ export class MergeLineView extends BaseView {
     const shown = this.sales.filter((sale) => sale.isActive());
     // It was drawn with one.
     const lower = OFFER * (1 - shown.length);
-    fitDialog(this.boundNode, LIST - height + (sources.length ? CLOSER : SOURCES) + lower, SOURCE_NODES);
-    cutList(list, height);
+    lowerDialog(this.boundNode, LIST - height + (sources.length ? CLOSER : SOURCES) + lower, SOURCE_NODES);
+    setListHeight(list, height);
     shown.forEach(({ boundNode }, index) => {
       boundNode.y = list.node.y - height / 2 - (OFFER + FOOT) / 2 - index * OFFER;
     });

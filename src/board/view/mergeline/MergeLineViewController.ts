@@ -3,7 +3,7 @@ import { ItemHelper } from '#board/items/ItemHelper';
 import { BoardController } from '#board/registry/BoardController';
 import { loadItemPicture } from '#common/rewards/itemPicture';
 import type { MergeItemModel, MergelineModel } from '#config/generated/models';
-import { NotListed } from '#engine/assets/NotListed';
+import { AssetNotFoundError } from '#engine/assets/NotListed';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
@@ -44,7 +44,7 @@ export class MergeLineViewController extends BaseViewController<MergeLineView> {
     // Rewards, orders and the store show items too.
     loadItemPicture.attach('MergeLineViewController', async (id) => {
       const frame = await ItemHelper.loadItemSprite(id);
-      if (!frame) throw new NotListed(`The item ${id} has no picture.`);
+      if (!frame) throw new AssetNotFoundError(`The item ${id} has no picture.`);
       return frame;
     });
   }

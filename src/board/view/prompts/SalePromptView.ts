@@ -5,7 +5,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { showLate, showNothing } from '#framework/views/latePicture';
+import { clearPicture, showPictureWhenLoaded } from '#framework/views/latePicture';
 import { type Deal, DealType } from './SalePromptViewController';
 
 interface Question {
@@ -73,8 +73,8 @@ export class SalePromptView extends BaseView {
   private showItem(deal: Deal): void {
     const icon = this.getComponentWithName('item_icon', Sprite);
     if (!icon) return;
-    showNothing(icon);
+    clearPicture(icon);
     const itemId = deal.data?.item?.itemId;
-    if (itemId) void showLate(icon, () => ItemHelper.loadItemSprite(itemId));
+    if (itemId) void showPictureWhenLoaded(icon, () => ItemHelper.loadItemSprite(itemId));
   }
 }

@@ -8,7 +8,7 @@ import { ResourceType, UseType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
-import { cutList, fitDialog } from '#framework/widgets/fitDialog';
+import { lowerDialog, setListHeight } from '#framework/widgets/fitDialog';
 import { SDKManager } from '#platform/SDKManager';
 import { CleanItemEvent, RecycleItemEvent } from '../../items/ItemDefine';
 import type { WareHouseViewController } from '../WareHouseViewController';
@@ -95,8 +95,8 @@ export class WareHouseView extends BaseView {
     const { scrollView, rowsHeight } = this.shelf;
     if (!scrollView) return;
     const height = Math.min(SHELF, rowsHeight + PRICE);
-    fitDialog(this.boundNode, SHELF - height, ['sort_btn']);
-    cutList(scrollView, height);
+    lowerDialog(this.boundNode, SHELF - height, ['sort_btn']);
+    setListHeight(scrollView, height);
   }
 
   /** The next slot that can be bought wears its price. */

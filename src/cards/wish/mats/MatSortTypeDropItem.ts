@@ -1,7 +1,7 @@
 import { component } from '#engine/metadata';
 import type { Node } from '#engine/Node';
 import { i18nManager } from '#framework/i18nManager';
-import { write } from '#framework/views/write';
+import { setLabelText } from '#framework/views/write';
 import type { QXDropDown } from '#framework/widgets/QXDropDown';
 import { QXDropDownItem } from '#framework/widgets/QXDropDownItem';
 import { MatSortType } from './spareCards';
@@ -40,7 +40,7 @@ export function showDirection(arrow: Node | undefined, sort: MatSort): void {
 export class MatSortTypeDropItem extends QXDropDownItem {
   override setData(sort: MatSort, dropDown: QXDropDown): void {
     super.setData(sort, dropDown);
-    write(this.node.find('descLabel'), i18nManager.getLabel(sort.name));
+    setLabelText(this.node.find('descLabel'), i18nManager.getLabel(sort.name));
     showDirection(this.node.find('helpArrow'), sort);
   }
 }

@@ -11,7 +11,7 @@ import type { Point } from '#engine/math';
 import { instantiate } from '#engine/prefab/instantiate';
 import { EventName } from '#framework/GameEnum';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { keepAsking } from '#framework/keepAsking';
+import { retryUntilLoaded } from '#framework/keepAsking';
 import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { ChefMachineView } from './ChefMachineView';
@@ -143,7 +143,7 @@ export class GameBoardMachineLayer extends GameBoardLayer implements MachineLaye
     if (this.coming.has(type)) return;
     this.coming.add(type);
     const load = () => ChefMachineView.loadMachinePrefab(machine);
-    const prefab = await keepAsking(`The ${machine.machineName}`, load, () => this.isValid());
+    const prefab = await retryUntilLoaded(`The ${machine.machineName}`, load, () => this.isValid());
     this.coming.delete(type);
     if (!prefab) return;
     if (!this.isValid()) {

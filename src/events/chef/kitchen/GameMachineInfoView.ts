@@ -9,7 +9,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { GameUtils } from '#framework/GameUtils';
 import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
-import { showLate } from '#framework/views/latePicture';
+import { showPictureWhenLoaded } from '#framework/views/latePicture';
 
 /** Tells in the information bar what lies in the selected machine, what becomes of it, and when. */
 @registerClass('GameMachineInfoView')
@@ -92,7 +92,7 @@ export class GameMachineInfoView extends ChildView implements MachinePanel {
   private showItem(name: string, itemId: string | undefined): void {
     this.setNodeActive(name, itemId !== undefined);
     const sprite = this.getComponentWithName(name, Sprite);
-    if (sprite && itemId) void showLate(sprite, () => loadItemSprite(itemId));
+    if (sprite && itemId) void showPictureWhenLoaded(sprite, () => loadItemSprite(itemId));
   }
 
   private onTick(left: number): void {

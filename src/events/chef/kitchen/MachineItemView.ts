@@ -4,7 +4,7 @@ import { Sprite } from '#engine/components/Sprite';
 import type { Node } from '#engine/Node';
 import { type Tween, tween } from '#engine/Tween';
 import { ChildView } from '#framework/views/ChildView';
-import { showLate } from '#framework/views/latePicture';
+import { showPictureWhenLoaded } from '#framework/views/latePicture';
 
 /** How strongly the partner shows that is still missing. */
 const FAINT = 120;
@@ -53,7 +53,7 @@ export class MachineItemView extends ChildView {
     const veil = item?.getComponent(Opacity);
     if (veil) veil.opacity = opacity;
     const sprite = item?.getComponent(Sprite);
-    if (sprite && itemId && itemId !== this.shown) void showLate(sprite, () => loadItemSprite(itemId));
+    if (sprite && itemId && itemId !== this.shown) void showPictureWhenLoaded(sprite, () => loadItemSprite(itemId));
     this.shown = itemId;
   }
 }

@@ -9,7 +9,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import type { Point } from '#engine/math';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
-import { oneOf } from '#framework/lists';
+import { randomElement } from '#framework/lists';
 import { registerClass } from '#framework/registry';
 import { ViewManager } from '#framework/views/ViewManager';
 import { DragAction } from '#guide/actions';
@@ -84,7 +84,7 @@ function ingredientFor({ machineData: machine }: ChefMachineView): GameBoardGrid
   const wanted = new Set(orders.flatMap(getMaterialItemIds));
   const best = grids?.filter(({ item }) => wanted.has(item?.itemId ?? '')) ?? [];
   const among = best.length ? best : (grids ?? []);
-  return oneOf(among);
+  return randomElement(among);
 }
 
 /** A hand shows what could be cooked now. */

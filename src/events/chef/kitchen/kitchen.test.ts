@@ -14,7 +14,7 @@ import { BaseManager } from '#framework/BaseManager';
 import { BoardType } from '#framework/BoardType';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
-import { askAgainNow } from '#framework/keepAsking';
+import { retryNow } from '#framework/keepAsking';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { TipsManager } from '#framework/views/TipsManager';
@@ -267,7 +267,7 @@ it('a machine that does not come is asked for again, and the way home is open', 
   expect(layer().machineWithType(OVEN)).toBeUndefined();
   expect(layer().machineWithType(JUICER)).toBeDefined();
   bring();
-  askAgainNow();
+  retryNow();
   await event.stage.seconds(1);
   expect(layer().machineWithType(OVEN)).toBeDefined();
   kitchen.toMainBoard();

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, test } from 'vitest';
 import { connectPorts, resetPorts } from '#framework/ports';
 import { TickManager } from '#framework/TickManager';
-import { tracked } from '#framework/trackEvent';
+import { eventTracked } from '#framework/trackEvent';
 import { HandClock } from '#hosts/headless/HeadlessHost';
 import type { AdSDKAgent } from '#platform/ad/AdSDKAgent';
 import { AdSDKInfo } from '#platform/ad/AdSDKInfo';
@@ -53,7 +53,7 @@ beforeEach(() => {
   offer({ createRewardedVideoAd: () => place });
   answers = [];
   events = [];
-  tracked.attach('test', (name, values) => void events.push([name, values]));
+  eventTracked.attach('test', (name, values) => void events.push([name, values]));
 });
 
 function offer(calls: VideoHost): void {

@@ -28,7 +28,7 @@ export class MiniAssets implements AssetSource {
     this.kept = new KeptFiles(machine);
   }
 
-  distrust(url: string): void {
+  refetchNextTime(url: string): void {
     this.kept.discard(this.whole(url));
   }
 

@@ -2,7 +2,7 @@
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Sprite } from '#engine/components/Sprite';
-import { type Draft, node, of, part } from '#engine/prefab/builder';
+import { componentOf, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { NodeHolder } from '#framework/views/NodeHolder';
@@ -19,7 +19,7 @@ const SLOTS = 5;
 const at = within(...SIZE);
 const STARS = at(110, 202);
 
-const stage = (name: string): Draft => node(name, { size: [176, 128] }, [part(Sprite)]);
+const stage = (name: string): NodeDraft => node(name, { size: [176, 128] }, [part(Sprite)]);
 /** The next stage fills it; what stands already is a small sign in its corner. */
 const ground = cell('ground', { size: [192, 138], at: at(110, 82) }, [
   stage('build_2'),
@@ -42,7 +42,10 @@ const link = node('Bar', { anchor: [0, 0.5], size: [10, 10] }, [
 const bar = node(
   'ProgressBar',
   { at: STARS, size: [100, 10] },
-  [sprite('line', { size: [100, 10] }, { tint: color.milk3 }), part(ProgressBar, { barSprite: of(link, Sprite) })],
+  [
+    sprite('line', { size: [100, 10] }, { tint: color.milk3 }),
+    part(ProgressBar, { barSprite: componentOf(link, Sprite) }),
+  ],
   [link],
 );
 const slots = node(
@@ -61,7 +64,7 @@ const lit = node(
   }),
 );
 
-const done: Draft = picture('done', 'want-ok', { at: at(110, 261), size: [164, 64] }, {}, [
+const done: NodeDraft = picture('done', 'want-ok', { at: at(110, 261), size: [164, 64] }, {}, [
   picture('check', 'check', { size: [44, 44] }),
 ]);
 const build = priceButton('enter_btn', '3', {

@@ -1,6 +1,6 @@
 // The sheet over the room in which stars become furniture.
 import { Widget } from '#engine/components/Widget';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { dimOpacity } from '#framework/style';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { closeButton } from '../../../kit/buttons';
@@ -17,10 +17,13 @@ const ORIGIN = 97;
 const below = (top: number): number => HEIGHT - ORIGIN - top;
 const DEEP = 140;
 
-const placed = (draft: Draft, fields: Partial<Record<'left' | 'right', number>>, children = draft.children): Draft =>
-  node(draft.data.name, draft.data, [...draft.parts, part(Widget, fields)], children);
+const placed = (
+  draft: NodeDraft,
+  fields: Partial<Record<'left' | 'right', number>>,
+  children = draft.children,
+): NodeDraft => node(draft.data.name, draft.data, [...draft.parts, part(Widget, fields)], children);
 /** As wide as the screen. */
-const across = (draft: Draft, beyond = 0, children = draft.children): Draft =>
+const across = (draft: NodeDraft, beyond = 0, children = draft.children): NodeDraft =>
   placed(draft, { left: -beyond, right: -beyond }, children);
 
 const paper = panel('panel', { size: [878, HEIGHT + DEEP], at: [0, below((HEIGHT + DEEP) / 2)] });

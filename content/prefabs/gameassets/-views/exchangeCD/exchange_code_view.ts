@@ -1,6 +1,6 @@
 import { Label } from '#engine/components/Label';
 import { TextInput } from '#engine/components/TextInput';
-import { node, of, part } from '#engine/prefab/builder';
+import { componentOf, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { button } from '../../../kit/buttons';
@@ -21,7 +21,11 @@ const editbox = node(
   { at: at(315, 268), size: field },
   [
     sprite('inset', { size: field }),
-    part(TextInput, { placeholder: '点击输入', textLabel: of(words, Label), placeholderLabel: of(hint, Label) }),
+    part(TextInput, {
+      placeholder: '点击输入',
+      textLabel: componentOf(words, Label),
+      placeholderLabel: componentOf(hint, Label),
+    }),
   ],
   [hint, words],
 );

@@ -1,7 +1,7 @@
 import { RedDotType } from '#common/redDots/RedDotType';
 import { SafeArea } from '#engine/components/SafeArea';
 import { Widget } from '#engine/components/Widget';
-import { type Draft, node, part } from '#engine/prefab/builder';
+import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
@@ -20,7 +20,7 @@ import { screen } from '../../../kit/view';
 const leaves = part(MoveOutOfScreenAnimation);
 
 /** A round picture with its name over the lower edge. */
-const entry = (name: string, label: string, picture: Draft, y: number, edge: object, dot: Draft): Draft =>
+const entry = (name: string, label: string, picture: NodeDraft, y: number, edge: object, dot: NodeDraft): NodeDraft =>
   node(
     name,
     { at: [-309, y], size: [92, 104] },

@@ -1,6 +1,6 @@
 import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
-import { node, of, part } from '#engine/prefab/builder';
+import { componentOf, node, part } from '#engine/prefab/builder';
 import { PopIn } from '#framework/widgets/PopIn';
 import { CommonRewardItem } from '#shell/rewards/CommonRewardItem';
 import { icon, sprite } from '../../../kit/picture';
@@ -14,6 +14,6 @@ const value = text('value', '×10', { ...type.amount, size: 36, at: [0, -56], wi
 export default node(
   'common_reward_Item',
   { size: [120, 120] },
-  [part(CommonRewardItem, { value: of(value, Label), image: of(image, Sprite) }), part(PopIn)],
+  [part(CommonRewardItem, { value: componentOf(value, Label), image: componentOf(image, Sprite) }), part(PopIn)],
   [node('ground', GROUND, [sprite('reward', GROUND)]), image, value],
 );

@@ -1,6 +1,6 @@
 // One swarm of icons on its way to a counter.
 import { Sprite } from '#engine/components/Sprite';
-import { asset, node, of, part } from '#engine/prefab/builder';
+import { asset, componentOf, node, part } from '#engine/prefab/builder';
 import { AddResAnimation } from '#shell/status/AddResAnimation';
 import { frame, icon } from '../../../kit/picture';
 
@@ -13,7 +13,7 @@ export default node(
   [
     part(AddResAnimation, {
       resSpriteFrames: pictures.map(frame),
-      resSprites: icons.map((each) => of(each, Sprite)),
+      resSprites: icons.map((each) => componentOf(each, Sprite)),
       customizeResAnimations: [asset('prefab', 'gameassets/-views/status/bf_animation')],
     }),
   ],

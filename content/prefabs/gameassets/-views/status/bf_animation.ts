@@ -1,5 +1,5 @@
 import { Sprite } from '#engine/components/Sprite';
-import { node, of, part } from '#engine/prefab/builder';
+import { componentOf, node, part } from '#engine/prefab/builder';
 import { ButterFlyAnimation } from '#shell/status/ButterFlyAnimation';
 import { artOf } from '../../../kit/art';
 import { butterflyParts, WINGS } from '../../../kit/butterfly';
@@ -14,9 +14,9 @@ export default node(
   { scale: 1.1 },
   [
     part(ButterFlyAnimation, {
-      leftSprite: of(left, Sprite),
-      centerSprite: of(center, Sprite),
-      rightSprite: of(right, Sprite),
+      leftSprite: componentOf(left, Sprite),
+      centerSprite: componentOf(center, Sprite),
+      rightSprite: componentOf(right, Sprite),
       normalLeftSpriteFrame: frame(plain[0]),
       normalCenterSpriteFrame: frame(plain[1]),
       normalRightSpriteFrame: frame(plain[2]),

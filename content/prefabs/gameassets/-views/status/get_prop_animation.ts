@@ -1,9 +1,9 @@
 // One won item on its way to the board.
 import { GetPropAnimation } from '#common/rewards/GetPropAnimation';
 import { Sprite } from '#engine/components/Sprite';
-import { node, of, part } from '#engine/prefab/builder';
+import { componentOf, node, part } from '#engine/prefab/builder';
 import { icon } from '../../../kit/picture';
 
 const shown = icon('icon', 96);
 
-export default node('get_prop_animation', {}, [part(GetPropAnimation, { icon: of(shown, Sprite) })], [shown]);
+export default node('get_prop_animation', {}, [part(GetPropAnimation, { icon: componentOf(shown, Sprite) })], [shown]);

@@ -8,7 +8,7 @@ import { Opacity } from '#engine/components/Opacity';
 import { SafeArea } from '#engine/components/SafeArea';
 import { Sprite } from '#engine/components/Sprite';
 import { AlignMode, Widget } from '#engine/components/Widget';
-import { asset, type Draft, node, of, part } from '#engine/prefab/builder';
+import { asset, componentOf, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
 import { color, space } from '#framework/style';
 import { MoveOutOfScreenAnimation } from '#framework/widgets/MoveOutOfScreenAnimation';
@@ -60,20 +60,20 @@ const energy = node(
     press(),
     part(PowerEntrance, {
       powerIcon: bolt,
-      powerLabel: of(amount, Label),
-      countTime: of(time, Label),
+      powerLabel: componentOf(amount, Label),
+      countTime: componentOf(time, Label),
       weekArrow: arrow,
       weekUp: passMark,
       doubleBet: double,
-      chefPowerLabel: of(chefAmount, Label),
-      limitLabel: of(limit, Label),
+      chefPowerLabel: componentOf(chefAmount, Label),
+      limitLabel: componentOf(limit, Label),
       amounts,
     }),
   ],
   [bolt, amounts, picture('plus', 'plus', { at: [ENERGY[0] / 2 - 10, 1] }), passMark, arrow, time, double],
 );
 
-const star = (layer: string, name: string, shown: 'res_0' | 'res_18' | 'heart', active = true): Draft =>
+const star = (layer: string, name: string, shown: 'res_0' | 'res_18' | 'heart', active = true): NodeDraft =>
   statusPill(layer, { width: 142, icon: shown, iconName: name, amount: '0', amountName: `${name}_label`, active });
 
 const store = roundButton('store', 'shop', { color: 'gold', side: 64, active: false });

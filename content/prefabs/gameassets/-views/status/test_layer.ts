@@ -1,7 +1,7 @@
 import { Label } from '#engine/components/Label';
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { TextInput } from '#engine/components/TextInput';
-import { node, of, part } from '#engine/prefab/builder';
+import { componentOf, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { QXButton } from '#framework/widgets/QXButton';
 import { TestBox } from '#shell/testpanel/TestBox';
@@ -17,7 +17,13 @@ const hint = text('input_hint', '请输入id', type.hint);
 const field = node(
   'input_box',
   { at: [0, 40], size: [480, 84] },
-  [part(TextInput, { placeholder: '请输入id', textLabel: of(words, Label), placeholderLabel: of(hint, Label) })],
+  [
+    part(TextInput, {
+      placeholder: '请输入id',
+      textLabel: componentOf(words, Label),
+      placeholderLabel: componentOf(hint, Label),
+    }),
+  ],
   [picture('ground', 'card', { size: [480, 84] }), hint, words],
 );
 const input = node(
@@ -45,11 +51,11 @@ export default node(
   { size: [750, 1334] },
   [
     part(TestBox, {
-      showBtn: of(show, QXButton),
+      showBtn: componentOf(show, QXButton),
       testList: list,
       inputNode: input,
-      inputBox: of(field, TextInput),
-      get_btn: of(get, QXButton),
+      inputBox: componentOf(field, TextInput),
+      get_btn: componentOf(get, QXButton),
       container,
     }),
   ],

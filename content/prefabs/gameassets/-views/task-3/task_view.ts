@@ -3,7 +3,7 @@ import { DrawGroup } from '#engine/components/DrawGroup';
 import { ScrollView } from '#engine/components/ScrollView';
 import { Sprite } from '#engine/components/Sprite';
 import { AlignMode, Widget } from '#engine/components/Widget';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { JumpAnimation } from '#framework/widgets/JumpAnimation';
 import { press } from '../../../kit/buttons';
 import { countDot, dotFor, onCorner, speech } from '../../../kit/marks';
@@ -18,7 +18,7 @@ const CARDS = 92;
 const SIDE = 96;
 
 /** A button among the orders, as tall as their cards. */
-const sideCell = (name: string, children: readonly Draft[]) =>
+const sideCell = (name: string, children: readonly NodeDraft[]) =>
   node(
     name,
     { at: [SIDE / 2 + 12, CARDS], size: [SIDE, SIDE], active: false },

@@ -6,7 +6,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
 import { AlignMode, Widget } from '#engine/components/Widget';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
@@ -20,7 +20,7 @@ const size = [750, 1334] as const;
 const filling = () => part(Widget, { left: 0, right: 0, top: 0, bottom: 0, mode: AlignMode.Always });
 
 /** Drawn edges are hard; a faint one around each softens it. */
-const ring = (name: string, shade: number): readonly Draft[] => [
+const ring = (name: string, shade: number): readonly NodeDraft[] => [
   node(`${name}_soft`, { size }, [part(Drawing, { shapes: [], color: shade, alpha: 0.45 })]),
   node(name, { size }, [part(Drawing, { shapes: [], color: shade })]),
 ];

@@ -3,7 +3,7 @@ import { BlockInput } from '#engine/components/BlockInput';
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
-import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
 import { button } from '../../../kit/buttons';
@@ -19,7 +19,7 @@ const DIM = { size: [2400, 3200] } as const;
 const PANEL = [630, 432] as const;
 const inPanel = within(...PANEL);
 
-const figure = (name: string, path: string, place: Place, children: readonly Draft[] = []): Draft =>
+const figure = (name: string, path: string, place: NodeProps, children: readonly NodeDraft[] = []): NodeDraft =>
   node(name, place, [part(Skeleton, { data: asset('spine', path) }), part(Opacity)], children);
 
 const rewards = node('layout1', { at: inPanel(315, 172), size: [540, 160] }, [

@@ -1,6 +1,6 @@
 import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
-import { node, of, part } from '#engine/prefab/builder';
+import { componentOf, node, part } from '#engine/prefab/builder';
 import { BuildRewardItem } from '#rooms/build/BuildRewardItem';
 import { frame, icon, picture } from '../../../kit/picture';
 import { text, type } from '../../../kit/text';
@@ -18,9 +18,9 @@ export default node(
   { size: [88, 106] },
   [
     part(BuildRewardItem, {
-      images: images.map((image) => of(image, Sprite)),
-      rewardBg: of(paper, Sprite),
-      countLabels: counts.map((count) => of(count, Label)),
+      images: images.map((image) => componentOf(image, Sprite)),
+      rewardBg: componentOf(paper, Sprite),
+      countLabels: counts.map((count) => componentOf(count, Label)),
       resSpriteFrames: [frame('step-over'), frame('step-under'), frame('step-over'), frame('step-under')],
       nextFrame: frame('step-next'),
     }),

@@ -1,7 +1,7 @@
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { ViewAnimation } from '#framework/FrameworkDefine';
 import { closeButton, priceButton } from '../../../kit/buttons';
 import { cardArt, prefabsOf } from '../../../kit/cardScreens';
@@ -16,7 +16,7 @@ const PAPER = [630, 880] as const;
 const CHEST = 'remote/reward/spine/Boxkapai04';
 
 /** One box full of cards for money. */
-export const giftParts = (rewards: readonly Draft[] = []): readonly Draft[] => {
+export const giftParts = (rewards: readonly NodeDraft[] = []): readonly NodeDraft[] => {
   const buy = priceButton('buy_btn$Button', '¥12', { size: 'L', width: 380, labelName: 'price$Label', at: [0, -322] });
   return [
     node('rays', { at: [0, 120], size: [1500, 1500] }, [

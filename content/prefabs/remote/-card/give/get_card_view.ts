@@ -1,7 +1,7 @@
 // A card from a friend has arrived.
 import { Opacity } from '#engine/components/Opacity';
 import { Sprite } from '#engine/components/Sprite';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { button } from '../../../kit/buttons';
 import { cardArt, letters } from '../../../kit/cardScreens';
 import type { CardLook } from '../../../kit/cards';
@@ -13,7 +13,7 @@ import { screen } from '../../../kit/view';
 const WORDS = '朋友送你的';
 const LARGE = 1.75;
 
-export const getParts = (card: CardLook = {}): readonly Draft[] => [
+export const getParts = (card: CardLook = {}): readonly NodeDraft[] => [
   node('light', { at: [0, 50], size: [1500, 1500] }, [
     part(Sprite, { spriteFrame: asset('spriteFrame', 'gameassets/common-5/rays/spriteFrame') }),
   ]),

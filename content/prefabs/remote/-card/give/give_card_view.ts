@@ -2,7 +2,7 @@
 import { atlasFrame } from '#engine/assets/formats';
 import { Opacity } from '#engine/components/Opacity';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color, dimOpacity } from '#framework/style';
 import { button, press } from '../../../kit/buttons';
 import { CARD_BACK, CARD_CONTENT, type CardLook } from '../../../kit/cards';
@@ -30,7 +30,7 @@ const spares = [0, 1, 2].map((kind) => {
     ]);
 });
 
-export const giveParts = ({ card = {}, hidden = false }: GiveLook = {}): readonly Draft[] => {
+export const giveParts = ({ card = {}, hidden = false }: GiveLook = {}): readonly NodeDraft[] => {
   const spare = !hidden && (card.count ?? 1) > 1;
   const kind = (card.level ?? 1) > 4 ? 2 : (card.level ?? 1) > 2 ? 1 : 0;
   return [

@@ -2,7 +2,7 @@ import { atlasFrame } from '#engine/assets/formats';
 import { PageView } from '#engine/components/PageView';
 import { Sprite } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { ViewAnimation } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
 import { closeButton, roundButton } from '../../../kit/buttons';
@@ -24,7 +24,7 @@ const pages: readonly (readonly [Shown, string, string])[] = [
   ['intro_03', '多的别丢', '送给朋友，\n或者三张换一个愿望'],
 ];
 
-const page = ([shown, title, words]: (typeof pages)[number], index: number): Draft =>
+const page = ([shown, title, words]: (typeof pages)[number], index: number): NodeDraft =>
   node(
     `page_${index + 1}`,
     { size: PAGE },
@@ -38,7 +38,7 @@ const page = ([shown, title, words]: (typeof pages)[number], index: number): Dra
     ],
   );
 
-export const bookletParts = (open = 0): readonly Draft[] => {
+export const bookletParts = (open = 0): readonly NodeDraft[] => {
   const made = pages.map(page).slice(open);
   const content = node('pages', { size: PAGE }, [], made);
   const dots = spread(pages.length, 24, 20).flatMap((x, i) => [

@@ -1,6 +1,6 @@
 import { ScrollView } from '#engine/components/ScrollView';
 import { StencilMask } from '#engine/components/StencilMask';
-import { type Draft, node, part } from '#engine/prefab/builder';
+import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import { press } from '../../../kit/buttons';
@@ -17,7 +17,7 @@ const at = within(702, HEIGHT);
 const TAB = [220, 76] as const;
 const LIST = [GIFT_ROW[0], 800] as const;
 
-const tab = (name: string, words: string, x: number, chosen: boolean): Draft =>
+const tab = (name: string, words: string, x: number, chosen: boolean): NodeDraft =>
   node(
     name,
     { at: at(x, 142), size: TAB, touch: [TAB[0], 88] },
@@ -33,7 +33,7 @@ const tab = (name: string, words: string, x: number, chosen: boolean): Draft =>
     ],
   );
 
-const table = (name: string, shown: readonly Draft[], active: boolean): Draft => {
+const table = (name: string, shown: readonly NodeDraft[], active: boolean): NodeDraft => {
   const list = node('list_content', { size: LIST, anchor: [0.5, 1] }, [], shown);
   return node(
     name,
@@ -47,7 +47,11 @@ const table = (name: string, shown: readonly Draft[], active: boolean): Draft =>
 };
 
 /** Cards that went to friends, and cards that came from them. */
-export const exchangeView = (given: readonly Draft[] = [], received: readonly Draft[] = [], second = false): Draft =>
+export const exchangeView = (
+  given: readonly NodeDraft[] = [],
+  received: readonly NodeDraft[] = [],
+  second = false,
+): NodeDraft =>
   dialog(
     'change_list_view',
     {

@@ -1,5 +1,5 @@
 // One gift that was given or received; code shows the pieces of its state.
-import { type Draft, node, part } from '#engine/prefab/builder';
+import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { button } from '../../../kit/buttons';
@@ -19,7 +19,7 @@ export interface GiftLook {
   readonly state?: 'waiting' | 'over' | 'sent' | 'received';
 }
 
-export const giftRow = (look: GiftLook = {}): readonly Draft[] => {
+export const giftRow = (look: GiftLook = {}): readonly NodeDraft[] => {
   const { card, title = '[1-1]卡组', season, friend = ['朋友', '12'], state = 'waiting' } = look;
   const claimed = state === 'sent' || state === 'received';
   const words = { ...type.name, size: 23 };

@@ -1,5 +1,5 @@
 import { Sprite } from '#engine/components/Sprite';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { ViewAnimation } from '#framework/FrameworkDefine';
 import { button } from '../../../kit/buttons';
 import { prefabsOf } from '../../../kit/cardScreens';
@@ -10,7 +10,7 @@ import { screen } from '../../../kit/view';
 import { CARD_PARTS } from './parts';
 
 /** Up to three cards that were bought. */
-export const boughtParts = (cards: readonly Draft[] = []): readonly Draft[] => [
+export const boughtParts = (cards: readonly NodeDraft[] = []): readonly NodeDraft[] => [
   node('rays', { at: [0, 40], size: [1500, 1500] }, [
     part(Sprite, { spriteFrame: asset('spriteFrame', 'gameassets/common-5/rays/spriteFrame') }),
   ]),

@@ -1,6 +1,6 @@
 import { Skeleton } from '#engine/components/Skeleton';
 import { Widget } from '#engine/components/Widget';
-import { asset, Draft, node, part } from '#engine/prefab/builder';
+import { asset, NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import { button, priceButton, roundButton } from '../../../kit/buttons';
@@ -21,7 +21,7 @@ const spine = (name: string, plays: string) =>
   part(Skeleton, { data: asset('spine', `${FOLDER}/spine/${name}`), defaultAnimation: plays });
 
 export interface MarketLook {
-  readonly rows?: readonly Draft[];
+  readonly rows?: readonly NodeDraft[];
   readonly cards?: number;
   readonly groups?: number;
   readonly energy?: number;
@@ -31,7 +31,7 @@ export interface MarketLook {
 }
 
 /** How much one has chosen, and what it completes. */
-const details = ({ cards = 0, groups = 0, energy = 0 }: MarketLook): readonly Draft[] => {
+const details = ({ cards = 0, groups = 0, energy = 0 }: MarketLook): readonly NodeDraft[] => {
   const words = { ...type.name, size: 25 };
   const amount = { ...words, color: color.coral7 };
   return [
@@ -54,7 +54,7 @@ const details = ({ cards = 0, groups = 0, energy = 0 }: MarketLook): readonly Dr
 };
 
 /** The old price and the tag hide when the cards never cost more. */
-const buy = ({ cards = 0, price = '¥ 6', before }: MarketLook): Draft => {
+const buy = ({ cards = 0, price = '¥ 6', before }: MarketLook): NodeDraft => {
   const made = priceButton('buy_button', price, {
     size: 'L',
     width: 400,
@@ -76,12 +76,12 @@ const buy = ({ cards = 0, price = '¥ 6', before }: MarketLook): Draft => {
       less.data.name,
       less.data,
       less.parts,
-      less.children.map((label) => new Draft({ ...label.data, name: 'zhekou_label' }, label.parts, label.children)),
+      less.children.map((label) => new NodeDraft({ ...label.data, name: 'zhekou_label' }, label.parts, label.children)),
     ),
   ]);
 };
 
-export const marketParts = (look: MarketLook = {}): readonly Draft[] => {
+export const marketParts = (look: MarketLook = {}): readonly NodeDraft[] => {
   const { closed = false, rows = [] } = look;
   return [
     cloth(0xffc98f),

@@ -1,6 +1,6 @@
 // The cards of the market, one template for each layer of the list, back to front.
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
-import { type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { press } from '../../../kit/buttons';
 import { cardArt, prefabsOf } from '../../../kit/cardScreens';
 import { CARD_CONTENT, type CardLook, COLUMN, cardPieces, rowOf, template } from '../../../kit/cards';
@@ -10,7 +10,7 @@ import { text, type } from '../../../kit/text';
 const FOLDER = 'remote/-card/market';
 const CARD = [202, 294] as const;
 export const MARKET_ROW = 326;
-const layer = (name: string, children: readonly Draft[], atlases?: readonly string[]) =>
+const layer = (name: string, children: readonly NodeDraft[], atlases?: readonly string[]) =>
   template(name, [COLUMN, MARKET_ROW], children, atlases);
 
 /** What the card is worth to its group: how near the group is, and the energy that it pays when it is full. */
@@ -19,7 +19,7 @@ export interface OfferLook {
   readonly chosen?: boolean;
   readonly energy?: string;
 }
-const tagPieces = ({ near, chosen = false, energy = '60' }: OfferLook = {}, fresh = false): readonly Draft[] => [
+const tagPieces = ({ near, chosen = false, energy = '60' }: OfferLook = {}, fresh = false): readonly NodeDraft[] => [
   node(
     'tag_layer',
     { size: CARD, active: !chosen },
@@ -53,7 +53,13 @@ const tagPieces = ({ near, chosen = false, energy = '60' }: OfferLook = {}, fres
 const light = (shines: boolean) => cardArt.picture('guang', 'halo', { size: [430, 430], active: shines });
 
 /** One card of a picture of these screens, all layers on each other. */
-export const offeredCard = (name: string, look: CardLook, offer: OfferLook, place: Place, bought = false): Draft =>
+export const offeredCard = (
+  name: string,
+  look: CardLook,
+  offer: OfferLook,
+  place: NodeProps,
+  bought = false,
+): NodeDraft =>
   node(
     name,
     { ...place, size: CARD },

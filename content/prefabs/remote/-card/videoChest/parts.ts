@@ -1,5 +1,5 @@
 import { Sprite } from '#engine/components/Sprite';
-import { type Draft, node, part } from '#engine/prefab/builder';
+import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import { priceButton } from '../../../kit/buttons';
 import { cardArt, cardBox } from '../../../kit/cardScreens';
 import { template } from '../../../kit/cards';
@@ -16,7 +16,7 @@ export interface ChestLook {
 }
 
 /** The words of an offer. Code puts "free", "value_number" and "sold_out" onto the button of its item. */
-export const chestText = ({ pays = 'video', amount = '40', left = true }: ChestLook = {}): readonly Draft[] => [
+export const chestText = ({ pays = 'video', amount = '40', left = true }: ChestLook = {}): readonly NodeDraft[] => [
   text('chest_number', '2', { ...type.amount, size: 44, at: [70, 6], active: false }),
   text('free', '免费', { ...type.name, size: 32, on: 'green', at: [20, -134], active: left && pays === 'video' }),
   text('value_number', amount, {
@@ -29,7 +29,7 @@ export const chestText = ({ pays = 'video', amount = '40', left = true }: ChestL
   text('sold_out', '明天再来', { ...type.name, size: 28, on: 'grey', at: [0, -134], active: !left }),
 ];
 
-export const chestItem = ({ season = true, pays = 'video', left = true }: ChestLook = {}): readonly Draft[] => {
+export const chestItem = ({ season = true, pays = 'video', left = true }: ChestLook = {}): readonly NodeDraft[] => {
   const buy = priceButton('buy_btn', '', { width: 196, at: [0, -140], color: left ? 'green' : 'grey' });
   return [
     node('ground', { size: OFFER }, [sprite('card', { size: OFFER })]),

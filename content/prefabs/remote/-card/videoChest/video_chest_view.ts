@@ -1,5 +1,5 @@
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
-import { type Draft, node, part } from '#engine/prefab/builder';
+import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import { prefabsOf } from '../../../kit/cardScreens';
 import { commonAtlas } from '../../../kit/picture';
 import { within } from '../../../kit/place';
@@ -8,7 +8,7 @@ import { dialog } from '../../../kit/view';
 
 const HEIGHT = 624;
 const at = within(630, HEIGHT);
-const offers = (name: string, made: readonly Draft[]) =>
+const offers = (name: string, made: readonly NodeDraft[]) =>
   node(
     name,
     { at: at(315, 336) },
@@ -17,7 +17,7 @@ const offers = (name: string, made: readonly Draft[]) =>
   );
 
 /** Two card boxes a day, for a short film or some diamonds. */
-export const chestView = (items: readonly Draft[] = [], texts: readonly Draft[] = []): Draft =>
+export const chestView = (items: readonly NodeDraft[] = [], texts: readonly NodeDraft[] = []): NodeDraft =>
   dialog(
     'video_chest_view',
     {

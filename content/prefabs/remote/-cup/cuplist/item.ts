@@ -1,5 +1,5 @@
 import { Sprite } from '#engine/components/Sprite';
-import { type Draft, node, part } from '#engine/prefab/builder';
+import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
@@ -16,9 +16,9 @@ const SIZE = [634, 271] as const;
 /** The left edge of all words. */
 const LEFT = -58;
 
-const label = (name: string, words: string, options: Parameters<typeof text>[2]): Draft =>
+const label = (name: string, words: string, options: Parameters<typeof text>[2]): NodeDraft =>
   text(name, words, options, [part(i18nLabel)]);
-const corner = (name: string, shown: 'tag_event' | 'tag_own', words: string): Draft =>
+const corner = (name: string, shown: 'tag_event' | 'tag_own', words: string): NodeDraft =>
   art.picture(name, shown, { at: [-246, 116], size: [124, 46] }, [
     text('label', words, { ...type.name, size: 24, color: color.white, on: shown === 'tag_event' ? 'coral' : 'blue' }),
   ]);

@@ -1,6 +1,6 @@
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
-import { Draft, node, part } from '#engine/prefab/builder';
+import { NodeDraft, node, part } from '#engine/prefab/builder';
 import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
 import { press } from '../../../kit/buttons';
 import { tapHint } from '../../../kit/marks';
@@ -30,7 +30,7 @@ export default screen(
     actor('yanhua', `${SPINES}/fireworks`, { active: false }),
     node('trophy', { at: [0, -110] }, [part(Skeleton)]),
     // They go with the title, before the trophy flies.
-    new Draft(title.data, title.parts, [
+    new NodeDraft(title.data, title.parts, [
       actor('left_friend', 'remote/tasknpcspine-j/NPC5', { plays: 'NormalIdle3', at: [-232, -722], scale: 1.1 }),
       actor('right_friend', 'remote/tasknpcspine-j/NPC3', { plays: 'NormalIdle3', at: [232, -722], scale: 1.1 }),
     ]),

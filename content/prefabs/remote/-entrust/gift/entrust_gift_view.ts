@@ -1,6 +1,6 @@
 // Something for the way, before the work begins.
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
-import { type Draft, node, part } from '#engine/prefab/builder';
+import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import { button } from '../../../kit/buttons';
 import { friend, shelf, words } from '../../../kit/errands';
 import { hollow } from '../../../kit/panels';
@@ -10,7 +10,7 @@ import { dialog } from '../../../kit/view';
 const SIZE = [630, 552] as const;
 
 /** A gift whose picture and number code sets. */
-const gift = (): Draft =>
+const gift = (): NodeDraft =>
   node(
     'picture',
     { size: [120, 120], active: false },

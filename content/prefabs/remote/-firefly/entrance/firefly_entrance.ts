@@ -1,7 +1,7 @@
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
-import { asset, node, of, part } from '#engine/prefab/builder';
+import { asset, componentOf, node, part } from '#engine/prefab/builder';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { button, press } from '../../../kit/buttons';
 import { lookUp } from '../../../kit/cells';
@@ -31,7 +31,7 @@ const match = node(
       { at: [0, -30], size: [BAR, 30] },
       [
         sprite('pill', { size: [BAR, 30] }, { tint: 0x5fa8f5 }),
-        part(ProgressBar, { barSprite: of(own, Sprite), totalLength: BAR - 6, progress: 0.5 }),
+        part(ProgressBar, { barSprite: componentOf(own, Sprite), totalLength: BAR - 6, progress: 0.5 }),
       ],
       [own],
     ),

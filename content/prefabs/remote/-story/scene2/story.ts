@@ -1,7 +1,7 @@
 // The search: three places to look into, and everybody who hides there.
 import { Opacity } from '#engine/components/Opacity';
 import { Widget } from '#engine/components/Widget';
-import { type Draft, node, part } from '#engine/prefab/builder';
+import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { bubble } from '../../../kit/marks';
@@ -11,7 +11,7 @@ import { text, type } from '../../../kit/text';
 
 const SPINES = 'remote/-story/scene2/spine';
 const COVER = { size: [2400, 3200] } as const;
-const played = (name: string, plays?: string): Draft => actor(name, `${SPINES}/${name}`, plays ? { plays } : {});
+const played = (name: string, plays?: string): NodeDraft => actor(name, `${SPINES}/${name}`, plays ? { plays } : {});
 
 const task = bubble('dialog', { width: 620, height: 128 }, [
   text('task', '', { ...type.heading, color: color.ink9, at: [0, 26], width: 580 }, [

@@ -1,5 +1,5 @@
 // What lies under the board, and who comes to the counter.
-import { asset, type Draft, node } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node } from '#engine/prefab/builder';
 import { tabs } from '../../../kit/choices';
 import { hollow } from '../../../kit/panels';
 import { PAGE } from '../../../kit/themes';
@@ -9,7 +9,7 @@ const HEIGHT = 1140;
 const page = (name: string) => asset('prefab', `remote/-theme/view/${name}`);
 
 /** `shown` is the page that stands in it. */
-export const themeView = (...shown: readonly Draft[]): Draft =>
+export const themeView = (...shown: readonly NodeDraft[]): NodeDraft =>
   dialog(
     'theme_view',
     {

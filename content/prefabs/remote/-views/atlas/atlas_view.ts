@@ -1,7 +1,7 @@
 // Everything that was ever merged, line by line.
 import { ScrollView } from '#engine/components/ScrollView';
 import { StencilMask } from '#engine/components/StencilMask';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { type BookFrame, bookFrame, bookSprite, dot, tabIcon } from '../../../kit/book';
 import { press } from '../../../kit/buttons';
@@ -16,7 +16,7 @@ const TAB = [196, 84] as const;
 const tabs = ['item', 'cup', 'chef'] as const;
 
 /** A page without a line yet says whose it is. */
-const waiting = (name: string, friend: Frame, title: string, words: string): Draft =>
+const waiting = (name: string, friend: Frame, title: string, words: string): NodeDraft =>
   node(
     name,
     { at: [0, -60], active: false },
@@ -29,7 +29,7 @@ const waiting = (name: string, friend: Frame, title: string, words: string): Dra
   );
 
 /** `pages` are what the first tab shows. */
-export function bookView(pages: readonly Draft[] = []): Draft {
+export function bookView(pages: readonly NodeDraft[] = []): NodeDraft {
   const layers = tabs.map((tab, i) =>
     node(
       tab,

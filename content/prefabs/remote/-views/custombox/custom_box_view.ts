@@ -1,5 +1,5 @@
 import { BlockInput } from '#engine/components/BlockInput';
-import { type Draft, node, of, part } from '#engine/prefab/builder';
+import { componentOf, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { ViewLayer } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
 import { SelectGroup } from '#framework/widgets/SelectGroup';
@@ -12,7 +12,7 @@ import { dialog } from '../../../kit/view';
 
 const CARD = [172, 216] as const;
 
-const card = (index: number): Draft => {
+const card = (index: number): NodeDraft => {
   const selected = picture('selected', 'card-ready', { size: [188, 232], active: false });
   return node(
     `choice_${index}`,
@@ -44,7 +44,7 @@ const cards = [0, 1, 2].map(card);
 const group = node(
   'Layout',
   { at: [0, 6], size: [560, 232] },
-  [part(SelectGroup, { mSelectNodes: cards.map((each) => of(each, SelectNode)), mSelectedIndex: -1 })],
+  [part(SelectGroup, { mSelectNodes: cards.map((each) => componentOf(each, SelectNode)), mSelectedIndex: -1 })],
   cards,
 );
 

@@ -1,6 +1,6 @@
 // One pack, large: its picture, what is in it, and one price.
 import { Sprite } from '#engine/components/Sprite';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { priceButton } from '../../../kit/buttons';
 import { chip, tag } from '../../../kit/marks';
 import { inline, picture } from '../../../kit/picture';
@@ -20,7 +20,7 @@ const rays = node('rays', { at: [0, 180], size: [1400, 1400] }, [
 ]);
 
 /** The ground tells the occasion: a new level, no energy, no diamonds. */
-const ground = (name: string, shown: Stage, active: boolean): Draft =>
+const ground = (name: string, shown: Stage, active: boolean): NodeDraft =>
   stage(name, shown, { size: [ROOM, 316], at: at(315, 250), active }, [
     picture('shine', 'glow', { size: [470, 330], at: [0, -6] }),
   ]);

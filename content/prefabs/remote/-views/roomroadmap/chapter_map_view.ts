@@ -3,7 +3,7 @@ import { TouchEventHandler } from '#board/view/input/TouchEventHandler';
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { SafeArea } from '#engine/components/SafeArea';
 import { Widget } from '#engine/components/Widget';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { ViewLayer } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
 import { backdrop } from '../../../kit/backdrop';
@@ -17,7 +17,7 @@ const FOOT = { size: [1600, 206] } as const;
 const template = (name: string) => asset('prefab', `remote/-views/roomroadmap/${name}`);
 
 /** `rooms` and `chapters` are what code puts there. */
-export function chapterMap(rooms: readonly Draft[] = [], chapters: readonly Draft[] = []): Draft {
+export function chapterMap(rooms: readonly NodeDraft[] = [], chapters: readonly NodeDraft[] = []): NodeDraft {
   const areas = node(
     'area_layout',
     { size: [750, 1334], at: [-375, 0], anchor: [0, 0.5] },

@@ -1,4 +1,4 @@
-import { type Draft, node, part } from '#engine/prefab/builder';
+import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color, space } from '#framework/style';
 import { SetSwitch } from '#shell/settings/SetSwitch';
 import { button, link, press, touch } from '../../../kit/buttons';
@@ -12,7 +12,7 @@ const [WIDTH, HEIGHT] = [space.wide, 850];
 const at = within(WIDTH, HEIGHT);
 
 /** A hollow with a picture, its name and the switch. */
-function setting(name: string, label: string, shown: Frame, left: number, top: number): Draft {
+function setting(name: string, label: string, shown: Frame, left: number, top: number): NodeDraft {
   const off = picture('close_show', 'switch-off');
   const on = picture('open_show', 'switch-on', { active: false });
   return hollow(`${name}_row`, { at: at(left, top), size: [300, 124] }, [
@@ -28,7 +28,7 @@ function setting(name: string, label: string, shown: Frame, left: number, top: n
 }
 
 /** A line of words whose value can be copied by a tap. */
-function copied(name: string, label: string, value: string, top: number): readonly Draft[] {
+function copied(name: string, label: string, value: string, top: number): readonly NodeDraft[] {
   return [
     text(`${name}_title`, label, { ...type.body, color: color.ink5, align: 'left', at: at(58, top) }),
     text(name, value, { ...touch, ...type.number, size: 24, align: 'right', at: at(598, top), width: 380 }, [press()]),
@@ -38,7 +38,7 @@ function copied(name: string, label: string, value: string, top: number): readon
 }
 
 const buttons = { width: 290 } as const;
-const row = (name: string, children: readonly Draft[]): Draft => node(name, {}, [], children);
+const row = (name: string, children: readonly NodeDraft[]): NodeDraft => node(name, {}, [], children);
 
 export default dialog(
   'setting_view',

@@ -5,7 +5,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { Watched } from '#engine/components/Watched';
 import { Widget } from '#engine/components/Widget';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { FitScreen } from '#framework/widgets/FitScreen';
 import { SpineExtender } from '#framework/widgets/SpineExtender';
@@ -27,7 +27,7 @@ const films = [
 ] as const;
 const spots = grid(2, 2, TICKET, 24);
 
-const ticket = (i: number): Draft => {
+const ticket = (i: number): NodeDraft => {
   const [title, level] = films[i] ?? films[0];
   const poster = asset('spriteFrame', atlasFrame('remote/-views/special/textures/posters', `film${i + 1}`));
   return node(

@@ -2,7 +2,7 @@
 import { atlasFrame } from '#engine/assets/formats';
 import { Sprite } from '#engine/components/Sprite';
 import { Widget } from '#engine/components/Widget';
-import { asset, Draft, node, part } from '#engine/prefab/builder';
+import { asset, NodeDraft, node, part } from '#engine/prefab/builder';
 import { ViewAnimation } from '#framework/FrameworkDefine';
 import { dimOpacity } from '#framework/style';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
@@ -19,7 +19,7 @@ const HEIGHT = 560;
 /** The sheet's own point lies this high over its foot. */
 const FOOT = 97;
 const at = (x: number, top: number) => [x, HEIGHT - FOOT - top] as const;
-const money = (side: number): Draft =>
+const money = (side: number): NodeDraft =>
   node('icon', { size: [side, side] }, [
     part(Sprite, {
       spriteFrame: asset('spriteFrame', atlasFrame(ATLAS, 'res_38')),
@@ -28,7 +28,7 @@ const money = (side: number): Draft =>
   ]);
 
 /** Green when there is enough, grey when not. */
-const pay = (name: string, face: 'btn-green-l' | 'btn-grey-l', on: 'green' | 'grey', active: boolean): Draft => {
+const pay = (name: string, face: 'btn-green-l' | 'btn-grey-l', on: 'green' | 'grey', active: boolean): NodeDraft => {
   const size = { size: [380, 108] } as const;
   const number = (label: string, words: string) => text(label, words, { ...type.number, size: 42, on });
   return node(
@@ -53,7 +53,7 @@ const sheet = node(
   [part(Widget, { left: 0, right: 0 })],
   [
     // As wide as the screen.
-    new Draft(paper.data, [...paper.parts, part(Widget, { left: -22, right: -22 })], paper.children),
+    new NodeDraft(paper.data, [...paper.parts, part(Widget, { left: -22, right: -22 })], paper.children),
     ribbon('title', '河边小亭', { at: at(0, 4) }),
     roomProgress(520, { at: at(0, 158) }),
     text('progress_label', '2/6', { ...type.number, at: at(318, 158) }),
@@ -61,7 +61,7 @@ const sheet = node(
     chip('experience', 'x20', { icon: 'res_4', labelName: 'exp_num', width: 128, at: at(0, 336) }),
     pay('green_btn_node', 'btn-green-l', 'green', true),
     pay('gray_btn_node', 'btn-grey-l', 'grey', false),
-    new Draft(close.data, [...close.parts, part(Widget, { right: 4 })], close.children),
+    new NodeDraft(close.data, [...close.parts, part(Widget, { right: 4 })], close.children),
   ],
 );
 

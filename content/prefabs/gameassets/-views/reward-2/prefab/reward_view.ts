@@ -6,7 +6,7 @@ import { ScrollView } from '#engine/components/ScrollView';
 import { Skeleton } from '#engine/components/Skeleton';
 import { StencilMask } from '#engine/components/StencilMask';
 import { Widget } from '#engine/components/Widget';
-import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
 import { color, dimOpacity } from '#framework/style';
 import { sprite } from '../../../../kit/picture';
@@ -18,7 +18,7 @@ const FEET = 60;
 const LIST = [750, 600] as const;
 const HINT = { at: [0, -600], size: [250, 60] } as const;
 
-const figure = (name: string, place: Place): Draft => node(name, place, [part(Skeleton), part(Opacity)]);
+const figure = (name: string, place: NodeProps): NodeDraft => node(name, place, [part(Skeleton), part(Opacity)]);
 const container = node('item_container', { anchor: [0.5, 1], size: LIST });
 
 export default screen(

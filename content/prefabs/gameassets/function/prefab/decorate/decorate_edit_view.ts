@@ -1,7 +1,7 @@
 // How a player looks to others: face, frame and card.
 import { ScrollView } from '#engine/components/ScrollView';
 import { StencilMask } from '#engine/components/StencilMask';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { button } from '../../../../kit/buttons';
@@ -18,13 +18,13 @@ const LIST = [620, 480] as const;
 const cell = (name: string) => asset('prefab', `gameassets/function/prefab/decorate/${name}`);
 
 /** Code gives each cell its place. */
-const grid = (): Draft => {
+const grid = (): NodeDraft => {
   const content = node('content', { size: LIST, anchor: [0.5, 1], at: [0, LIST[1] / 2] });
   const view = node('view', { size: LIST }, [part(StencilMask)], [content]);
   return node('scroll_view', { size: LIST }, [part(ScrollView, { content, horizontal: false })], [view]);
 };
 
-const picker = (name: string, save: string, made: string, first: boolean): Draft => {
+const picker = (name: string, save: string, made: string, first: boolean): NodeDraft => {
   const nothing = node(
     'no_data_view',
     { active: false },

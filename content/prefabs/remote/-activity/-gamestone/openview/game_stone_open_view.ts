@@ -1,4 +1,4 @@
-import { type Draft, node } from '#engine/prefab/builder';
+import { type NodeDraft, node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { artOf } from '../../../../kit/art';
 import { eventWindow } from '../../../../kit/event';
@@ -7,7 +7,7 @@ import { text, type } from '../../../../kit/text';
 const stones = artOf('remote/-activity/-gamestone/main/textures/stones');
 const art = artOf('remote/-activity/-gamestone/main/textures/texture');
 
-const told = (name: string, words: string, x: number): Draft =>
+const told = (name: string, words: string, x: number): NodeDraft =>
   node(
     `${name}_told`,
     { at: [x, 0] },

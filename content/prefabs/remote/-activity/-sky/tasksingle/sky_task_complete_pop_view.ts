@@ -1,4 +1,4 @@
-import { type Draft, node } from '#engine/prefab/builder';
+import { type NodeDraft, node } from '#engine/prefab/builder';
 import { icon, picture } from '../../../../kit/picture';
 import { skyArt as art } from '../../../../kit/sky';
 import { text, type } from '../../../../kit/text';
@@ -6,7 +6,7 @@ import { screen } from '../../../../kit/view';
 
 const SIZE = [470, 104] as const;
 
-const item = (i: number): Draft =>
+const item = (i: number): NodeDraft =>
   node(
     `single_item_${i}`,
     { at: [0, 180 - i * 116], size: SIZE },

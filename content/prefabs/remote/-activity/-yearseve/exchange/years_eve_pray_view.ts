@@ -2,7 +2,7 @@ import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { ScrollView } from '#engine/components/ScrollView';
 import { Skeleton } from '#engine/components/Skeleton';
 import { StencilMask } from '#engine/components/StencilMask';
-import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { button, press, roundButton } from '../../../../kit/buttons';
 import { eventPage } from '../../../../kit/event';
@@ -22,11 +22,11 @@ const CLOSED = 202;
 
 const cells = grid(4, 3, [160, 154], 4).map(([x, y], i) => signCell(`zodiac${i + 1}`, { at: [x, y + 9] }));
 
-const figure = (name: string, file: string, place: Place = {}): Draft =>
+const figure = (name: string, file: string, place: NodeProps = {}): NodeDraft =>
   node(name, { ...place, active: false }, [part(Skeleton, { data: asset('spine', `${FOLDER}/spine/${file}`) })]);
 
 /** A word in passing, over the signs. */
-const tip = (name: string, words: string): Draft =>
+const tip = (name: string, words: string): NodeDraft =>
   node(
     name,
     { active: false },

@@ -1,5 +1,5 @@
 import { AlignMode, Widget } from '#engine/components/Widget';
-import { type Draft, node, part } from '#engine/prefab/builder';
+import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import { ViewLayer } from '#framework/FrameworkDefine';
 import { safely } from '../../../../kit/cardScreens';
 import { type Entrance, entranceList } from '../../../../kit/entrances';
@@ -9,7 +9,10 @@ import { screen } from '../../../../kit/view';
 const GAP = 4;
 
 /** Entrances stand in a column at each side of the record player; code fills both. */
-export const functionParts = (left: readonly Entrance[] = [], right: readonly Entrance[] = []): readonly Draft[] => [
+export const functionParts = (
+  left: readonly Entrance[] = [],
+  right: readonly Entrance[] = [],
+): readonly NodeDraft[] => [
   safely([
     node(
       'container$Widget',

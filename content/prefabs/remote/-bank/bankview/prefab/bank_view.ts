@@ -1,7 +1,7 @@
 // The piggy bank: how much it holds, from where on it can be bought, and one price. As it stands here it can be bought.
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { JumpAnimation } from '#framework/widgets/JumpAnimation';
 import { progressBar } from '../../../../kit/bars';
@@ -24,13 +24,13 @@ const figure = (
   shown: string,
   idle: string,
   place: { at: readonly [number, number]; scale?: number },
-): Draft =>
+): NodeDraft =>
   node(name, place, [
     part(Skeleton, { data: asset('spine', `remote/-bank/bankview/spine/${shown}`), defaultAnimation: idle }),
   ]);
 
 /** A mark on the bar, and the diamonds at which it stands. */
-const mark = (name: string, shown: 'mark_buy' | 'mark_full', value: string, x: number): Draft =>
+const mark = (name: string, shown: 'mark_buy' | 'mark_full', value: string, x: number): NodeDraft =>
   node(
     name,
     { at: [x, 6] },

@@ -3,7 +3,7 @@ import { Opacity } from '#engine/components/Opacity';
 import { ScrollView } from '#engine/components/ScrollView';
 import { Skeleton } from '#engine/components/Skeleton';
 import { AlignMode, Widget } from '#engine/components/Widget';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { button, helpButton, press, roundButton } from '../../../../kit/buttons';
 import { townArt as art, giftIcon, TOWN } from '../../../../kit/candyTown';
@@ -19,7 +19,7 @@ import { screen } from '../../../../kit/view';
 const FULL = [1600, 2400] as const;
 /** Houses stand opposite the stops. */
 const AWAY = 204;
-const figure = (name: string, file: string, place: object, more: object = {}): Draft =>
+const figure = (name: string, file: string, place: object, more: object = {}): NodeDraft =>
   node(name, place, [part(Skeleton, { data: asset('spine', `${TOWN}/spine/${file}`), ...more })]);
 
 // ---- the road: it begins at the right, and each building lies on the other side than the one before
@@ -40,7 +40,7 @@ const bends = [0, ...numbers].map((i) =>
 );
 
 /** Who stands here: a little car of his colour, and his name. */
-const tags = (i: number): Draft => {
+const tags = (i: number): NodeDraft => {
   const outward = i % 2 ? -1 : 1;
   return node(
     'name_layout',
@@ -62,7 +62,7 @@ const tags = (i: number): Draft => {
 };
 
 /** A stop on the road: the way there leads over "p1". */
-const spot = (i: number): Draft => {
+const spot = (i: number): NodeDraft => {
   const stop = node(
     'btn',
     { size: [110, 96], touch: [130, 120] },
@@ -77,7 +77,7 @@ const spot = (i: number): Draft => {
 };
 
 /** A house with its flag; before it stands what can be exchanged there. */
-const building = (i: number): Draft => {
+const building = (i: number): NodeDraft => {
   const [x, y] = spotOf(i);
   const isLast = i === BUILDINGS;
   const at = isLast ? ([0, y + 70] as const) : ([-Math.sign(x) * AWAY, y - 50] as const);
@@ -207,7 +207,8 @@ const rankPanel = node(
   ],
 );
 
-const layer = (name: string, children: readonly Draft[]) => node(name, { at: [-24, 88], active: false }, [], children);
+const layer = (name: string, children: readonly NodeDraft[]) =>
+  node(name, { at: [-24, 88], active: false }, [], children);
 const told = (name: string, words: string) => text(name, words, { ...type.name, size: 30, at: [0, 0], width: 300 });
 
 const layers = [

@@ -1,11 +1,11 @@
 import { Skeleton } from '#engine/components/Skeleton';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { townArt as art, TOWN } from '../../../../kit/candyTown';
 import { eventWindow } from '../../../../kit/event';
 import { inline } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
 
-const figure = (name: string, file: string, x: number, scale: number, more = {}): Draft =>
+const figure = (name: string, file: string, x: number, scale: number, more = {}): NodeDraft =>
   node(name, { at: [x, -104], scale }, [
     part(Skeleton, { data: asset('spine', `${TOWN}/spine/${file}`), defaultAnimation: 'idle', ...more }),
   ]);

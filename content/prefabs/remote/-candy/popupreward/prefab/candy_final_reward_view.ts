@@ -1,5 +1,5 @@
 import { Skeleton } from '#engine/components/Skeleton';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { press } from '../../../../kit/buttons';
 import { townArt as art, giftIcon, TOWN } from '../../../../kit/candyTown';
@@ -12,7 +12,7 @@ import { screen } from '../../../../kit/view';
 const CELL = 132;
 
 /** Who has waited at the gate. */
-const guest = (name: string, figure: string, x: number): Draft =>
+const guest = (name: string, figure: string, x: number): NodeDraft =>
   actor(name, `remote/tasknpcspine-j/${figure}`, { plays: 'NormalIdle3', at: [x, 112], scale: 1.1 });
 
 /** The end of a way: the place, the castle, and everything that the way has brought. */

@@ -1,5 +1,5 @@
 import { Skeleton } from '#engine/components/Skeleton';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { button, press } from '../../../../kit/buttons';
 import { townArt as art, candies, giftIcon, TOWN } from '../../../../kit/candyTown';
@@ -38,7 +38,7 @@ const houses = node(
 );
 
 /** What one can have here: the house's gift for everybody, or the one that only one player gets. */
-const offer = (name: string, words: string, x: number, foot: readonly Draft[]): Draft =>
+const offer = (name: string, words: string, x: number, foot: readonly NodeDraft[]): NodeDraft =>
   node(
     name,
     { at: at(x, 424), size: CELL },

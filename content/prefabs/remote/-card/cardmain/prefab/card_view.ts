@@ -5,7 +5,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
 import { AlignMode, Widget } from '#engine/components/Widget';
-import { asset, type Draft, node, of, type Place, part } from '#engine/prefab/builder';
+import { asset, componentOf, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { ViewLayer } from '#framework/FrameworkDefine';
 import type { AtlasFrames } from '#framework/generated/AtlasFrames';
 import { color, space } from '#framework/style';
@@ -28,7 +28,7 @@ const FOLDER = 'remote/-card/cardmain';
 const ART = `${FOLDER}/card_main_view`;
 type ArtFrame = AtlasFrames[typeof ART];
 const frame = (name: ArtFrame) => asset('spriteFrame', atlasFrame(ART, name));
-const art = (name: string, shown: ArtFrame, place: Place = {}): Draft =>
+const art = (name: string, shown: ArtFrame, place: NodeProps = {}): NodeDraft =>
   node(name, place, [
     part(Sprite, { sizeMode: place.size ? SpriteSize.Custom : SpriteSize.Raw, spriteFrame: frame(shown) }),
   ]);
@@ -45,9 +45,9 @@ function tab(
   chosen: boolean,
   titles: readonly [normal: string, selected: string],
   names: readonly [string, string],
-  own?: Draft,
-): Draft {
-  const side = (selected: boolean): Draft => {
+  own?: NodeDraft,
+): NodeDraft {
+  const side = (selected: boolean): NodeDraft => {
     const title =
       (selected && own) ||
       art(titles[selected ? 1 : 0], selected ? 'title_main_select' : 'title_main_normal', {
@@ -70,7 +70,7 @@ function tab(
 }
 
 /** The titles of the season are pictures of its own atlas; until it has come, those of the main album stand there. */
-const selector = (title?: Draft): Draft => {
+const selector = (title?: NodeDraft): NodeDraft => {
   const season = tab(
     'match_select',
     -118,
@@ -83,7 +83,12 @@ const selector = (title?: Draft): Draft => {
   return node(
     'select_group',
     { at: [-104, 152], size: [472, 76] },
-    [part(SelectGroup, { mSelectNodes: [season, main].map((each) => of(each, SelectNode)), mSelectedIndex: 0 })],
+    [
+      part(SelectGroup, {
+        mSelectNodes: [season, main].map((each) => componentOf(each, SelectNode)),
+        mSelectedIndex: 0,
+      }),
+    ],
     [
       season,
       main,
@@ -126,13 +131,13 @@ const pass = picture('progress_container', 'pill', { at: [0, 228], size: [470, 6
 ]);
 
 export interface SeasonArt {
-  readonly centre?: Draft;
-  readonly left?: Draft;
-  readonly title?: Draft;
+  readonly centre?: NodeDraft;
+  readonly left?: NodeDraft;
+  readonly title?: NodeDraft;
 }
 
 /** The upper half of the page: the record player, between the entrances at both edges. */
-const player = (records: SeasonArt = {}): readonly Draft[] => [
+const player = (records: SeasonArt = {}): readonly NodeDraft[] => [
   tray('player', { size: [714, 312], at: [0, 372] }),
   picture('turntable', 'disc', { at: CENTRE.at, size: [318, 318] }, { tint: color.wood7 }),
   picture('rest', 'disc', { at: LEFT.at, size: [164, 164] }, { tint: color.wood7 }),
@@ -167,7 +172,7 @@ const assets = {
 };
 
 /** Everything between the status bar and the tabs of the game; `shown` fills the list of a sample. */
-export const album = (season: SeasonArt = {}, shown: readonly Draft[] = []): Draft =>
+export const album = (season: SeasonArt = {}, shown: readonly NodeDraft[] = []): NodeDraft =>
   node(
     'content',
     { at: [0, 30] },

@@ -1,7 +1,7 @@
-import type { Draft } from '#engine/prefab/builder';
+import type { NodeDraft } from '#engine/prefab/builder';
 import { CARD_GROUP, COLUMN, GROUP_ROW, groupPieces, rowOf, template } from '../../../../kit/cards';
 
-const layer = (name: string, children: readonly Draft[], atlases?: readonly string[]) =>
+const layer = (name: string, children: readonly NodeDraft[], atlases?: readonly string[]) =>
   template(name, [COLUMN, GROUP_ROW], children, atlases);
 
 /** A row of groups, and one template for each layer of the list, back to front. */

@@ -1,7 +1,7 @@
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { Opacity } from '#engine/components/Opacity';
 import { Sprite } from '#engine/components/Sprite';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { button } from '../../../../kit/buttons';
 import { fading, letters, prefabsOf } from '../../../../kit/cardScreens';
@@ -15,14 +15,14 @@ const beside = part(Layout, { type: LayoutType.Horizontal, resizeMode: ResizeMod
 
 export interface CollectedLook {
   readonly group?: string;
-  readonly cards?: readonly Draft[];
-  readonly lights?: readonly Draft[];
-  readonly icons?: readonly Draft[];
-  readonly counts?: readonly Draft[];
+  readonly cards?: readonly NodeDraft[];
+  readonly lights?: readonly NodeDraft[];
+  readonly icons?: readonly NodeDraft[];
+  readonly counts?: readonly NodeDraft[];
 }
 
 /** The cards of a group fan out over a turning light; below them stands what it pays. */
-export const collectedParts = (look: CollectedLook = {}): readonly Draft[] => [
+export const collectedParts = (look: CollectedLook = {}): readonly NodeDraft[] => [
   node('light', { at: [0, 60], size: [1500, 1500] }, [
     part(Sprite, { spriteFrame: asset('spriteFrame', 'gameassets/common-5/rays/spriteFrame') }),
   ]),

@@ -6,7 +6,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
 import { AlignMode, Widget } from '#engine/components/Widget';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import { closeButton, roundButton } from '../../../../kit/buttons';
@@ -28,7 +28,7 @@ const row = (
   name: string,
   gap: number,
   place: { readonly at: readonly [number, number] },
-  children: readonly Draft[] = [],
+  children: readonly NodeDraft[] = [],
 ) =>
   node(
     name,
@@ -38,16 +38,16 @@ const row = (
   );
 
 export interface Bundle {
-  readonly icons: readonly Draft[];
-  readonly counts: readonly Draft[];
+  readonly icons: readonly NodeDraft[];
+  readonly counts: readonly NodeDraft[];
 }
 
 /** The open page of a group; a sample brings its title, rewards and cards. */
 export const openPage = (
   title = '卡组',
   rewards: Bundle = { icons: [], counts: [] },
-  shown: readonly Draft[] = [],
-): readonly Draft[] => [
+  shown: readonly NodeDraft[] = [],
+): readonly NodeDraft[] => [
   ground,
   node('bg', { size: PAPER, at: [0, -26] }, [
     part(Sprite, { sizeMode: SpriteSize.Custom, spriteFrame: page('bg') }),

@@ -1,4 +1,4 @@
-import type { Draft } from '#engine/prefab/builder';
+import type { NodeDraft } from '#engine/prefab/builder';
 import { node } from '#engine/prefab/builder';
 import { press } from '../../../../kit/buttons';
 import {
@@ -14,7 +14,7 @@ import {
 import { icon, picture } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
 
-const layer = (name: string, children: readonly Draft[], atlases?: readonly string[]) =>
+const layer = (name: string, children: readonly NodeDraft[], atlases?: readonly string[]) =>
   template(name, [COLUMN, CARD_ROW], children, atlases);
 
 /** A row of cards, one template for each layer of the list, back to front, and what the group pays. */

@@ -1,7 +1,7 @@
 // Seasons that are over, three in a row; and the groups of one of them. Each kind of piece lies in a container of its own.
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { Sprite } from '#engine/components/Sprite';
-import { type Draft, node, part } from '#engine/prefab/builder';
+import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import type { AssetRef } from '#engine/prefab/PrefabData';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
@@ -27,7 +27,7 @@ export interface SeasonLook {
 }
 
 const season = {
-  bar: ({ owned = 0, total = 54 }: SeasonLook = {}): readonly Draft[] => [
+  bar: ({ owned = 0, total = 54 }: SeasonLook = {}): readonly NodeDraft[] => [
     picture('ground', 'card', { size: TILE }),
     progressBar('progress_bar', { width: 170, height: 28, progress: owned / total, at: [0, -118] }),
     node('click_btn', { size: TILE }, [press()]),
@@ -40,7 +40,7 @@ const season = {
     text('name', name, { ...type.name, size: 25, at: [0, -82], width: 190 }, [part(i18nLabel, { i18nKey: name })]),
 };
 /** For samples: all pieces on each other. */
-export const pastSeason = (name: string, look: SeasonLook, at: readonly [number, number]): Draft =>
+export const pastSeason = (name: string, look: SeasonLook, at: readonly [number, number]): NodeDraft =>
   node(
     name,
     { at, size: TILE },
@@ -48,12 +48,12 @@ export const pastSeason = (name: string, look: SeasonLook, at: readonly [number,
     [...season.bar(look), season.icon(look), season.progress(look), season.name(look)],
   );
 
-const tile = (name: string, children: readonly Draft[]) => template(name, [COLUMN, SEASON_ROW], children);
+const tile = (name: string, children: readonly NodeDraft[]) => template(name, [COLUMN, SEASON_ROW], children);
 const container = (name: string, top: number, height: number) =>
   node(name, { anchor: [0, 1], at: [-COLUMN * 1.5, top], size: [COLUMN * 3, height] }, [
     part(Layout, { type: LayoutType.Grid, resizeMode: ResizeMode.Container, columns: 3 }),
   ]);
-const row = (name: string, height: number, children: readonly Draft[], assets: ReturnType<typeof prefabsOf>) =>
+const row = (name: string, height: number, children: readonly NodeDraft[], assets: ReturnType<typeof prefabsOf>) =>
   node(name, { size: [COLUMN * 3, height] }, [lookUp(children), part(AssetHolder, { prefabs: assets })], children);
 
 const seasonKinds = ['progress_bar', 'icon_default', 'icon', 'progress_text', 'name'] as const;
@@ -69,7 +69,7 @@ const groupKinds = [
 ] as const;
 
 /** The name of a season over its groups. */
-export const seasonTitle = (name = '赛季'): readonly Draft[] => [
+export const seasonTitle = (name = '赛季'): readonly NodeDraft[] => [
   picture('title_ground', 'pill', { at: [0, GROUPS_ROW / 2 - 36], size: [360, 54] }),
   text('match_name', name, { ...type.heading, size: 30, at: [0, GROUPS_ROW / 2 - 35], width: 320 }, [
     part(i18nLabel, { i18nKey: name }),

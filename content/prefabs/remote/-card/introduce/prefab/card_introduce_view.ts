@@ -1,7 +1,7 @@
 import { atlasFrame } from '#engine/assets/formats';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import type { AssetRef } from '#engine/prefab/PrefabData';
 import { ViewAnimation } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
@@ -24,7 +24,13 @@ export interface IntroduceLook {
 }
 
 /** Where the cards come from: a box, and what to do for it. */
-const prompt = (name: string, title: string, box: AssetRef, words: readonly [string, string], active: boolean): Draft =>
+const prompt = (
+  name: string,
+  title: string,
+  box: AssetRef,
+  words: readonly [string, string],
+  active: boolean,
+): NodeDraft =>
   node(
     name,
     { at: [0, -180], size: [534, 168], active },
@@ -50,7 +56,7 @@ const line = (name: string, y: number, before: string, number: readonly [string,
     ]),
   );
 
-export const introduceParts = ({ shows = 'main', scene = MAIN, title }: IntroduceLook = {}): readonly Draft[] => {
+export const introduceParts = ({ shows = 'main', scene = MAIN, title }: IntroduceLook = {}): readonly NodeDraft[] => {
   const window = {
     kind: 'rect',
     x: -PICTURE[0] / 2,

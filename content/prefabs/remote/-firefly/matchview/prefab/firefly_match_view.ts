@@ -1,5 +1,5 @@
 import { Opacity } from '#engine/components/Opacity';
-import { type Draft, node, part } from '#engine/prefab/builder';
+import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { button, press, roundButton, touch } from '../../../../kit/buttons';
 import { atFoot, atTop } from '../../../../kit/cardScreens';
@@ -19,7 +19,7 @@ const LANTERN = 0.82;
 type Side = 'ours' | 'theirs';
 
 /** One of six: empty, filling, or full. */
-function lantern(side: Side, place: number): Draft {
+function lantern(side: Side, place: number): NodeDraft {
   const x = side === 'ours' ? -REACH : REACH;
   const shown = [
     art.picture('base_bottle', `${side}_off`, { at: [0, -56] }),
@@ -37,7 +37,7 @@ const PLACES = [
   [-104, 82],
 ] as const;
 
-const team = (name: string, side: Side): Draft =>
+const team = (name: string, side: Side): NodeDraft =>
   node(
     name,
     { at: [side === 'ours' ? -REACH : REACH, HOOKS[0]] },

@@ -2,7 +2,7 @@ import { DRAWN, DRAWN_PLAIN } from '#content/art/jigsaw';
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { artOf } from '../../../../kit/art';
 import { button, press, roundButton, touch } from '../../../../kit/buttons';
@@ -40,7 +40,7 @@ const places = grid(3, 3, [PIECE, PIECE], 0).map((spot, i) => {
 });
 
 const SLOT = [132, 132] as const;
-const slots = grid(5, 2, SLOT, 8).map((spot, i): Draft => {
+const slots = grid(5, 2, SLOT, 8).map((spot, i): NodeDraft => {
   const frame = i === 0 ? 'jigsaw_0' : (`jigsaw_${NUMBERS[i - 1] ?? 1}` as const);
   return node(
     `slot${i}`,
@@ -87,7 +87,7 @@ const choice = node(
   ],
 );
 
-const reward = (i: number, shown: Frame): Draft =>
+const reward = (i: number, shown: Frame): NodeDraft =>
   node(
     `reward_${i}`,
     { size: [112, 48] },

@@ -1,5 +1,5 @@
 import { Opacity } from '#engine/components/Opacity';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { button, press } from '../../../../kit/buttons';
 import { eventPage } from '../../../../kit/event';
@@ -32,7 +32,7 @@ const boxes: readonly Spot[] = [
   [268, -28],
 ];
 type Place = 1 | 2 | 3 | 4 | 5;
-const box = (place: number, at: Spot): Draft =>
+const box = (place: number, at: Spot): NodeDraft =>
   node(
     `icon_spacebox_${place}`,
     { at },

@@ -1,7 +1,7 @@
 import { Opacity } from '#engine/components/Opacity';
 import { ScrollView } from '#engine/components/ScrollView';
 import { StencilMask } from '#engine/components/StencilMask';
-import { type Draft, node, part } from '#engine/prefab/builder';
+import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { lookUp } from '../../../../kit/cells';
 import { chip } from '../../../../kit/marks';
@@ -28,7 +28,7 @@ const between = (i: number, share: number): Spot => {
 const all = Array.from({ length: PLANETS }, (_, i) => i);
 const ways = all.slice(1).map((i) => i - 1);
 
-const gift = (i: number, at: Spot): Draft =>
+const gift = (i: number, at: Spot): NodeDraft =>
   node(`gift_${i + 1}`, { at, size: [88, 88] }, [art.sprite('bubble', { size: [88, 88] })], [icon('icon', 60)]);
 
 const content = node(

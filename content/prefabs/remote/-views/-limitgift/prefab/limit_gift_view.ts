@@ -1,9 +1,9 @@
 // The gift of the week: one large picture in falling petals, what is in it, one price.
 
-import { atlasFrame, SPRITE_FRAME } from '#engine/assets/formats';
+import { atlasFrame, SPRITE_FRAME_SUFFIX } from '#engine/assets/formats';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { snowVfx } from '#framework/widgets/snowVfx';
 import { priceButton } from '../../../../kit/buttons';
 import { lookUp } from '../../../../kit/cells';
@@ -18,14 +18,14 @@ import { dialog } from '../../../../kit/view';
 const HEIGHT = 922;
 const at = within(630, HEIGHT);
 const PETALS = 'remote/-views/-limitgift/prefab/textures';
-const BIKE = `remote/-views/-limitgift/-bg/weekbike/weekbike${SPRITE_FRAME}`;
+const BIKE = `remote/-views/-limitgift/-bg/weekbike/weekbike${SPRITE_FRAME_SUFFIX}`;
 
 const rays = node('rays', { at: [0, 190], size: [1400, 1400] }, [
   part(Sprite, { spriteFrame: asset('spriteFrame', 'gameassets/common-5/rays/spriteFrame') }),
 ]);
 
 /** Its names are "icon" and "count". */
-export const cell = (shown: Frame | undefined, amount: string): Draft => {
+export const cell = (shown: Frame | undefined, amount: string): NodeDraft => {
   const made = rewardCell('reward_item', { amount, size: [160, 168] });
   const children = [
     icon('icon', 104, { at: [0, 16] }, shown),
@@ -35,7 +35,7 @@ export const cell = (shown: Frame | undefined, amount: string): Draft => {
 };
 
 /** `shown` is the picture of a sample; code brings the one of the week. */
-export const view = (name: string, shown: boolean, goods: readonly Draft[] = []): Draft =>
+export const view = (name: string, shown: boolean, goods: readonly NodeDraft[] = []): NodeDraft =>
   dialog(
     name,
     {

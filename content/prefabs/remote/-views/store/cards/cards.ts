@@ -1,6 +1,6 @@
 // The four cards as pages: the store shows them side by side, the pop-up one of them. Each stands here as it looks to
 // somebody who owns none.
-import { type Draft, node } from '#engine/prefab/builder';
+import { type NodeDraft, node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { button, priceButton } from '../../../../kit/buttons';
 import { before, cardPage, gives, onPage } from '../../../../kit/cardPage';
@@ -12,8 +12,8 @@ import { sheetPicture } from '../../../../kit/store';
 import { text, type } from '../../../../kit/text';
 
 const MAIN = { size: 'L', width: 380, at: onPage(315, 860) } as const;
-const buy = (price: string): Draft => priceButton('buy_btn', price, { ...MAIN, labelName: 'price' });
-const owned = (words: string): Draft => button('wait_btn', words, { ...MAIN, color: 'grey', active: false });
+const buy = (price: string): NodeDraft => priceButton('buy_btn', price, { ...MAIN, labelName: 'price' });
+const owned = (words: string): NodeDraft => button('wait_btn', words, { ...MAIN, color: 'grey', active: false });
 
 const trial = cardPage(
   'store_buy_all_view',
@@ -41,9 +41,9 @@ const adFree = cardPage(
   ],
 );
 
-const present = (name: string, y: number, children: readonly Draft[], active: boolean): Draft =>
+const present = (name: string, y: number, children: readonly NodeDraft[], active: boolean): NodeDraft =>
   node(name, { at: onPage(315, y), size: [534, 260], active }, [], children);
-const daily = (name: string, shown: 'res_1' | 'res_2', amount: string): Draft =>
+const daily = (name: string, shown: 'res_1' | 'res_2', amount: string): NodeDraft =>
   rewardCell(name, { icon: shown, amount, size: [150, 150] });
 
 const vip = cardPage(

@@ -3,7 +3,7 @@ import { DrawGroup } from '#engine/components/DrawGroup';
 import { Opacity } from '#engine/components/Opacity';
 import { StencilMask } from '#engine/components/StencilMask';
 import { AlignMode, Widget } from '#engine/components/Widget';
-import { asset, type Draft, node, type Part, part } from '#engine/prefab/builder';
+import { asset, type ComponentDraft, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { boardSprite } from '../../../../../kit/cells';
@@ -14,8 +14,8 @@ import { viewParts } from '../../../../../kit/view';
 const SIZE = [701, 893] as const;
 const GAME_BOARD = 'gameassets/-views/board-2/game_board';
 
-const fills = (): Part => part(Widget, { left: 0, right: 0, top: 0, bottom: 0, mode: AlignMode.Always });
-const layer = (name: string, parts: readonly Part[] = [], children: readonly Draft[] = []) =>
+const fills = (): ComponentDraft => part(Widget, { left: 0, right: 0, top: 0, bottom: 0, mode: AlignMode.Always });
+const layer = (name: string, parts: readonly ComponentDraft[] = [], children: readonly NodeDraft[] = []) =>
   node(name, { anchor: [0, 0], size: SIZE }, [...parts, fills()], children);
 const prefabs = (folder: string, ...names: string[]) =>
   names.map((name) => asset('prefab', `${GAME_BOARD}/${folder}/game_board_${name}`));

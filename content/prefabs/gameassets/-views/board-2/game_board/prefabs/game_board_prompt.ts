@@ -1,4 +1,4 @@
-import { type Draft, node } from '#engine/prefab/builder';
+import { type NodeDraft, node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { progressBar } from '../../../../../kit/bars';
 import { boardPicture, CELL, lookUp } from '../../../../../kit/cells';
@@ -6,7 +6,7 @@ import { picture } from '../../../../../kit/picture';
 import { text, type } from '../../../../../kit/text';
 
 /** A clock bar across the foot of the cell; drawn large, since its ends are round. */
-const clockBar = (name: string): Draft =>
+const clockBar = (name: string): NodeDraft =>
   node(
     name,
     { at: [0, -33], active: false },

@@ -2,7 +2,7 @@ import { RedDotType } from '#common/redDots/RedDotType';
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
-import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { artOf } from '../../../../../kit/art';
 import { button, press, roundButton, touch } from '../../../../../kit/buttons';
 import { eventPage } from '../../../../../kit/event';
@@ -17,7 +17,7 @@ const FOLDER = 'remote/-activity/-bingo/main';
 const art = artOf(`${FOLDER}/textures/texture`);
 const at = within(750, 960);
 
-const figure = (name: string, file: string, place: Place = {}): Draft =>
+const figure = (name: string, file: string, place: NodeProps = {}): NodeDraft =>
   node(name, place, [part(Skeleton, { data: asset('spine', `${FOLDER}/spine/${file}`) })]);
 
 /** The card on the counter: what it holds lies below the foil. */
@@ -62,7 +62,7 @@ const rows = SYMBOLS.map((symbol, i) =>
   ),
 );
 
-const price = (name: string, label: string, coins: string, x: number, color: 'green' | 'blue'): Draft => {
+const price = (name: string, label: string, coins: string, x: number, color: 'green' | 'blue'): NodeDraft => {
   const made = button(name, label, { size: 'L', width: 244, color, at: [x, 92] });
   return node(made.data.name, made.data, made.parts, [
     inline('content', 4, { at: [0, 7] }, [
@@ -85,11 +85,11 @@ const coins = node(
 
 const sign = (
   name: string,
-  shown: Draft,
+  shown: NodeDraft,
   x: number,
   y: number,
   color: 'blue' | 'gold' = 'blue',
-  dots: readonly Draft[] = [],
+  dots: readonly NodeDraft[] = [],
 ) =>
   node(
     name,

@@ -1,5 +1,5 @@
 import { Sprite } from '#engine/components/Sprite';
-import { type Draft, node, part } from '#engine/prefab/builder';
+import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { artOf } from '../../../../../kit/art';
 import { press } from '../../../../../kit/buttons';
@@ -14,11 +14,11 @@ const HEIGHT = 720;
 const at = within(630, HEIGHT);
 const art = artOf('remote/-activity/-chef/textures/chef');
 const items = artOf('remote/-merge/chef/icon_merge_items');
-const plus = (name: string, sign: string, x: number): Draft =>
+const plus = (name: string, sign: string, x: number): NodeDraft =>
   text(name, sign, { ...type.number, size: 56, color: color.wood7, at: at(x, 444) });
 
 /** Something that belongs into the machine; a tap tells how one gets it. */
-const material = (button: string, name: string, x: number): Draft => {
+const material = (button: string, name: string, x: number): NodeDraft => {
   const made = card(button, { at: at(x, 444), size: [132, 140] }, [
     node(name, { at: [0, 4], size: [104, 104] }, [part(Sprite, { spriteFrame: items.frame('cold/item_cold_1f345') })]),
   ]);

@@ -1,4 +1,4 @@
-import { type Draft, node } from '#engine/prefab/builder';
+import { type NodeDraft, node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { artOf } from '../../../../../kit/art';
 import { eventWindow } from '../../../../../kit/event';
@@ -7,7 +7,7 @@ import { text, type } from '../../../../../kit/text';
 
 const art = artOf('remote/-activity/-christmas/monopoly/textures/trip');
 
-const told = (name: string, words: string, x: number): Draft =>
+const told = (name: string, words: string, x: number): NodeDraft =>
   node(
     `${name}_told`,
     { at: [x, 0] },
@@ -19,7 +19,7 @@ const told = (name: string, words: string, x: number): Draft =>
   );
 
 /** On his block of ice. */
-const traveller = (name: string, figure: string, at: readonly [number, number]): Draft =>
+const traveller = (name: string, figure: string, at: readonly [number, number]): NodeDraft =>
   actor(name, `remote/tasknpcspine-j/${figure}`, { plays: 'NormalIdle1', at, scale: 0.5 });
 
 export default eventWindow('christmas_activity_open_view', {

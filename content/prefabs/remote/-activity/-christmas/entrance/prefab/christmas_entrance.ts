@@ -1,6 +1,6 @@
 import { atlasFrame } from '#engine/assets/formats';
 import { Skeleton } from '#engine/components/Skeleton';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { lookUp } from '../../../../../kit/cells';
 import { eventCell } from '../../../../../kit/event';
@@ -15,8 +15,8 @@ const cell = eventCell('christmas_entrance', { shows: node('mainSpine', { at: [-
 
 /** How the match stands, beside the die. */
 const AT = { at: [32, 6] as const };
-const isDot = ({ data }: Draft) => data.name === 'reddot';
-const children: readonly Draft[] = [
+const isDot = ({ data }: NodeDraft) => data.name === 'reddot';
+const children: readonly NodeDraft[] = [
   ...cell.children.filter((each) => !isDot(each)),
   text('collect_max', '满了', { ...type.name, size: 20, on: 'gold', at: [0, -28], active: false }),
   // The whole card is the button.

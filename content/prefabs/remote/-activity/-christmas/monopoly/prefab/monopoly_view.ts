@@ -1,6 +1,6 @@
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
-import { asset, type Draft, node, type Part, type Place, part } from '#engine/prefab/builder';
+import { asset, type ComponentDraft, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { SpineExtender } from '#framework/widgets/SpineExtender';
 import { artOf } from '../../../../../kit/art';
 import { progressBar } from '../../../../../kit/bars';
@@ -18,7 +18,7 @@ const FOLDER = 'remote/-activity/-christmas/monopoly';
 const art = artOf(`${FOLDER}/textures/trip`);
 const land = artOf(`${FOLDER}/textures/land`);
 
-const figure = (name: string, file: string, place: Place = {}, skin?: string): Draft =>
+const figure = (name: string, file: string, place: NodeProps = {}, skin?: string): NodeDraft =>
   node(name, { ...place, active: false }, [
     part(Skeleton, { data: asset('spine', `${FOLDER}/spine/${file}`), ...(skin && { skin }) }),
     part(SpineExtender),
@@ -64,7 +64,7 @@ const PANEL = [702, 158] as const;
 const BOX = [164, 66] as const;
 
 /** A player's box; they trade places when one passes another. */
-function player(i: number): Draft {
+function player(i: number): NodeDraft {
   const name = text('user_name', '', { ...type.name, size: 22, align: 'left', at: [-16, 13], width: 94 });
   const children = [
     picture('own', 'want-ok', { size: BOX, active: false }),
@@ -83,7 +83,7 @@ function player(i: number): Draft {
   );
 }
 
-const rays = (alpha: number): Part => part(Opacity, { opacity: alpha });
+const rays = (alpha: number): ComponentDraft => part(Opacity, { opacity: alpha });
 
 const panel = card('rank_panel', { at: [0, -196], size: PANEL }, [
   node(
@@ -152,7 +152,7 @@ const cup = node(
 // ---- below: the dice
 
 /** A die and its number; code makes the one that was thrown last the larger one. */
-function dieButton(name: 'normal' | 'lucky', shown: 'die_blue' | 'die_gold', x: number): Draft {
+function dieButton(name: 'normal' | 'lucky', shown: 'die_blue' | 'die_gold', x: number): NodeDraft {
   const die = node(
     `dice_${name}`,
     { size: [132, 132] },
@@ -166,7 +166,7 @@ function dieButton(name: 'normal' | 'lucky', shown: 'die_blue' | 'die_gold', x: 
 }
 
 /** Where more of them come from. */
-const moreDice = (name: 'normal' | 'lucky', x: number): Draft =>
+const moreDice = (name: 'normal' | 'lucky', x: number): NodeDraft =>
   roundButton(`${name}_dice_click`, 'sign-plus', { color: 'green', side: 52, at: [x, -46] });
 
 const dice = node(

@@ -1,5 +1,5 @@
 import { Skeleton } from '#engine/components/Skeleton';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { artOf } from '../../../../../kit/art';
 import { button, press } from '../../../../../kit/buttons';
 import { inline } from '../../../../../kit/picture';
@@ -9,7 +9,7 @@ import { screen } from '../../../../../kit/view';
 const FOLDER = 'remote/-activity/-christmas/monopolyreward';
 const art = artOf('remote/-activity/-christmas/monopoly/textures/trip');
 
-const box = (name: string): Draft =>
+const box = (name: string): NodeDraft =>
   node(`spine_${name}`, { at: [0, -110], active: false }, [
     part(Skeleton, { data: asset('spine', `${FOLDER}/spine/${name}`) }),
   ]);

@@ -1,5 +1,5 @@
 import { Skeleton } from '#engine/components/Skeleton';
-import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { artOf } from '../../../../../kit/art';
 import { button, press } from '../../../../../kit/buttons';
@@ -11,7 +11,7 @@ import { dialog } from '../../../../../kit/view';
 
 const art = artOf('remote/-activity/-christmas/monopoly/textures/trip');
 const yard = artOf('remote/-activity/-christmas/monopoly/textures/finish');
-const guest = (name: string, file: string, plays: string, place: Place): Draft =>
+const guest = (name: string, file: string, plays: string, place: NodeProps): NodeDraft =>
   node(name, place, [
     part(Skeleton, {
       data: asset('spine', `remote/-activity/-christmas/monopoly/spine/${file}`),

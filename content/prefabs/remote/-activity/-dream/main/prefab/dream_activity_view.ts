@@ -2,7 +2,7 @@ import { BlockInput } from '#engine/components/BlockInput';
 import { ScrollView } from '#engine/components/ScrollView';
 import { Skeleton } from '#engine/components/Skeleton';
 import { AlignMode, Widget } from '#engine/components/Widget';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { artOf } from '../../../../../kit/art';
 import { progressBar } from '../../../../../kit/bars';
 import { button } from '../../../../../kit/buttons';
@@ -30,7 +30,7 @@ const dots = [START, ...places].flatMap(([x, y], i, all) => {
     art.picture(`dot_${i}_${j}`, 'dot', { at: [x + (next[0] - x) * share, y + (next[1] - y) * share] }),
   );
 });
-const puffs = places.flatMap(([x, y], i): readonly Draft[] =>
+const puffs = places.flatMap(([x, y], i): readonly NodeDraft[] =>
   i % 2 ? [] : [art.picture(`puff_${i}`, 'puff', { at: [x > 0 ? -330 : 330, y + 60], scale: 0.7 + (i % 3) * 0.2 })],
 );
 const layer = (name: string) => node(`node_${name}_container`);

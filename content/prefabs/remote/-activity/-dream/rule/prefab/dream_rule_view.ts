@@ -1,7 +1,7 @@
 import { ScrollView } from '#engine/components/ScrollView';
 import { Skeleton } from '#engine/components/Skeleton';
 import { StencilMask } from '#engine/components/StencilMask';
-import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { artOf } from '../../../../../kit/art';
 import { button } from '../../../../../kit/buttons';
 import { prefabsOf } from '../../../../../kit/cardScreens';
@@ -17,7 +17,7 @@ const HEIGHT = 690;
 const at = within(630, HEIGHT);
 const ROW = [534, 150] as const;
 
-const horse = (plays: 'idle' | 'walk', place: Place): Draft =>
+const horse = (plays: 'idle' | 'walk', place: NodeProps): NodeDraft =>
   node('horse', place, [
     part(Skeleton, { data: asset('spine', `${FOLDER}/main/spine/horse`), defaultAnimation: plays }),
   ]);

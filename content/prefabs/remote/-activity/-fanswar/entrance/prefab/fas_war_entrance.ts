@@ -1,5 +1,5 @@
 import { Opacity } from '#engine/components/Opacity';
-import { type Draft, node, part } from '#engine/prefab/builder';
+import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import { lookUp } from '../../../../../kit/cells';
 import { eventCell } from '../../../../../kit/event';
 import { starArt as art } from '../../../../../kit/stars';
@@ -12,7 +12,7 @@ const gain = node(
   [part(Opacity)],
   [text('gain', '+20', { ...type.amount, size: 30 })],
 );
-const children: readonly Draft[] = [...cell.children, gain];
+const children: readonly NodeDraft[] = [...cell.children, gain];
 
 /** The fan meeting among the orders: how much of the round the player has won. */
 export default node('fas_war_entrance', cell.data, [lookUp(children)], children);

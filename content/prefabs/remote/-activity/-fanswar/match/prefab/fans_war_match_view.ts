@@ -1,7 +1,7 @@
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { StencilMask } from '#engine/components/StencilMask';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { LabelChangeAnimation } from '#framework/widgets/LabelChangeAnimation';
 import { progressBar } from '../../../../../kit/bars';
@@ -55,7 +55,7 @@ const honour = card('honor_progress_panel', { at: at(375, 100), size: HONOUR }, 
 
 const STAGE = [690, 500] as const;
 
-function singer(side: 'player' | 'ai', x: number, title: string): readonly Draft[] {
+function singer(side: 'player' | 'ai', x: number, title: string): readonly NodeDraft[] {
   return [
     stars(`${side}_anchor`, { at: [x, -168], scale: side === 'ai' ? [-1.25, 1.25] : 1.25 }, side === 'ai' ? 2 : 1),
     chip(`${side}_honor`, title, {

@@ -1,4 +1,4 @@
-import { type Draft, node } from '#engine/prefab/builder';
+import { type NodeDraft, node } from '#engine/prefab/builder';
 import { ViewAnimation } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
 import { button } from '../../../../../kit/buttons';
@@ -11,7 +11,7 @@ import { text, type } from '../../../../../kit/text';
 const BADGE = [250, 168] as const;
 
 /** Far ones lie behind near ones. */
-const badge = (level: number): Draft =>
+const badge = (level: number): NodeDraft =>
   node(
     `badge_${level}`,
     { size: BADGE },
@@ -28,7 +28,7 @@ const badge = (level: number): Draft =>
     ],
   );
 
-const line = (index: number): Draft => picture(`line_${index}`, 'line', { size: [660, 8] }, { tint: color.gold3 });
+const line = (index: number): NodeDraft => picture(`line_${index}`, 'line', { size: [660, 8] }, { tint: color.gold3 });
 
 export default eventPage('walk_of_fame_view', {
   title: '星光大道',

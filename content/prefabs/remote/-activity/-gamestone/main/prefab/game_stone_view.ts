@@ -2,7 +2,7 @@ import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
-import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { artOf } from '../../../../../kit/art';
 import { progressBar } from '../../../../../kit/bars';
 import { button, press, roundButton, touch } from '../../../../../kit/buttons';
@@ -24,7 +24,7 @@ const PANEL = [702, 752] as const;
 const MAP = at(375, 632);
 const LARGEST = 7 * 80 + 30;
 
-const figure = (name: string, file: string, place: Place = {}): Draft =>
+const figure = (name: string, file: string, place: NodeProps = {}): NodeDraft =>
   node(name, { ...place, active: false }, [part(Skeleton, { data: asset('spine', `${FOLDER}/spine/${file}`) })]);
 
 /** The crown's places: the first one is the middle and the largest. Each hangs on its foot. */

@@ -2,7 +2,7 @@ import { RedDotType } from '#common/redDots/RedDotType';
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
-import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { artOf } from '../../../../../kit/art';
 import { press, roundButton } from '../../../../../kit/buttons';
@@ -19,7 +19,7 @@ const art = artOf(`${FOLDER}/main/textures/wheel`);
 const signs = artOf(`${FOLDER}/common-2/texture`);
 const at = within(750, 960);
 
-const figure = (name: string, file: string, place: Place = {}, plays?: string): Draft =>
+const figure = (name: string, file: string, place: NodeProps = {}, plays?: string): NodeDraft =>
   node(name, place, [
     part(Skeleton, { data: asset('spine', `${FOLDER}/main/spine/${file}`), ...(plays && { defaultAnimation: plays }) }),
   ]);
@@ -60,7 +60,7 @@ function placeOn(ring: Ring, index: number): Spot {
 
 const amount = (options: TextOptions) => text('amount', '', { ...type.amount, size: 26, live: true, ...options });
 /** While a field rests, a dial runs down over its prize. */
-const rest = (at: Spot, side: number): Draft =>
+const rest = (at: Spot, side: number): NodeDraft =>
   node(
     'rest',
     { at, active: false },
@@ -75,9 +75,9 @@ const rest = (at: Spot, side: number): Draft =>
   );
 
 /** In layers, each with one node for a field: what comes from the same atlas is drawn together. */
-function ring(each: Ring, index: number): Draft {
+function ring(each: Ring, index: number): NodeDraft {
   const { look, icon: side, fields } = each;
-  const layer = (name: string, draw: (at: Spot, angle: number) => Draft): Draft =>
+  const layer = (name: string, draw: (at: Spot, angle: number) => NodeDraft): NodeDraft =>
     node(
       name,
       {},
@@ -100,7 +100,7 @@ function ring(each: Ring, index: number): Draft {
 }
 
 /** The inner ring: a prize in each clam, which shuts when it was won. */
-const clam = (place: Spot): Draft =>
+const clam = (place: Spot): NodeDraft =>
   node(
     'field',
     { at: place },
@@ -150,7 +150,7 @@ const wheel = node(
 const BAR = [296, 116] as const;
 const MARKS = 3;
 
-function treasures(name: 'conch' | 'coral', x: number): Draft {
+function treasures(name: 'conch' | 'coral', x: number): NodeDraft {
   const marks = Array.from({ length: MARKS }, (_, i) =>
     node(
       `mark_${i}`,
@@ -189,7 +189,7 @@ const flight = node(
 // ---- around it
 
 /** Stands in a corner that the wheel leaves free, and says what it is for. */
-const corner = (name: string, sign: Frame, words: string, place: Spot, more: readonly Draft[] = []): Draft =>
+const corner = (name: string, sign: Frame, words: string, place: Spot, more: readonly NodeDraft[] = []): NodeDraft =>
   node(
     name,
     { at: place, size: [88, 112], touch: [104, 128] },

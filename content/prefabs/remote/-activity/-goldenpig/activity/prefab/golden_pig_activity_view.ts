@@ -2,7 +2,7 @@ import { RedDotType } from '#common/redDots/RedDotType';
 import { BlockInput } from '#engine/components/BlockInput';
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
-import { asset, type Draft, node, type Part, type Place, part } from '#engine/prefab/builder';
+import { asset, type ComponentDraft, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { artOf } from '../../../../../kit/art';
 import { button, press, roundButton, touch } from '../../../../../kit/buttons';
@@ -17,7 +17,7 @@ import { text, type } from '../../../../../kit/text';
 const FOLDER = 'remote/-activity/-goldenpig/activity';
 const art = artOf(`${FOLDER}/textures/golden_pig_activity`);
 
-const figure = (name: string, file: string, place: Place = {}, more: readonly Part[] = []): Draft =>
+const figure = (name: string, file: string, place: NodeProps = {}, more: readonly ComponentDraft[] = []): NodeDraft =>
   node(name, place, [part(Skeleton, { data: asset('spine', `${FOLDER}/spine/${file}`) }), ...more]);
 
 /** The draws are made here: nine cells, which code makes as large as the screen allows. */

@@ -1,7 +1,7 @@
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { SpineExtender } from '#framework/widgets/SpineExtender';
 import { artOf } from '../../../../../kit/art';
@@ -21,7 +21,7 @@ const at = within(750, 960);
 const POT = at(375, 356);
 
 /** What somebody gets, in a small cell with a word below. */
-const prize = (name: 'last' | 'join', words: string): Draft =>
+const prize = (name: 'last' | 'join', words: string): NodeDraft =>
   node(
     `${name}_prize`,
     { size: [104, 116] },

@@ -1,5 +1,5 @@
 import { Opacity } from '#engine/components/Opacity';
-import { type Draft, node, part } from '#engine/prefab/builder';
+import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { artOf } from '../../../../../kit/art';
 import { hollow } from '../../../../../kit/panels';
@@ -13,7 +13,7 @@ const HEIGHT = 760;
 const at = within(630, HEIGHT);
 
 /** One of the lines that come one after another. */
-const line = (i: number, y: number, children: readonly Draft[]): Draft =>
+const line = (i: number, y: number, children: readonly NodeDraft[]): NodeDraft =>
   node(`match_end_${i}`, { at: at(315, y) }, [part(Opacity, { together: true })], children);
 const told = { ...type.body, size: 28 } as const;
 const number = { ...type.number, size: 60, color: color.gold9 } as const;

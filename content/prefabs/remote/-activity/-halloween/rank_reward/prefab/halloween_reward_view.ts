@@ -1,6 +1,6 @@
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { Sprite } from '#engine/components/Sprite';
-import { type Draft, node, part } from '#engine/prefab/builder';
+import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { artOf } from '../../../../../kit/art';
 import { lookUp } from '../../../../../kit/cells';
@@ -18,7 +18,7 @@ const ROW_SIZE = [626, 150] as const;
 const inRow = within(...ROW_SIZE);
 const medals = ['medal-gold', 'medal-blue', 'medal-coral', 'medal-mint'] as const;
 
-const prize = (): Draft =>
+const prize = (): NodeDraft =>
   node(
     'prize',
     { size: [66, 84] },
@@ -29,10 +29,10 @@ const prize = (): Draft =>
       text('count', 'x1', { ...type.number, size: 22, at: [4, -26], width: 66 }),
     ],
   );
-const row = (name: string, cells: readonly Draft[]) =>
+const row = (name: string, cells: readonly NodeDraft[]) =>
   node(name, {}, [part(Layout, { type: LayoutType.Horizontal, resizeMode: ResizeMode.Container, spacingX: 2 })], cells);
 
-const place = (i: number): Draft => {
+const place = (i: number): NodeDraft => {
   const children = [
     picture('ground', 'card', { size: ROW_SIZE }),
     picture('self', 'card-ready', { size: ROW_SIZE, active: false }),

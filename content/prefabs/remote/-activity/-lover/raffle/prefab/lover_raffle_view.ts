@@ -1,5 +1,5 @@
 import { Sprite } from '#engine/components/Sprite';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { artOf } from '../../../../../kit/art';
 import { button, helpButton, press } from '../../../../../kit/buttons';
@@ -20,7 +20,7 @@ const at = within(WIDTH, HEIGHT);
 const number = { ...type.number, size: 46, color: color.coral7 } as const;
 
 /** One of the things that the middle says, in two lines. */
-const told = (name: string, head: string, words: string, shown: readonly Draft[] = [], active = false): Draft =>
+const told = (name: string, head: string, words: string, shown: readonly NodeDraft[] = [], active = false): NodeDraft =>
   node(
     name,
     { at: at(351, 660), active },
@@ -33,7 +33,7 @@ const told = (name: string, head: string, words: string, shown: readonly Draft[]
   );
 
 /** The draw has fallen on the player: light and paper over what he has won. */
-const won = (name: string, head: string, words: string, shown: readonly Draft[] = []): Draft => {
+const won = (name: string, head: string, words: string, shown: readonly NodeDraft[] = []): NodeDraft => {
   const { data, children } = told(name, '', words, shown);
   return node(
     name,
@@ -49,7 +49,7 @@ const won = (name: string, head: string, words: string, shown: readonly Draft[] 
 };
 
 /** The great prizes are handed over by somebody; where the game has his code, it covers the present. */
-const contact = (name: string): readonly Draft[] => {
+const contact = (name: string): readonly NodeDraft[] => {
   const code = [
     node('image', { size: [112, 112], active: false }, [part(Sprite), press()]),
     text('save_hint', '点图片，存进相册', { ...type.hint, color: color.ink7, at: [0, -106], active: false }),

@@ -1,5 +1,5 @@
 import { Skeleton } from '#engine/components/Skeleton';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { artOf } from '../../../../../kit/art';
 import { priceButton } from '../../../../../kit/buttons';
 import { card, hollow } from '../../../../../kit/panels';
@@ -16,7 +16,7 @@ const HEIGHT = 836;
 const at = within(630, HEIGHT);
 const PACK = [256, 400] as const;
 
-const goods = (place: number, shown: 'res_2' | 'res_1', amount: string): Draft =>
+const goods = (place: number, shown: 'res_2' | 'res_1', amount: string): NodeDraft =>
   node(
     `goods_${place}`,
     { size: [108, 124] },
@@ -24,7 +24,7 @@ const goods = (place: number, shown: 'res_2' | 'res_1', amount: string): Draft =
     [icon('icon', 92, { at: [0, 14] }, shown), text('value', amount, { ...type.amount, size: 30, at: [0, -40] })],
   );
 
-const pack = (name: string, price: string, instead: string, x: number): Draft =>
+const pack = (name: string, price: string, instead: string, x: number): NodeDraft =>
   card(name, { at: at(x, 540), size: PACK }, [
     inline('gift_root', 4, { at: [0, 92] }, [goods(0, 'res_2', '×94'), goods(1, 'res_1', '×30')]),
     inline('worth', 8, { at: [0, -36] }, [

@@ -2,7 +2,7 @@ import { RedDotType } from '#common/redDots/RedDotType';
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
-import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { artOf } from '../../../../../kit/art';
 import { progressBar } from '../../../../../kit/bars';
@@ -20,7 +20,7 @@ const FOLDER = 'remote/-activity/-midautumn/activity';
 const art = artOf(`${FOLDER}/textures/texture`);
 const at = within(750, 960);
 
-const figure = (name: string, file: string, place: Place, plays?: string): Draft =>
+const figure = (name: string, file: string, place: NodeProps, plays?: string): NodeDraft =>
   node(name, place, [
     part(Skeleton, { data: asset('spine', `${FOLDER}/spine/${file}`), ...(plays && { defaultAnimation: plays }) }),
   ]);
@@ -48,7 +48,7 @@ const chain = card('progress_layer', { at: at(375, 254), size: [722, 112] }, [
 
 // ---- what the best light is worth
 
-const prize = (place: number, shown: 'res_1' | 'res_2', amount: string): Draft =>
+const prize = (place: number, shown: 'res_1' | 'res_2', amount: string): NodeDraft =>
   node(
     `award_${place}`,
     { size: [88, 96] },

@@ -2,7 +2,7 @@ import { RedDotType } from '#common/redDots/RedDotType';
 import { DrawGroup } from '#engine/components/DrawGroup';
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
-import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { artOf } from '../../../../../kit/art';
 import { progressBar } from '../../../../../kit/bars';
@@ -56,7 +56,7 @@ function lamps(): readonly (readonly [number, number])[] {
   });
 }
 
-const every = (rest: number, name: string): Draft =>
+const every = (rest: number, name: string): NodeDraft =>
   node(
     name,
     { at: [0, 7] },
@@ -64,11 +64,12 @@ const every = (rest: number, name: string): Draft =>
     lamps().flatMap((spot, i) => (i % 2 === rest ? art.picture('lamp', 'bulb', { at: spot }) : [])),
   );
 
-const figure = (name: string, file: string, place: Place): Draft =>
+const figure = (name: string, file: string, place: NodeProps): NodeDraft =>
   node(name, place, [part(Skeleton, { data: asset('spine', `${FOLDER}/spine/${file}`), defaultAnimation: 'idle' })]);
 
 /** One that comes when it is needed. */
-const late = (name: string, place: Place = {}): Draft => node(name, { ...place, active: false }, [part(Skeleton)]);
+const late = (name: string, place: NodeProps = {}): NodeDraft =>
+  node(name, { ...place, active: false }, [part(Skeleton)]);
 
 /** What the big prize of this card is. */
 const prizes = node(
@@ -122,7 +123,7 @@ const stock = node(
 );
 
 /** Everything that is left, for less. */
-function takeAll(): Draft {
+function takeAll(): NodeDraft {
   const made = button('all_reward', '全部刮开', { size: 'L', width: 308, at: [-14, 98] });
   return node(made.data.name, made.data, made.parts, [
     inline('content', 6, { at: [0, 7] }, [
@@ -134,7 +135,7 @@ function takeAll(): Draft {
 }
 
 /** Another card, and what it costs now. */
-function renew(): Draft {
+function renew(): NodeDraft {
   const made = button('refresh', '换一张', { color: 'blue', width: 164, at: [242, 110] });
   const price = (name: string, words: string, shown?: 'icon_video' | 'res_2') =>
     inline(name, 4, { at: [0, -56], active: name === 'refresh_free' }, [

@@ -1,4 +1,4 @@
-import { type Draft, node } from '#engine/prefab/builder';
+import { type NodeDraft, node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { button, press, priceButton } from '../../../../../kit/buttons';
 import { tag } from '../../../../../kit/marks';
@@ -12,7 +12,7 @@ import { dialog } from '../../../../../kit/view';
 const HEIGHT = 660;
 const at = within(630, HEIGHT);
 
-const star = (i: number): Draft =>
+const star = (i: number): NodeDraft =>
   node(
     `star_${i}`,
     { at: at(315 + (i - 1) * 176, 282), size: [164, 200], touch: [170, 210] },
@@ -36,7 +36,7 @@ const star = (i: number): Draft =>
   );
 
 /** Who looks up with the player. */
-const dreamer = (name: string, figure: string, x: number): Draft =>
+const dreamer = (name: string, figure: string, x: number): NodeDraft =>
   actor(name, `remote/tasknpcspine-j/${figure}`, { plays: 'NormalIdle1', at: [x, -62] });
 
 /** A wish: one star is free, the others can be kept with it. */

@@ -1,12 +1,12 @@
 import { Skeleton } from '#engine/components/Skeleton';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { artOf } from '../../../../../kit/art';
 import { eventWindow } from '../../../../../kit/event';
 import { icon } from '../../../../../kit/picture';
 
 const art = artOf('remote/-activity/-workShop/settle/texture');
 
-const helper = (skin: string, x: number, scale: readonly [number, number]): Draft =>
+const helper = (skin: string, x: number, scale: readonly [number, number]): NodeDraft =>
   node(`helper_${skin}`, { at: [x, -92], scale }, [
     part(Skeleton, {
       data: asset('spine', 'remote/-activity/-workShop/npc-2/JLGF-npc'),

@@ -1,5 +1,5 @@
 import { Sprite } from '#engine/components/Sprite';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { artOf } from '../../../../../kit/art';
 import { progressBar } from '../../../../../kit/bars';
@@ -16,7 +16,7 @@ const HEIGHT = 900;
 const at = within(702, HEIGHT);
 const art = artOf('remote/-activity/-workShop/settle/texture');
 
-const earned = (index: number, x: number): Draft =>
+const earned = (index: number, x: number): NodeDraft =>
   node(
     `reward_item_${index}`,
     { at: [x, 0] },

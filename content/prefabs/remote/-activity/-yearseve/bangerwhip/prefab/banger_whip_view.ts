@@ -2,7 +2,7 @@ import { whipPlaces } from '#content/art/yearsEve';
 import { BlockInput } from '#engine/components/BlockInput';
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color, dimOpacity } from '#framework/style';
 import { progressBar } from '../../../../../kit/bars';
 import { button, press } from '../../../../../kit/buttons';
@@ -63,7 +63,7 @@ const temple = node(
 );
 
 /** The sign that the whip has burst into. */
-const drawn: Draft = node(
+const drawn: NodeDraft = node(
   'zodiac_panel',
   { size: [1600, 2600], active: false },
   [part(BlockInput)],

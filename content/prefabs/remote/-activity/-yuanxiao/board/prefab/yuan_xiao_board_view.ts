@@ -2,7 +2,7 @@ import { RedDotType } from '#common/redDots/RedDotType';
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { StencilMask } from '#engine/components/StencilMask';
-import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { LabelChangeAnimation } from '#framework/widgets/LabelChangeAnimation';
 import { artOf } from '../../../../../kit/art';
@@ -20,7 +20,7 @@ const FOLDER = 'remote/-activity/-yuanxiao/board';
 const art = artOf(`${FOLDER}/textures/texture`);
 const at = within(750, 960);
 
-const figure = (name: string, data: string, place: Place, plays?: string): Draft =>
+const figure = (name: string, data: string, place: NodeProps, plays?: string): NodeDraft =>
   node(name, place, [part(Skeleton, { data: asset('spine', data), ...(plays && { defaultAnimation: plays }) })]);
 
 // ---- the ladder: five rungs show, the sixth slides in
@@ -30,7 +30,7 @@ const STEP = 114;
 const RUNGS = 5;
 const LADDER = [722, 136] as const;
 
-const energy = (amount: string, name = 'value'): readonly Draft[] => [
+const energy = (amount: string, name = 'value'): readonly NodeDraft[] => [
   icon('image', 58, { at: [0, 24] }, 'res_1'),
   text(name, amount, { ...type.amount, size: 26, at: [0, -10] }),
 ];

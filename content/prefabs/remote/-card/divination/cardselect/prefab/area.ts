@@ -1,6 +1,6 @@
 // One group with the cards that are still missing, three in a row: a container for each kind of piece, back to front.
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
-import { type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { press } from '../../../../../kit/buttons';
 import { cardArt, prefabsOf } from '../../../../../kit/cardScreens';
@@ -16,10 +16,10 @@ const CELL = [206, 294] as const;
 const FIRST = [-310, -42] as const;
 const FACE = 0.93;
 
-const small = (children: readonly Draft[]) => [node('face', { scale: FACE }, [], children)];
-const layer = (name: string, children: readonly Draft[], atlases?: readonly string[]) =>
+const small = (children: readonly NodeDraft[]) => [node('face', { scale: FACE }, [], children)];
+const layer = (name: string, children: readonly NodeDraft[], atlases?: readonly string[]) =>
   template(name, CELL, small(children), atlases);
-const choice = (chosen: boolean): readonly Draft[] => [
+const choice = (chosen: boolean): readonly NodeDraft[] => [
   node('btn', { size: [202, 294] }, [press()]),
   node(
     'selectComp',
@@ -29,7 +29,7 @@ const choice = (chosen: boolean): readonly Draft[] => [
   ),
 ];
 
-const title = (name: string): Draft =>
+const title = (name: string): NodeDraft =>
   node(
     'title',
     { size: [620, 42], anchor: [0.5, 1] },
@@ -42,7 +42,7 @@ const title = (name: string): Draft =>
   );
 
 const KINDS = ['content', 'icon', 'name', 'index', 'top', 'select'] as const;
-const container = (name: string): Draft =>
+const container = (name: string): NodeDraft =>
   node(name, { anchor: [0, 1], at: FIRST, size: [CELL[0] * 3, CELL[1]] }, [
     part(Layout, { type: LayoutType.Grid, resizeMode: ResizeMode.Container, columns: 3 }),
   ]);
@@ -52,8 +52,8 @@ export const shownArea = (
   name: string,
   group: string,
   cards: readonly (CardLook & { readonly chosen?: boolean })[],
-  place: Place,
-): Draft =>
+  place: NodeProps,
+): NodeDraft =>
   node(
     name,
     place,

@@ -1,4 +1,4 @@
-import { Draft, node, of, part } from '#engine/prefab/builder';
+import { componentOf, NodeDraft, node, part } from '#engine/prefab/builder';
 import { ViewAnimation } from '#framework/FrameworkDefine';
 import { SelectGroup } from '#framework/widgets/SelectGroup';
 import { SelectNode } from '#framework/widgets/SelectNode';
@@ -13,27 +13,27 @@ import { screen } from '../../../../../kit/view';
 const FOLDER = 'remote/-card/divination/cardselect/prefab';
 
 /** Season first, then the main albums. */
-const albums = (): Draft => {
+const albums = (): NodeDraft => {
   const made = tabs('selectRoot', ['这一季', '成长画册'], { width: 220, at: [-120, -206] });
   const members = made.children.map(
-    (tab, i) => new Draft({ ...tab.data, name: i ? 'mainSelectNode' : 'matchSelectNode' }, tab.parts, tab.children),
+    (tab, i) => new NodeDraft({ ...tab.data, name: i ? 'mainSelectNode' : 'matchSelectNode' }, tab.parts, tab.children),
   );
   return node(
     'selectRoot',
     made.data,
-    [part(SelectGroup, { mSelectNodes: members.map((member) => of(member, SelectNode)), mSelectedIndex: 0 })],
+    [part(SelectGroup, { mSelectNodes: members.map((member) => componentOf(member, SelectNode)), mSelectedIndex: 0 })],
     members,
   );
 };
 
 export interface SelectLook {
-  readonly areas?: readonly Draft[];
+  readonly areas?: readonly NodeDraft[];
   readonly chosen?: boolean;
   readonly empty?: boolean;
 }
 
 /** All cards that one does not have yet: one of them may be wished for. */
-export const selectParts = ({ areas = [], chosen = false, empty = false }: SelectLook = {}): readonly Draft[] => [
+export const selectParts = ({ areas = [], chosen = false, empty = false }: SelectLook = {}): readonly NodeDraft[] => [
   safely([
     tallPaper('paper', 244),
     tallList('ScrollView', { width: 660, top: 262, bottom: 164 }, [

@@ -1,7 +1,7 @@
 import { atlasFrame } from '#engine/assets/formats';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { ViewAnimation } from '#framework/FrameworkDefine';
 import { button } from '../../../../../kit/buttons';
 import { confetti } from '../../../../../kit/clips';
@@ -11,7 +11,7 @@ const FOLDER = 'remote/-card/divination/main';
 /** A card came, or the wished one. */
 const title = (name: 'receive01' | 'receive02') => asset('spriteFrame', atlasFrame(`${FOLDER}/card_common`, name));
 
-export const wishResult = (granted = false, card: readonly Draft[] = []): readonly Draft[] => [
+export const wishResult = (granted = false, card: readonly NodeDraft[] = []): readonly NodeDraft[] => [
   node('glow', { at: [0, 20], scale: granted ? 2.2 : 2 }, [
     part(Skeleton, {
       data: asset('spine', `${FOLDER}/spine/glow`),

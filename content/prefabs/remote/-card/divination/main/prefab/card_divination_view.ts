@@ -3,7 +3,7 @@ import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { AlignMode, Widget } from '#engine/components/Widget';
-import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import type { AssetRef } from '#engine/prefab/PrefabData';
 import { color } from '#framework/style';
 import { artOf } from '../../../../../kit/art';
@@ -37,13 +37,13 @@ export interface WishLook {
   readonly raised?: boolean;
 }
 
-const backdrop = (): readonly Draft[] => [
+const backdrop = (): readonly NodeDraft[] => [
   tent.picture('night', 'night', { size: WIDE }),
   tent.picture('stars', 'stars', { size: WIDE }, [], { tiled: true }),
 ];
 
 /** A card that lies on the table; code turns it over and lets it fly into the ball. */
-function material(index: number, look: CardLook | undefined): Draft {
+function material(index: number, look: CardLook | undefined): NodeDraft {
   const front = node(
     'positive',
     { size: [202, 294] },
@@ -62,7 +62,7 @@ function material(index: number, look: CardLook | undefined): Draft {
 }
 
 /** How lucky one is: at 100 the wish comes true. */
-const luckMeter = (luck: number, shown: Place): Draft =>
+const luckMeter = (luck: number, shown: NodeProps): NodeDraft =>
   node(
     'progress',
     { at: [0, -249], ...shown },
@@ -80,15 +80,15 @@ const luckMeter = (luck: number, shown: Place): Draft =>
   );
 
 /** Hangs at an edge of the screen and reaches down behind the table. */
-const drape = (name: string, side: 1 | -1): Draft =>
+const drape = (name: string, side: 1 | -1): NodeDraft =>
   node(name, { at: [-240 * side, 0], size: [270, 900], scale: [side, 1] }, [
     part(Sprite, { spriteFrame: tent.frame('drape') }),
     part(Widget, { top: 0, bottom: 0, ...(side > 0 ? { left: -24 } : { right: -24 }), mode: AlignMode.Always }),
   ]);
 
-const spot = (name: string, at: readonly [number, number], angle = 0): Draft => node(name, { at, angle });
+const spot = (name: string, at: readonly [number, number], angle = 0): NodeDraft => node(name, { at, angle });
 
-const sphere = (target: WishLook['target'], shown: Place): Draft => {
+const sphere = (target: WishLook['target'], shown: NodeProps): NodeDraft => {
   const chosen = target !== undefined;
   const side = { size: [240, 84] } as const;
   return node(
@@ -128,7 +128,12 @@ const sphere = (target: WishLook['target'], shown: Place): Draft => {
   );
 };
 
-export const wishParts = ({ target, materials = [], luck = 0, raised = false }: WishLook = {}): readonly Draft[] => {
+export const wishParts = ({
+  target,
+  materials = [],
+  luck = 0,
+  raised = false,
+}: WishLook = {}): readonly NodeDraft[] => {
   const slots = PLACES.map((x, i) =>
     node(
       `mat0${i + 1}`,

@@ -1,6 +1,6 @@
 // The spare cards that one may give for a wish, four in a row: a template for each layer of the list, back to front.
 // The list shows them at 0.65 of their size, the last one at 0.8.
-import { type Draft, node } from '#engine/prefab/builder';
+import { type NodeDraft, node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { artOf } from '../../../../../kit/art';
 import { press, roundButton } from '../../../../../kit/buttons';
@@ -15,10 +15,10 @@ export const MAT_CELL = [175, 200] as const;
 const SMALL = 0.65;
 const LARGE = 0.8;
 const sized = (scale: number) => [MAT_CELL[0] / scale, MAT_CELL[1] / scale] as const;
-const layer = (name: string, children: readonly Draft[], atlases?: readonly string[]) =>
+const layer = (name: string, children: readonly NodeDraft[], atlases?: readonly string[]) =>
   template(name, sized(SMALL), children, atlases);
 
-const chosen = (count = 0): readonly Draft[] => [
+const chosen = (count = 0): readonly NodeDraft[] => [
   node('btn', { size: sized(LARGE) }, [press()]),
   node(
     'matSelectComp',
@@ -33,7 +33,7 @@ const chosen = (count = 0): readonly Draft[] => [
 ];
 
 /** One spare card as the list shows it. */
-export const spareCard = (name: string, look: CardLook, count: number, at: readonly [number, number]): Draft =>
+export const spareCard = (name: string, look: CardLook, count: number, at: readonly [number, number]): NodeDraft =>
   node(
     name,
     { at, size: MAT_CELL },
@@ -61,7 +61,7 @@ export const spareCard = (name: string, look: CardLook, count: number, at: reado
 
 export const SLOT_SIZE = [164, 224] as const;
 /** A place on the table. */
-export const slot = (name: string, look?: CardLook): Draft => {
+export const slot = (name: string, look?: CardLook): NodeDraft => {
   const children = [
     node('null_tag', { size: SLOT_SIZE, active: !look }, [
       ...tent.picture('', 'mat', { size: SLOT_SIZE }).parts,

@@ -1,5 +1,5 @@
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import { button, closeButton, press } from '../../../../../kit/buttons';
@@ -18,7 +18,7 @@ const FOLDER = 'remote/-card/divination/matselect/prefab';
 const RAISED = TABLE.parent + TABLE.high;
 const LIST_TOP = RAISED - 166;
 
-const sorting = (): Draft => {
+const sorting = (): NodeDraft => {
   const made = dropDown('sort_drop_down', {
     words: '默认',
     labelName: 'sortTypeLabel',
@@ -34,13 +34,13 @@ const sorting = (): Draft => {
 };
 
 export interface MatLook {
-  readonly slots?: readonly Draft[];
-  readonly cards?: readonly Draft[];
+  readonly slots?: readonly NodeDraft[];
+  readonly cards?: readonly NodeDraft[];
   readonly chosen?: number;
 }
 
 /** Above the raised table of the wishes: its places, and all spare cards below. */
-export const matParts = ({ slots = [], cards = [], chosen = 0 }: MatLook = {}): readonly Draft[] => {
+export const matParts = ({ slots = [], cards = [], chosen = 0 }: MatLook = {}): readonly NodeDraft[] => {
   const bottom = 164;
   const list = tallList(
     'card_list',

@@ -1,4 +1,4 @@
-import type { Draft } from '#engine/prefab/builder';
+import type { NodeDraft } from '#engine/prefab/builder';
 import { node } from '#engine/prefab/builder';
 import { cardArt } from '../../../../../kit/cardScreens';
 import { rows, scroll } from '../../../../../kit/lists';
@@ -11,7 +11,7 @@ const at = within(702, HEIGHT);
 const LIST = { size: [630, 880], at: at(351, 536), gap: 14 } as const;
 
 /** The last thirty wishes, the newest first. */
-export const recordView = (shown?: readonly Draft[]): Draft =>
+export const recordView = (shown?: readonly NodeDraft[]): NodeDraft =>
   dialog('merge_record_view', { title: '许过的愿', height: HEIGHT, width: 702 }, [
     shown?.length
       ? scroll('scroll_view', LIST, shown)

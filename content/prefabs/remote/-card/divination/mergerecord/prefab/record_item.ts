@@ -1,6 +1,6 @@
 // One wish of the past: when it was, the three cards that were given, and what came.
 import { Sprite } from '#engine/components/Sprite';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { artOf } from '../../../../../kit/art';
@@ -28,7 +28,7 @@ const nothing = [
   [1, '1-3', '卡片'],
 ] as const;
 
-export const recordParts = (look: RecordLook = {}): readonly Draft[] => {
+export const recordParts = (look: RecordLook = {}): readonly NodeDraft[] => {
   const { time = '2026-1-1 9:05:00', given = nothing, got, granted = false } = look;
   return [
     card('ground', { size: SIZE }),

@@ -1,10 +1,10 @@
 // Flowers for the event of the main pass: one a day, and three sizes.
-import type { Draft } from '#engine/prefab/builder';
+import type { NodeDraft } from '#engine/prefab/builder';
 import { threeLevels } from '../../../../../../kit/eventPacks';
 
-type Goods = readonly [readonly Draft[], readonly Draft[], readonly Draft[], readonly Draft[]];
+type Goods = readonly [readonly NodeDraft[], readonly NodeDraft[], readonly NodeDraft[], readonly NodeDraft[]];
 
-export const flowers = (name: string, filled = false, [a, b, c, d]: Goods = [[], [], [], []]): Draft =>
+export const flowers = (name: string, filled = false, [a, b, c, d]: Goods = [[], [], [], []]): NodeDraft =>
   threeLevels(
     name,
     26,

@@ -1,6 +1,6 @@
 import { Opacity } from '#engine/components/Opacity';
 import { Widget } from '#engine/components/Widget';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color, dimOpacity } from '#framework/style';
 import { progressBar } from '../../../../../../kit/bars';
 import { button, press } from '../../../../../../kit/buttons';
@@ -32,7 +32,7 @@ const clouds: readonly Spot[] = [
   [-274, 26],
   [274, 26],
 ];
-const box = (place: Place, at: Spot): Draft =>
+const box = (place: Place, at: Spot): NodeDraft =>
   node(
     `icon_spacebox_${place}`,
     { at },

@@ -41,6 +41,7 @@ import { checkLittleStall } from './store/littleStall';
 import { checkPaidGoods } from './store/paidGoods';
 import { checkPrices, checkPurse } from './store/prices';
 import { checkPacks, checkPiggyBank, checkShelves } from './store/shelves';
+import { checkStorePrices } from './store/storePrices';
 import { checkCommissions, checkEventRooms, checkTalks, checkThemes } from './story';
 import { checkShownTexts, checkTexts } from './texts';
 
@@ -91,6 +92,7 @@ const RULES: readonly ((inspection: Inspection, making: Making) => void)[] = [
   checkGifts,
   checkPrices,
   checkPurse,
+  checkStorePrices,
   checkPaidGoods,
   checkShelves,
   checkPacks,

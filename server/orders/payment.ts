@@ -1,3 +1,4 @@
+import { appStoreProductId } from '#platform/pay/storePrices';
 import { EnErrorCode } from '#schema/apiMsg';
 import type { Account, Order } from '../accounts/Account';
 import type { GameTables } from '../GameTables';
@@ -49,5 +50,5 @@ function isHad(account: Account, { pid, rewards }: Order): boolean {
 const inState = ({ orders }: Account, order: Order, state: Order['state']): readonly Order[] =>
   orders.map((each) => (each === order ? { ...order, state } : each));
 
-/** There, products are named by their price in yuan. */
-export const appStoreProduct = ({ amount }: Order): string => `666${String(amount / 100).padStart(3, '0')}`;
+/** Id of the App Store product that pays an order. */
+export const appStoreProduct = ({ amount }: Order): string => appStoreProductId(amount / 100);

@@ -6,11 +6,9 @@ import { channelSettings } from './channelSettings';
 import { LoginSDKInfo } from './login/LoginSDKInfo';
 import { native } from './nativeApp';
 import { PaySDKInfo } from './pay/PaySDKInfo';
+import { APP_STORE_PRICES, appStoreProductId } from './pay/storePrices';
 import { PluginInfo } from './plugin/PluginInfo';
 import { SDKInfo } from './SDKInfo';
-
-/** What the App Store sells. */
-const PRODUCTS = ['003', '006', '012', '018', '025', '030', '068', '098', '128', '328', '648', '050', '198'];
 
 /** Knows the service sets of all runtimes. */
 export class SDKInfoManager {
@@ -133,7 +131,7 @@ export class SDKInfoManager {
     const { appId, universalLink, gravityAppId, gravityKey, adAppId } = channelSettings;
     const pay = PaySDKInfo.createApplePayInfo({});
     pay.antiAddiction = true;
-    pay.productIds = PRODUCTS.map((price) => `666${price}`);
+    pay.productIds = APP_STORE_PRICES.map(appStoreProductId);
     return setOf(PLATFORM_TYPE.IOS, {
       channel: CHANNEL.iOS,
       analyticsSDKParameters: [

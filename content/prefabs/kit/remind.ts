@@ -128,7 +128,7 @@ export function lastOffer(
   const pay = priceButton('pay$Button', price, { size: 'L', width: 360 });
   const tracks = [
     track('middle', '银卡', '¥12', both ? middle : [], 138),
-    track('high', '金卡', '¥30', both ? high : [], -156),
+    track('high', '金卡', '¥25', both ? high : [], -156),
   ];
   const inside = [
     node('spine', { at: [0, y + PANEL[1] / 2 + 26], scale: 0.64 }, [

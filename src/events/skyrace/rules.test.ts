@@ -70,8 +70,8 @@ it('gives a chosen star and what was bought with it together', () => {
   expect(amount(ResourceType.Power)).toBe(before[0]);
   expect([wish.settle().length, wish.settle(), wish.isOpen]).toEqual([3, [], false]);
   expect([amount(ResourceType.Power), amount(ResourceType.Diamond)]).toEqual([
-    (before[0] ?? 0) + 40,
-    (before[1] ?? 0) + 8,
+    (before[0] ?? 0) + 80,
+    (before[1] ?? 0) + 16,
   ]);
 });
 
@@ -83,7 +83,7 @@ it('gives what was bought in the last minute though the wish is gone, and leaves
   rules.wish.open('1246021');
   const before = amount(ResourceType.Diamond);
   expect([rules.wish.keep(bought), rules.wish.isOpen, rules.wish.kept]).toEqual([false, true, []]);
-  expect(amount(ResourceType.Diamond) - before).toBe(8);
+  expect(amount(ResourceType.Diamond) - before).toBe(16);
 });
 
 it('pays rainbow and wish to whoever comes back when the event is over, and takes the pieces', async () => {
@@ -92,10 +92,10 @@ it('pays rainbow and wish to whoever comes back when the event is over, and take
   const before = amount(ResourceType.Power);
   await event.at(73);
   // One star for the open wish, one for a full set of pieces.
-  expect([amount(ResourceType.Power) - before, amount(ResourceType.MeteorPiece)]).toEqual([90, 0]);
+  expect([amount(ResourceType.Power) - before, amount(ResourceType.MeteorPiece)]).toEqual([170, 0]);
   event.begin(2);
   expect([amount(ResourceType.Power) - before, amount(ResourceType.MeteorPiece), data().activityId]).toEqual([
-    90,
+    170,
     0,
     '2',
   ]);

@@ -53,14 +53,14 @@ test('a goods that has moved away is not given again; one that was paid for all 
 
 test('a step is paid with the goods that completes it, also while the shop is closed, and only to group A', () => {
   const before = diamonds();
-  // 5 + 10 + 5 points: the first step pays energy; with 10 + 5 + 10 + 40 more the second one pays four diamonds.
+  // 5 + 10 + 5 points: the first step pays energy; with 20 + 5 + 10 + 40 more the second one pays four diamonds.
   for (let goods = 0; goods < 3; goods++) take();
   expect([shop.shopData?.points, shop.shopData?.pointGiftLevels, diamonds() - before]).toEqual([20, 1, 3]);
   for (let goods = 0; goods < 4; goods++) take();
-  expect([shop.shopData?.points, shop.shopData?.pointGiftLevels, diamonds() - before]).toEqual([85, 2, 7]);
+  expect([shop.shopData?.points, shop.shopData?.pointGiftLevels, diamonds() - before]).toEqual([95, 2, 7]);
   ClientConfigManager.override({ ...tables, packArrays: [] });
   for (let goods = 0; goods < 3; goods++) take();
-  expect([shop.shopData?.points, shop.shopData?.pointLevels, diamonds() - before]).toEqual([105, 3, 7]);
+  expect([shop.shopData?.points, shop.shopData?.pointLevels, diamonds() - before]).toEqual([115, 3, 7]);
 });
 
 test('thirty days, hour by hour: the chain goes on over the days of a run and begins anew with the next one', () => {

@@ -23,7 +23,7 @@ const trial = cardPage(
     gives('icon_video', '一天里奖励不用看视频', 1),
     gives('calendar', '只能体验一次，一天后自动结束', 2),
     before('¥6', 774, false),
-    buy('¥1'),
+    buy('¥3'),
     owned('已体验'),
   ],
 );

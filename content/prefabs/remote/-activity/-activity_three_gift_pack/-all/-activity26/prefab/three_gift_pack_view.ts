@@ -9,7 +9,7 @@ export const flowers = (name: string, filled = false, [a, b, c, d]: Goods = [[],
     name,
     26,
     '花店开张',
-    { pack: 'pack_180101', title: '一枝花', price: '¥1', ground: 'stage_coral', goods: a },
+    { pack: 'pack_180101', title: '一枝花', price: '¥3', ground: 'stage_coral', goods: a },
     [
       { pack: 'pack_180102', title: '小花束', price: '¥6', ground: 'stage_blue', goods: b },
       { pack: 'pack_180103', title: '大花束', price: '¥18', ground: 'stage_plum', goods: c },

@@ -9,7 +9,7 @@ export default {
     'three_gift_pack_view',
     50,
     '约会礼包',
-    { pack: 'pack_180161', title: '一枝玫瑰', price: '¥1', ground: 'stage_coral', tickets },
+    { pack: 'pack_180161', title: '一枝玫瑰', price: '¥3', ground: 'stage_coral', tickets },
     [
       { pack: 'pack_180162', title: '甜心小盒', price: '¥6', ground: 'stage_mint', tickets },
       { pack: 'pack_180163', title: '约会提篮', price: '¥18', ground: 'stage_gold', tickets },

@@ -1,0 +1,29 @@
+/** Prices of the App Store products, in yuan. */
+export const APP_STORE_PRICES: readonly number[] = [3, 6, 12, 18, 25, 30, 68, 98, 128, 328, 648, 50, 198];
+
+/** Amounts that WeChat accepts on Android, in yuan, in ascending order. */
+const WECHAT_AMOUNTS: readonly number[] = [
+  1, 3, 6, 8, 12, 18, 25, 30, 40, 45, 50, 60, 68, 73, 78, 88, 98, 108, 118, 128, 148, 168, 188, 198, 328, 648, 998,
+  1998, 2998,
+];
+
+/** Stores with fixed prices, by name. */
+const FIXED_PRICES: Readonly<Record<string, readonly number[]>> = {
+  'the App Store': APP_STORE_PRICES,
+  'WeChat on Android': WECHAT_AMOUNTS,
+};
+
+/** Names of the stores that cannot charge a price in yuan. */
+export function storesWithout(yuan: number): readonly string[] {
+  if (!(yuan > 0)) return ['any store'];
+  return Object.keys(FIXED_PRICES).filter((store) => !FIXED_PRICES[store]?.includes(yuan));
+}
+
+/** Id of the App Store product with this price in yuan, such as "666006". */
+export const appStoreProductId = (yuan: number): string => `666${String(yuan).padStart(3, '0')}`;
+
+/** The smallest amount in fen that WeChat accepts and that covers `fen`. */
+export function weChatTopUp(fen: number): number {
+  const yuan = WECHAT_AMOUNTS.find((amount) => amount * 100 >= fen);
+  return yuan ? yuan * 100 : fen;
+}

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { Message } from '@bufbuild/protobuf';
 import { LEFT_TO_THE_GAME } from '#platform/pay/leftToTheGame';
+import { weChatTopUp } from '#platform/pay/storePrices';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
@@ -108,7 +109,7 @@ function buyOnCredit(request: Request<NcIapBuy>): Answer {
   const { state } = settled.orders.find((each) => each.orderId === orderId) ?? order;
   // What he has meanwhile cannot be bought again.
   if (state === 'returned') return { parts: [], account: settled };
-  const needBuy = amount - account.credit.fen;
+  const needBuy = weChatTopUp(amount - account.credit.fen);
   return {
     parts: [state === 'open' ? make(NsIapNeedPaySchema, { needBuy, offerId: OFFER }) : orderPart(order)],
     account: settled,

@@ -38,8 +38,9 @@ export async function openTill(page: GamePage, enableIap = true): Promise<Till> 
   return till;
 }
 
-export const buy = (page: GamePage, pId: string, point_type = Point.POINT_GIFT): Promise<PayFailCode> =>
+/** Buys goods whose price, as the game shows it, is `price` in yuan. */
+export const buy = (page: GamePage, pId: string, point_type = Point.POINT_GIFT, price = 6): Promise<PayFailCode> =>
   new Promise((resolve) => {
-    const order = { userId: page.uid, point_type, pId, price: 0, level: 1, propCount: 1, details: pId, time: 0 };
+    const order = { userId: page.uid, point_type, pId, price, level: 1, propCount: 1, details: pId, time: 0 };
     page.game.SDKManager.Pay.pay(order, resolve);
   });

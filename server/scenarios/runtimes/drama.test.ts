@@ -34,7 +34,7 @@ test('who has bought the short drama finds it in its own app, by a link that the
 
   await drama.goToDrama();
   expect(visits).toEqual([]);
-  expect(await buy(page, '180080')).toBe(PayFailCode.None);
+  expect(await buy(page, '180080', undefined, 12)).toBe(PayFailCode.None);
   await eventually(() => expect(drama.isBought).toBe(true));
   page.game.PlayerManager.forceSync();
   await eventually(async () => {

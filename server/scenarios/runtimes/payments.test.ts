@@ -10,7 +10,7 @@ import { make } from '#schema/codec';
 import { EnMid, NcIapBuySchema, NsIapBuySchema, EnPayPointType as Point, RewardItemSchema } from '#schema/pb';
 import { PLAY_RECEIPT } from '../../requests/receipts';
 import { eventually } from '../../testing/eventually';
-import { freshServer } from '../freshServer';
+import { freshServer, tables } from '../freshServer';
 import type { GamePage } from '../GamePage';
 import { buy, openTill } from '../openTill';
 import { type MiniGameName, miniGame } from './machines';
@@ -109,6 +109,29 @@ test.each(NAMES.flatMap((name) => FATES.map(([what, ...rest]) => [name, what, ..
     expect(sheets).toBe(1);
   },
 );
+
+test.each([
+  [
+    'asks for the next accepted amount and keeps the rest',
+    { price: 6, credit: 100, paid: [600], rest: 100, prompts: 0 },
+  ],
+  ['pays more than the price if the player agrees', { price: 22, credit: 0, paid: [2500], rest: 300, prompts: 1 }],
+  ['pays nothing if the player refuses to pay more', { price: 22, credit: 0, paid: [], rest: 0, prompts: 1 }],
+])('WeChat on Android %s', async (_what, { price, credit, paid, rest, prompts }) => {
+  fate = { paid: 0, said: true };
+  const payment = vi.spyOn(calls, 'requestMidasPayment');
+  await open('wechat');
+  world.server.controls.setTables({ gifts: tables.gifts.map((row) => (row.id === PACK ? { ...row, price } : row)) });
+  world.server.controls.topUp(page.uid, credit);
+  const showTip = vi.fn((_text: string, yes: () => void, no: () => void) => (paid.length ? yes() : no()));
+  page.controllers.set('CommonViewController', { showTip });
+  const before = diamonds();
+  expect(await buy(page, PACK, Point.POINT_GIFT, price)).toBe(paid.length ? None : Cancel);
+  await eventually(() => expect(diamonds() - before).toBe(paid.length ? DIAMONDS : 0));
+  expect(payment.mock.calls.map(([{ buyQuantity }]) => buyQuantity)).toEqual(paid);
+  expect(world.server.accounts.find(page.uid)?.credit.fen).toBe(rest);
+  expect(showTip).toHaveBeenCalledTimes(prompts);
+});
 
 test('a purchase is paid out though the answer to its proof got lost', async () => {
   fate = { paid: 0, said: true };

@@ -1,5 +1,6 @@
 import { Entry } from '#framework/Entry';
 import { GameUtils } from '#framework/GameUtils';
+import { i18nManager } from '#framework/i18nManager';
 import { PromiseError } from '#framework/PromiseError';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
@@ -39,6 +40,7 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
     }
     if (this.device === 'ios') return this.iOSMiniPay(wish);
     const { order, topUp } = await this.order(wish);
+    if (topUp && !(await acceptsTopUp(wish, topUp))) return PayFailCode.Cancel;
     if (topUp) return this.charged(this.topUp(wish, topUp));
     return order ? this.charge(order) : PayFailCode.NetworkError;
   }
@@ -90,6 +92,19 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
     void SDKManager.Pay.queryOrder(this.isInChat);
     this.isInChat = false;
   }
+}
+
+/** Asks the player if the top-up is larger than the price, because WeChat accepts only some amounts. */
+function acceptsTopUp({ price }: PayOrderInfo, { needBuy }: NsIapNeedPay): Promise<boolean> {
+  const topUp = needBuy / 100;
+  if (topUp <= price) return Promise.resolve(true);
+  return new Promise((resolve) => {
+    const prompt = Entry.getController('CommonViewController');
+    if (!prompt) return resolve(false);
+    const [yes, no] = [() => resolve(true), () => resolve(false)];
+    const button = i18nManager.getLabel('UI_pay_more_yes', [topUp]);
+    prompt.showTip(i18nManager.getLabel('UI_pay_more', [topUp, price]), yes, no, button);
+  });
 }
 
 /** What the player has chosen, in the words of the service. */

@@ -46,8 +46,9 @@ export class StubbornPlayer extends Player {
     if (button) await super.touch(button);
     const isPressed = await this.page.evaluate(() => {
       const message = document.getElementById('message');
-      if (message?.textContent) message.click();
-      return Boolean(message?.textContent);
+      const isOffered = Boolean(message?.textContent?.includes('点这里'));
+      if (isOffered) message?.click();
+      return isOffered;
     });
     if (button || isPressed) this.presses--;
   }

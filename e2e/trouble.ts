@@ -9,6 +9,7 @@ import { startOld } from './oldBrowser';
 import { Player, SIGN, type State } from './Player';
 import { playScript } from './playScript';
 import { startForgotten, startReleased } from './startAnyway';
+import { startDisturbed } from './startDisturbed';
 import { travel } from './travel';
 
 /*
@@ -294,6 +295,7 @@ playScript(
     if (!word || word === LOGIN) await loseLogins(browser, game);
     if (!word || word === START) {
       await startOld(browser, game);
+      await startDisturbed(browser, game);
       await startForgotten(browser, game);
       await startReleased(browser, game);
     }

@@ -5,10 +5,11 @@ import { onNewPage } from './onNewPage';
 const FRAMES = 270;
 
 test('a player who may not play now is asked for their name again only when they press the button', async () => {
-  const [checks, texts] = await onNewPage({ watchedStory: true }, 5, async (session) => {
+  const [checks, texts, reason] = await onNewPage({ watchedStory: true }, 5, async (session) => {
     const { engine } = await import('#engine/Engine');
     const { CLICK } = await import('#engine/components/Button');
     const { Label } = await import('#engine/components/Label');
+    const { i18nManager } = await import('#framework/i18nManager');
     const { registerClass } = await import('#framework/registry');
     const texts = new Set<string>();
     const checks = [0];
@@ -31,9 +32,9 @@ test('a player who may not play now is asked for their name again only when they
       notice.find('retry_btn')?.emit(CLICK);
       return undefined;
     });
-    return [checks, [...texts]] as const;
+    return [checks, [...texts], i18nManager.getStringForKey('UI_start_not_allowed')] as const;
   });
   // The login begins anew after a refusal, and the check with it.
   expect(checks).toEqual([2, 2, 1]);
-  expect(texts).toEqual(['现在还不能进入游戏：请先完成实名认证，或在允许的时段再来']);
+  expect(texts).toEqual([reason]);
 });

@@ -60,10 +60,13 @@ const SLOW = '网络有点慢，还在加载…';
 const AGAIN = '网络开小差了，点这里再试一次';
 
 test('a player who waits for a script reads that the line is slow, and may then reload, until it is there', () => {
-  const { page, links, pass } = open(null);
+  const { page, links, asked, message, pass } = open(null);
   expect(pass(14)).toBe('');
   page.firstArrived();
   expect([pass(14), pass(16)]).toEqual(['', SLOW]);
+  const before = asked.length;
+  message.onclick();
+  expect(asked).toHaveLength(before);
   links[0]?.onload();
   expect([pass(30), pass(30)]).toEqual([SLOW, AGAIN]);
   links[1]?.onload();

@@ -1,5 +1,7 @@
 /** Milliseconds until the page is asked for once more: a browser may keep a connection that has died for a minute. */
 const ONCE_MORE = 8000;
+/** Offers nothing: on a slow line, a new page would lose what has come already. */
+const SLOW = '网络有点慢，还在加载…';
 
 /** The page's own words, until the game can speak and where it cannot. */
 export class StartBox {
@@ -33,7 +35,7 @@ export class StartBox {
   /** Says that the line is slow, unless the box already says something. True if it does so now. */
   tellSlow(): boolean {
     if (this.words) return false;
-    this.say('网络有点慢，还在加载…');
+    this.say(SLOW);
     return true;
   }
 
@@ -58,7 +60,7 @@ export class StartBox {
     if (!box) return;
     box.textContent = this.words;
     // Whoever presses on and on would take back each time what he is waiting for.
-    box.onclick = () => this.question || this.beginAnew(() => box.textContent !== '');
+    box.onclick = () => this.words === SLOW || this.question || this.beginAnew(() => box.textContent !== '');
   }
 
   /**

@@ -1,3 +1,5 @@
+import { addExtensions } from './addExtensions';
+
 /** What a processor that plays graphics card can do at a bearable speed. */
 const SLOW_UNITS = 4;
 
@@ -11,12 +13,15 @@ const ATTRIBUTES: WebGLContextAttributes = {
 /** True if the context has only the calls of WebGL 1. Asked by a call, because mini-game runtimes name no classes. */
 export const isWebGL1 = (context: object): boolean => !('texStorage2D' in context);
 
-/** Returns a WebGL 2 context for the canvas, or a WebGL 1 context if the machine has no WebGL 2. */
+/** Returns the canvas's context. Opens one if it has none: WebGL 2, or WebGL 1 if the machine has no WebGL 2. */
+export const contextOf = (canvas: HTMLCanvasElement) =>
+  canvas.getContext('webgl2', ATTRIBUTES) ?? canvas.getContext('webgl', ATTRIBUTES);
+
+/** Opens the canvas's context with everything that PixiJS needs. */
 export function openContext(canvas: HTMLCanvasElement): WebGL2RenderingContext | WebGLRenderingContext {
-  const context = canvas.getContext('webgl2', ATTRIBUTES) ?? canvas.getContext('webgl', ATTRIBUTES);
+  const context = contextOf(canvas);
   if (!context) throw new Error('The game needs WebGL, and this machine offers neither WebGL 2 nor WebGL 1.');
-  // The runtime of vivo documents WebGL without this call, and PixiJS calls it for each extension.
-  context.getExtension ??= () => null;
+  if (isWebGL1(context)) addExtensions(context);
   const info = context.getExtension('WEBGL_debug_renderer_info');
   const card = info ? String(context.getParameter(info.UNMASKED_RENDERER_WEBGL)) : '';
   if (/swiftshader|llvmpipe|software/i.test(card)) {

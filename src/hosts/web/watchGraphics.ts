@@ -1,4 +1,5 @@
 import { engine } from '#engine/Engine';
+import { contextOf } from './openContext';
 
 /** Milliseconds between two looks; so many of them the player sees no picture before something is done. */
 const LOOK = 1000;
@@ -30,5 +31,5 @@ export function watchGraphics(canvas: HTMLCanvasElement, { lost, back }: Answers
     back();
   });
   // It may have gone while the fonts came.
-  if (canvas.getContext('webgl2')?.isContextLost()) wait();
+  if (contextOf(canvas)?.isContextLost()) wait();
 }

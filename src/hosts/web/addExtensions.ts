@@ -1,0 +1,79 @@
+type Pointer = Parameters<WebGLRenderingContext['vertexAttribPointer']>;
+
+/** The state that a vertex array object keeps. */
+interface VertexArray {
+  readonly attributes: Map<number, { readonly buffer: WebGLBuffer | null; readonly pointer: Pointer }>;
+  indexBuffer: WebGLBuffer | null;
+}
+
+/**
+ * Adds the WebGL 1 extensions that PixiJS cannot draw without, if they are missing. vivo's mini games have no extensions,
+ * not even `getExtension`.
+ */
+export function addExtensions(context: WebGLRenderingContext): void {
+  const ask = (context.getExtension as WebGLRenderingContext['getExtension'] | undefined)?.bind(context);
+  const added: Record<string, unknown> = {};
+  if (!ask?.('OES_vertex_array_object')) added.OES_vertex_array_object = vertexArrays(context);
+  if (!ask?.('OES_element_index_uint')) added.OES_element_index_uint = shortenIndices(context);
+  context.getExtension = (name: string) => (added[name] ?? ask?.(name) ?? null) as null;
+}
+
+/** Vertex array objects in script: binding one sets all its attributes again. */
+function vertexArrays(context: WebGLRenderingContext): OES_vertex_array_object {
+  const create = (): VertexArray => ({ attributes: new Map(), indexBuffer: null });
+  const initial = create();
+  let bound = initial;
+  let arrayBuffer: WebGLBuffer | null = null;
+  const bindBuffer = context.bindBuffer.bind(context);
+  const setPointer = context.vertexAttribPointer.bind(context);
+  context.bindBuffer = (target, buffer) => {
+    if (target === context.ELEMENT_ARRAY_BUFFER) bound.indexBuffer = buffer;
+    else arrayBuffer = buffer;
+    bindBuffer(target, buffer);
+  };
+  context.vertexAttribPointer = (...pointer) => {
+    bound.attributes.set(pointer[0], { buffer: arrayBuffer, pointer });
+    setPointer(...pointer);
+  };
+  return {
+    VERTEX_ARRAY_BINDING_OES: 0x85b5,
+    createVertexArrayOES: create,
+    deleteVertexArrayOES() {},
+    isVertexArrayOES: (array) => array !== null,
+    bindVertexArrayOES(array) {
+      const next = (array as VertexArray | null) ?? initial;
+      for (const place of bound.attributes.keys())
+        if (!next.attributes.has(place)) context.disableVertexAttribArray(place);
+      bound = next;
+      for (const [place, { buffer, pointer }] of next.attributes) {
+        bindBuffer(context.ARRAY_BUFFER, buffer);
+        setPointer(...pointer);
+        context.enableVertexAttribArray(place);
+      }
+      bindBuffer(context.ARRAY_BUFFER, arrayBuffer);
+      bindBuffer(context.ELEMENT_ARRAY_BUFFER, next.indexBuffer);
+    },
+  };
+}
+
+/** Stores indices of 32 bits as 16 bits: enough for 16384 rectangles drawn at once. */
+function shortenIndices(context: WebGLRenderingContext): OES_element_index_uint {
+  const setData = context.bufferData.bind(context) as (target: number, data: unknown, usage: number) => void;
+  const setPart = context.bufferSubData.bind(context);
+  const draw = context.drawElements.bind(context);
+  const isLong = (target: number, data: unknown): data is Uint32Array =>
+    target === context.ELEMENT_ARRAY_BUFFER && data instanceof Uint32Array;
+  context.bufferData = (target: number, data: unknown, usage: number) => {
+    if (!isLong(target, data)) return setData(target, data, usage);
+    // As many bytes as PixiJS has asked for, because it may fill them with more indices later.
+    setData(target, data.byteLength, usage);
+    return setPart(target, 0, new Uint16Array(data));
+  };
+  context.bufferSubData = (target: number, offset: number, data: AllowSharedBufferSource) =>
+    isLong(target, data) ? setPart(target, offset / 2, new Uint16Array(data)) : setPart(target, offset, data);
+  context.drawElements = (mode, count, type, offset) =>
+    type === context.UNSIGNED_INT
+      ? draw(mode, count, context.UNSIGNED_SHORT, offset / 2)
+      : draw(mode, count, type, offset);
+  return {};
+}

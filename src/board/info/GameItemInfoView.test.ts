@@ -4,7 +4,6 @@ import '#board/rules/allRules';
 import { GuideModel, type MergeItemModel, PackModel } from '#config/generated/models';
 import tutorialView from '#content/prefabs/gameassets/-views/tutorial/tutorial_view';
 import { fillTable } from '#data/testTables';
-import { CLICK } from '#engine/components/Button';
 import { Label } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
 import { ZERO } from '#engine/math';
@@ -28,7 +27,7 @@ import { ItemHelper } from '../items/ItemHelper';
 import { ProduceItem } from '../items/ProduceItem';
 import { BoardViewController } from '../screen/BoardViewController';
 
-const [CAKE, ICY, BASKET] = ['1', '2', '11'] as const;
+const [CAKE, ICY, BASKET, CLOCK, CRUMB] = ['1', '2', '11', '12', '13'] as const;
 const rows: readonly Partial<MergeItemModel>[] = [
   { id: CAKE, sellPrice: 3 },
   { id: ICY, sellPrice: 0, unlockPrice: 9 },
@@ -43,6 +42,8 @@ const rows: readonly Partial<MergeItemModel>[] = [
     mergeState: 3,
     createData: [`${CAKE}_10_0`],
   },
+  { id: CLOCK, isCreator: ItemType.Consume, sellPrice: -1 },
+  { id: CRUMB, sellPrice: 0 },
 ];
 
 /** Plays no video: the test answers. */
@@ -65,7 +66,9 @@ beforeAll(loadTexts);
 beforeEach(async () => {
   tips = [];
   vi.spyOn(TipsManager.prototype, 'show').mockImplementation((key) => void tips.push(String(key)));
-  game = await BoardScreen.open(rows, { board: { '0,0': CAKE, '1,0': ICY, '2,0': BASKET } });
+  game = await BoardScreen.open(rows, {
+    board: { '0,0': CAKE, '1,0': ICY, '2,0': BASKET, '3,0': CLOCK, '4,0': CRUMB },
+  });
   fillTable(PackModel, [{ id: '30002', unlockprice: 25 }]);
   for (const { item } of game.board.boardGrids) ItemHelper.handleMergeItemInitialState(item);
   const icy = itemAt(1);
@@ -125,7 +128,7 @@ test('ice melts for diamonds, and not without', async () => {
 test('an impatient second tap neither throws away what the first has freed, nor buys for a window that has gone', async () => {
   const tapAfter = async (seconds: number) => {
     await game.stage.seconds(seconds);
-    engine.root.find('operate_btn_1')?.emit(CLICK);
+    game.stage.tap(engine.root.find('operate_btn_1')?.worldPosition);
     return [itemAt(1)?.state, diamonds()];
   };
   const masks = game.stage.entry.getManager(MaskManager);
@@ -135,7 +138,39 @@ test('an impatient second tap neither throws away what the first has freed, nor 
   expect(await tapAfter(0.3)).toEqual([ItemState.Normal, 91]);
   expect(offers()).toEqual(['丢弃']);
   expect(await tapAfter(0.25)).toEqual([ItemState.Normal, 91]);
-  expect(await tapAfter(0.3)).toEqual([undefined, 91]);
+  expect(await tapAfter(0.6)).toEqual([undefined, 91]);
+});
+
+test.each([
+  { what: 'a price', item: 2, offer: '加速 40', isDone: () => diamonds() < 100 },
+  { what: 'another function', item: 3, offer: '使用 0m', isDone: () => itemAt(3) === undefined },
+])('a tap that was meant for selling does not press $what that has just taken its place', async (button) => {
+  select(0);
+  const place = engine.root.find('operate_btn_1')?.worldPosition ?? expect.fail();
+  const finger = { id: 1, location: place, screen: place };
+  await game.stage.seconds(0.6);
+  game.stage.tap(place);
+  expect(itemAt(0)).toBeUndefined();
+  await game.stage.seconds(0.6);
+  select(button.item);
+  expect(offers()).toEqual([button.offer]);
+  await game.stage.seconds(0.45);
+  engine.touches.start(finger);
+  await game.stage.seconds(0.1);
+  engine.touches.end(finger);
+  expect(button.isDone()).toBe(false);
+  await game.stage.seconds(0.1);
+  game.stage.tap(place);
+  expect(button.isDone()).toBe(true);
+});
+
+test('who clears away one item after another is heard at once', async () => {
+  for (const x of [0, 4]) {
+    select(x);
+    await game.stage.seconds(0.2);
+    game.stage.tap(engine.root.find('operate_btn_1')?.worldPosition);
+  }
+  expect([itemAt(0), itemAt(4)]).toEqual([undefined, undefined]);
 });
 
 test('who taps on after he has freed a thing does not throw it away', async () => {

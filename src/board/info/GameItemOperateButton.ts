@@ -8,6 +8,7 @@ import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 import { isTapMeant } from '#framework/views/MaskManager';
 import { RecentChange } from '#framework/views/Settling';
+import { QXButton } from '#framework/widgets/QXButton';
 import type { BaseItem } from '../items/BaseItem';
 import { BoardController } from '../registry/BoardController';
 
@@ -54,6 +55,13 @@ const isHalfHour = ({ oprType, canAdOpr, cdTime = 0 }: OprBtnData): boolean =>
 const isFreeStep = ({ oprType, isFree, canAdOpr }: OprBtnData): boolean =>
   canAdOpr === true || isFree === true || oprType === OprType.CONSUME || oprType === OprType.ACTIVITY_RES;
 
+const costsDiamonds = ({ oprType, isFree, canAdOpr }: OprBtnData): boolean =>
+  (oprType === OprType.UNLOCK || oprType === OprType.SPEED_UP) && !isFree && !canAdOpr;
+
+/** Selling and discarding count as the same: both clear the item away. */
+const deedOf = ({ oprType, canAdOpr = false, isFree = false }: OprBtnData): string =>
+  `${oprType === OprType.DROP ? OprType.SALE : oprType} ${canAdOpr} ${isFree}`;
+
 /** "1h30m"; parts that are 0 are left out. */
 export function getTimeStr(seconds: number): string {
   const parts: readonly (readonly [number, string])[] = [
@@ -67,8 +75,10 @@ export function getTimeStr(seconds: number): string {
 /** One thing to do with the selected item: its name, and what it costs or brings. */
 export class GameItemOperateButton extends ChildView {
   oprBtnData = NONE;
-  /** What it did last, and with which thing. */
-  private deed: readonly [thing: BaseItem | undefined, deed: string] = [undefined, ''];
+  /** What a tap did when the button was last shown; "" before that. */
+  private deed = '';
+  /** The item whose price the button shows. */
+  private pricedItem: BaseItem | undefined;
   private readonly settling = new RecentChange();
 
   constructor(
@@ -79,12 +89,15 @@ export class GameItemOperateButton extends ChildView {
   }
 
   override onInit(): void {
-    this.addClickEventListener(this.boundNode, () => this.isMeant && this.onClick(this));
+    const button = this.boundNode.getComponent(QXButton);
+    if (button) button.acceptsTap = () => this.settling.isSeen && isTapMeant();
+    this.addClickEventListener(button, () => this.onClick(this));
     this.resetOprBtn();
   }
 
   resetOprBtn(): void {
     this.oprBtnData = NONE;
+    this.pricedItem = undefined;
     this.hide();
   }
 
@@ -115,16 +128,14 @@ export class GameItemOperateButton extends ChildView {
     content.scale = Math.min(1, (this.width - EDGES) / Math.max(1, content.width));
   }
 
-  /** A second tap must not throw away what the first has freed, nor pay for what the first has begun. */
-  private get isMeant(): boolean {
-    return this.settling.isSeen && isTapMeant();
-  }
-
-  private follow({ oprType, canAdOpr = false, isFree = false }: OprBtnData, thing: BaseItem | undefined): void {
-    const [lastThing, lastDeed] = this.deed;
-    const deed = `${oprType} ${canAdOpr} ${isFree}`;
-    if (thing === lastThing && deed !== lastDeed) this.settling.record();
-    this.deed = [thing, deed];
+  /** Ignores taps right after a new price or another function has appeared: they were meant for what stood there before. */
+  private follow(data: OprBtnData, item: BaseItem | undefined): void {
+    const deed = deedOf(data);
+    const pricedItem = costsDiamonds(data) ? item : undefined;
+    const hasNewPrice = pricedItem !== undefined && pricedItem !== this.pricedItem;
+    if (hasNewPrice || (this.deed && deed !== this.deed)) this.settling.record();
+    this.deed = deed;
+    this.pricedItem = pricedItem;
   }
 
   private priceOf(data: OprBtnData): readonly [icon: string, cost: string] {
@@ -133,7 +144,7 @@ export class GameItemOperateButton extends ChildView {
     if (oprType === OprType.SALE) return [`res_${BoardController.currentStarResourceType}`, String(oprValue)];
     if (oprType === OprType.CONSUME) return ['clock', `${oprValue}m`];
     if (oprType === OprType.UNLOCK && isFree) return cdTime > 0 ? ['clock', getTimeStr(cdTime)] : ['', ''];
-    if ((oprType === OprType.UNLOCK || oprType === OprType.SPEED_UP) && !isFree) return ['res_2', String(oprValue)];
+    if (costsDiamonds(data)) return ['res_2', String(oprValue)];
     return oprType === OprType.DROP ? ['trash', ''] : ['', ''];
   }
 }

@@ -200,9 +200,9 @@ export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab
   private async renew(): Promise<void> {
     const { rules } = this;
     if (!rules) return;
-    const isFree = rules.cardPrice === 'free';
-    if (!isFree && !(await ask(CommonViewType.GET_NOREWARD_AND_REFRESH))) return;
+    // Read before the question: if the video is gone by the answer, the card would cost diamonds without a word.
     const price = rules.cardPrice;
+    if (price !== 'free' && !(await ask(CommonViewType.GET_NOREWARD_AND_REFRESH))) return;
     if (price === 'free') await this.takeNewCard();
     else if (price === 'video') this.watchForCard();
     else if (rules.buyCard(price)) await this.changeCard();

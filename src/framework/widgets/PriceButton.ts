@@ -45,7 +45,7 @@ export class PriceButton extends QXButton {
   protected override get isMeant(): boolean {
     // What has changed since the last frame was not even drawn.
     this.update();
-    return this.offer.isSeen && this.payment.isSettled && isTapMeant();
+    return super.isMeant && this.offer.isSeen && this.payment.isSettled && isTapMeant();
   }
 
   /** Whoever wants the next one, too, has seen what he got for the first. */

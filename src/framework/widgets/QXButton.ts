@@ -38,6 +38,8 @@ export class QXButton extends Button {
   onTouchFail: (() => void) | undefined;
   onTouchEnd: (() => void) | undefined;
   loosen: (() => void) | undefined;
+  /** Called when a finger lands on the button and when it lifts: a tap counts only if both calls return true. */
+  acceptsTap: (() => boolean) | undefined;
 
   private isCanMove = false;
   private isCanCall = true;
@@ -65,6 +67,10 @@ export class QXButton extends Button {
   override onDestroy(): void {
     engine.tweens.stopAllByTarget(this);
     this.motion?.stop();
+  }
+
+  protected override get isMeant(): boolean {
+    return this.acceptsTap?.() ?? true;
   }
 
   protected override whenTouched(): void {

@@ -1,7 +1,7 @@
 import { RichText } from '#engine/components/RichText';
 import { node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
-import { button } from '../../../kit/buttons';
+import { button, priceButton } from '../../../kit/buttons';
 import { cell } from '../../../kit/panels';
 import { icon } from '../../../kit/picture';
 import { within } from '../../../kit/place';
@@ -33,7 +33,7 @@ export default dialog(
     cell('item', { at: at(315, 146), size: [130, 130] }, [icon('item_icon', 116, { at: [0, 2] })]),
     words,
     button('cancel_btn', '取消', { color: 'blue', width: 230, at: at(187, 394) }),
-    button('dia_btn', '确定', { ...main, icon: 'res_2', active: false }),
+    priceButton('dia_btn', '确定', { ...main, icon: 'res_2', active: false }),
     button('sale_btn', '出售', main),
     button('discard_btn', '丢弃', { ...main, color: 'red', active: false }),
   ],

@@ -6,7 +6,7 @@ import { asset, NodeDraft, node, part } from '#engine/prefab/builder';
 import { ViewAnimation } from '#framework/FrameworkDefine';
 import { dimOpacity } from '#framework/style';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
-import { closeButton, press } from '../../../../kit/buttons';
+import { closeButton, pay } from '../../../../kit/buttons';
 import { chip } from '../../../../kit/marks';
 import { panel, ribbon } from '../../../../kit/panels';
 import { inline, sprite } from '../../../../kit/picture';
@@ -28,13 +28,18 @@ const money = (side: number): NodeDraft =>
   ]);
 
 /** Green when there is enough, grey when not. */
-const pay = (name: string, face: 'btn-green-l' | 'btn-grey-l', on: 'green' | 'grey', active: boolean): NodeDraft => {
+const buildButton = (
+  name: string,
+  face: 'btn-green-l' | 'btn-grey-l',
+  on: 'green' | 'grey',
+  active: boolean,
+): NodeDraft => {
   const size = { size: [380, 108] } as const;
   const number = (label: string, words: string) => text(label, words, { ...type.number, size: 42, on });
   return node(
     name,
     { ...size, at: at(0, 444), active },
-    [sprite(face, size), press()],
+    [sprite(face, size), pay()],
     [
       inline('container', 10, { at: [0, 7] }, [
         money(66),
@@ -59,8 +64,8 @@ const sheet = node(
     text('progress_label', '2/6', { ...type.number, at: at(318, 158) }),
     text('talk_label', '小亭子', { ...type.heading, at: at(0, 270), width: 500 }, [part(i18nLabel)]),
     chip('experience', 'x20', { icon: 'res_4', labelName: 'exp_num', width: 128, at: at(0, 336) }),
-    pay('green_btn_node', 'btn-green-l', 'green', true),
-    pay('gray_btn_node', 'btn-grey-l', 'grey', false),
+    buildButton('green_btn_node', 'btn-green-l', 'green', true),
+    buildButton('gray_btn_node', 'btn-grey-l', 'grey', false),
     new NodeDraft(close.data, [...close.parts, part(Widget, { right: 4 })], close.children),
   ],
 );

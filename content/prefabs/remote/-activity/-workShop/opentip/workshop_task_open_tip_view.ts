@@ -4,7 +4,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { asset, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { i18nRichText } from '#framework/widgets/i18nRichText';
-import { button } from '../../../../kit/buttons';
+import { button, priceButton } from '../../../../kit/buttons';
 import { within } from '../../../../kit/place';
 import { timedPlace } from '../../../../kit/timedOrders';
 import { dialog } from '../../../../kit/view';
@@ -40,5 +40,5 @@ export default dialog('workshop_task_open_tip_view', { title: '现在开工', he
     part(i18nRichText, { i18nKey: 'kill_time', i18nParams: ['2'] }),
   ]),
   button('cancel_btn', '再等等', { color: 'blue', size: 'L', width: 236, at: at(180, HEIGHT - 92) }),
-  button('ensure_btn', '马上开工', { size: 'L', width: 260, at: at(442, HEIGHT - 92) }),
+  priceButton('ensure_btn', '马上开工', { size: 'L', width: 260, at: at(442, HEIGHT - 92) }),
 ]);

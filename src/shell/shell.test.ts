@@ -18,10 +18,12 @@ import { BaseManager } from '#framework/BaseManager';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
+import { delayPromise } from '#framework/GameUtils';
 import { PrefUtils } from '#framework/PrefUtils';
 import { ResourceType } from '#framework/ResourceDefine';
 import { type NewClass, registerClass } from '#framework/registry';
 import type { BaseViewController } from '#framework/views/BaseViewController';
+import { blockInput } from '#framework/views/blockInput';
 import '#framework/views/ViewAnimators';
 import { ViewManager } from '#framework/views/ViewManager';
 import { loadTexts } from '#hosts/headless/contentFiles';
@@ -192,6 +194,25 @@ test('a touch beside the open drawer closes it; two quick ones are a double tap;
   touches.unRegisterClickEvent(handle ?? 0);
   await touch(60, 700, 999);
   expect(heard).toHaveLength(5);
+});
+
+test('a touch that a mask keeps from the page leaves the drawer open', async () => {
+  const main = add(MainViewController);
+  add(ScreenTouchViewController).showView();
+  main.showView();
+  await stage.seconds(1);
+  main.openDrawer();
+  await stage.seconds(1);
+  const isOpen = () => main.getView()?.getNodeWithName('drawer')?.active;
+  const tapBeside = async () => {
+    stage.tap({ x: 60, y: 700 });
+    await stage.seconds(0.5);
+    return isOpen();
+  };
+  void blockInput(() => delayPromise(1));
+  expect(await tapBeside()).toBe(true);
+  await stage.seconds(2);
+  expect(await tapBeside()).toBe(false);
 });
 
 test('a drawer that was left open behind another page keeps nothing from opening there', async () => {

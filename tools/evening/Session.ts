@@ -200,6 +200,12 @@ export class Session implements Hands {
     await this.frame();
   }
 
+  /** Taps without a frame, as a browser reports taps after a long frame. */
+  async tapBetweenFrames(place: Point): Promise<void> {
+    this.lift(this.press(place), place);
+    await new Promise((turn) => setImmediate(turn));
+  }
+
   async drag(from: Point, to: Point): Promise<void> {
     const finger = this.press(from);
     await this.pull(finger, from, to);

@@ -20,7 +20,7 @@ interface Pair {
   readonly from: readonly Step[];
   readonly first: string;
   readonly next: string;
-  /** Seconds from one touch to the other. */
+  /** Seconds from one touch to the other; 0 if both come between two frames, as on a phone that hangs. */
   readonly after: number;
   /** Seconds until a file comes. */
   readonly late: number;
@@ -140,9 +140,14 @@ function meet({ from, first, next, after, late, held = 0, afterwards = [] }: Pai
     const place = await around.find(first);
     const other = see(next) ?? known;
     session.lateness = late;
-    await session.tap(place);
-    await session.wait(after - 0.2);
-    await session.tap(other ?? (await around.find(next)), held);
+    if (after) {
+      await session.tap(place);
+      await session.wait(after - 0.2);
+      await session.tap(other ?? (await around.find(next)), held);
+    } else {
+      await session.tapBetweenFrames(place);
+      await session.tapBetweenFrames(other ?? expect.fail(`${next} is not known before ${first} is touched`));
+    }
     await session.wait(4);
     session.lateness = 0;
     await around.follow(afterwards);
@@ -170,6 +175,10 @@ afterAll(() => rmSync(folder, { recursive: true }));
 
 test.each(PAIRS)('$first, then $next after $after s, with files $late s late', async (pair) => {
   expect(await meet(pair)).toEqual([]);
+});
+
+test.each(PAIRS)('$first, then $next before the next frame, with files $late s late', async (pair) => {
+  expect(await meet({ ...pair, after: 0 })).toEqual([]);
 });
 
 test('a finger that rests while something comes does not press what lies beneath it then', async () => {

@@ -27,6 +27,7 @@ export class TouchGuard {
   /** The last one that something could hear. */
   private last: Tap | undefined;
   private lifted = Number.NEGATIVE_INFINITY;
+  private lastNumber = 0;
   private isSeries = false;
   /** Taps that follow each other in one place: the last one, and when they began. */
   private rhythm = { place: ZERO, time: Number.NEGATIVE_INFINITY, since: 0 };
@@ -37,7 +38,8 @@ export class TouchGuard {
   constructor() {
     const { screen } = engine.touches;
     screen.on(TouchEvent.Start, this.land, this);
-    for (const end of [TouchEvent.End, TouchEvent.Cancel]) screen.on(end, this.lift, this);
+    screen.on(TouchEvent.End, this.lift, this);
+    screen.on(TouchEvent.Cancel, this.letGo, this);
   }
 
   /** The player is in the middle of something: a finger holds it, or the next touch is about to follow. */
@@ -50,14 +52,22 @@ export class TouchGuard {
     return this.isPlayerTouching && this.rhythm.since <= time;
   }
 
-  /** What comes of a touch comes in its frame. */
-  get isTouchEnding(): boolean {
-    return engine.time === this.lifted;
+  /**
+   * Number of the last touch, until the next frame begins: what happens by then counts as its result. Touches have
+   * numbers because several can end between two frames, all at the same `engine.time`.
+   */
+  get touch(): number | undefined {
+    return engine.time === this.lifted ? this.lastNumber : undefined;
+  }
+
+  /** Returns a number between those of the last touch and the next one. */
+  takeNumber(): number {
+    return ++this.lastNumber;
   }
 
   /** A window is asked for. */
   recordRequest(window: object): void {
-    if (this.isTouchEnding) this.wishes.set(window, engine.time);
+    if (this.touch !== undefined) this.wishes.set(window, engine.time);
   }
 
   /** It comes into sight: long after the touch it surprises as much as without one. */
@@ -97,7 +107,13 @@ export class TouchGuard {
   }
 
   private lift(): void {
+    this.takeNumber();
     this.lifted = engine.time;
+  }
+
+  /** A touch that opens a window cancels those of other fingers: the number remains that of the first one. */
+  private letGo(): void {
+    if (this.touch === undefined) this.lift();
   }
 
   /** Who has missed a button by a little, and touches it now, has seen it all the time. */

@@ -1,4 +1,3 @@
-import { engine } from '#engine/Engine';
 import { Entry } from '../Entry';
 import type { TouchGuard } from './Fingers';
 
@@ -10,11 +9,11 @@ export type ContinueTouch = <T>(run: () => T) => T | undefined;
  * change of page, and by a later touch that asks for another window.
  */
 export class WindowRequests {
-  /** When the touch behind a window ended; one that nobody has touched for has none. */
+  /** Number of the touch that asked for a window. Windows that open by themselves have none. */
   private readonly touches = new WeakMap<object, number>();
-  /** What was touched for earlier counts no more. */
-  private since = Number.NEGATIVE_INFINITY;
-  /** The touch that goes on at this moment. */
+  /** Windows of touches with a lower number are called off. */
+  private since = 0;
+  /** Number of the touch whose continuation runs now. */
   private goingOn: number | undefined;
 
   constructor(private readonly fingers: TouchGuard) {}
@@ -31,7 +30,7 @@ export class WindowRequests {
 
   /** The page changes. What the very touch asks for that changes it comes on the new one. */
   cancelAll(): void {
-    this.since = engine.time;
+    this.since = this.fingers.touch ?? this.fingers.takeNumber();
   }
 
   isCanceled(window: object): boolean {
@@ -66,7 +65,7 @@ export class WindowRequests {
   }
 
   private get touch(): number | undefined {
-    return this.goingOn ?? (this.fingers.isTouchEnding ? engine.time : undefined);
+    return this.goingOn ?? this.fingers.touch;
   }
 
   private isOver(touch: number | undefined): boolean {

@@ -1,4 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
+import { engine } from '#engine/Engine';
+import { ZERO } from '#engine/math';
 import { node, part } from '#engine/prefab/builder';
 import { Stage } from '#hosts/headless/Stage';
 import { ViewAnimation, ViewLayer } from '../FrameworkDefine';
@@ -177,9 +179,27 @@ test('news that a later touch brings takes no place of what its player waits for
   expect(heard).toEqual(['news there', 'news gone', 'news there', 'map there']);
 });
 
-test('one touch may change the page and ask for a window on the new one', async () => {
+test('the last of several touches between two frames decides which window comes', async () => {
+  touch(() => map.showView());
+  touch(() => shop.showView());
+  await stage.seconds(3);
+  expect(heard).toEqual(['shop there']);
+  shop.hideView();
+  touch(() => map.showView());
+  touch(() => views.windowRequests.callOff());
+  await stage.seconds(3);
+  expect(heard).toEqual(['shop there', 'shop gone']);
+});
+
+test.each([
+  { when: 'alone', isHeld: false },
+  { when: 'while another finger rests on the screen', isHeld: true },
+])('one touch may change the page and ask for a window on the new one, $when', async ({ isHeld }) => {
+  if (isHeld) engine.touches.start({ id: 2, location: ZERO, screen: ZERO });
   touch(() => {
     map.showView();
+    // Masks do this.
+    engine.touches.cancelAll();
     views.windowRequests.cancelAll();
   });
   await stage.seconds(3);

@@ -9,6 +9,7 @@ import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
+import { ViewLayer } from '#framework/FrameworkDefine';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
@@ -29,6 +30,15 @@ const DIM = 175;
 /** The panel above its list, and below it. */
 const HEAD = 256;
 const FOOT = 36;
+
+/** The layers above all pages and their windows. */
+const BLOCKING_LAYERS = [ViewLayer.Guide, ViewLayer.Top, ViewLayer.Supreme] as const;
+
+function isBlocked(point: Point): boolean {
+  const target = engine.touches.meantAt(point);
+  if (!target) return false;
+  return BLOCKING_LAYERS.some((layer) => Entry.instance?.viewContainerForLayer(layer).isAncestorOf(target));
+}
 
 /** The menu at the right edge of the main view, which owns it. */
 @registerClass('DrawerView')
@@ -105,10 +115,10 @@ export class DrawerView extends ChildView {
       .start();
   }
 
-  /** Every touch of the screen comes here: one beside the panel closes it. */
+  /** Closes the drawer if the point lies beside its panel, unless a tutorial or a mask covers the whole page there. */
   checkHideView(point: Point): void {
     const inside = ['bg', 'drawer_btn'].some((name) => this.getNodeWithName(name)?.isTouchedAt(point));
-    if (this.isOpen && !inside) this.hideView();
+    if (this.isOpen && !inside && !isBlocked(point)) this.hideView();
   }
 
   /** The panel is as high as its lines, as far as the screen lets it. */

@@ -77,7 +77,7 @@ export class ScreenTouchView extends BaseView {
   }
 
   private onTouch(touch: Touch): void {
-    Entry.getController('MainViewController')?.checkHideDrawerView(touch.location);
+    if (!touch.stopped) Entry.getController('MainViewController')?.checkHideDrawerView(touch.location);
     this.stopWaiting();
   }
 

@@ -238,7 +238,7 @@ export class Visitor {
   }
 
   /** Until that shows, if there is something that he waits for. */
-  private async closeAll(wanted?: string): Promise<void> {
+  async closeAll(wanted?: string): Promise<void> {
     const { player } = this;
     let calm = 0;
     await player.until('no window is open', async () => {

@@ -2,6 +2,7 @@ import { join } from 'node:path';
 import type { Play } from '#tools/dev';
 import { Player } from './Player';
 import { type PlayScriptOptions, playScript } from './playScript';
+import { slowDown } from './slowPhone';
 
 /** Milliseconds for the page to come: a busy machine only takes longer. */
 const PATIENCE = 120_000;
@@ -18,10 +19,11 @@ const shots = at < 0 ? undefined : process.argv[at + 1];
  */
 export function playPage(
   script: (player: Player, reached: Reached, reload: () => Promise<unknown>, game: Play) => Promise<void>,
-  options?: PlayScriptOptions,
+  { isSlow = false, ...options }: PlayScriptOptions & { readonly isSlow?: boolean } = {},
 ): void {
   playScript(async (browser, game) => {
     const page = await browser.newPage({ viewport: { width: 375, height: 667 }, hasTouch: true, isMobile: true });
+    if (isSlow) await page.addInitScript(slowDown);
     const errors: string[] = [];
     page.on('pageerror', (error) => errors.push(error.message));
     page.on('console', (message) => {

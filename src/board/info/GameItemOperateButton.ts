@@ -128,7 +128,7 @@ export class GameItemOperateButton extends ChildView {
     content.scale = Math.min(1, (this.width - EDGES) / Math.max(1, content.width));
   }
 
-  /** Ignores taps right after a new price or another function has appeared: they were meant for what stood there before. */
+  /** Ignores taps right after a new price or another function has appeared: they were meant for the former one. */
   private follow(data: OprBtnData, item: BaseItem | undefined): void {
     const deed = deedOf(data);
     const pricedItem = costsDiamonds(data) ? item : undefined;

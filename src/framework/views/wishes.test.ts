@@ -186,7 +186,7 @@ test('the last of several touches between two frames decides which window comes'
   expect(heard).toEqual(['shop there']);
   shop.hideView();
   touch(() => map.showView());
-  touch(() => views.windowRequests.callOff());
+  touch(() => views.windowRequests.cancelAll());
   await stage.seconds(3);
   expect(heard).toEqual(['shop there', 'shop gone']);
 });

@@ -35,6 +35,8 @@ export abstract class VideoAdSDKAgent extends AdSDKAgent {
   /** When the last load began; 0 when that no longer matters. */
   protected loadStart = 0;
   protected loads = 0;
+  /** A load has begun, and the runtime has not reported its result yet. */
+  private isLoading = false;
   private request: Request | undefined;
 
   protected readonly mostLoads: number = 5;
@@ -97,6 +99,7 @@ export abstract class VideoAdSDKAgent extends AdSDKAgent {
       return;
     }
     this.loads++;
+    this.isLoading = true;
     this.loadStart = ports.clock.now();
     try {
       const answer = this.ad?.load?.();
@@ -116,13 +119,17 @@ export abstract class VideoAdSDKAgent extends AdSDKAgent {
   /** Some runtimes tell it twice. */
   protected loaded(): void {
     this.isLoaded = true;
+    this.isLoading = false;
     if (this.request?.state === 'waits') void this.play();
   }
 
   protected failed(error: RuntimeError): void {
     this.isLoaded = false;
     trackEvent('ErrorCode', this.errorEvent(error));
-    if (this.endsOnError) this.giveUp();
+    // The next video may fail to load while the player still watches this one.
+    const isAboutNext = this.isLoading && this.request?.state === 'plays';
+    this.isLoading = false;
+    if (this.endsOnError && !isAboutNext) this.giveUp();
     if (this.retries) void this.load();
   }
 

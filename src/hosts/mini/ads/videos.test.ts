@@ -160,6 +160,16 @@ it('takes no error of the next video for the end of the one that plays', async (
   expect(answers).toEqual([true]);
 });
 
+it('rewards a long video of Huawei although the next one cannot be loaded', async () => {
+  const agent = open(AdHuaweiSDKAgent);
+  place.hearLoad();
+  await ask(agent);
+  place.hearError({ errCode: 1004 });
+  clock.forward(45_000);
+  place.hearClose({ isEnded: true });
+  expect(answers).toEqual([true]);
+});
+
 it('shows no video of Huawei that has become too old', async () => {
   const agent = open(AdHuaweiSDKAgent);
   TickManager.syncTimestamp(10_000);

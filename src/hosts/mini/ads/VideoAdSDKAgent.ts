@@ -36,7 +36,7 @@ export abstract class VideoAdSDKAgent extends AdSDKAgent {
   protected loadStart = 0;
   protected loads = 0;
   /** A load has begun, and the runtime has not reported its result yet. */
-  private isLoading = false;
+  protected isLoading = false;
   private request: Request | undefined;
 
   protected readonly mostLoads: number = 5;

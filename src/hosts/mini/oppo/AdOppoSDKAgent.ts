@@ -18,7 +18,6 @@ export class AdOppoSDKAgent extends VideoAdSDKAgent {
   protected override readonly mostLoads = Number.POSITIVE_INFINITY;
   protected override readonly endsOnError = true;
   protected override readonly retries = false;
-  private isLoading = false;
 
   protected override get host(): VideoHost {
     return runtime.quick;
@@ -44,22 +43,11 @@ export class AdOppoSDKAgent extends VideoAdSDKAgent {
   protected override async load(): Promise<void> {
     const seconds = Math.round((ports.clock.now() - this.loadStart) / 1000);
     if (seconds < (this.isLoading ? LONG_PAUSE : PAUSE)) return;
-    this.isLoading = true;
     await super.load();
   }
 
   protected override isStale(): boolean {
     return false;
-  }
-
-  protected override loaded(): void {
-    this.isLoading = false;
-    super.loaded();
-  }
-
-  protected override failed(error: RuntimeError): void {
-    this.isLoading = false;
-    super.failed(error);
   }
 
   protected override errorEvent({ errCode = -1 }: RuntimeError): EventParameters {

@@ -23,6 +23,8 @@ export interface QuickPayment {
   readonly token?: string;
   readonly timestamp?: string;
   readonly paySign?: string;
+  /** Called by vivo instead of `fail` when the player cancels. */
+  readonly cancel?: () => void;
 }
 
 /** A purchase of one maker's service, as a text, and the proof that the maker wrote it. */

@@ -1,3 +1,4 @@
+import { PromiseError } from '#framework/PromiseError';
 import { registerClass } from '#framework/registry';
 import { ChannelPaySDKAgent } from '#platform/pay/ChannelPaySDKAgent';
 import type { PayFailCode } from '#platform/pay/PayOrderInfo';
@@ -19,6 +20,10 @@ export class PayVivoSDKAgent extends ChannelPaySDKAgent {
       notifyUrl: order.notifyUrl,
       vivoSignature: order.paySign,
     });
-    return this.charged(ask(runtime.quick.pay, { orderInfo }), order.orderId);
+    const payment = new Promise((resolve, reject) => {
+      const cancel = () => reject(PromiseError.errorWith('The player has cancelled the payment.'));
+      ask(runtime.quick.pay, { orderInfo, cancel }).then(resolve, reject);
+    });
+    return this.charged(payment, order.orderId);
   }
 }

@@ -33,9 +33,12 @@ export class PayDnSDKAgent extends ChannelPaySDKAgent {
   }
 
   protected async charge(order: pb.NsIapBuy, wish: PayOrderInfo): Promise<PayFailCode> {
-    const status = await this.covered(DnNative.pay(this.dnOrder(order, wish)));
-    // Its word is not the last one: an order may be paid all the same.
-    void this.paiedCall?.(status === PAID);
+    const answer = DnNative.pay(this.dnOrder(order, wish)).then((status) => {
+      // After every answer, however late, because an order may be paid although the store denies it.
+      void this.paiedCall?.(status === PAID);
+      return status;
+    });
+    const status = await this.covered(answer);
     if (status === undefined) return PayFailCode.Elsewhere;
     if (status === PAID) return PayFailCode.None;
     return status === CANCELLED ? PayFailCode.Cancel : PayFailCode.ConfigError;

@@ -15,6 +15,9 @@ import type { PaySDKManager } from './PaySDKManager';
 const PACE = { step: 1, limit: 2 };
 const QUICK_PACE = { step: 0.25, limit: 0.75 };
 
+/** Seconds before each further question for an order that is not listed yet: stores may report a payment minutes late. */
+const LATE_DELAYS = [5, 10, 20, 40, 80, 160];
+
 /** Told whether there are paid orders, and which; without the list the server has not answered. */
 export type OrdersTold = (found: boolean, orders?: readonly pb.PayOrder[]) => void;
 
@@ -25,6 +28,8 @@ export class OrderQuery {
   private wanted = 0;
   private answered = 0;
   private isAskingOn = false;
+  /** How many orders will be listed when all payments of this run have been reported. */
+  private expected = 0;
   /** A question that nobody waits for. */
   private aside: Promise<unknown> | undefined;
 
@@ -36,12 +41,35 @@ export class OrderQuery {
   }
 
   async run(poll: boolean, orderId?: string, done?: OrdersTold): Promise<void> {
-    const loading = poll ? LoadingManager.instance?.showLoading() : undefined;
+    if (!poll) {
+      await this.check(poll, orderId, done);
+      return;
+    }
+    const isListed = this.expectOrder(orderId);
+    const loading = LoadingManager.instance?.showLoading();
     try {
-      if (poll) await this.aside;
+      await this.aside;
       await this.check(poll, orderId, done);
     } finally {
       LoadingManager.instance?.hideLoading(loading);
+    }
+    void this.askLater(isListed);
+  }
+
+  /** Call it before the order can be listed. The result tells whether it has been listed since. */
+  private expectOrder(orderId: string | undefined): () => boolean {
+    const { listed } = this.pay;
+    if (orderId) return () => listed.has(orderId);
+    this.expected = Math.max(this.expected, listed.size) + 1;
+    const count = this.expected;
+    return () => listed.size >= count;
+  }
+
+  private async askLater(isListed: () => boolean): Promise<void> {
+    for (const delay of LATE_DELAYS) {
+      if (isListed()) return;
+      await delayPromise(delay);
+      if (!isListed()) await this.askOn();
     }
   }
 

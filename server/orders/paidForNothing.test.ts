@@ -7,6 +7,7 @@ import { make } from '#schema/codec';
 import {
   EnPayPointType,
   EnPayType,
+  NcHuaWeiIapVerifySchema,
   NcIapBuySchema,
   NcIapFinishBuySchema,
   NcIapSearchBillOrderSchema,
@@ -73,15 +74,15 @@ test('a fund that the game took on the phone is not lost to a tablet that has be
   expect(await player.codeOf(upload('tablet', version + 50, (await player.save()).version))).toBe(0);
 });
 
-test('an order can be paid however many others the player has left open that day', async () => {
+test('an order can be paid days later, unless the player has left a hundred newer ones open', async () => {
   const player = await new TestPlayer(server.address).join();
-  const [first = ''] = await order(player, '180018', 100, POINT_GIFT);
+  const ids = await order(player, '180018', 100, POINT_GIFT);
   const wish = make(NcIapBuySchema, { pointType: POINT_GIFT, pid: '180018' });
+  const pay = (index: number) => player.codeOf(make(NcPlayPaySchema, { orderId: ids[index] ?? '' }));
   expect(await player.codeOf(wish)).toBe(EnErrorCode.CODE_NET_BUSY);
-  expect(await player.codeOf(make(NcPlayPaySchema, { orderId: first }))).toBe(0);
   server.controls.forwardClock(2 * 86_400);
   expect(await player.codeOf(wish)).toBe(0);
-  expect(statesOf(player)).toEqual(['paid', 'open']);
+  expect([await pay(0), await pay(1)]).toEqual([EnErrorCode.CODE_IAP_ORDER_NOT_FOUND, 0]);
 });
 
 test('credit pays for no order that was paid otherwise', async () => {
@@ -112,4 +113,35 @@ test('a receipt that names no order pays one, once, for one player', async () =>
   ]);
   for (const word of ['b', 'c']) await tell(owner, word);
   expect([statesOf(owner), server.accounts.find(owner.uid)?.credit.fen]).toEqual([['paid', 'paid'], 600]);
+});
+
+test('a late receipt gives its price as credit, once, if its order is forgotten', async () => {
+  const [owner, thief] = [await new TestPlayer(server.address).join(), await new TestPlayer(server.address).join()];
+  const [forgotten = ''] = await order(owner, '180018', 100, POINT_GIFT);
+  server.controls.forwardClock(2 * 86_400);
+  await order(owner, '180018', 1, POINT_GIFT);
+  const told = (productId: string, orderId = forgotten) =>
+    make(NcHuaWeiIapVerifySchema, {
+      inAppDataSignature: PLAY_RECEIPT,
+      inAppPurchaseData: JSON.stringify({ productId, developerPayload: orderId }),
+    });
+  expect(await thief.codeOf(told('180018'))).toBe(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND);
+  for (let time = 0; time < 2; time++) expect(await owner.codeOf(told('180018'))).toBe(0);
+  const credit = () => server.accounts.find(owner.uid)?.credit.fen;
+  expect([credit(), new Set(statesOf(owner))]).toEqual([600, new Set(['open'])]);
+
+  // The payment of a cheap product names the order of a dear one.
+  const [dear] = await order(owner, '170016', 1);
+  expect(await owner.codeOf(told('180018', dear))).toBe(0);
+  expect([credit(), statesOf(owner)?.at(-1)]).toEqual([1200, 'open']);
+});
+
+test('a receipt of the App Store pays the order that the game names, for the player who made it', async () => {
+  const [owner, other] = [await new TestPlayer(server.address).join(), await new TestPlayer(server.address).join()];
+  const [first = ''] = await order(owner, '180018', 2, POINT_GIFT);
+  await order(other, '180018', 1, POINT_GIFT);
+  const receipt = make(NcIosIapVerifySchema, { productId: '666006', receiptData: `${PLAY_RECEIPT} 1`, orderId: first });
+  expect(await other.codeOf(receipt)).toBe(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND);
+  expect(await owner.codeOf(receipt)).toBe(0);
+  expect([statesOf(owner), statesOf(other)]).toEqual([['paid', 'open'], ['open']]);
 });

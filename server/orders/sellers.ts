@@ -64,6 +64,22 @@ export function goodsOf(point: number, wish: Wish): Goods {
   throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `goods "${wish.pid}" of point ${point} have the fault ${fault}`);
 }
 
+/** Price of goods in yuan, whatever they hold now. Undefined if no goods with this id are sold for money. */
+export function priceOf(pid: string, tables: GameTables): number | undefined {
+  const cards = MARKET_IDS.indexOf(pid);
+  if (cards >= 0) return Number(tables.row('packArrays', MARKET_PRICES)?.unlockprice[cards]);
+  const row =
+    soldForMoney(tables.row('shops', pid)) ??
+    soldForMoney(tables.row('unlimitedGifts', pid)) ??
+    tables.row('gifts', pid) ??
+    tables.row('hotsells', pid) ??
+    tables.row('banks', pid);
+  return row?.price ?? tables.row('weekCycleGifts', pid)?.realAmount ?? tables.row('bubbleGifts', pid)?.realPrice;
+}
+
+const soldForMoney = <Row extends { readonly moneyType: number }>(row: Row | undefined): Row | undefined =>
+  row?.moneyType === ResourceType.Money ? row : undefined;
+
 function shopGoods({ pid, tables }: Wish): Goods | undefined {
   const row = tables.row('shops', pid);
   if (row?.moneyType !== ResourceType.Money) return undefined;

@@ -1,4 +1,3 @@
-import { randomUUID } from 'node:crypto';
 import type { Message } from '@bufbuild/protobuf';
 import { LEFT_TO_THE_GAME } from '#platform/pay/leftToTheGame';
 import { weChatTopUp } from '#platform/pay/storePrices';
@@ -29,6 +28,7 @@ import { takeRewards } from '../cards/takeRewards';
 import type { GameTables } from '../GameTables';
 import { payFromCredit } from '../orders/credit';
 import { ofUseNow } from '../orders/eventGoods';
+import { newOrderId } from '../orders/orderId';
 import { appStoreProduct, type Till, withPayment, withReturned } from '../orders/payment';
 import { cardsOf, withCards } from '../orders/rights';
 import { goodsOf } from '../orders/sellers';
@@ -63,9 +63,9 @@ const TAKEN_BY_THE_GAME: readonly Kind[] = [
 const isTakenByTheGame = ({ pointType, rewards }: Order): boolean =>
   LEFT_TO_THE_GAME.includes(pointType) || rewards.some(({ type }) => TAKEN_BY_THE_GAME.includes(type));
 
-const MOST_OPEN = 100;
-/** Seconds; payment services end a payment within hours. */
-const TILL_OPEN = 86_400;
+const MAX_OPEN_ORDERS = 100;
+/** A payment may arrive days after its order, so an order is forgotten only to make room, and never before this age. */
+const MIN_OPEN_SECONDS = 86_400;
 /** What the credit is sold as. */
 const OFFER = 'play-money';
 
@@ -128,7 +128,7 @@ function openOrder({ account, body, tables, random, world }: Request<NcIapBuy>):
     season: runningSeason(world)?.activityParam,
   });
   const order: Order = {
-    orderId: randomUUID(),
+    orderId: newOrderId(account.uid),
     pointType,
     pid,
     amount: Math.round(price * 100),
@@ -149,16 +149,24 @@ function orderPart({ orderId, pid, pointType, amount }: Order) {
   return make(NsIapBuySchema, { orderId, pid, pointType, amount, pname: pid, pdesc: pid, ...names });
 }
 
-/**
- * Whoever turns back at the till leaves an order open. Too many of them would only make the account heavy, but none may be
- * forgotten while somebody can still pay for it.
- */
 function withOrder(account: Account, order: Order): Account {
-  const { time: now = 0 } = order;
-  const left = account.orders.filter(({ state, time = 0 }) => state !== 'open' || time + TILL_OPEN > now);
-  if (left.filter(({ state }) => state === 'open').length >= MOST_OPEN)
-    throw new Refusal(EnErrorCode.CODE_NET_BUSY, `${MOST_OPEN} orders wait for their payment`);
-  return { ...account, orders: [...left, order] };
+  return { ...account, orders: [...withRoom(account.orders, order.time ?? 0), order] };
+}
+
+/**
+ * The orders without the oldest open one if there are too many. One order of each price stays, because it proves that a
+ * late App Store receipt belongs to this player.
+ */
+function withRoom(orders: readonly Order[], now: number): readonly Order[] {
+  const open = orders.filter(({ state }) => state === 'open');
+  if (open.length < MAX_OPEN_ORDERS) return orders;
+  const forgotten = open.find(
+    (order) =>
+      (order.time ?? 0) + MIN_OPEN_SECONDS <= now &&
+      orders.some((other) => other !== order && other.amount === order.amount),
+  );
+  if (!forgotten) throw new Refusal(EnErrorCode.CODE_NET_BUSY, `${open.length} orders wait for their payment`);
+  return orders.filter((order) => order !== forgotten);
 }
 
 function playPay({ account, body, world, tables }: Request<NcPlayPay>): Answer {

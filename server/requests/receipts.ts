@@ -10,7 +10,10 @@ import {
   NsHuaWeiIapVerifySchema,
   NsIosIapVerifySchema,
 } from '#schema/pb';
-import { appStoreProduct, withCredit, withPayment } from '../orders/payment';
+import type { Account } from '../accounts/Account';
+import { hasMadeOrder } from '../orders/orderId';
+import { appStoreProduct, type Till, withCredit, withPayment } from '../orders/payment';
+import { priceOf } from '../orders/sellers';
 import { Refusal } from '../Refusal';
 import { md5 } from '../sign';
 import type { World } from '../World';
@@ -31,8 +34,8 @@ export function checkReceipt(proof: unknown, world: World): void {
 }
 
 /**
- * The App Store knows no order: the newest open one for this product is paid. A receipt pays once, for one player; told of
- * it again is fine.
+ * Pays the order that the game names for an App Store receipt, or else the newest open one for its product. Without an open
+ * order, the price becomes credit. A receipt pays once, for one player; the same player can send it again.
  */
 function verifyProduct({ account, body, players, tables, world }: Request<NcIosIapVerify>): Answer {
   checkReceipt(body.receiptData, world);
@@ -41,16 +44,27 @@ function verifyProduct({ account, body, players, tables, world }: Request<NcIosI
   if (account.receipts.includes(receipt)) return { parts };
   if (players.hasReceipt(receipt))
     throw new Refusal(EnErrorCode.CODE_IAP_INVALID_INFO, 'somebody else has paid with it');
+  if (body.orderId && !hasMadeOrder(account, body.orderId))
+    throw new Refusal(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND, `another player has made order ${body.orderId}`);
   const till = { tables, now: world.clock.now() };
   const known = { ...account, receipts: [...account.receipts, receipt] };
-  const order = account.orders.findLast((each) => each.state === 'open' && appStoreProduct(each) === body.productId);
+  const ordered = account.orders.filter((each) => appStoreProduct(each) === body.productId);
+  const open = ordered.filter(({ state }) => state === 'open');
+  const order = open.find(({ orderId }) => orderId === body.orderId) ?? open.at(-1);
   if (order) return { parts, account: withPayment(known, order.orderId, till) };
-  const paid = account.orders.find((each) => appStoreProduct(each) === body.productId);
+  const [paid] = ordered;
   if (!paid) throw new Refusal(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND, `nobody has ordered ${body.productId}`);
   return { parts, account: withCredit(known, paid.amount, till) };
 }
 
 type Proven = Pick<NcHuaWeiIapVerify, 'inAppPurchaseData' | 'inAppDataSignature'>;
+
+/** What Huawei writes and signs about a purchase. */
+interface HuaweiPurchase {
+  readonly productId?: string;
+  /** Id of the order, as the game has passed it to Huawei. */
+  readonly developerPayload?: string;
+}
 
 function verifyPurchase({ body, ...request }: Request<NcHuaWeiIapVerify>): Answer {
   return payOut([body], request);
@@ -61,15 +75,36 @@ function verifyOwned({ body, ...request }: Request<NcHuaWeiObtainOwnedPurchaseDa
   return payOut(Array.isArray(itemList) ? itemList : [], request);
 }
 
+/** Pays for the purchases of this player. Those of other players on the same phone stay owned until these players return. */
 function payOut(purchases: readonly Proven[], { account, tables, world }: Omit<Request, 'body'>): Answer {
+  const till = { tables, now: world.clock.now() };
+  const list: string[] = [];
   let paid = account;
-  for (const purchase of purchases) {
-    checkReceipt(purchase?.inAppDataSignature, world);
-    const { developerPayload } = read<{ developerPayload?: string }>(purchase.inAppPurchaseData);
-    paid = withPayment(paid, String(developerPayload), { tables, now: world.clock.now() });
+  for (const { inAppDataSignature, inAppPurchaseData } of purchases) {
+    checkReceipt(inAppDataSignature, world);
+    const purchase = read<HuaweiPurchase>(inAppPurchaseData);
+    if (!hasMadeOrder(account, String(purchase.developerPayload))) continue;
+    paid = withPurchase(paid, purchase, till);
+    list.push(inAppPurchaseData);
   }
-  const list = purchases.map(({ inAppPurchaseData }) => inAppPurchaseData);
+  if (purchases.length > 0 && list.length === 0)
+    throw new Refusal(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND, 'another player has made this order');
   return { parts: [make(NsHuaWeiIapVerifySchema, { list })], account: paid };
+}
+
+/** Pays the order of a purchase. If the order is forgotten or for other goods, the price of the product becomes credit. */
+function withPurchase(
+  account: Account,
+  { developerPayload = '', productId = '' }: HuaweiPurchase,
+  till: Till,
+): Account {
+  const order = account.orders.find(({ orderId }) => orderId === developerPayload);
+  if (order?.pid === productId) return withPayment(account, order.orderId, till);
+  const receipt = md5(developerPayload);
+  if (account.receipts.includes(receipt)) return account;
+  const price = priceOf(productId, till.tables);
+  if (!price) throw new Refusal(EnErrorCode.CODE_IAP_INVALID_INFO, `no goods "${productId}" are sold`);
+  return withCredit({ ...account, receipts: [...account.receipts, receipt] }, Math.round(price * 100), till);
 }
 
 function read<Fields extends object>(text: string): Fields {

@@ -189,7 +189,8 @@ test('of all receipts one counts, and only for an order of its owner', async () 
   const [owner, thief] = [await new TestPlayer(server.address).join(), await new TestPlayer(server.address).join()];
   const wish = make(NcIapBuySchema, { pointType: POINT_GIFT, pid: '180018' });
   const { extra } = partOf(await owner.ask(wish), NsIapBuySchema);
-  const receipt = (inAppDataSignature: string, inAppPurchaseData = JSON.stringify({ developerPayload: extra })) =>
+  const purchase = JSON.stringify({ developerPayload: extra, productId: '180018' });
+  const receipt = (inAppDataSignature: string, inAppPurchaseData = purchase) =>
     make(NcHuaWeiIapVerifySchema, { inAppDataSignature, inAppPurchaseData });
   expect([
     await owner.codeOf(receipt('forged')),

@@ -1,16 +1,18 @@
+import { PlayerManager } from '#data/PlayerManager';
 import { delayPromise } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { AntiAddictionFlow } from '#platform/AntiAddictionFlow';
 import { ChannelPaySDKAgent } from '#platform/pay/ChannelPaySDKAgent';
-import { PayFailCode } from '#platform/pay/PayOrderInfo';
+import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
 import type { PaySDKInfo } from '#platform/pay/PaySDKInfo';
 import { SDKManager } from '#platform/SDKManager';
 import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
 import { callApp, hearApp, recordOf, textOf } from '../app';
 import { Waiting } from '../Waiting';
+import { UnansweredPurchases } from './UnansweredPurchases';
 
 /** Seconds for which the game waits under a spinner until the server has heard. */
 const PATIENCE = 10;
@@ -25,7 +27,10 @@ const appStore = (method: string) => ({ iOS: ['ApplePay', method] }) as const;
 export class PayAppleSDKAgent extends ChannelPaySDKAgent {
   protected readonly payType = pb.EnPayType.PAY_TYPE_IOS_NATIVE;
   private readonly waiting = new Waiting(PayFailCode.NetworkError);
+  private readonly unanswered = new UnansweredPurchases();
+  /** Product and order of the last purchase that the player has started in this run. */
   private product = '';
+  private orderId = '';
   /** Receipts whose price counts already against what a minor may spend. */
   private readonly counted = new Set<string>();
 
@@ -40,23 +45,35 @@ export class PayAppleSDKAgent extends ChannelPaySDKAgent {
       const { result, pid, receipt } = recordOf(text) ?? {};
       const isPaid = result === true;
       Logger.info(`支付结果: ${isPaid}`);
-      if (!isPaid) this.waiting.answer(PayFailCode.Cancel);
-      else if (pid === this.product) this.waiting.answer(PayFailCode.None);
-      if (isPaid) void this.verify(textOf(pid), textOf(receipt));
+      if (!isPaid) {
+        this.unanswered.remove(this.orderId);
+        this.waiting.answer(PayFailCode.Cancel);
+        return;
+      }
+      if (pid === this.product) this.waiting.answer(PayFailCode.None);
+      void this.verify(textOf(pid), textOf(receipt));
     });
   }
 
-  protected async charge({ pid }: pb.NsIapBuy): Promise<PayFailCode> {
+  protected async charge({ pid, orderId }: pb.NsIapBuy, { userId }: PayOrderInfo): Promise<PayFailCode> {
     this.product = pid;
-    const purchase = this.waiting.ask(() => callApp(appStore('buyWithPid:'), pid) === true);
+    this.orderId = orderId;
+    this.unanswered.add({ userId, product: pid, orderId });
+    const purchase = this.waiting.ask(() => {
+      const hasStarted = callApp(appStore('buyWithPid:'), pid) === true;
+      if (!hasStarted) this.unanswered.remove(orderId);
+      return hasStarted;
+    });
     return (await this.covered(purchase)) ?? PayFailCode.Elsewhere;
   }
 
   private async verify(productId: string, receiptData: string): Promise<void> {
-    const told = this.tellPaid(make(pb.NcIosIapVerifySchema, { productId, receiptData }));
+    const orderId = this.unanswered.orderFor(productId, PlayerManager.instance?.userData.userId ?? '') ?? '';
+    const told = this.tellPaid(make(pb.NcIosIapVerifySchema, { productId, receiptData, orderId }));
     const spinner = LoadingManager.instance?.showLoading();
     void Promise.race([told, delayPromise(PATIENCE)]).then(() => LoadingManager.instance?.hideLoading(spinner));
     if (!(await told)?.takeResponsePart(pb.NsIosIapVerifySchema)?.isSuccess) return;
+    this.unanswered.remove(orderId);
     if (!this.counted.has(receiptData)) AntiAddictionFlow.submitPay(priceOf(productId));
     this.counted.add(receiptData);
     callApp(appStore('cosumeTransactionWithPid:'), productId);

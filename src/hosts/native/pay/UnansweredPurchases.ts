@@ -1,0 +1,39 @@
+import { PrefUtils } from '#framework/PrefUtils';
+
+interface Purchase {
+  readonly userId: string;
+  readonly product: string;
+  readonly orderId: string;
+}
+
+const KEY = 'apple_purchases';
+const MAX_COUNT = 30;
+
+/**
+ * Purchases that the App Store has neither sold nor cancelled yet, oldest first. Kept on the device, because a parent may
+ * agree to a purchase days later, and a receipt of the App Store names only the product.
+ */
+export class UnansweredPurchases {
+  add(purchase: Purchase): void {
+    this.list = [...this.list, purchase].slice(-MAX_COUNT);
+  }
+
+  remove(orderId: string): void {
+    this.list = this.list.filter((purchase) => purchase.orderId !== orderId);
+  }
+
+  /** Id of the order that a receipt for `product` pays. Another player's, if only that player has tried to buy it. */
+  orderFor(product: string, userId: string): string | undefined {
+    const candidates = this.list.filter((purchase) => purchase.product === product);
+    const found = candidates.findLast((purchase) => purchase.userId === userId) ?? candidates.at(-1);
+    return found?.orderId;
+  }
+
+  private get list(): readonly Purchase[] {
+    return PrefUtils.getObject<{ list: readonly Purchase[] }>(KEY).list ?? [];
+  }
+
+  private set list(list: readonly Purchase[]) {
+    PrefUtils.setObject(KEY, { list });
+  }
+}

@@ -1,40 +1,16 @@
 import { expect, test } from 'vitest';
 import { ResourceType } from '#framework/ResourceDefine';
-import { loginButtons } from '#hosts/native/testing/openApp';
-import { type Evening, STORES, type StoreDouble, storeDouble } from '#hosts/native/testing/stores';
+import { type Evening, STORES, storeDouble } from '#hosts/native/testing/stores';
 import { PayFailCode } from '#platform/pay/PayOrderInfo';
 import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid } from '#schema/pb';
 import { eventually } from '#server/testing/eventually';
 import { freshServer } from '../freshServer';
-import { buy, openTill } from '../openTill';
-import { nativeApp } from './machines';
+import { buy } from '../openTill';
+import { appOf, openNativeShop } from './nativeShop';
 
 const world = freshServer(undefined, { trustChannels: true });
 const NAMES = Object.keys(STORES) as (keyof typeof STORES)[];
-
-/** An app whose player taps the first button that leads in. */
-const appOf = ({ app, dn }: StoreDouble) =>
-  nativeApp(app, async () => {
-    const { nativeHost } = await import('#hosts/native/NativeBridge');
-    if (dn) nativeHost.dn = dn;
-    await import('#hosts/native/everything');
-    const { services } = await import('#net/ports');
-    const { buttons, offerLogin } = await loginButtons();
-    services.startScene = {
-      async showLoginButtons(player) {
-        const login = offerLogin(player);
-        await eventually(() => {
-          const { quick, apple } = buttons;
-          expect([quick, apple].find(({ node }) => node.active)?.onTouchEnd?.()).toBeUndefined();
-          expect(quick.node.active || apple.node.active).toBe(true);
-        });
-        return login;
-      },
-      hideLoginButtons: () => {},
-      setUID: () => {},
-    };
-  });
 
 test.each(NAMES)(
   '%s: a player comes in, goes away and comes back, and finds everything after a restart',
@@ -58,13 +34,7 @@ const { None, Cancel, AntiAddiction, Elsewhere } = PayFailCode;
 
 /** The game of somebody who may play and buy. */
 async function openShop(name: keyof typeof STORES, evening: Evening) {
-  const { app, dn } = storeDouble(name, evening);
-  const page = await world.openPage(undefined, appOf({ app, dn }));
-  const { AntiAddictionFlow } = await import('#platform/AntiAddictionFlow');
-  await AntiAddictionFlow.start(page.uid, true);
-  page.game.ServerConfigManager.configData = { enableIosReview: false } as never;
-  await openTill(page);
-  evening.settle = (orderId) => orderId && world.server.controls.pay(page.uid, orderId);
+  const { app, page } = await openNativeShop(world, name, evening);
   const orders = () => world.server.accounts.find(page.uid)?.orders.map(({ state }) => state);
   return { app, page, expectOrders: (states: string[]) => eventually(() => expect(orders()).toEqual(states)) };
 }

@@ -1,19 +1,17 @@
 import { expect, test, vi } from 'vitest';
 import { ResourceType } from '#framework/ResourceDefine';
 import type { Publisher } from '#hosts/mini/douyin/Publisher';
-import type { Asked, MiniGame } from '#hosts/mini/MiniGame';
-import type { Purchase, QuickGame } from '#hosts/mini/QuickGame';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import { EnMid, NcIapBuySchema, NsIapBuySchema, EnPayPointType as Point, RewardItemSchema } from '#schema/pb';
-import { PLAY_RECEIPT } from '../../requests/receipts';
 import { eventually } from '../../testing/eventually';
 import { freshServer, tables } from '../freshServer';
 import type { GamePage } from '../GamePage';
 import { buy, openTill } from '../openTill';
 import { type MiniGameName, miniGame } from './machines';
+import { miniStores } from './miniStores';
 
 const { None, Cancel, NetworkError, ConfigError, Elsewhere } = PayFailCode;
 const PACK = '180018';
@@ -31,51 +29,21 @@ const world = freshServer();
 let page: GamePage;
 let fate: Fate;
 let sheets: number;
-/** What the player owns at Huawei. */
-let owned: Purchase[];
 
-function showSheet(payOut: () => void, { success, fail }: Asked<unknown>): void {
-  const { paid, said } = fate;
-  sheets++;
-  if (paid !== undefined) setTimeout(payOut, paid);
-  if (said !== undefined) setTimeout(() => (said ? success?.({}) : fail?.({ errMsg: 'turned down' })), 5);
-}
-
-const pay = (orderId: string) => () => world.server.controls.pay(page.uid, orderId);
-
-/** Both kinds of sheets, and Huawei's. */
-const calls: MiniGame & QuickGame = {
-  requestMidasPayment: ({ prepayId, buyQuantity = 0, ...asked }) =>
-    showSheet(prepayId ? pay(prepayId) : () => world.server.controls.topUp(page.uid, buyQuantity), asked),
-  pay: ({ orderInfo = '{}', orderNo, ...asked }) =>
-    showSheet(pay(orderNo ?? (JSON.parse(orderInfo) as { cpOrderNumber: string }).cpOrderNumber), asked),
-  createPurchaseIntent({ purchaseIntentReq: { developerPayload }, success, ...asked }) {
-    const inAppPurchaseData = JSON.stringify({ developerPayload, purchaseToken: developerPayload });
-    const purchase = { inAppPurchaseData, inAppDataSignature: PLAY_RECEIPT };
-    if (fate.paid !== undefined) owned.push(purchase);
-    showSheet(() => {}, { ...asked, success: () => success?.(purchase) });
+const pay = (orderId: string) => world.server.controls.pay(page.uid, orderId);
+const { calls, publisher, owned } = miniStores({
+  payOrder: pay,
+  topUp: (fen) => world.server.controls.topUp(page.uid, fen),
+  show({ pay, answer }) {
+    const { paid, said } = fate;
+    sheets++;
+    if (paid !== undefined) setTimeout(pay, paid);
+    if (said !== undefined) setTimeout(() => answer(said), 5);
   },
-  /** One a page. */
-  obtainOwnedPurchases({ ownedPurchasesReq: { continuationToken }, success }) {
-    const next = Number(continuationToken) + 1;
-    const itemList = owned.slice(next - 1, next);
-    success?.({ itemList, ...(next < owned.length && { continuationToken: String(next) }) });
-  },
-  consumeOwnedPurchase({ consumeOwnedPurchaseReq: { purchaseToken }, success }) {
-    owned = owned.filter(({ inAppPurchaseData }) => !inAppPurchaseData.includes(purchaseToken));
-    success?.({});
-  },
-};
-
-const publisher: Publisher = {
-  async pay({ orderId, notifySuccess }) {
-    showSheet(pay(orderId), { success: () => notifySuccess({ paid: true }), fail: () => notifySuccess() });
-    return {};
-  },
-};
+});
 
 async function open(name: MiniGameName, device = 'android', more: Publisher = {}): Promise<void> {
-  owned = [];
+  owned.length = 0;
   sheets = 0;
   const getSystemInfoSync = () => ({ windowWidth: 375, windowHeight: 667, platform: device });
   const doubles = { calls: { ...calls, getSystemInfoSync }, publisher: { ...publisher, ...more } };
@@ -197,7 +165,7 @@ test('wechat on iOS: a chat is told what to sell, and what was paid there arrive
     make(NcIapBuySchema, { pointType: Point.POINT_GIFT, pid: PACK }),
   );
   await page.game.SaveUserDataRequestQueue.appendRequest(request);
-  pay(request.response?.takeResponsePart(NsIapBuySchema)?.content.orderId ?? '')();
+  pay(request.response?.takeResponsePart(NsIapBuySchema)?.content.orderId ?? '');
   for (const hear of shows) hear({});
   await eventually(() => expect(diamonds() - before).toBe(DIAMONDS));
 });
@@ -229,7 +197,7 @@ test.each([
   expect(await buy(page, PACK)).toBe(Elsewhere);
   const link = showView.mock.calls[0]?.[0];
   expect(link).toMatchObject({ platformType, amount: 6 });
-  pay(link.payUrl.replace('play-money:', ''))();
+  pay(link.payUrl.replace('play-money:', ''));
   await page.game.SDKManager.Pay.queryOrder();
   await eventually(() => expect(diamonds() - before).toBe(DIAMONDS));
 });

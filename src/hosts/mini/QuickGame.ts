@@ -59,7 +59,10 @@ export interface QuickGame extends VideoHost {
   getSystemInfoSync?(): { readonly platformVersionCode?: string | number };
   pay?: Ask<QuickPayment, unknown>;
   isEnvReady?: Ask<{ readonly isEnvReadyReq: object }, unknown>;
-  createPurchaseIntent?: Ask<{ readonly purchaseIntentReq: { readonly developerPayload: string } }, Purchase>;
+  createPurchaseIntent?: Ask<
+    { readonly purchaseIntentReq: { readonly productId: string; readonly developerPayload: string } },
+    Purchase
+  >;
   consumeOwnedPurchase?: Ask<{ readonly consumeOwnedPurchaseReq: { readonly purchaseToken: string } }, unknown>;
   obtainOwnedPurchases?: Ask<{ readonly ownedPurchasesReq: { readonly continuationToken: string } }, OwnedPurchases>;
 }

@@ -1,6 +1,14 @@
 import type { DnBridge } from '../DnBridge';
 import { type Answer, AppDouble } from './AppDouble';
 
+/** What can happen while a store asks the player for money. Each step may come late, twice or never. */
+export interface PaymentWindow {
+  /** The player pays. The store tells the game server, or keeps a receipt for the game. */
+  pay(): void;
+  /** The store answers the game. */
+  answer(isPaid: boolean): void;
+}
+
 /** What the player does in the windows of the store, and what the store makes of it. */
 export interface Evening {
   login?: 'in' | 'cancelled' | 'silent';
@@ -8,6 +16,8 @@ export interface Evening {
   video?: 'watched' | 'broken off' | 'silent';
   maySpend?: boolean;
   pay?: 'paid' | 'cancelled' | 'silent';
+  /** Decides what happens at the payment window, in place of `pay`. */
+  atTill?(window: PaymentWindow): void;
   /** The store tells the game server of a payment; Apple leaves that to the game. */
   settle?(orderId: string): void;
   /** What Apple has sold and the game has not taken yet. */
@@ -44,12 +54,16 @@ const film =
     app.say(end);
   };
 
-/** The player stands at the till of the store with an order; `tell` is how the game hears of it. */
-function till(evening: Evening, orderId: string, tell: (paid: boolean) => void): void {
+/** Shows the payment window of the store. */
+function till(evening: Evening, pay: () => void, answer: (paid: boolean) => void): void {
+  if (evening.atTill) {
+    evening.atTill({ pay, answer });
+    return;
+  }
   if (evening.pay === 'silent') return;
   const isPaid = evening.pay !== 'cancelled';
-  if (isPaid) evening.settle?.(orderId);
-  tell(isPaid);
+  if (isPaid) pay();
+  answer(isPaid);
 }
 
 const textIn = (json: unknown, name: string): string => String(JSON.parse(String(json))[name]);
@@ -74,7 +88,11 @@ const mqaw =
       'sdk/MqawSdkUtil.setGameRoleInfo': undefined,
       'sdk/MqawSdkUtil.exit': undefined,
       'sdk/MqawSdkUtil.payReport': (app, order) =>
-        till(evening, textIn(order, 'orderId'), () => app.say('NativeQueryOrder')),
+        till(
+          evening,
+          () => evening.settle?.(textIn(order, 'orderId')),
+          () => app.say('NativeQueryOrder'),
+        ),
       'sdk/MqawSdkUtil.realName': (app) => app.say('TAP_TAP_ANTI_CHECK', evening.mayPlay === false ? 0 : 1),
       'sdk/HykbHelper.setUserId': (app) => app.say('TAP_TAP_ANTI_CHECK', evening.mayPlay === false ? 0 : 1),
       'NativeUtils.exit': undefined,
@@ -92,7 +110,12 @@ const quick =
       'Utils.isTapTap': channel,
       setParameter: undefined,
       setGameRoleInfo: undefined,
-      pay: (app, order) => till(evening, textIn(order, 'orderId'), (paid) => app.say('PAY_CALL', paid ? 0 : 1)),
+      pay: (app, order) =>
+        till(
+          evening,
+          () => evening.settle?.(textIn(order, 'orderId')),
+          (paid) => app.say('PAY_CALL', paid ? 0 : 1),
+        ),
       onLogin: (app) => {
         if (evening.login === 'silent') return;
         if (evening.login === 'cancelled') {
@@ -126,7 +149,11 @@ export const STORES = {
       'nb/NBActivity.exit': undefined,
       'nb/NBActivity.pay': (app, order) => {
         const orderId = textIn(order, 'order_id');
-        till(evening, orderId, (paid) => app.say('NB_PAY_RESULT', { result: paid ? 1 : 0, orderId }));
+        till(
+          evening,
+          () => evening.settle?.(orderId),
+          (paid) => app.say('NB_PAY_RESULT', { result: paid ? 1 : 0, orderId }),
+        );
       },
       'nb/NBActivity.agreementUrls': JSON.stringify({ user: 'https://nb/user', privacy: 'https://nb/privacy' }),
     },
@@ -149,7 +176,11 @@ export const STORES = {
         openExitGame: () => app.note('Pay.openExitGame'),
         orderPay6: (_flag, order, done) => {
           const [, , orderId = ''] = textIn(JSON.stringify(order), 'custom').split('|');
-          till(evening, orderId, (paid) => done(paid ? 1 : 2));
+          till(
+            evening,
+            () => evening.settle?.(orderId),
+            (paid) => done(paid ? 1 : 2),
+          );
         },
       },
       Tj: {
@@ -178,10 +209,14 @@ export const STORES = {
       'TapTapHelper.checkPayLimit:': (app) => app.say('TAP_TAP_PAY_LIMIT_CHECK', evening.maySpend === false ? 0 : 1),
       'TapTapHelper.submitPayAmount:': undefined,
       'ApplePay.buyWithPid:': (app, pid) => {
-        till(evening, '', (paid) => {
-          if (paid) evening.open = { result: true, pid, receipt: `paid with play money ${Math.random()}` };
-          app.say('APPLE_PAY_RESULT', paid ? evening.open : {});
-        });
+        const purchase = { result: true, pid, receipt: `paid with play money ${Math.random()}` };
+        till(
+          evening,
+          () => {
+            evening.open = purchase;
+          },
+          (paid) => app.say('APPLE_PAY_RESULT', paid ? purchase : {}),
+        );
         return true;
       },
       'ApplePay.readyToHandleReceipt': (app) => evening.open && app.say('APPLE_PAY_RESULT', evening.open),

@@ -1,0 +1,149 @@
+import { expect, test } from 'vitest';
+import { ResourceType } from '#framework/ResourceDefine';
+import { type Evening, type PaymentWindow, STORES } from '#hosts/native/testing/stores';
+import { PayFailCode } from '#platform/pay/PayOrderInfo';
+import { freshServer } from '../freshServer';
+import type { GamePage } from '../GamePage';
+import { buy, openTill } from '../openTill';
+import { type MiniGameName, miniGame } from './machines';
+import { miniStores } from './miniStores';
+import { openNativeShop } from './nativeShop';
+
+const world = freshServer(undefined, { trustChannels: true });
+const PACK = '180018';
+const DIAMONDS = 80;
+/** Milliseconds in which 22 and 9 seconds pass in the game: longer than it waits for a store, and for the server's list. */
+const [SLOW_PLAYER, LATE_REPORT] = [2200, 900];
+/** Milliseconds until a case counts as failed. */
+const LONGEST_WAIT = 10_000;
+const HOURS = 3600;
+
+let page: GamePage;
+let show: (window: PaymentWindow) => void;
+
+/** Opens the game in one store, again and again on the same phone. */
+type Shop = () => Promise<GamePage>;
+
+const miniShop = (name: MiniGameName) => (): Shop => {
+  const { calls, publisher } = miniStores({
+    payOrder: (orderId) => world.server.controls.pay(page.uid, orderId),
+    topUp: (fen) => world.server.controls.topUp(page.uid, fen),
+    show: (window) => show(window),
+  });
+  return async () => {
+    const opened = await world.openPage(undefined, miniGame(name, { calls, publisher }));
+    await openTill(opened);
+    return opened;
+  };
+};
+
+const nativeShop = (name: keyof typeof STORES) => (): Shop => {
+  const evening: Evening = { atTill: (window) => show(window) };
+  return async () => (await openNativeShop(world, name, evening)).page;
+};
+
+const MINI_GAMES: readonly MiniGameName[] = ['wechat', 'qq', 'douyin', 'huawei', 'vivo', 'oppo'];
+const SHOPS: readonly (readonly [string, () => Shop])[] = [
+  ...MINI_GAMES.map((name) => [name, miniShop(name)] as const),
+  ...(Object.keys(STORES) as (keyof typeof STORES)[]).map((name) => [`${name} app`, nativeShop(name)] as const),
+];
+/** These stores give the game a receipt, and only the game tells the server. */
+const WITH_RECEIPT = ['huawei', 'apple app'];
+
+const pass = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
+
+/** The player taps the price; resolves when the store shows its payment window. */
+function order(): Promise<PaymentWindow> {
+  const window = new Promise<PaymentWindow>((resolve) => {
+    show = resolve;
+  });
+  const ended = buy(page, PACK).then((code) => {
+    throw new Error(`The purchase ended with code ${PayFailCode[code]} before the store asked for money.`);
+  });
+  return Promise.race([window, ended]);
+}
+
+function payNow({ pay, answer }: PaymentWindow): void {
+  pay();
+  answer(true);
+}
+
+/** What the game does when it starts. */
+async function start(open: Shop): Promise<void> {
+  page = await open();
+  page.game.SDKManager.Pay.warmUp();
+  await page.game.SDKManager.Pay.queryOrder();
+}
+
+type Case = (store: { readonly name: string; readonly open: Shop }) => Promise<void>;
+
+/** How a purchase goes, and how many packs it brings. */
+const CASES: readonly (readonly [string, packs: number, Case])[] = [
+  ['paid at once', 1, async () => payNow(await order())],
+  [
+    'told late',
+    1,
+    async ({ name }) => {
+      const { pay, answer } = await order();
+      await pass(SLOW_PLAYER);
+      const steps = [() => answer(true), pay];
+      if (WITH_RECEIPT.includes(name)) steps.reverse();
+      steps[0]?.();
+      await pass(LATE_REPORT);
+      steps[1]?.();
+    },
+  ],
+  [
+    'told twice',
+    1,
+    async () => {
+      const window = await order();
+      payNow(window);
+      payNow(window);
+    },
+  ],
+  ['cancelled', 0, async () => (await order()).answer(false)],
+  [
+    'game closed while paying',
+    1,
+    async ({ open }) => {
+      const { pay } = await order();
+      page.close();
+      pay();
+      await start(open);
+    },
+  ],
+  [
+    'paid after 25 hours',
+    1,
+    async ({ open }) => {
+      const { pay } = await order();
+      page.close();
+      world.server.controls.forwardClock(25 * HOURS);
+      await start(open);
+      (await order()).answer(false);
+      pay();
+      page.close();
+      await start(open);
+    },
+  ],
+];
+
+test.each(SHOPS)('%s: each payment brings its goods once', async (name, shop) => {
+  const open = shop();
+  page = await open();
+  const brought: Record<string, number> = {};
+  const expected: Record<string, number> = {};
+  for (const [what, packs, play] of CASES) {
+    const before = page.amount(ResourceType.Diamond);
+    const packsNow = () => (page.amount(ResourceType.Diamond) - before) / DIAMONDS;
+    expected[what] = packs;
+    await play({ name, open });
+    for (let time = 0; time < LONGEST_WAIT && packsNow() < packs; time += 100) await pass(100);
+    // A second delivery would come now.
+    await pass(100);
+    brought[what] = packsNow();
+  }
+  expect(brought).toEqual(expected);
+  expect(world.server.accounts.find(page.uid)?.credit.fen).toBe(0);
+});

@@ -1,0 +1,70 @@
+import type { Publisher } from '#hosts/mini/douyin/Publisher';
+import type { Asked, MiniGame } from '#hosts/mini/MiniGame';
+import type { Purchase, QuickGame } from '#hosts/mini/QuickGame';
+import type { PaymentWindow } from '#hosts/native/testing/stores';
+import { PLAY_RECEIPT } from '../../requests/receipts';
+
+interface Payments {
+  /** The payment service tells the game server that an order is paid. */
+  payOrder(orderId: string): void;
+  /** WeChat has sold credit to the player, in fen. */
+  topUp(fen: number): void;
+  /** Decides what happens at the payment window. */
+  show(window: PaymentWindow): void;
+}
+
+function once(act: () => void): () => void {
+  let isDone = false;
+  return () => {
+    if (!isDone) act();
+    isDone = true;
+  };
+}
+
+/** Test doubles of the payment services of all mini-game runtimes. */
+export function miniStores({ payOrder, topUp, show }: Payments) {
+  /** What the player owns at Huawei. */
+  const owned: Purchase[] = [];
+  const ask = (pay: () => void, { success, fail }: Asked<object>) =>
+    show({ pay, answer: (isPaid) => (isPaid ? success?.({}) : fail?.({ errMsg: 'turned down' })) });
+
+  const calls: MiniGame & QuickGame = {
+    requestMidasPayment({ prepayId, buyQuantity = 0, ...asked }) {
+      ask(prepayId ? () => payOrder(prepayId) : once(() => topUp(buyQuantity)), asked);
+    },
+    pay({ orderInfo, orderNo = '', cancel, ...asked }) {
+      // Only vivo takes a text.
+      if (!orderInfo) ask(() => payOrder(orderNo), asked);
+      else ask(() => payOrder(JSON.parse(orderInfo).cpOrderNumber), { ...asked, fail: cancel });
+    },
+    createPurchaseIntent({ purchaseIntentReq: { developerPayload, productId }, success, ...asked }) {
+      const data = { developerPayload, productId, purchaseToken: developerPayload };
+      const purchase = { inAppPurchaseData: JSON.stringify(data), inAppDataSignature: PLAY_RECEIPT };
+      const pay = once(() => owned.push(purchase));
+      const sell = () => {
+        pay();
+        success?.(purchase);
+      };
+      ask(pay, { ...asked, success: sell });
+    },
+    /** Has one purchase on each page. */
+    obtainOwnedPurchases({ ownedPurchasesReq: { continuationToken }, success }) {
+      const next = Number(continuationToken) + 1;
+      const itemList = owned.slice(next - 1, next);
+      success?.({ itemList, ...(next < owned.length && { continuationToken: String(next) }) });
+    },
+    consumeOwnedPurchase({ consumeOwnedPurchaseReq: { purchaseToken }, success }) {
+      const index = owned.findIndex(({ inAppPurchaseData }) => inAppPurchaseData.includes(purchaseToken));
+      if (index >= 0) owned.splice(index, 1);
+      success?.({});
+    },
+  };
+
+  const publisher: Publisher = {
+    async pay({ orderId, notifySuccess }) {
+      ask(() => payOrder(orderId), { success: () => notifySuccess({ paid: true }), fail: () => notifySuccess() });
+      return {};
+    },
+  };
+  return { calls, publisher, owned };
+}

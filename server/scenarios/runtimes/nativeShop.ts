@@ -1,0 +1,42 @@
+import { expect } from 'vitest';
+import { loginButtons } from '#hosts/native/testing/openApp';
+import { type Evening, type STORES, type StoreDouble, storeDouble } from '#hosts/native/testing/stores';
+import { eventually } from '#server/testing/eventually';
+import type { FreshServer } from '../freshServer';
+import { openTill } from '../openTill';
+import { nativeApp } from './machines';
+
+/** An app whose player taps the first button that leads in. */
+export const appOf = ({ app, dn }: StoreDouble) =>
+  nativeApp(app, async () => {
+    const { nativeHost } = await import('#hosts/native/NativeBridge');
+    if (dn) nativeHost.dn = dn;
+    await import('#hosts/native/everything');
+    const { services } = await import('#net/ports');
+    const { buttons, offerLogin } = await loginButtons();
+    services.startScene = {
+      async showLoginButtons(player) {
+        const login = offerLogin(player);
+        await eventually(() => {
+          const { quick, apple } = buttons;
+          expect([quick, apple].find(({ node }) => node.active)?.onTouchEnd?.()).toBeUndefined();
+          expect(quick.node.active || apple.node.active).toBe(true);
+        });
+        return login;
+      },
+      hideLoginButtons: () => {},
+      setUID: () => {},
+    };
+  });
+
+/** Opens the game in the app of a store, for a player who may play and buy. */
+export async function openNativeShop(world: FreshServer, name: keyof typeof STORES, evening: Evening) {
+  const { app, dn } = storeDouble(name, evening);
+  const page = await world.openPage(undefined, appOf({ app, dn }));
+  const { AntiAddictionFlow } = await import('#platform/AntiAddictionFlow');
+  await AntiAddictionFlow.start(page.uid, true);
+  page.game.ServerConfigManager.configData = { enableIosReview: false } as never;
+  await openTill(page);
+  evening.settle = (orderId) => world.server.controls.pay(page.uid, orderId);
+  return { app, page };
+}

@@ -56,8 +56,13 @@ export class OrderQuery {
     void this.askLater(isListed);
   }
 
+  /** Asks several times without a spinner, because the game may not hear when the player has paid. */
+  expectLate(): void {
+    void this.askLater(this.expectOrder());
+  }
+
   /** Call it before the order can be listed. The result tells whether it has been listed since. */
-  private expectOrder(orderId: string | undefined): () => boolean {
+  private expectOrder(orderId?: string): () => boolean {
     const { listed } = this.pay;
     if (orderId) return () => listed.has(orderId);
     this.expected = Math.max(this.expected, listed.size) + 1;

@@ -66,6 +66,7 @@ export class PaySDKManager {
     const { agent } = this;
     const end = (code: PayFailCode): void => {
       this.onPlayerEnd?.(code, order);
+      if (code === PayFailCode.Elsewhere) this.query.expectLate();
       callback(code);
     };
     this.onPlayerStart?.(order);

@@ -1,5 +1,6 @@
 import type { PayFailCode } from '#platform/pay/PayOrderInfo';
-import { EnPayPointType as Point } from '#schema/pb';
+import { make } from '#schema/codec';
+import { EnMid, NcIapBuySchema, NsIapBuySchema, EnPayPointType as Point } from '#schema/pb';
 import type { DeliveryController } from '#store/delivery/DeliveryController';
 import type { GamePage } from './GamePage';
 
@@ -44,3 +45,10 @@ export const buy = (page: GamePage, pId: string, point_type = Point.POINT_GIFT, 
     const order = { userId: page.uid, point_type, pId, price, level: 1, propCount: 1, details: pId, time: 0 };
     page.game.SDKManager.Pay.pay(order, resolve);
   });
+
+/** Makes an order without asking for money, and returns its id. */
+export async function orderOnly(page: GamePage, pid: string, pointType = Point.POINT_GIFT): Promise<string> {
+  const request = page.game.NetworkManager.session.POST(EnMid.MID_NC_IAP_BUY, make(NcIapBuySchema, { pointType, pid }));
+  await page.game.SaveUserDataRequestQueue.appendRequest(request);
+  return request.response?.takeResponsePart(NsIapBuySchema)?.content.orderId ?? '';
+}

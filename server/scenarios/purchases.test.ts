@@ -15,7 +15,7 @@ import { openEvents } from '#tools/openEvents';
 import { eventually } from '../testing/eventually';
 import { freshServer } from './freshServer';
 import type { GamePage } from './GamePage';
-import { buy, openTill } from './openTill';
+import { buy, openTill, orderOnly } from './openTill';
 
 const { Coin, Diamond, Pickaxe, Power } = ResourceType;
 const NONE = 0;
@@ -90,13 +90,6 @@ test('a pack still comes when the list of paid orders gets lost twice in a row',
   await look(page);
   await eventually(() => expect([orders(page), boxes]).toEqual([[['180018', 'finished']], [[80]]]));
 });
-
-/** Answers the id of an order that can be paid. */
-async function orderOnly(page: GamePage, pid: string, pointType = Point.POINT_GIFT): Promise<string> {
-  const request = page.game.NetworkManager.session.POST(EnMid.MID_NC_IAP_BUY, make(NcIapBuySchema, { pointType, pid }));
-  await page.game.SaveUserDataRequestQueue.appendRequest(request);
-  return request.response?.takeResponsePart(NsIapBuySchema)?.content.orderId ?? '';
-}
 
 /** Orders goods that are paid behind the game's back, as a payment service does when the game is closed. */
 async function buyAside(page: GamePage, pid: string, pointType = Point.POINT_GIFT): Promise<void> {

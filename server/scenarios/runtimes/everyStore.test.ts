@@ -1,10 +1,15 @@
 import { expect, test } from 'vitest';
 import { ResourceType } from '#framework/ResourceDefine';
+import type { Publisher } from '#hosts/mini/douyin/Publisher';
+import type { OrderNotice } from '#hosts/mini/douyin/PublisherTill';
+import type { MiniGame } from '#hosts/mini/MiniGame';
+import type { QuickGame } from '#hosts/mini/QuickGame';
 import { type Evening, type PaymentWindow, STORES } from '#hosts/native/testing/stores';
+import type { LaunchOptions } from '#platform/LaunchOptions';
 import { PayFailCode } from '#platform/pay/PayOrderInfo';
 import { freshServer } from '../freshServer';
 import type { GamePage } from '../GamePage';
-import { buy, openTill } from '../openTill';
+import { buy, openTill, orderOnly } from '../openTill';
 import { type MiniGameName, miniGame } from './machines';
 import { miniStores } from './miniStores';
 import { openNativeShop } from './nativeShop';
@@ -37,6 +42,64 @@ const miniShop = (name: MiniGameName) => (): Shop => {
   };
 };
 
+const IPHONE = { windowWidth: 375, windowHeight: 667, platform: 'ios' };
+
+/** On iPhones the player gets a link and pays in a browser. */
+const browserShop = (name: 'qq' | 'douyin') => (): Shop => async () => {
+  let hearNotice: (notice: OrderNotice) => void = () => {};
+  const publisher: Publisher = {
+    dynamicConfig: async () => ({ iOSPayFilter: true }),
+    pay: async ({ orderId }) => ({ channelType: 'wxnative', codeUrl: `play-money:${orderId}` }),
+    onOrderNotifySuccess: (hear) => {
+      hearNotice = hear;
+    },
+  };
+  const opened = await world.openPage(
+    undefined,
+    miniGame(name, { calls: { getSystemInfoSync: () => IPHONE }, publisher }),
+  );
+  await openTill(opened);
+  const showView = ({ payUrl }: { readonly payUrl: string }) => {
+    const orderId = payUrl.replace('play-money:', '');
+    show({
+      pay: () => world.server.controls.pay(page.uid, orderId),
+      answer(paid) {
+        if (name === 'douyin') hearNotice({ orderId, paid, notified: true });
+        // The player comes back to the game.
+        else void opened.game.SDKManager.Pay.queryOrder();
+      },
+    });
+  };
+  opened.controllers.set('IosPurchaseViewController', { showView });
+  return opened;
+};
+
+/** On iPhones WeChat's service sells in a chat, and makes the order there. */
+const chatShop = (): Shop => async () => {
+  const returns: ((options: LaunchOptions) => void)[] = [];
+  const openCustomerServiceConversation = async () => {
+    const orderId = await orderOnly(page, PACK);
+    show({
+      pay: () => world.server.controls.pay(page.uid, orderId),
+      answer: () => {
+        for (const hear of returns) hear({});
+      },
+    });
+  };
+  const calls: MiniGame & QuickGame = {
+    getSystemInfoSync: () => IPHONE,
+    onShow: (hear) => void returns.push(hear),
+    openCustomerServiceConversation,
+  };
+  const opened = await world.openPage(undefined, miniGame('wechat', { calls }));
+  await openTill(opened);
+  opened.controllers.set('PayViewController', { showViewWithCallback: async (agree: () => void) => agree() });
+  const { AppRouter } = await import('#social/launch/AppRouter');
+  AppRouter.warmUp();
+  opened.game.SDKManager.Pay.warmUp();
+  return opened;
+};
+
 const nativeShop = (name: keyof typeof STORES) => (): Shop => {
   const evening: Evening = { atTill: (window) => show(window) };
   return async () => (await openNativeShop(world, name, evening)).page;
@@ -45,6 +108,9 @@ const nativeShop = (name: keyof typeof STORES) => (): Shop => {
 const MINI_GAMES: readonly MiniGameName[] = ['wechat', 'qq', 'douyin', 'huawei', 'vivo', 'oppo'];
 const SHOPS: readonly (readonly [string, () => Shop])[] = [
   ...MINI_GAMES.map((name) => [name, miniShop(name)] as const),
+  ['wechat on an iPhone', chatShop],
+  ['qq on an iPhone', browserShop('qq')],
+  ['douyin on an iPhone', browserShop('douyin')],
   ...(Object.keys(STORES) as (keyof typeof STORES)[]).map((name) => [`${name} app`, nativeShop(name)] as const),
 ];
 /** These stores give the game a receipt, and only the game tells the server. */
@@ -58,6 +124,7 @@ function order(): Promise<PaymentWindow> {
     show = resolve;
   });
   const ended = buy(page, PACK).then((code) => {
+    if (code === PayFailCode.Elsewhere) return window;
     throw new Error(`The purchase ended with code ${PayFailCode[code]} before the store asked for money.`);
   });
   return Promise.race([window, ended]);

@@ -5,11 +5,11 @@ import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
-import { EnMid, NcIapBuySchema, NsIapBuySchema, EnPayPointType as Point, RewardItemSchema } from '#schema/pb';
+import { EnMid, EnPayPointType as Point, RewardItemSchema } from '#schema/pb';
 import { eventually } from '../../testing/eventually';
 import { freshServer, tables } from '../freshServer';
 import type { GamePage } from '../GamePage';
-import { buy, openTill } from '../openTill';
+import { buy, openTill, orderOnly } from '../openTill';
 import { type MiniGameName, miniGame } from './machines';
 import { miniStores } from './miniStores';
 
@@ -160,12 +160,7 @@ test('wechat on iOS: a chat is told what to sell, and what was paid there arrive
     `store-buy:{"uid":"${page.uid}","pid":"${PACK}","type":"${Point.POINT_GIFT}","attach":"{}","env":"dev"}`,
   );
   // The service makes the order, and it is paid there.
-  const request = page.game.NetworkManager.session.POST(
-    EnMid.MID_NC_IAP_BUY,
-    make(NcIapBuySchema, { pointType: Point.POINT_GIFT, pid: PACK }),
-  );
-  await page.game.SaveUserDataRequestQueue.appendRequest(request);
-  pay(request.response?.takeResponsePart(NsIapBuySchema)?.content.orderId ?? '');
+  pay(await orderOnly(page, PACK));
   for (const hear of shows) hear({});
   await eventually(() => expect(diamonds() - before).toBe(DIAMONDS));
 });

@@ -24,11 +24,16 @@ export const serverLink: SaveServer = {
     return { succeeded: part?.isSuccess ?? true, code: part?.code, message: part?.serverMessage };
   },
 
-  /** Past the hooks on replies: whoever fetches decides whether the save counts. */
+  /**
+   * Past the hooks on replies: whoever fetches decides whether the save counts. Also leaves in the background, because
+   * uploads wait for this comparison after a reconnect.
+   */
   async fetchSave(): Promise<pb.NsUserData | undefined> {
     const { room } = NetworkManager.session;
     if (!room) throw new Error('There is no room to fetch the save from.');
-    const { HTTPResponse } = await room.send(room.createRequest(pb.EnMid.MID_NC_USER_DATA));
+    const request = room.createRequest(pb.EnMid.MID_NC_USER_DATA);
+    request.passThroughIfSessionPause = true;
+    const { HTTPResponse } = await room.send(request);
     return HTTPResponse?.takeResponsePart(pb.NsUserDataSchema)?.content;
   },
 

@@ -1,5 +1,6 @@
 import { create } from '@bufbuild/protobuf';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { serverLink } from '#data/serverLink';
 import { connectPorts, resetPorts } from '#framework/ports';
 import { HandClock, MemoryStore } from '#hosts/headless/HeadlessHost';
 import { decode } from '#schema/codec';
@@ -35,6 +36,7 @@ beforeEach(async () => {
   save.userDataSnapshotMd5 = 'old';
   services.save = Object.assign(save, {
     updateUserDataState: () => {},
+    queryLatestUserData: async () => {},
     keepCopy: () => {},
     stopSaving: () => {},
     signRequestWithUploadUserData(message: pb.NcIapFinishBuy) {
@@ -47,6 +49,7 @@ beforeEach(async () => {
   NetworkManager.setupDefaultBaseURL('http://game/ormel/api/msg');
   Socket.setup(new SocketConfig('ws://game'));
   await Socket.login({ type: 2 });
+  await Socket.compareSaves();
   NetworkManager.session.socketProxy = true;
   server.onRequest = () => undefined;
 });
@@ -60,6 +63,11 @@ const sent = (): string[] =>
     .filter(({ body }) => body?.mid === FINISH)
     .map(({ body }) => decode(pb.NcIapFinishBuySchema, body?.body ?? new Uint8Array()))
     .map(({ orderId, saveData }) => `${orderId} with ${saveData?.version}`);
+
+async function pass(milliseconds: number): Promise<void> {
+  clock.forward(milliseconds);
+  await settle();
+}
 
 async function answer(parts: readonly Part[] = []): Promise<void> {
   server.seat.reply(server.seat.received.at(-1)?.head?.msgId ?? '', parts);
@@ -151,6 +159,14 @@ test.each<[when: string, happens: () => unknown]>([
   expect([prepare.mock.calls, booked]).toEqual([[], []]);
 });
 
+test("the server's save is also fetched in the background", async () => {
+  server.onRequest = () => [];
+  SocketManager.onAppEnterBackground();
+  await serverLink.fetchSave();
+  expect(server.seat.requests).toEqual(['MID_NC_USER_DATA']);
+  SocketManager.onAppEnterForeground();
+});
+
 test('a request that cannot be prepared fails, and the next one goes', async () => {
   const broken = SaveUserDataRequestQueue.appendRequest(post('a'), () => {
     throw new Error('no save');
@@ -161,4 +177,42 @@ test('a request that cannot be prepared fails, and the next one goes', async () 
   await answer();
   await next;
   expect(sent()).toEqual(['b with 0']);
+});
+
+describe('after a reconnect', () => {
+  let comparisons: { resolve(): void; reject(error: Error): void }[];
+
+  beforeEach(async () => {
+    comparisons = [];
+    Object.assign(save, {
+      queryLatestUserData: () => new Promise<void>((resolve, reject) => comparisons.push({ resolve, reject })),
+    });
+    server.seat.drop();
+    await pass(1000);
+  });
+
+  test('the save leaves only when it has been compared with the one of the server', async () => {
+    const asked = SaveUserDataRequestQueue.appendRequest(post('a'));
+    await pass(5000);
+    expect([server.seats.length, sent()]).toEqual([2, []]);
+    comparisons[0]?.resolve();
+    await settle();
+    expect(sent()).toEqual(['a with 0']);
+    await answer();
+    await asked;
+  });
+
+  test('a failed comparison refuses the requests that wait for it, and is repeated', async () => {
+    const refused = expect(SaveUserDataRequestQueue.appendRequest(post('a'))).rejects.toThrow('socket closed');
+    comparisons[0]?.reject(new Error('no answer'));
+    await refused;
+    await pass(1000);
+    comparisons[1]?.resolve();
+    await settle();
+    const asked = SaveUserDataRequestQueue.appendRequest(post('b'));
+    await settle();
+    expect(sent()).toEqual(['b with 0']);
+    await answer();
+    await asked;
+  });
 });

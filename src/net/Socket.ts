@@ -1,6 +1,7 @@
 import { isMessage } from '@bufbuild/protobuf';
 import { BehaviorSubject } from 'rxjs';
 import { saveReplaced } from '#data/saveMoments';
+import { retryUntilLoaded } from '#framework/keepAsking';
 import { Logger } from '#framework/Logger';
 import { gameLeft } from '#platform/gameLeft';
 import { EnErrorCode } from '#schema/apiMsg';
@@ -78,6 +79,12 @@ export class Socket {
     return state;
   }
 
+  /** Compares this device's save with the server's. Until then no request takes the save along. */
+  static async compareSaves(): Promise<void> {
+    await services.save?.queryLatestUserData(true);
+    Socket.session?.sendSaves();
+  }
+
   /** Comes back to the seat, unless the player is being asked. One at a time; never rejects. */
   static reconnect(): Promise<void> {
     if (Socket.isBarred || connectionTip()?.isViewVisible) return Promise.resolve();
@@ -141,18 +148,22 @@ export class Socket {
     try {
       while (!(await Socket.tryOnce()));
       // Not awaited: a line that drops before the answer must be able to start a new comeback.
-      void Socket.askForSave();
+      void Socket.compareUntilDone();
     } catch (error) {
       Logger.error(`${TAG} reconnect error:`, error);
     }
   }
 
-  private static async askForSave(): Promise<void> {
-    try {
-      await services.save?.queryLatestUserData(true);
-    } catch (error) {
-      Logger.error(`${TAG} the save was not told:`, error);
-    }
+  /** Repeats a failed comparison while the connection stands. Each failure ends the requests that wait for it. */
+  private static async compareUntilDone(): Promise<void> {
+    const { session } = Socket;
+    const isWanted = () => Boolean(session?.isConnected && session.holdsSaves);
+    const compare = () =>
+      Socket.compareSaves().catch((error: unknown) => {
+        if (isWanted()) session?.refuseWaiting();
+        throw error;
+      });
+    await retryUntilLoaded("The server's save", compare, isWanted);
   }
 
   /** True when the connection stands again, false when it is worth another try. */

@@ -129,7 +129,7 @@ export class SocketLoginTask extends Task {
 
   private async fetchSave(): Promise<void> {
     try {
-      await services.save?.queryLatestUserData(true);
+      await Socket.compareSaves();
     } catch (error) {
       // A drop in this moment is a matter of the connection, not of the save.
       if (Socket.session?.isConnected) throw error;

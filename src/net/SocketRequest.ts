@@ -54,6 +54,11 @@ export class SocketRequest {
     this.stopTimer = undefined;
   }
 
+  /** True if the player's save goes with the request: only such requests are completed as they leave. */
+  get carriesSave(): boolean {
+    return this.beforeLeaving !== undefined;
+  }
+
   markComplete(): void {
     this.isComplete = true;
   }

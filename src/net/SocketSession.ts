@@ -30,6 +30,8 @@ export abstract class SocketSession {
   private readonly waitingRequests = new Map<string, SocketRequest>();
   private state_ = SocketState.Closed;
   private paused = false;
+  /** False after each connect, until this device's save has been compared with the server's. */
+  private canSendSaves = false;
   /** Counts connections and closes: an attempt that a close has overtaken changes nothing any more. */
   private attempt = 0;
 
@@ -68,6 +70,7 @@ export abstract class SocketSession {
       return false;
     }
     this.state_ = SocketState.Connecting;
+    this.canSendSaves = false;
     const attempt = ++this.attempt;
     try {
       const { url } = this.config;
@@ -104,9 +107,21 @@ export abstract class SocketSession {
       if (request.failureIfSocketIsConnecting) {
         this.onRequsetFailure(request, { code: ExceptionCode.SOCKET_CONNECTING, error: 'socket connecting' });
       } else this.waitingRequests.set(request.uuid, request);
-    } else if (this.paused && !request.passThroughIfSessionPause) this.waitingRequests.set(request.uuid, request);
-    else this.transport(request);
+    } else if (this.isSaveHeld(request) || (this.paused && !request.passThroughIfSessionPause)) {
+      this.waitingRequests.set(request.uuid, request);
+    } else this.transport(request);
     return reply;
+  }
+
+  /** True while requests that carry the save wait for `sendSaves`. */
+  get holdsSaves(): boolean {
+    return !this.canSendSaves;
+  }
+
+  /** Call this when the saves have been compared: an old save sent before would replace what another device has played. */
+  sendSaves(): void {
+    this.canSendSaves = true;
+    if (this.isConnected) this.slopWaitingRequests();
   }
 
   /** Requests that still wait survive and leave with the next connection. */
@@ -135,9 +150,10 @@ export abstract class SocketSession {
     if (this.isConnected) this.slopWaitingRequests();
   }
 
+  /** Sends the waiting requests, except those whose save has not been compared yet. */
   slopWaitingRequests(): void {
-    const requests = [...this.waitingRequests.values()];
-    this.waitingRequests.clear();
+    const requests = [...this.waitingRequests.values()].filter((request) => !this.isSaveHeld(request));
+    for (const { uuid } of requests) this.waitingRequests.delete(uuid);
     for (const request of requests) this.transport(request);
   }
 
@@ -152,6 +168,10 @@ export abstract class SocketSession {
     this.finish(request);
     request.error = error;
     request.socketSignal.error(error);
+  }
+
+  private isSaveHeld(request: SocketRequest): boolean {
+    return this.holdsSaves && request.carriesSave;
   }
 
   private transport(request: SocketRequest): void {

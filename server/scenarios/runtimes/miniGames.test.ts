@@ -1,11 +1,13 @@
-import { expect, test, vi } from 'vitest';
+import { describe, expect, test, vi } from 'vitest';
 import { ShareType } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
+import { EnMid } from '#schema/pb';
 import { eventually } from '#server/testing/eventually';
 import { freshServer } from '../freshServer';
 import type { GamePage } from '../GamePage';
+import { openTill } from '../openTill';
 import { no, yes } from './answers';
 import { type MiniGameDoubles, type MiniGameName, miniGame } from './machines';
 import { Videos } from './Videos';
@@ -113,12 +115,38 @@ test('a login that fails ends the start with its reason', async () => {
   await expect(world.openPage(undefined, app)).rejects.toThrow('no: -3');
 });
 
-test.each(['wechat', 'douyin'] as const)(
-  '%s: a phone that wakes up and logs in by itself gives way to a single step on the tablet',
-  async (name) => {
+/** What the phone still wants of the server when its connection is back. */
+const UNFINISHED: readonly [what: string, prepare: (phone: GamePage) => Promise<void>][] = [
+  ['nothing to ask', async () => {}],
+  [
+    'a request that waits for paid orders',
+    async (phone) => {
+      await openTill(phone);
+      const { Pay } = phone.game.SDKManager;
+      vi.spyOn(Pay, 'hasPay', 'get').mockReturnValue(true);
+      world.server.controls.loseNextAnswer(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER);
+      Pay.askOn();
+      await eventually(() => expect(phone.game.SaveUserDataRequestQueue.isProcessing).toBe(true));
+    },
+  ],
+  [
+    'a save step during the login',
+    async ({ game: { PlayerManager } }) => {
+      const compare = PlayerManager.queryLatestUserData;
+      vi.spyOn(PlayerManager, 'queryLatestUserData').mockImplementation((announce) => {
+        PlayerManager.forceSync();
+        return compare(announce);
+      });
+    },
+  ],
+];
+
+describe.each(['wechat', 'douyin'] as const)('%s: a phone that logs in again by itself', (name) => {
+  test.each(UNFINISHED)('gives way to a single step on the tablet, with %s', async (_what, prepare) => {
     const [store, app] = [new MemoryStore(), miniGame(name, LOGINS[name])];
     const phone = await world.openPage(store, app);
     await play(phone);
+    await prepare(phone);
     phone.freeze();
     world.server.controls.cut(phone.uid);
     const tablet = await world.openPage(new MemoryStore(), app);
@@ -126,7 +154,8 @@ test.each(['wechat', 'douyin'] as const)(
     tablet.close();
     phone.thaw();
     await eventually(() => expect(phone.game.Socket.isOver).toBe(true));
+    await eventually(() => expect(phone.game.SaveUserDataRequestQueue.isProcessing).toBe(false));
     phone.close();
     expect((await world.openPage(store, app)).amount(ResourceType.Coin)).toBe(coins);
-  },
-);
+  });
+});

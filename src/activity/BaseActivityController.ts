@@ -252,7 +252,7 @@ export abstract class BaseActivityController extends BaseController implements P
 
   private followPlay(): void {
     const { isPlayable } = this;
-    if (isPlayable && !this.wasPlayable) this.onPlayable();
+    if (isPlayable && !this.wasPlayable) unsentPlay.leaveOut(() => this.onPlayable());
     this.wasPlayable = isPlayable;
   }
 

@@ -274,8 +274,12 @@ it('opens for a player in the moment in which he reaches its level', async () =>
 
 it('begins the day once: at a start on another day, and at midnight while somebody plays', async () => {
   const days: number[] = [];
-  newDay.attach('test', () => days.push(TickManager.timestamp));
   const resources = PlayerManager.instance?.userData.resData;
+  newDay.attach('test', () => {
+    days.push(TickManager.timestamp);
+    resources?.addResource(ResourceType.Coin, 1);
+  });
+  unsentPlay.settle();
   const midnight = Math.ceil((START + 8 * 3600) / 86_400) * 86_400 - 8 * 3600;
   TickManager.syncTimestamp(midnight - 3);
   stage.entry.addManager(OnGameStartManager).onGameStart();
@@ -291,5 +295,6 @@ it('begins the day once: at a start on another day, and at midnight while somebo
   TickManager.syncTimestamp(midnight - 1);
   await stage.seconds(3);
   expect(days.length).toBe(2);
+  expect([resources?.getResourceByType(ResourceType.Coin), unsentPlay.exists]).toEqual([2, false]);
   newDay.detach('test');
 });

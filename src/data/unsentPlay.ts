@@ -4,7 +4,7 @@ import { PrefUtils } from '#framework/PrefUtils';
 const KEY = 'com.save.unsent';
 /** On this page. */
 let deeds = 0;
-/** The game changes something without the player. */
+/** True while `leaveOut` runs. */
 let isByItself = false;
 
 /** Remembers, also over a restart, that the server has not got what was played here last. */
@@ -25,12 +25,15 @@ export const unsentPlay = {
     note(true);
   },
 
-  /** What `act` gives and takes the game would give and take on any device: nobody has played it. */
-  leaveOut(act: () => void): void {
+  /**
+   * Runs `act`, whose changes don't count as play, because the game makes them by itself on any device. Use it for all
+   * that the game grants or takes without the player: settlements, ended runs, daily resets.
+   */
+  leaveOut<Result>(act: () => Result): Result {
     const before = isByItself;
     isByItself = true;
     try {
-      act();
+      return act();
     } finally {
       isByItself = before;
     }

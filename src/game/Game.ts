@@ -4,6 +4,7 @@ import { ClientConfigManager } from '#config/ClientConfigManager';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { rookieGuideEnded } from '#data/saveMoments';
+import { unsentPlay } from '#data/unsentPlay';
 import { inspection } from '#engine/inspection';
 import { AudioManager } from '#framework/AudioManager';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
@@ -291,7 +292,7 @@ export class Game implements IGame {
     const gift = starsForRiddles(resData.getResourceByType(ResourceType.Star), currentPuzzleId, currentPuzzleStep);
     if (!currentPuzzleId) sceneData.updateScenePuzzle(1, RoomPuzzleStep.UNSOLVED);
     const source = { getType: GetType.FreePuzzle, price: 0, isNotShowAnimation: true };
-    if (gift) resData.addResource(ResourceType.Star, gift, source);
+    if (gift) unsentPlay.leaveOut(() => resData.addResource(ResourceType.Star, gift, source));
   }
 
   private configureSession(): void {

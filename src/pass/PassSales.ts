@@ -4,6 +4,7 @@ import { asEnergy } from '#common/rewards/eventGoods';
 import { showRewards } from '#common/rewards/showRewards';
 import { HotsellModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
+import { unsentPlay } from '#data/unsentPlay';
 import { Entry } from '#framework/Entry';
 import { dispatch } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
@@ -24,6 +25,8 @@ export const DiamondUnlockEvent = 'D_UNLOCK_EVENT';
 
 /** Seconds for which a run that is over waits for a track that was ordered. */
 const PATIENCE = 30 * 86_400;
+
+type Payer = (record: PassCardData, found: readonly WaitingReward[]) => void;
 
 /** Diamonds for one level, on every pass. */
 const LEVEL_PRICE = 300;
@@ -163,7 +166,9 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     if (tracks.includes(PassReward.High)) record.heightPaied = true;
     this.trackPbEvent(TrackName.BpEffect, { bp_type: saleNumber(bought) });
     // The run is over, and no screen can show what was bought for it.
-    if (!this.isOnScreen(record)) this.payLeft(record, tracks, (rewards) => void showRewards(rewards));
+    if (!this.isOnScreen(record)) {
+      this.payLeft(record, tracks, (live, found) => this.payOut(live, found, (rewards) => void showRewards(rewards)));
+    }
     dispatch(EventName.PASSCAED_BUY_SUCCESS, bought);
     dispatch(DiamondUnlockEvent, false);
     this.refreshRedDot();
@@ -175,7 +180,8 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
   payForgotten(): void {
     const isLeft = (record: PassCardData) => isRecordOf(this.pass, record) && this.hasGone(record);
     const gone = recordsOfPasses().filter((record) => isLeft(record) && !this.leaving.has(record.activityId ?? ''));
-    for (const record of gone) this.payLeft(record, tracksOf(PassReward.Double), showLater);
+    const pay: Payer = (record, found) => unsentPlay.leaveOut(() => this.payOut(record, found, showLater));
+    for (const record of gone) this.payLeft(record, tracksOf(PassReward.Double), pay);
   }
 
   /** What is for sale; each cup has its own. */
@@ -191,17 +197,13 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
    * What a run that is over has left, with the levels of points that came last. Tickets of a raffle that is still played
    * take part in it, others are energy.
    */
-  private payLeft(
-    record: PassCardData,
-    tracks: readonly Track[],
-    show: (rewards: readonly RewardItem[]) => void,
-  ): void {
+  private payLeft(record: PassCardData, tracks: readonly Track[], pay: Payer): void {
     const { activityId = '' } = record;
     this.raise(record);
     const found = this.waiting(tracks, record);
     if (!holdLateTickets(found, activityId)) {
       const worth = found.map((each) => ({ ...each, rewards: each.rewards.map(asEnergy) }));
-      this.payOut(record, worth, show);
+      pay(record, worth);
       return;
     }
     this.leaving.add(activityId);
@@ -210,7 +212,7 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
       () => {
         // The save may have been replaced meanwhile.
         const live = recordsOfPasses().find((each) => each.activityId === activityId && isRecordOf(this.pass, each));
-        if (live) this.payOut(live, this.waiting(tracks, live), show);
+        if (live) pay(live, this.waiting(tracks, live));
       },
       (error: unknown) => Logger.info(`What run ${activityId} has left is paid at the next start.`, error),
     );

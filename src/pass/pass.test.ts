@@ -3,6 +3,7 @@ import { popupByName } from '#activity/popups/Popup';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { BattlePassModel } from '#config/generated/models';
+import { unsentPlay } from '#data/unsentPlay';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { PrefUtils } from '#framework/PrefUtils';
@@ -191,15 +192,17 @@ describe('a bought track', () => {
   it.each([
     ['when its season goes', () => event.at(73)],
     ['at the next start of who was away', () => event.begin(2)],
-  ])('pays once what was reached and not fetched, %s; free gifts go', async (_when, end) => {
+  ])('pays once what was reached and not fetched, %s; free gifts go; that is no play', async (_when, end) => {
     event.reach(2);
     event.registry.takePassCard(bought('170008'));
     const record = pass().passCardData;
     // Earned by the last order, and not shown any more.
     record.exp = pass().getNextTargetByLevel(2);
     const before = things();
+    unsentPlay.settle();
     await end();
     const after = things();
+    expect(unsentPlay.exists).toBe(false);
     expect(after).not.toEqual(before);
     expect(record).toMatchObject({ highClaimedIds: ['440001', '440002', '440003'], normalClaimedIds: [] });
     expect(event.save.activityData.untold).toEqual([440001, 440002, 440003].flatMap(goldOf));

@@ -1,4 +1,5 @@
 import { PlayerManager } from '#data/PlayerManager';
+import { unsentPlay } from '#data/unsentPlay';
 import { BaseManager } from '#framework/BaseManager';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
@@ -46,7 +47,7 @@ export class OnGameStartManager extends BaseManager {
   /** Also called right before something counts against the new day. */
   loginTimeCount(): void {
     const resources = PlayerManager.instance?.userData.resData;
-    if (resources && isOver(resources.loginTime)) newDay.emit();
+    if (resources && isOver(resources.loginTime)) unsentPlay.leaveOut(() => newDay.emit());
   }
 
   /** There players pay in another app, and its answer may be lost. */

@@ -1,4 +1,5 @@
 import { showRewards } from '#common/rewards/showRewards';
+import { unsentPlay } from '#data/unsentPlay';
 import type { Rect } from '#engine/math';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
@@ -166,7 +167,7 @@ abstract class OpeningPageView extends BaseView {
     const { state, viewController } = this;
     if (state === 'open' && viewController) noteClosed(viewController);
     if (state === 'open' && (this.hasEntered || opens?.seenBy !== 'entering')) opens?.seen.mark();
-    const rewards = state === 'over' ? (ends?.pay?.() ?? []) : [];
+    const rewards = state === 'over' ? unsentPlay.leaveOut(() => ends?.pay?.() ?? []) : [];
     if (rewards.length) void showRewards(rewards);
     if (state === 'soon') return;
     onClosed?.(state === 'over');

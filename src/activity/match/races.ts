@@ -1,6 +1,7 @@
 import { claimFromServer } from '#common/rewards/serverRewards';
 import { MatchStageModel } from '#config/generated/models';
 import type { GetType } from '#data/GetType';
+import { unsentPlay } from '#data/unsentPlay';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
@@ -99,7 +100,7 @@ class SavedRace implements MatchRecord<Prize> {
   }
 
   begin(level: number): void {
-    this.settle?.();
+    unsentPlay.leaveOut(() => this.settle?.());
     const record = this.record();
     const stages = MatchStageModel.modelsArray;
     record.setBiStage(level, stages[Math.min(level, stages.length) - 1]?.id ?? '');

@@ -1,5 +1,6 @@
 import { guideManager, startGuide } from '#common/guides';
 import { PlayerManager } from '#data/PlayerManager';
+import { unsentPlay } from '#data/unsentPlay';
 import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { Logger } from '#framework/Logger';
@@ -147,6 +148,7 @@ export class BoardProductions {
     } else if (board.hasBoxBeingUnlockInWare) TipsManager.instance?.show('tishi_opening3');
     else {
       item.unlock();
+      unsentPlay.add();
       PlayerManager.sync();
       Entry.getController('SubscribeViewController')?.tryShowView(['boxRemind']);
     }

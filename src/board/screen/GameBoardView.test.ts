@@ -35,7 +35,7 @@ import type { GameBoardView } from './GameBoardView';
 const [WHEAT, COOKIE, TEA, GRAND, GRANDER, STAR] = ['1', '2', '3', '7', '8', '10225'] as const;
 const [FLOUR, DOUGH] = ['5', '6'] as const;
 const [BASKET, BOOSTER] = ['11', '22'] as const;
-const [CHEST, CARDS, JUICER] = ['10249', '33', '44'] as const;
+const [CHEST, CARDS, JUICER, BOX] = ['10249', '33', '44', '55'] as const;
 const producer = { outPut: 2, storeNum: 1, cdTime: 3600, mergeState: 2, createData: [`${WHEAT}_10_0`] };
 const rows: readonly Partial<MergeItemModel>[] = [
   { id: WHEAT, lv: 1, mergeTarget: COOKIE, sellPrice: 0 },
@@ -48,6 +48,7 @@ const rows: readonly Partial<MergeItemModel>[] = [
   { id: STAR, isCreator: ItemType.Resource, useRestype: ResourceType.Star, useResnum: 1 },
   { id: BASKET, ...producer, isCreator: ItemType.TapProduce, energyUse: 1, ownchain: '10' },
   { id: CHEST, isCreator: ItemType.CustomBox, ownchain: '12' },
+  { id: BOX, ...producer, isCreator: ItemType.BoxProduce, mergeState: 0, ownchain: '15' },
   { id: JUICER, isCreator: ItemType.Tool, useRestype: ToolItemType.JUICER, ownchain: '14' },
   { id: CARDS, isCreator: ItemType.MatchCardBox, ownchain: '13', outPut: 1, storeNum: 1, mergeState: 2 },
   { id: BOOSTER, isCreator: ItemType.Prop, useRestype: PropItemType.Booster, useResnum: 3600, ownchain: '11' },
@@ -323,6 +324,22 @@ test('a booster has done its work when it is let go', async () => {
   unsentPlay.settle();
   drag(view, '0,0', '6,6');
   expect([itemAt('0,0'), basket.canProduce, unsentPlay.exists]).toEqual([undefined, true, true]);
+});
+
+test('opening a box counts as play, because its waiting time would be lost', async () => {
+  const view = await open({ '3,3': BOX });
+  unsentPlay.settle();
+  await tap(view, '3,3');
+  expect(unsentPlay.exists).toBe(false);
+  await tap(view, '3,3');
+  expect([view.hasBoxBeingUnlock, unsentPlay.exists]).toEqual([true, true]);
+});
+
+test('an item that comes by itself does not count as play, also when the board is full', async () => {
+  const view = await open(full({}));
+  unsentPlay.settle();
+  view.puts.putItemInBoard(newItem(STAR) ?? expect.fail(), { x: 0, y: 0 });
+  expect([game.save.unclaimedData.unclaimedItemData.countOf(STAR), unsentPlay.exists]).toEqual([1, false]);
 });
 
 test('what a tool makes of a thing is there when it is let go', async () => {

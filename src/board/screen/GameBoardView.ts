@@ -2,6 +2,7 @@ import { startGuide } from '#common/guides';
 import { BoardThemeModel } from '#config/generated/models';
 import type { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
+import { unsentPlay } from '#data/unsentPlay';
 import type { Point, Rect, Size } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
@@ -246,7 +247,8 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
   }
 
   letWait(itemId: string, source: GetType): void {
-    PlayerManager.instance?.userData.unclaimedData.addItem(itemId, source);
+    // What brings the item counts as play or not, whether or not the board has room: a bubble also bursts by itself.
+    unsentPlay.leaveOut(() => PlayerManager.instance?.userData.unclaimedData.addItem(itemId, source));
   }
 
   /** From the board's space. */

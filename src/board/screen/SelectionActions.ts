@@ -1,4 +1,5 @@
 import { PlayerManager } from '#data/PlayerManager';
+import { unsentPlay } from '#data/unsentPlay';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import { itemSold, MarkEnd } from '../boardMoments';
@@ -69,6 +70,7 @@ export class SelectionActions {
     const grid = cellOf(provider);
     if (!(grid?.item instanceof ProduceItem)) return;
     grid.item.speedUp(seconds ?? grid.item.currentCdTime);
+    unsentPlay.add();
     if (grid.item instanceof BoxProduceItem) PlayerManager.sync();
     this.board.layers.prompt.refreshPromptAt(grid.vector);
     this.board.layers.animation.showSpeedUpAnimationAtVector(grid.vector);

@@ -6,6 +6,7 @@ import { packNumber } from '#config/packNumber';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { saveModel } from '#data/UserDataModel';
+import { unsentPlay } from '#data/unsentPlay';
 import type { Point } from '#engine/math';
 import { BaseController } from '#framework/BaseController';
 import { controller } from '#framework/decorators';
@@ -176,7 +177,7 @@ export class DreamActivityController extends BaseController {
     const { data } = this;
     if (!data || !this.needSettle) return [];
     const lastGift = this.nodes.filter((node) => isBig(node) && this.isTaken(node.id)).at(-1);
-    const rewards = this.path.pay(this.due, GetType.DreamActivity);
+    const rewards = unsentPlay.leaveOut(() => this.path.pay(this.due, GetType.DreamActivity));
     Object.assign(data, { hadSettle: true, hadShowView: true });
     PlayerManager.sync();
     trackEvent('lifecycle_end', { time: TickManager.timestamp - data.joinTimes, award_num: lastGift?.index ?? 0 });

@@ -4,6 +4,7 @@ import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { packNumber } from '#config/packNumber';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
+import { unsentPlay } from '#data/unsentPlay';
 import type { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
@@ -189,7 +190,7 @@ export class LoopRun {
     const orders = record.taskCompleteTimes;
     const reached = this.ladder.reached(orders);
     record.taskCompleteTimes = 0;
-    const rewards = this.ladder.pay(reached, GetType.WorkshopSettle);
+    const rewards = unsentPlay.leaveOut(() => this.ladder.pay(reached, GetType.WorkshopSettle));
     const earned = record.rewardDatas.map(({ type = 0, count = 0 }) => ({ type: type as TaskRewardType, count }));
     const score = earned.find(({ type }) => type === points)?.count ?? 0;
     trackEvent('endless_close', {

@@ -5,6 +5,7 @@ import { mayInterrupt } from '#board/registry/handsFree';
 import { ShoptaskModel } from '#config/generated/models';
 import { TaskState } from '#data/TaskState';
 import { TaskType } from '#data/TaskType';
+import { unsentPlay } from '#data/unsentPlay';
 import { BoardType } from '#framework/BoardType';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
@@ -177,6 +178,14 @@ describe('a run that is over', () => {
     expect(settled?.reached.map(({ order }) => order)).toEqual([4, 9]);
     expect(diamonds() - before).toBe(1);
     expect([run().settle(), run().needsSettling]).toEqual([undefined, false]);
+  });
+
+  it('is settled without counting as play', async () => {
+    handIn(9);
+    await later(HOUR);
+    unsentPlay.settle();
+    event.rules.settle(() => {});
+    expect([run().needsSettling, unsentPlay.exists]).toEqual([false, false]);
   });
 
   it('is paid before the next one begins', async () => {

@@ -1,5 +1,6 @@
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
+import { unsentPlay } from '#data/unsentPlay';
 import { Entry } from '#framework/Entry';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
@@ -25,10 +26,9 @@ export class MigrateRoomTask extends Task {
       MainScene.stopProgress();
       await migration?.migrate();
       // Here, in one step with the mark: however the notice went, they are paid once.
-      PlayerManager.instance?.userData.resData.addResource(ResourceType.Star, worth, {
-        getType: GetType.Migrate,
-        price: 0,
-      });
+      const source = { getType: GetType.Migrate, price: 0 };
+      const purse = PlayerManager.instance?.userResData;
+      unsentPlay.leaveOut(() => purse?.addResource(ResourceType.Star, worth, source));
       MainScene.resumeProgress();
     }
     room.migrated = true;

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { ResourceType } from '#framework/ResourceDefine';
-import { type Evening, STORES, storeDouble } from '#hosts/native/testing/stores';
+import { type Evening, type PaymentWindow, STORES, storeDouble } from '#hosts/native/testing/stores';
 import { PayFailCode } from '#platform/pay/PayOrderInfo';
 import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid } from '#schema/pb';
@@ -78,4 +78,18 @@ test('a purchase at Apple that the server has not heard of is taken up later, an
   page.game.SDKManager.Pay.warmUp();
   await expectOrders(['finished']);
   expect(app.calls('TapTapHelper.submitPayAmount:')).toEqual([[600]]);
+});
+
+test('a purchase at Apple that a parent allows later brings its own goods, not others of the same price', async () => {
+  const windows: PaymentWindow[] = [];
+  const { page, expectOrders } = await openShop('apple', { atTill: (window) => void windows.push(window) });
+  const before = page.amount(ResourceType.Diamond);
+  expect(await buy(page, '180018')).toBe(Elsewhere);
+  const lookedAt = buy(page, '180012');
+  await eventually(() => expect(windows).toHaveLength(2));
+  windows[1]?.answer(false);
+  expect(await lookedAt).toBe(Cancel);
+  windows[0]?.answer(true);
+  await expectOrders(['finished', 'open']);
+  expect(page.amount(ResourceType.Diamond) - before).toBe(80);
 });

@@ -1,4 +1,4 @@
-import { racesFor, type SkyTaskRow, SkyTaskType, skyTaskAt, wishOf } from '#config/skyTaskAt';
+import { countTaskRaces, type SkyTaskRow, SkyTaskType, skyTaskAt, wishOf } from '#config/skyTaskAt';
 import { ResourceType } from '#framework/ResourceDefine';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
@@ -65,7 +65,7 @@ function commit({ account, body, tables }: Request<NcCommitTaskSky>): Answer {
   if (isPaid(account, claim)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claim} was paid`);
   const change = new SaveChange(account.save.parts);
   if (taskType === SkyTaskType.WISH) openWish(account, change, task);
-  else if (racesFor(task, placesOf(account, activityId)) < (task.condition[0] ?? 1))
+  else if (countTaskRaces(task, placesOf(account, activityId)) < (task.condition[0] ?? 1))
     throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `${claim} is not done`);
   else for (const reward of tables.bundle(task.rewardId) ?? []) change.take(reward);
   const paid = grant(account, change, claim);

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { rewardOf } from '#common/rewards/bundles';
+import { createReward } from '#common/rewards/bundles';
 import { EnActivityType, EnRewardType as Kind } from '#schema/pb';
 import type { LiveEvent, World } from '../World';
 import { ofUseNow } from './eventGoods';
@@ -11,7 +11,7 @@ test.each([
 ])('%s are of use while their event is played, then they are energy', (_what, kind, type, energy) => {
   const run: Partial<LiveEvent> = { type, startTime: 10, endTime: 20, endShowTime: 30 };
   const at = (now: number) => ({ events: [run], clock: { now: () => now } }) as unknown as World;
-  const goods = [rewardOf(kind, '', 3), rewardOf(Kind.REWARD_TYPE_DIAMOND, '', 5)];
+  const goods = [createReward(kind, '', 3), createReward(Kind.REWARD_TYPE_DIAMOND, '', 5)];
   expect(ofUseNow(goods, at(19))).toBe(goods);
-  expect(ofUseNow(goods, at(20))).toEqual([rewardOf(Kind.REWARD_TYPE_POWER, '', energy), goods[1]]);
+  expect(ofUseNow(goods, at(20))).toEqual([createReward(Kind.REWARD_TYPE_POWER, '', energy), goods[1]]);
 });

@@ -1,4 +1,4 @@
-import { asEnergy, eventGoodsOf } from '#common/rewards/eventGoods';
+import { convertToEnergy, eventGoodsOf } from '#common/rewards/eventGoods';
 import type { RewardItem } from '#schema/pb';
 import type { World } from '../World';
 
@@ -15,5 +15,7 @@ export function ofUseNow(rewards: readonly RewardItem[], { events, clock }: Worl
       (run) => run.type === row.event && run.startTime <= now && now < (row.untilShow ? run.endShowTime : run.endTime),
     );
   };
-  return rewards.every(isOfUse) ? rewards : rewards.map((reward) => (isOfUse(reward) ? reward : asEnergy(reward)));
+  return rewards.every(isOfUse)
+    ? rewards
+    : rewards.map((reward) => (isOfUse(reward) ? reward : convertToEnergy(reward)));
 }

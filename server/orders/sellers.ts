@@ -1,4 +1,4 @@
-import { drawSurprises, rewardOf, rewardOfGoods, withSigns } from '#common/rewards/bundles';
+import { createReward, drawSurprises, rewardOfGoods, withSigns } from '#common/rewards/bundles';
 import { ResourceType } from '#framework/ResourceDefine';
 import { EnErrorCode } from '#schema/apiMsg';
 import { EnRewardType as Kind, EnPayPointType as Point, type RewardItem, UserActivityDataSchema } from '#schema/pb';
@@ -90,7 +90,7 @@ function cardOrPass({ pid, tables, account }: Wish): Goods | undefined {
   const row = tables.row('hotsells', pid);
   if (!row || isHadForGood(account, pid) || ownsTrack(account, pid)) return undefined;
   const rewards = bundle(tables, row.props).map((reward) =>
-    reward.type === Kind.REWARD_TYPE_NATIONAL_PASS ? rewardOf(reward.type, pid, runNumber(account, pid)) : reward,
+    reward.type === Kind.REWARD_TYPE_NATIONAL_PASS ? createReward(reward.type, pid, runNumber(account, pid)) : reward,
   );
   return { price: row.price, rewards };
 }
@@ -112,7 +112,7 @@ function piggyBank({ pid, chosen, account, tables }: Wish): Goods | undefined {
   const wanted = chosen[0]?.amount ?? 0;
   if (!row || chosen.length !== 1 || wanted < row.buyScore || wanted > row.limitScore) return undefined;
   if (wanted > (eventsOf(account).bankData?.value ?? 0)) return undefined;
-  return { price: row.price, rewards: [rewardOf(Kind.REWARD_TYPE_DIAMOND, '', wanted)] };
+  return { price: row.price, rewards: [createReward(Kind.REWARD_TYPE_DIAMOND, '', wanted)] };
 }
 
 const eventsOf = ({ save }: Account) => readPart(save.parts, Part.Events, UserActivityDataSchema);
@@ -127,7 +127,9 @@ function marketCards({ pid, chosen, tables, account, season }: Wish): Goods | un
     const card = albums.card(id);
     return card !== undefined && card.count === 0 && card.group.album === season;
   };
-  return ids.every(isSold) ? { price, rewards: ids.map((id) => rewardOf(Kind.REWARD_TYPE_CARD, id, 1)) } : undefined;
+  return ids.every(isSold)
+    ? { price, rewards: ids.map((id) => createReward(Kind.REWARD_TYPE_CARD, id, 1)) }
+    : undefined;
 }
 
 /** What an open wish holds besides the thing that was free. A card is any of the running season with the wanted stars. */
@@ -149,7 +151,7 @@ function keptWish({ pid, chosen, account, tables, season }: Wish): Goods | undef
     .filter((reward) => !free.includes(nameOf(reward)));
   const isWhole = left.length === chosen.length && left.every((each, i) => nameOf(each) === nameOf(chosen[i] ?? each));
   return isWhole
-    ? { price: row.price, rewards: chosen.map(({ type, itemId, amount }) => rewardOf(type, itemId, amount)) }
+    ? { price: row.price, rewards: chosen.map(({ type, itemId, amount }) => createReward(type, itemId, amount)) }
     : undefined;
 }
 
@@ -171,7 +173,7 @@ function eventGift({ pid, chosen, tables, random }: Wish): Goods | undefined {
 /** Tables name every right by its row of the store; what it is, only the server says. */
 function bundle(tables: GameTables, id: string): readonly RewardItem[] {
   return (tables.bundle(id) ?? []).map((reward) =>
-    reward.type === Kind.REWARD_TYPE_HOTSALE_CARD ? rewardOf(rightOf(reward.itemId), reward.itemId, 1) : reward,
+    reward.type === Kind.REWARD_TYPE_HOTSALE_CARD ? createReward(rightOf(reward.itemId), reward.itemId, 1) : reward,
   );
 }
 

@@ -1,4 +1,4 @@
-import { rewardOf } from '#common/rewards/bundles';
+import { createReward } from '#common/rewards/bundles';
 import {
   EnRewardType,
   EnUserResourceType,
@@ -55,7 +55,7 @@ function completeTask({ account, body, tables }: Request<NcCompleteTask>): Answe
   if (task.rewardMagicnum > 0) change.addResource(EnUserResourceType.RES_TYPE_STAR, task.rewardMagicnum);
   if (task.diamond > 0) change.addResource(EnUserResourceType.RES_TYPE_DIAMOND, task.diamond);
   for (const itemId of task.rewardItems) change.addItem(itemId, 1);
-  if (task.rewardCard) takeRewards(change, [rewardOf(EnRewardType.REWARD_TYPE_CARD, task.rewardCard, 1)], tables);
+  if (task.rewardCard) takeRewards(change, [createReward(EnRewardType.REWARD_TYPE_CARD, task.rewardCard, 1)], tables);
 
   const changed = change.changed();
   const done = withGrant(account, changed);

@@ -1,5 +1,5 @@
 import type { Message } from '@bufbuild/protobuf';
-import { LEFT_TO_THE_GAME } from '#platform/pay/leftToTheGame';
+import { POINTS_GRANTED_BY_GAME } from '#platform/pay/leftToTheGame';
 import { weChatTopUp } from '#platform/pay/storePrices';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
@@ -61,7 +61,7 @@ const TAKEN_BY_THE_GAME: readonly Kind[] = [
 ];
 
 const isTakenByTheGame = ({ pointType, rewards }: Order): boolean =>
-  LEFT_TO_THE_GAME.includes(pointType) || rewards.some(({ type }) => TAKEN_BY_THE_GAME.includes(type));
+  POINTS_GRANTED_BY_GAME.includes(pointType) || rewards.some(({ type }) => TAKEN_BY_THE_GAME.includes(type));
 
 const MAX_OPEN_ORDERS = 100;
 /** A payment may arrive days after its order, so an order is forgotten only to make room, and never before this age. */
@@ -214,7 +214,7 @@ function deliver(account: Account, order: Order, till: Till): Account {
 }
 
 function handOver({ pointType, rewards }: Order, change: SaveChange, tables: GameTables): void {
-  if (LEFT_TO_THE_GAME.includes(pointType)) return;
+  if (POINTS_GRANTED_BY_GAME.includes(pointType)) return;
   const given = rewards.filter(({ type }: RewardItem) => !TAKEN_BY_THE_GAME.includes(type));
   takeRewards(change, given, tables);
 }

@@ -1,5 +1,5 @@
 import { ServerError } from '@colyseus/core';
-import { isTicketOf, readTicket, TICKET_LIFE } from '#net/joinTicket';
+import { isTicketOf, readTicket, TICKET_LIFETIME_SECONDS } from '#net/joinTicket';
 import { EnErrorCode, pbVersion } from '#schema/apiMsg';
 import type { NsMessage } from '#schema/pb';
 import type { Account } from '../accounts/Account';
@@ -65,7 +65,7 @@ export class SeatDesk {
     private readonly door: DoorOptions,
     private readonly book: SeatBook,
   ) {
-    this.usedTickets = new Recent(2 * TICKET_LIFE, () => world.clock.now());
+    this.usedTickets = new Recent(2 * TICKET_LIFETIME_SECONDS, () => world.clock.now());
   }
 
   room(uid: string): SingleRoom | undefined {
@@ -196,7 +196,7 @@ export class SeatDesk {
     // A device whose clock is off learns the time from this refusal.
     // As it was read: the same ticket can be written in several ways.
     const key = [ticket.uid, ticket.cTime, ticket.nonce].join('.');
-    if (Math.abs(now - ticket.cTime) > TICKET_LIFE || this.usedTickets.get(key))
+    if (Math.abs(now - ticket.cTime) > TICKET_LIFETIME_SECONDS || this.usedTickets.get(key))
       throw refuse(EnErrorCode.CODE_MATCHMAKE_EXPIRED, String(now));
     this.usedTickets.set(key, true);
     return account;

@@ -1,5 +1,5 @@
 import type { RunRecord } from '#activity/BaseActivityController';
-import type { Play } from '#activity/testing/EventRun';
+import type { EventPlay } from '#activity/testing/EventRun';
 import type { ISerializationModel } from '#data/ISerializationModel';
 import { WHIP } from '#events/yearseve/whip';
 import type { YearsEveController } from '#events/yearseve/YearsEveController';
@@ -19,7 +19,7 @@ const LEVEL = 20;
 export class EventMoves {
   /** The server announces them, too: the game follows its list. */
   readonly runs = openEvents(playedEvents.join()) ?? [];
-  private plays: readonly Play[] = [];
+  private plays: readonly EventPlay[] = [];
   private read: () => Readonly<Record<string, unknown>> = () => ({});
   private expected = '';
   private isOver = false;
@@ -68,7 +68,7 @@ export class EventMoves {
 
   /** Something is produced on the board, and then the events are played with what that has earned. */
   async move(): Promise<void> {
-    const { produced } = await import('#board/boardMoments');
+    const { itemProduced: produced } = await import('#board/boardMoments');
     const { BornResult } = await import('#board/rules/BornResult');
     const { newItem } = await import('#board/items/newItem');
     const { BoardType } = await import('#framework/BoardType');

@@ -30,7 +30,7 @@ async function loadGame() {
   const { device } = await import('#platform/page');
   const { SDKManager } = await import('#platform/SDKManager');
   const { WorkManager } = await import('#platform/WorkManager');
-  const { tellOfBuild } = await import('#net/tellOfBuild');
+  const { addBuildParameters: tellOfBuild } = await import('#net/tellOfBuild');
   const { openRooms } = await import('#hosts/web/rooms');
   const { Context } = await import('#framework/Context');
   const { ClientConfigManager } = await import('#config/ClientConfigManager');
@@ -203,7 +203,7 @@ export class GamePage {
     const { address, store, machine, http, onLog = () => {} } = this.options;
     const log = (_level: unknown, ...words: unknown[]) => this.isGone || onLog(words);
     game.connectPorts({ clock: this.clock, store: this.whileOpen(store), log, http });
-    game.services.openRooms = (...server) => {
+    game.services.createRoomClient = (...server) => {
       const client = game.openRooms(...server);
       const never = new Promise<never>(() => {});
       return {

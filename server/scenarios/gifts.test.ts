@@ -82,7 +82,7 @@ function follow({ page, gifts }: Player, link: string): Promise<void> {
   const forgetQuery = (names: readonly string[]) => {
     for (const name of names) delete query[name];
   };
-  page.game.device.page = { ...web, query, forgetQuery };
+  page.game.device.page = { ...web, query, removeQuery: forgetQuery };
   return gifts.onReceiveCards(false);
 }
 

@@ -1,6 +1,6 @@
-import type { OpenRoomClient } from '#net/ports';
+import type { CreateRoomClient } from '#net/ports';
 
 const lost = () => Promise.reject(new Error('offline'));
 
 /** In place of the room client: there is no way to any room. */
-export const offline: OpenRoomClient = () => ({ create: lost, reconnect: lost, giveUp: () => {} });
+export const offline: CreateRoomClient = () => ({ create: lost, reconnect: lost, cancelJoin: () => {} });

@@ -96,8 +96,8 @@ test.each([
     game.server.controls.forwardClock(10);
     await pots.comeToPot();
   }
-  const { openRooms } = page.game.services;
-  page.game.services.openRooms = offline;
+  const { createRoomClient: openRooms } = page.game.services;
+  page.game.services.createRoomClient = offline;
   game.server.controls.cut(page.uid);
   await eventually(() => {
     pots.hitPumpkins();
@@ -105,7 +105,7 @@ test.each([
   });
   game.server.controls.forwardClock(away);
   const left = openPoints(player);
-  page.game.services.openRooms = openRooms;
+  page.game.services.createRoomClient = openRooms;
   page.pressButton();
   await eventually(() => expect(page.isConnected).toBe(true));
   // The hits have a way of their own to the server.

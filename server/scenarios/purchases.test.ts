@@ -137,7 +137,7 @@ test('who has paid while a save was long on its way has his goods all the same; 
 test('an order that the server refuses to close is not asked for again at once', async () => {
   const { Pay } = (await open()).game.SDKManager;
   await expect(Pay.finshBuy(Point.POINT_GIFT, '180018', 'unknown')).rejects.toThrow();
-  expect(Pay.owesOrders).toBe(false);
+  expect(Pay.mayHaveUnreportedOrders).toBe(false);
 });
 
 test('of two paid orders each query brings one, and both arrive', async () => {
@@ -180,8 +180,8 @@ test.each([
 
 test('what only an event can take waits for its code, which is wanted for it, and then comes by itself', async () => {
   const page = await open();
-  const { featuresCame } = await import('#common/Feature');
-  const { isPaidFor } = await import('#common/rewards/takers');
+  const { featuresLoaded: featuresCame } = await import('#common/Feature');
+  const { hasPaidButUndelivered: isPaidFor } = await import('#common/rewards/takers');
   const wanted = () => isPaidFor(Kind.REWARD_TYPE_NATIONAL_PASS);
   await buyAside(page, '170007', Point.POINT_HOT_SELL);
   expect(wanted()).toBe(false);
@@ -229,7 +229,7 @@ async function openMine(): Promise<GamePage> {
 test('tools that are bought come as tools, though earned ones went with the run before', async () => {
   game.server.controls.setEvents([...(openEvents('45') ?? [])]);
   const page = await openMine();
-  const { noteGone } = await import('#activity/boughtTools');
+  const { recordExpired: noteGone } = await import('#activity/boughtTools');
   const [tools, energy] = [page.amount(Pickaxe), page.amount(Power)];
   noteGone(Pickaxe, 15);
   await buyAside(page, '180112', Point.ACTIVITY_GIFT);

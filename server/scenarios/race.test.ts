@@ -63,7 +63,7 @@ async function goOn({ page, match, race }: Player): Promise<boolean> {
     // Nobody is faster.
     game.server.controls.forwardClock(5);
     race.addScore(GOAL / 2);
-    match.arrange();
+    match.sortPlayers();
     if (race.currentScore < GOAL) PlayerManager.sync();
     else await match.onFinished();
   } else if (!race.rankGift) await match.claim();

@@ -169,12 +169,12 @@ test('a player who plays on while the server restarts notices nothing', async ()
 test('a server that is away asks the player after three tries, and play goes on', async () => {
   const page = await open();
   await save(page);
-  page.game.services.openRooms = offline;
+  page.game.services.createRoomClient = offline;
   server.controls.cut(page.uid);
   await eventually(() => expect(page.tips).toEqual(['连接服务器失败，请重试']));
   play(page);
   const things = belongings(page);
-  page.game.services.openRooms = page.game.openRooms;
+  page.game.services.createRoomClient = page.game.openRooms;
   page.pressButton();
   await isUploaded(page);
   expect(belongings(page)).toEqual(things);
@@ -379,12 +379,12 @@ test('gifts that come during a cut leave the order that was handed in meanwhile'
   const page = await open();
   const before = page.amount(Diamond);
   await save(page);
-  page.game.services.openRooms = offline;
+  page.game.services.createRoomClient = offline;
   server.controls.cut(page.uid);
   for (let gift = 0; gift < 3; gift++) server.controls.giveGoods(page.uid, { [Diamond]: 10 });
   play(page);
   const { amounts, ...others } = SaveTally.read(page.save.userData);
-  page.game.services.openRooms = page.game.openRooms;
+  page.game.services.createRoomClient = page.game.openRooms;
   await eventually(() => expect(page.amount(Diamond)).toBe(before + 30));
   await save(page);
   expect(belongings(page)).toEqual({ ...others, amounts: { ...amounts, [Diamond]: before + 30 } });

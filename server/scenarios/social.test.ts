@@ -237,9 +237,9 @@ test('a code that is typed while the connection comes back is paid once', async 
   server.controls.writeCode('TEA', { rewards: GIFT.rewards });
   const before = diamonds(player);
   const { services } = page.game;
-  const { openRooms } = services;
+  const { createRoomClient: openRooms } = services;
   const typed = new Promise<boolean>((resolve) => {
-    services.openRooms = (...address) => {
+    services.createRoomClient = (...address) => {
       const rooms = openRooms?.(...address) ?? expect.fail('No rooms');
       const reconnect = (token: string) => {
         resolve(codes.requestCdKeyReward('TEA'));

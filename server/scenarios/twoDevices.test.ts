@@ -49,7 +49,7 @@ async function saved(page: GamePage): Promise<void> {
 
 /** A device goes on in a tunnel, and takes more steps there than the other one will. */
 async function playInTunnel(page: GamePage, steps = 60): Promise<void> {
-  page.game.services.openRooms = offline;
+  page.game.services.createRoomClient = offline;
   game.server.controls.cut(page.uid);
   for (let step = 0; step < steps; step++) {
     page.save.userData.resData.addResource(Coin, 1, GetType.Task);
@@ -258,7 +258,7 @@ test.each([
     'without a line',
     true,
     ({ game: { services }, uid }: GamePage) => {
-      services.openRooms = offline;
+      services.createRoomClient = offline;
       game.server.controls.cut(uid);
     },
   ],
@@ -273,13 +273,13 @@ test.each([
     await eventually(() => expect(phone.save.isBusy).toBe(false));
     const { Pay } = phone.game.SDKManager;
     game.server.controls.loseNextAnswer(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER);
-    Pay.askOn();
+    Pay.pollUntilAnswered();
     await eventually(() => expect(phone.game.SaveUserDataRequestQueue.isProcessing).toBe(true));
     leave(phone);
     const tablet = await game.openPage(otherDevice(phoneStore));
     await eventually(() => expect(phone.tips).not.toEqual([]));
     for (let time = 0; time < 20; time++) await Pay.queryOrder();
-    await eventually(() => expect(Pay.owesOrders).toBe(asksOn));
+    await eventually(() => expect(Pay.mayHaveUnreportedOrders).toBe(asksOn));
     tablet.save.userData.resData.addResource(Coin, 1, GetType.Task);
     await saved(tablet);
     tablet.close();
@@ -297,7 +297,7 @@ test('an event that begins by itself on a phone without a line is nothing agains
   const entry = await playEvents(phone, game.server);
   await saved(phone);
   await eventually(() => expect(phone.save.isBusy).toBe(false));
-  phone.game.services.openRooms = offline;
+  phone.game.services.createRoomClient = offline;
   game.server.controls.cut(phone.uid);
   entry.addController(GameStoneController).gameStart();
   expect(phone.amount(ResourceType.Pickaxe)).toBeGreaterThan(0);

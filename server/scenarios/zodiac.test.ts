@@ -95,7 +95,7 @@ test.each([
   const { page, prayer } = await open();
   const energy = page.amount(ResourceType.Power);
   const { packSale } = await import('#store/packs/packSale');
-  const { orderOf } = await import('#common/pay/buy');
+  const { createPayOrder: orderOf } = await import('#common/pay/buy');
   const { GiftModel } = await import('#config/generated/models');
   const row = GiftModel.getModelById('180099') ?? expect.fail('no pack');
   const sale = packSale(row, { point: EnPayPointType.ACTIVITY_GIFT, signs: [PIG] });

@@ -14,7 +14,7 @@ export interface ActivityChange {
 export type RunEnd = 'endOfPlay' | 'endOfShow';
 
 /** How long something of an event can be visited; a test is asked from the end of play to the end of the show. */
-export type Until = RunEnd | (() => boolean);
+export type VisitEnd = RunEnd | (() => boolean);
 
 /** One run of a live event: it shows from `onlineTime`, and can be played in a part of that. Seconds of the game clock. */
 export class Activity implements LiveRun {
@@ -61,7 +61,7 @@ export class Activity implements LiveRun {
     return isWithin(this.endOpenTime, this.offlineTime);
   }
 
-  isOpenUntil(until: Until): boolean {
+  isOpenUntil(until: VisitEnd): boolean {
     if (this.isOpenCanPlay()) return true;
     return this.isOnlineButClose() && (typeof until === 'function' ? until() : until === 'endOfShow');
   }

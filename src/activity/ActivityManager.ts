@@ -4,7 +4,7 @@ import { BaseManager } from '#framework/BaseManager';
 import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { TickManager, TickTokSecond } from '#framework/TickManager';
-import { roomEntered } from '#net/roomEntered';
+import { serverRoomEntered } from '#net/roomEntered';
 import type { GameActivityConfig } from '#net/SingleRoomState';
 import { Socket } from '#net/Socket';
 import type { EnActivityType } from '#schema/pb';
@@ -95,7 +95,7 @@ function changes(states: Map<number, boolean>, id: number, state: boolean): bool
   return true;
 }
 
-roomEntered.attach('ActivityManager', ({ activityList }) => {
+serverRoomEntered.attach('ActivityManager', ({ activityList }) => {
   ActivityManager.data = activityList;
 });
 

@@ -13,9 +13,9 @@ import { TimerManager } from '#framework/TimerManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import { SDKManager } from '#platform/SDKManager';
 import { EnActivityType, type RewardItem } from '#schema/pb';
-import type { Activity, ActivityChange, RunEnd, Until } from './Activity';
+import type { Activity, ActivityChange, RunEnd, VisitEnd } from './Activity';
 import { ActivityManager } from './ActivityManager';
-import { emptyPurse } from './boughtTools';
+import { refundPurse } from './boughtTools';
 import { forgetLeft, markAsLeft, markAsSpent } from './leftRuns';
 import { showLater } from './paidAtLeaving';
 import { playerLevel } from './playerLevel';
@@ -48,7 +48,7 @@ export abstract class BaseActivityController extends BaseController implements P
   }
 
   /** Its page, its entrance and the like can be visited: while one can play, and after that as long as they stay open. */
-  canVisit(until: Until): boolean {
+  canVisit(until: VisitEnd): boolean {
     return this.isForPlayer && (this.activity?.isOpenUntil(until) ?? false);
   }
 
@@ -125,7 +125,7 @@ export abstract class BaseActivityController extends BaseController implements P
    * Its entrance beside the room shows from a while before the event on. Where all of it stays open to the end of the show,
    * so does the entrance; what somebody may still have to do after play concerns only those who could play.
    */
-  isButtonShow(until: Until = 'endOfPlay'): boolean {
+  isButtonShow(until: VisitEnd = 'endOfPlay'): boolean {
     const run = this.activity;
     if (!run || !this.levelCanShow || !this.hasShop) return false;
     if (until === 'endOfShow') return run.isOnline();
@@ -247,7 +247,7 @@ export abstract class BaseActivityController extends BaseController implements P
 
   private emptyPurses(run: string): void {
     if (this.spendsUntil !== this.leavesAt && !markAsSpent(run)) return;
-    showLater(this.purses.flatMap(emptyPurse));
+    showLater(this.purses.flatMap(refundPurse));
   }
 
   private followPlay(): void {

@@ -1,5 +1,5 @@
-import { rewardOf } from '#common/rewards/bundles';
-import { type EventGoods, energyFor, eventGoodsOf } from '#common/rewards/eventGoods';
+import { createReward } from '#common/rewards/bundles';
+import { type EventGoods, energyWorthOf, eventGoodsOf } from '#common/rewards/eventGoods';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
@@ -23,30 +23,31 @@ const record = () => PlayerManager.instance?.userData.activityData.boughtTools;
 const held = (resource: ResourceType) => PlayerManager.instance?.userResData.getResourceByType(resource) ?? 0;
 
 /** So many of those in a purse were paid for. */
-export const boughtLeft = (resource: ResourceType): number => Math.min(held(resource), record()?.left[resource] ?? 0);
+export const remainingBought = (resource: ResourceType): number =>
+  Math.min(held(resource), record()?.left[resource] ?? 0);
 
 /** A run goes, and its purse with it: gives the energy for what was paid for. */
-export function emptyPurse(resource: ResourceType): readonly RewardItem[] {
-  const [all, bought] = [held(resource), boughtLeft(resource)];
+export function refundPurse(resource: ResourceType): readonly RewardItem[] {
+  const [all, bought] = [held(resource), remainingBought(resource)];
   take(resource, all);
-  noteGone(resource, all - bought);
+  recordExpired(resource, all - bought);
   return payEnergy(resource, bought);
 }
 
 /** So many have gone with their run as if play had earned them. An order that comes late may tell otherwise. */
-export function noteGone(resource: ResourceType, count: number): void {
+export function recordExpired(resource: ResourceType, count: number): void {
   const gone = record()?.gone;
   if (gone && count) gone[resource] = (gone[resource] ?? 0) + count;
 }
 
 /** The server lists no order: whatever has gone was earned. */
-export function forgetGone(): void {
+export function clearExpired(): void {
   const tools = record();
   if (tools) tools.gone = {};
 }
 
 /** An order has arrived, and its goods lie in the save: gives them as they are of use now. Older servers tell no time. */
-export const noteBought = (rewards: readonly RewardItem[], orderTime = 0): readonly RewardItem[] =>
+export const recordBought = (rewards: readonly RewardItem[], orderTime = 0): readonly RewardItem[] =>
   rewards.flatMap((reward) => note(reward, orderTime));
 
 function note(reward: RewardItem, orderTime: number): readonly RewardItem[] {
@@ -54,7 +55,7 @@ function note(reward: RewardItem, orderTime: number): readonly RewardItem[] {
   // Tickets are drawn whoever looks, so that none is left.
   if (!tool || !tools || tool.resource === ResourceType.LoverRewardTicket) return [reward];
   const { resource } = tool;
-  const known = boughtLeft(resource);
+  const known = remainingBought(resource);
   const unknown = held(resource) - known;
   const isOfUse = isOpen(tool);
   // The server may have filled the purse long before: some were spent since, or went with a run that has ended. Then the
@@ -65,14 +66,14 @@ function note(reward: RewardItem, orderTime: number): readonly RewardItem[] {
   const useless = isOfUse ? 0 : there;
   take(resource, useless);
   tools.left[resource] = known + there - useless;
-  noteGone(resource, -gone);
+  recordExpired(resource, -gone);
   const late = useless + gone;
   return [{ ...reward, amount: reward.amount - late }, ...payEnergy(resource, late)].filter(({ amount }) => amount > 0);
 }
 
 function payEnergy(resource: ResourceType, count: number): readonly RewardItem[] {
   if (!count) return [];
-  const energy = [rewardOf(EnRewardType.REWARD_TYPE_POWER, '', energyFor(resource, count))];
+  const energy = [createReward(EnRewardType.REWARD_TYPE_POWER, '', energyWorthOf(resource, count))];
   FunctionsUtils.takePbRewards(energy, GetType.MoneyBuy);
   return energy;
 }
@@ -95,7 +96,7 @@ const take = (resource: ResourceType, count: number) =>
 
 resourceSpent.attach('boughtTools', (resource) => {
   const left = record()?.left;
-  if (left?.[resource]) left[resource] = boughtLeft(resource);
+  if (left?.[resource]) left[resource] = remainingBought(resource);
 });
 
 declare module '#data/parts/UserActivityDataModel' {

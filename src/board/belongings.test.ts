@@ -4,7 +4,7 @@ import { engine } from '#engine/Engine';
 import { Entry } from '#framework/Entry';
 import { ResourceType } from '#framework/ResourceDefine';
 import { BoardScreen } from '#hosts/headless/BoardScreen';
-import { Payment } from '#tasks/payout/Payment';
+import { OrderPayout } from '#tasks/payout/Payment';
 import { putOnMainBoard } from '#tasks/payout/putOnMainBoard';
 import { ItemState } from './items/ItemDefine';
 import { ItemFactory } from './items/ItemFactory';
@@ -136,7 +136,7 @@ test.each([
   ['flies to the list when no cell is free', 0, []],
 ])('what an order pays onto the board is there at once, and %s when the payment shows', async (_what, free, lying) => {
   game = await BoardScreen.open(rows, { board: boardWith(free) });
-  const payment = new Payment();
+  const payment = new OrderPayout();
   const { animation } = Entry.getController(BoardViewController)?.gameBoardView?.layers ?? expect.fail();
   const flying = () => animation.boundNode.children.length;
   const still = flying();

@@ -32,20 +32,20 @@ export const itemsMerged = new Moment<[result: MergeResult, at: Point, board: Bo
 export const mergeScored = new Moment(RACES);
 
 /** A producer may give without touching its store. */
-export const freeProduction = new Question<[itemId: string], boolean>(false, [
+export const isProductionFree = new Question<[itemId: string], boolean>(false, [
   'WorkshopController',
   'ChefController',
   'ClickSandClockViewController',
 ]);
 
 /** What the player does wants his whole attention, as orders against the clock do: nothing opens by itself over it. */
-export const playerIsBusy = new Question<[], boolean>(false);
+export const isPlayerBusy = new Question<[], boolean>(false);
 
 /** Whether a live event takes its resource now; an event that refuses its own tells the player why. */
-export const eventTakesResource = new Question<[item: ResourceItem], boolean | undefined>(undefined);
+export const canEventTakeResource = new Question<[item: ResourceItem], boolean | undefined>(undefined);
 
 /** An event asks before a thing of its own is used that an order wants, and goes on with `use` when the player agrees. */
-export const askBeforeUse = new Question<[item: ResourceItem], ((use: () => void) => void) | undefined>(undefined);
+export const confirmItemUse = new Question<[item: ResourceItem], ((use: () => void) => void) | undefined>(undefined);
 
 /** An event's resource can be used now, and the bar below the board says so. */
 export const canUseResource = new Question<[item: ResourceItem], boolean>(false);
@@ -54,7 +54,7 @@ export const canUseResource = new Question<[item: ResourceItem], boolean>(false)
 export const isEventBottle = new Question<[itemId: string], boolean>(false, ['FireflyController']);
 
 /** An event keeps a thing on the board: the text that tells the player why. */
-export const keptOnBoard = new Question<[item: BaseItem], string | undefined>(undefined, ['BalloonController']);
+export const reasonToStayOnBoard = new Question<[item: BaseItem], string | undefined>(undefined, ['BalloonController']);
 
 /** Extra drops of events, and what events draw from a production. */
 export interface ExtraDrops {
@@ -69,7 +69,7 @@ export const boardEntered = new Moment<[board: BoardType]>(['ChefController', 'Y
 export const boardPageHidden = new Moment();
 
 /** The player has arrived at a board, and none of its own guides speaks: an event that begins one answers true. */
-export const guideAtBoard = new Question<[board: BoardType], boolean>(false, [
+export const startEventGuide = new Question<[board: BoardType], boolean>(false, [
   'ScratchController',
   'BingoViewController',
   'WorkshopController',
@@ -98,10 +98,10 @@ export const itemLanded = new Moment<[item: BaseItem, board: BoardType]>();
 export const itemSold = new Moment<[item: BaseItem, board: BoardType]>(['PetPassCardController']);
 
 /** A live event takes a resource that an item on the board gave: true. Others say nothing. `from` is in the world. */
-export const eventResourceGained = new Question<[info: ResourceInfo, from: Point], boolean>(false);
+export const giveResourceToEvent = new Question<[info: ResourceInfo, from: Point], boolean>(false);
 
 /** Something came of a tap on the board: events that count productions look at it. */
-export const produced = new Moment<[result: BornResult, at: Point, board: BoardType]>([
+export const itemProduced = new Moment<[result: BornResult, at: Point, board: BoardType]>([
   'MidAutumnController',
   'CandyController',
   'GameStoneController',
@@ -111,7 +111,7 @@ export const produced = new Moment<[result: BornResult, at: Point, board: BoardT
 ]);
 
 /** What an event has drawn from a production (`registerBornActivityDataEvent`) comes out of the producer. */
-export const eventDataBorn = new Moment<[data: BornActivityData, producer: GameBoardGrid, board: BoardType]>([
+export const eventItemsProduced = new Moment<[data: BornActivityData, producer: GameBoardGrid, board: BoardType]>([
   'FireflyController',
 ]);
 
@@ -122,7 +122,7 @@ export const mergeShown = new Moment<[result: MergeResult, at: Point, board: Boa
 ]);
 
 /** How an item with an event's mark has left the board; the events report these numbers. */
-export enum MarkEnd {
+export enum LeaveReason {
   /** Also when an order takes it from the warehouse. */
   Merged = 1,
   Sold = 2,
@@ -137,7 +137,6 @@ export interface LeavingItem {
 }
 
 /** Items leave the board with what merges have brought (board/marks); the events pay for it. `from` is in the world. */
-export const marksLeft = new Moment<[items: readonly LeavingItem[], end: MarkEnd, from: Point, board: BoardType]>([
-  'ButterFlyController',
-  'BalloonController',
-]);
+export const markedItemsLeft = new Moment<
+  [items: readonly LeavingItem[], end: LeaveReason, from: Point, board: BoardType]
+>(['ButterFlyController', 'BalloonController']);

@@ -2,7 +2,7 @@ import type { Activity } from '#activity/Activity';
 import { playerLevel } from '#activity/playerLevel';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
-import { rewardOf } from '#common/rewards/bundles';
+import { createReward } from '#common/rewards/bundles';
 import type { RewardType } from '#common/rewards/FunctionsUtils';
 import type { CardBoxModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
@@ -289,7 +289,7 @@ export class CardController extends BaseController {
   /** Shows the card that a box has given, then what it has completed. */
   takeCard(cardId: string, boxId: string): void {
     this.checkPassCardUpgrade();
-    const rewards = [rewardOf(EnRewardType.REWARD_TYPE_CARD, cardId, 1)];
+    const rewards = [createReward(EnRewardType.REWARD_TYPE_CARD, cardId, 1)];
     Entry.getController('RewardViewController')?.showRewardView(this.cardRewardTypeFromCardBox(boxId), rewards, () => {
       if (this.checkGroupCardAllGet(cardId)) return;
       const tab = Entry.getController('CardViewController');

@@ -1,7 +1,7 @@
 import type { Message } from '@bufbuild/protobuf';
 import type { GenMessage } from '@bufbuild/protobuf/codegenv2';
-import { type Claim, claimFromServer } from '#common/rewards/serverRewards';
-import { tellFailure } from '#common/rewards/tellFailure';
+import { type ClaimResult, claimFromServer } from '#common/rewards/serverRewards';
+import { showClaimFailure } from '#common/rewards/tellFailure';
 import type { GetType } from '#data/GetType';
 
 /**
@@ -19,4 +19,4 @@ export async function askForCards<Reply extends Message>(
   return undefined;
 }
 
-export const sayWhyNot = (claim: Claim): void => tellFailure(claim, 'card_request_refused');
+export const sayWhyNot = (claim: ClaimResult): void => showClaimFailure(claim, 'card_request_refused');

@@ -10,9 +10,9 @@ import { EventName } from '#framework/GameEnum';
 
 const cards = () => Entry.getController('CardController');
 
-RedDotManager.when(RedDotType.CardReward, () => cards()?.hadCardReward() ?? false);
-RedDotManager.when(RedDotType.CardMatchReward, () => cards()?.hadMatchCardReward() ?? false);
-RedDotManager.when(RedDotType.CardMainReward, () => cards()?.hadMainCardReward() ?? false);
+RedDotManager.setCondition(RedDotType.CardReward, () => cards()?.hadCardReward() ?? false);
+RedDotManager.setCondition(RedDotType.CardMatchReward, () => cards()?.hadMatchCardReward() ?? false);
+RedDotManager.setCondition(RedDotType.CardMainReward, () => cards()?.hadMainCardReward() ?? false);
 
 newDay.attach('CardController', () => {
   PlayerManager.instance?.userData.cardData?.onDayChange();

@@ -17,4 +17,4 @@ export interface Feature {
 export const everybody = (): boolean => true;
 
 /** Code has come during play, and its controllers run: whoever asks for classes by name only once looks again. */
-export const featuresCame = new Moment(['TaskManager']);
+export const featuresLoaded = new Moment(['TaskManager']);

@@ -11,7 +11,7 @@ const PATIENCE = 10;
  * Changes the scene while the curtain is down. It rises again whatever becomes of the change; without a curtain the
  * change just happens. Some events have a curtain of their own.
  */
-export async function behindCurtain(change: () => Promise<unknown>, event?: EnActivityType): Promise<void> {
+export async function runDuringTransition(change: () => Promise<unknown>, event?: EnActivityType): Promise<void> {
   const curtain = Entry.getController('AnimationViewController');
   if (curtain) await new Promise<void>((down) => curtain.playCloseCurtainAnimation(down, 0, event));
   try {
@@ -23,11 +23,11 @@ export async function behindCurtain(change: () => Promise<unknown>, event?: EnAc
 }
 
 /** Takes a view away behind the curtain; `hide` is its own way of closing. It may have gone by itself meanwhile. */
-export const hideBehindCurtain = (
+export const hideDuringTransition = (
   controller: BaseViewController,
   hide: (hidden: () => void) => void,
   event?: EnActivityType,
 ): Promise<void> =>
-  behindCurtain(async () => {
+  runDuringTransition(async () => {
     if (controller.getView()?.isActive()) await new Promise<void>(hide);
   }, event);

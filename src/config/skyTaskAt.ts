@@ -27,7 +27,7 @@ export function skyTaskAt(rows: readonly SkyTaskRow[], type: number, id: number)
 }
 
 /** How much of a task is done: `places` are those of all finished races, from 1. */
-export function racesFor({ taskType, condition: [, target = 1] }: SkyTaskRow, places: readonly number[]): number {
+export function countTaskRaces({ taskType, condition: [, target = 1] }: SkyTaskRow, places: readonly number[]): number {
   return taskType === SkyTaskType.RANK ? places.filter((place) => place <= target).length : places.length;
 }
 

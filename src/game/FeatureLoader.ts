@@ -1,4 +1,4 @@
-import { everybody, featuresCame } from '#common/Feature';
+import { everybody, featuresLoaded } from '#common/Feature';
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserDataModel } from '#data/UserDataModel';
 import { startNewlyRegistered } from '#framework/boot/createListed';
@@ -33,7 +33,7 @@ export class FeatureLoader {
       const entry = Entry.instance;
       if (!(await this.look()) || !entry) return;
       startNewlyRegistered(entry, game);
-      featuresCame.emit();
+      featuresLoaded.emit();
       for (const event of ENTRANCES) Entry.getManager(EventManager)?.dispatchEvent(event);
     });
   }

@@ -44,7 +44,7 @@ import type { AccountRecord, GameVersionConfig, PayTagRecord } from '#net/Single
 import { Socket } from '#net/Socket';
 import { SocketConfig } from '#net/SocketConfig';
 import { SocketLoginTask } from '#net/SocketLoginTask';
-import { tellOfBuild } from '#net/tellOfBuild';
+import { addBuildParameters } from '#net/tellOfBuild';
 import { AntiAddictionFlow } from '#platform/AntiAddictionFlow';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { AnalyticsChannel } from '#platform/analytics/AnalyticsSDKInfo';
@@ -302,7 +302,7 @@ export class Game implements IGame {
     const test = record?.baseUrl !== BaseURLs.Release && record?.socketUrl !== SocketURLs.Release;
     SDKManager.Analytics.setCommonParameters('env', test ? 'test' : 'release');
     const socket = new SocketConfig(record?.socketUrl ?? SocketURLs.Dev);
-    tellOfBuild(socket);
+    addBuildParameters(socket);
     Socket.setup(socket);
   }
 

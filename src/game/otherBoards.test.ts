@@ -34,7 +34,7 @@ import { AnyAtlas } from '#hosts/headless/boardStage';
 import { OrderTray } from '#hosts/headless/OrderBarStage';
 import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
 import { TabBarManager } from '#shell/tabs/TabBarManager';
-import { BoardChangeType, wayBeside } from '#tasks/bar/BoardChangeView';
+import { BoardChangeType, eventBoardSwitch } from '#tasks/bar/BoardChangeView';
 import { TaskView } from '#tasks/bar/TaskView';
 import type { BaseTask } from '#tasks/orders/BaseTask';
 import { TaskManager } from '#tasks/TaskManager';
@@ -199,7 +199,7 @@ test('the first cell of the order bar leads from the main board to a cup, and ho
   const home = vi.spyOn(stage.controller(ChefBoardViewController), 'toMainBoard').mockReturnValue();
   const over = vi.spyOn(stage.entry.addManager(TabBarManager), 'switchBetween').mockResolvedValue();
   const goOver = () => {
-    const way = wayBeside.ask();
+    const way = eventBoardSwitch.ask();
     way?.go();
     return [way?.type, home.mock.calls.length, over.mock.calls.at(-1)?.[2]];
   };

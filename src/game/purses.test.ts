@@ -1,8 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { boughtLeft, forgetGone, noteBought } from '#activity/boughtTools';
+import { clearExpired, recordBought, remainingBought } from '#activity/boughtTools';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
-import { rewardOf } from '#common/rewards/bundles';
-import { energyFor } from '#common/rewards/eventGoods';
+import { createReward } from '#common/rewards/bundles';
+import { energyWorthOf } from '#common/rewards/eventGoods';
 import { resTypeToRewardType } from '#common/rewards/rewardKinds';
 import { BingoController } from '#events/bingo/BingoController';
 import { ChristmasController } from '#events/dicetrip/ChristmasController';
@@ -35,9 +35,9 @@ const PURSES = [
 ] as const;
 
 const bought = (purse: ResourceType, count: number) =>
-  rewardOf(resTypeToRewardType(purse) ?? expect.fail('nobody sells it'), '', count);
+  createReward(resTypeToRewardType(purse) ?? expect.fail('nobody sells it'), '', count);
 const energy = (purse: ResourceType, count: number) =>
-  rewardOf(EnRewardType.REWARD_TYPE_POWER, '', energyFor(purse, count));
+  createReward(EnRewardType.REWARD_TYPE_POWER, '', energyWorthOf(purse, count));
 
 test.each(PURSES)('%o', async (type, purse) => {
   const event = openEvent<InstanceType<typeof type>>(type, { started: true });
@@ -66,13 +66,13 @@ test.each([
   const { resData, activityData } = event.save;
   resData.setResourceByType(ResourceType.Power, 1000);
   resData.setResourceByType(purse, 25);
-  noteBought([bought(purse, 10)]);
+  recordBought([bought(purse, 10)]);
   resData.minusResource(purse, 5);
   for (const hours of [73, 74]) await event.at(hours);
   event.begin(2);
   expect([activityData.untold, resData.getResourceByType(ResourceType.Power)]).toEqual([
     [energy(purse, 10)],
-    1000 + energyFor(purse, 10),
+    1000 + energyWorthOf(purse, 10),
   ]);
 });
 
@@ -96,14 +96,14 @@ test.each<readonly [when: string, meanwhile: (event: Mine) => unknown, goods: re
   const before = power();
   await meanwhile(event);
   const late = goods.find(({ type }) => type === EnRewardType.REWARD_TYPE_POWER)?.amount ?? 0;
-  expect([noteBought([bought(Pickaxe, 72)]), event.rules.pickaxes, power() - before]).toEqual([goods, left, late]);
+  expect([recordBought([bought(Pickaxe, 72)]), event.rules.pickaxes, power() - before]).toEqual([goods, left, late]);
 });
 
 test.each([
   ['of an untold time whose tools went with its run is paid back', 0, () => {}, 72],
   ['whose tools went with its run is paid back', 1, () => {}, 72],
   ['made in the next run brings tools of now', 2, () => {}, 0],
-  ['that comes after an empty list brings tools of now', 0, forgetGone, 0],
+  ['that comes after an empty list brings tools of now', 0, clearExpired, 0],
 ])('an order %s, and the next run keeps its free tools', async (_what, run, meanwhile, late) => {
   const event = openEvent(GameStoneController, { started: true });
   const times = [undefined, TickManager.timestamp];
@@ -115,6 +115,6 @@ test.each([
   meanwhile();
   if (!late) event.save.resData.addResource(Pickaxe, 72);
   const goods = late ? [energy(Pickaxe, late)] : [bought(Pickaxe, 72)];
-  expect(noteBought([bought(Pickaxe, 72)], times[run])).toEqual(goods);
-  expect([event.rules.pickaxes - free, boughtLeft(Pickaxe)]).toEqual([72 - late, 72 - late]);
+  expect(recordBought([bought(Pickaxe, 72)], times[run])).toEqual(goods);
+  expect([event.rules.pickaxes - free, remainingBought(Pickaxe)]).toEqual([72 - late, 72 - late]);
 });

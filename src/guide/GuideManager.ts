@@ -18,7 +18,7 @@ import { hideAndWait } from '#framework/views/hideAndWait';
 import type { BaseGuideAction } from './BaseGuideAction';
 import type { BaseGuideLocation } from './BaseGuideLocation';
 import { GuideData } from './GuideData';
-import { type Checker, guideNamed } from './registerGuide';
+import { type Checker, guideByName } from './registerGuide';
 import type { Target } from './registerLocation';
 import { TargetWatch } from './TargetWatch';
 import { RectMerge, TutorialOption, type TutorialParams } from './TutorialParams';
@@ -97,7 +97,7 @@ export class GuideManager extends BaseManager {
   }
 
   getChecker(name: string): Checker | undefined {
-    return guideNamed(name)?.check;
+    return guideByName(name)?.check;
   }
 
   /** It has started before, though perhaps nobody has seen it: `isGuideCheckerExecuted` tells whether it may start again. */
@@ -150,7 +150,7 @@ export class GuideManager extends BaseManager {
 
   /** True when a guide was started. */
   checkGuideAndExecute(name: string, merge = RectMerge.None): boolean {
-    const guide = guideNamed(name);
+    const guide = guideByName(name);
     const answer = guide?.check(name);
     const first = answer === true ? guide?.row : answer;
     if (!first || !this.tryExecuteGuide(name, first, merge)) return false;
@@ -182,7 +182,7 @@ export class GuideManager extends BaseManager {
   leave(): void {
     const name = this.runningChecker ?? '';
     this.finish();
-    if (guideNamed(name)?.comesBack) PlayerManager.instance?.userData.playerData.finishGuides.delete(name);
+    if (guideByName(name)?.comesBack) PlayerManager.instance?.userData.playerData.finishGuides.delete(name);
   }
 
   finishGuideById(id: string): void {
@@ -282,7 +282,7 @@ export class GuideManager extends BaseManager {
     const { configId: id, configModel: row } = data;
     await Promise.allSettled(data.actions.map((action) => action.beforeShowTutorialPromise()));
     if (this.runningData !== data) return;
-    const canBeDone = (await this.watch.settle(data)) && !(row?.force && data.actions.length === 0);
+    const canBeDone = (await this.watch.waitForTargets(data)) && !(row?.force && data.actions.length === 0);
     if (this.runningData !== data) return;
     if (!canBeDone) {
       this.missOut(data, 'there is nothing on the screen that it could point at');
@@ -307,7 +307,7 @@ export class GuideManager extends BaseManager {
   /** A guide whose first row came too late has not been seen: it comes again, as soon as it has something to point at. */
   private missOut(data: GuideData, reason: string): void {
     const name = this.runningChecker;
-    if (name && guideNamed(name)?.row === data.configId) {
+    if (name && guideByName(name)?.row === data.configId) {
       PrefUtils.setInt(missedKey(name), TickManager.timestamp);
       if (data.lacksTarget) this.late.set(name, data);
     }

@@ -1,7 +1,7 @@
 import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
-import { guideNamed } from './registerGuide';
+import { guideByName } from './registerGuide';
 import { RectMerge } from './TutorialParams';
 
 const start = (checker: string, merge?: RectMerge): boolean =>
@@ -24,7 +24,7 @@ export class GuideTrigger {
     const trigger: unknown = Reflect.get(GuideTrigger, name);
     if (typeof trigger === 'function') return trigger() === true;
     const stem = name.replace(/^check(\w+?)(Guide)?$/, '$1');
-    const found = [name, ...ENDINGS.map((ending) => stem + ending)].find(guideNamed);
+    const found = [name, ...ENDINGS.map((ending) => stem + ending)].find(guideByName);
     return found !== undefined && start(found);
   }
 

@@ -1,4 +1,4 @@
-import { playerIsBusy } from '#board/boardMoments';
+import { isPlayerBusy } from '#board/boardMoments';
 import { Circle } from '#engine/math';
 import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/GameUtils';
@@ -19,7 +19,7 @@ const SCROLLS = 5;
 
 /** Windows, and what wants the player's whole attention without being one: the menu of the room. */
 const wantAttention = (): number =>
-  (Entry.getManager(ViewManager)?.showingMaskCount ?? 0) + (playerIsBusy.ask() ? 1 : 0);
+  (Entry.getManager(ViewManager)?.showingMaskCount ?? 0) + (isPlayerBusy.ask() ? 1 : 0);
 
 /** Keeps the overlay on the targets of the row that shows. The guide manager owns it. */
 export class TargetWatch {
@@ -34,7 +34,7 @@ export class TargetWatch {
   }
 
   /** Waits until all targets are there and at rest. False when one does not come. */
-  async settle(data: GuideData): Promise<boolean> {
+  async waitForTargets(data: GuideData): Promise<boolean> {
     for (let look = 0; look < PATIENCE; look++) {
       if (this.isPassedOver(data)) return false;
       // What comes late may lie beyond an edge.

@@ -44,7 +44,7 @@ export interface TutorialParams {
 }
 
 /** A rectangle by its middle. */
-export const around = ({ x, y }: Point, width: number, height = width): Rect =>
+export const rectAround = ({ x, y }: Point, width: number, height = width): Rect =>
   new Rect(x - width / 2, y - height / 2, width, height);
 
 export const centerOf = (shape: Shape | undefined): Point => {

@@ -1,4 +1,4 @@
-import { Slip } from '#board/view/input/Slip';
+import { SlippedTap } from '#board/view/input/Slip';
 import { TouchEventHandler } from '#board/view/input/TouchEventHandler';
 import { Button } from '#engine/components/Button';
 import { Drawing } from '#engine/components/Drawing';
@@ -22,8 +22,18 @@ import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { i18nRichText } from '#framework/widgets/i18nRichText';
 import { GuideTrigger } from './GuideTrigger';
 import { boardScreen } from './locations';
-import { boxOf, CORNER, type Hand, outline, placeHand, placePrompt, placeSpeaker, RINGS, widened } from './stepLayout';
-import { around, centerOf, type Shape, TutorialOption, type TutorialParams } from './TutorialParams';
+import {
+  boxOf,
+  CORNER,
+  type Hand,
+  outline,
+  placeHand,
+  placePrompt,
+  placeSpeaker,
+  RING_WIDTHS,
+  widened,
+} from './stepLayout';
+import { centerOf, rectAround, type Shape, TutorialOption, type TutorialParams } from './TutorialParams';
 import type { TutorialViewController } from './TutorialViewController';
 
 /** How much wider the faint edge of a ring is. */
@@ -47,7 +57,7 @@ export class TutorialView extends BaseView {
     this.boundNode.on(NodeEvent.Size, () => this.nextFrameCall(this.arrange), this);
     const touches = this.getComponentWithName('touch', TouchEventHandler);
     if (!touches) return;
-    const slip = new Slip();
+    const slip = new SlippedTap();
     let slipping: TutorialParams | undefined;
     const touch = (point: Point) => {
       if (this.isWayOut(point)) Entry.getManager('GuideManager')?.leave();
@@ -65,7 +75,7 @@ export class TutorialView extends BaseView {
       onDragEnd: (start, end) => {
         this.params?.onTutorialDragEnd(start, end);
         // Where a tap is wanted, one may slip. The finger may have led on to the next step already.
-        if (slipping === this.params && this.clicks && slip.is(start, end)) touch(start);
+        if (slipping === this.params && this.clicks && slip.isSlippedTap(start, end)) touch(start);
       },
       onDragCancel: (start) => this.params?.onTutorialDragEnd(start, start),
     };
@@ -150,7 +160,7 @@ export class TutorialView extends BaseView {
     const outlines = holes.map((hole) => outline(hole, area));
     const stencil = this.getComponentWithName('stencil', StencilMask);
     if (stencil) stencil.shapes = outlines;
-    for (const [name, more] of Object.entries(RINGS)) {
+    for (const [name, more] of Object.entries(RING_WIDTHS)) {
       this.drawRing(name, outlines, more);
       this.drawRing(`${name}_soft`, outlines, more + SOFT);
     }
@@ -179,7 +189,7 @@ export class TutorialView extends BaseView {
   private shapeToLocal(shape: Shape): Shape {
     const { x, y } = this.node?.toLocal(centerOf(shape)) ?? centerOf(shape);
     if (shape instanceof Circle) return new Circle(x, y, shape.radius);
-    return around({ x, y }, shape.width, shape.height);
+    return rectAround({ x, y }, shape.width, shape.height);
   }
 
   private handleNPC(params: TutorialParams): void {

@@ -13,7 +13,7 @@ import { ViewAction, ViewManager } from '#framework/views/ViewManager';
 import { TaskView } from '#tasks/bar/TaskView';
 import { BaseGuideAction } from './BaseGuideAction';
 import { hasReadyOrder } from './checkers';
-import { heard } from './heard';
+import { runUntilEvent } from './heard';
 import { boardScreen, boardView, mainBoardScreen } from './locations';
 import { registerStep } from './registerStep';
 
@@ -93,7 +93,7 @@ async function open(name: string): Promise<boolean> {
 
 registerStep('ClickTabBar', async ([index]) => {
   await delayPromise(0.3);
-  await heard(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, () => selectTab(whole(index)), Boolean);
+  await runUntilEvent(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, () => selectTab(whole(index)), Boolean);
 });
 
 registerStep('OpenView', async ([viewName = '', wait, delay]) => {

@@ -1,6 +1,6 @@
 import { create, type MessageInitShape } from '@bufbuild/protobuf';
 import { beforeEach, expect, it, vi } from 'vitest';
-import { playerIsBusy } from '#board/boardMoments';
+import { isPlayerBusy } from '#board/boardMoments';
 import { BoardController } from '#board/registry/BoardController';
 import { GameBoardView } from '#board/screen/GameBoardView';
 import { startGuide } from '#common/guides';
@@ -172,7 +172,7 @@ it.each([
   const opens = vi.spyOn(ViewManager.prototype, 'showingMaskCount', 'get');
   const covers = [
     () => opens.mockImplementation(() => (isCovered ? 1 : 0)),
-    () => playerIsBusy.attach('test', () => isCovered),
+    () => isPlayerBusy.attach('test', () => isCovered),
   ];
   for (const cover of covers) {
     cover();
@@ -189,7 +189,7 @@ it.each([
     }
     opens.mockRestore();
   }
-  playerIsBusy.detach('test');
+  isPlayerBusy.detach('test');
 });
 
 it('follows what it points at, and ends when that has gone', async () => {

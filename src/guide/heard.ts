@@ -6,7 +6,7 @@ import { delayPromise } from '#framework/GameUtils';
 const PATIENCE = 5;
 
 /** Starts something, and ends with the event that tells of it; `counts` says which one that is. */
-export async function heard<Name extends keyof EventPayloads>(
+export async function runUntilEvent<Name extends keyof EventPayloads>(
   event: Name,
   start: () => void,
   counts: (payload: EventPayloads[Name]) => boolean = () => true,

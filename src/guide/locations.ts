@@ -12,7 +12,7 @@ import type { BaseViewController } from '#framework/views/BaseViewController';
 import { TaskView } from '#tasks/bar/TaskView';
 import { BaseGuideLocation } from './BaseGuideLocation';
 import { registerLocation } from './registerLocation';
-import { around, type Shape } from './TutorialParams';
+import { rectAround, type Shape } from './TutorialParams';
 
 export const boardView = (): GameBoardView | undefined => BoardController.getCurBoard();
 
@@ -58,14 +58,14 @@ registerLocation('BoardItemInfo', () => boardScreen()?.bottomView?.gameItemInfoV
 registerLocation('BoardItemDetail', ([id]) => {
   const at = boardScreen()?.bottomView?.gameItemInfoView.getItemDetailButtonWorldPosition();
   if (at) showLineOf(id);
-  return at && around(at, 80);
+  return at && rectAround(at, 80);
 });
 registerLocation('BoardBubble', () => boardView()?.layers.bubble.guideShape());
 registerLocation(
   'BoardReceive',
   () => {
     const button = boardScreen()?.taskView?.unclaimedBtn?.node;
-    return button?.activeInHierarchy ? around(button.worldPosition, 130) : undefined;
+    return button?.activeInHierarchy ? rectAround(button.worldPosition, 130) : undefined;
   },
   { reveal: () => TaskView.instantiate?.showCell(TaskView.instantiate.unclaimedBtn) },
 );
@@ -76,7 +76,7 @@ registerLocation('BoardReceiveItem', () => {
   const isBox = ({ itemId }: { itemId: string }) => itemConfigForId(itemId)?.isCreator === ItemType.BoxProduce;
   list.guideItemIndex = Math.max(0, waiting.findIndex(isBox));
   const at = list.getUnclaimedItemWorldPos(list.guideItemIndex);
-  return at && around(at, 100);
+  return at && rectAround(at, 100);
 });
 /** First the producer that rests, then what is told of the clock. */
 registerLocation('SandClock', ([step]) => {
@@ -88,7 +88,7 @@ registerLocation('SandClock', ([step]) => {
 });
 registerLocation('WareHouse', () => {
   const door = boardScreen()?.bottomView?.getNodeWithName('ware_house_entry');
-  return door?.activeInHierarchy ? around(door.worldPosition, 135) : undefined;
+  return door?.activeInHierarchy ? rectAround(door.worldPosition, 135) : undefined;
 });
 
 // The hand points at the button on the card's foot, and leaves its word free.
@@ -96,13 +96,13 @@ registerLocation('TaskComplete', () => boardScreen()?.firstTaskWorldRect, { delt
 registerLocation('TaskItem', ([index = '0']) => {
   const slot = boardScreen()?.getFirstTaskTargetItemInfo(Number(index));
   showLineOf(slot?.itemId);
-  return slot && around(slot.position, 80);
+  return slot && rectAround(slot.position, 80);
 });
 registerLocation(
   'TaskMagic',
   () => {
     const rect = boardScreen()?.magicViewWorldRect;
-    return rect && around(rect.center, rect.width + 12, rect.height + 12);
+    return rect && rectAround(rect.center, rect.width + 12, rect.height + 12);
   },
   { reveal: () => TaskView.instantiate?.showCell(TaskView.instantiate.magicView) },
 );
@@ -112,13 +112,13 @@ registerLocation('StatusBarEntry', ([index = '0']) =>
 );
 registerLocation('MainBuildButton', () => {
   const at = Entry.getController('MainViewController')?.buildEntryWorldPosition();
-  return at && around(at, 160, 170);
+  return at && rectAround(at, 160, 170);
 });
 registerLocation('BuildRoomObject', () => Entry.getController('BuildRoomViewController')?.buildButtonShape());
 
 registerLocation('SettingSwitch', ([index = '']) => {
   const at = Entry.getController('SettingViewController')?.switchWorldLocationAt(Number.parseInt(index, 10));
-  return at && (at.x || at.y) ? around({ x: at.x - 50, y: at.y }, 300, 90) : undefined;
+  return at && (at.x || at.y) ? rectAround({ x: at.x - 50, y: at.y }, 300, 90) : undefined;
 });
 
 for (const stem of ['RecordBtn', 'DrawerBtn', 'WareHouseClose', 'WareHouseGrid', 'BuyEnergy']) {

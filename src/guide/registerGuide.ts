@@ -25,4 +25,4 @@ export function registerGuide(
   guides.set(name, { row, check, comesBack });
 }
 
-export const guideNamed = (name: string): Guide | undefined => guides.get(name);
+export const guideByName = (name: string): Guide | undefined => guides.get(name);

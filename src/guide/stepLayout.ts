@@ -1,6 +1,6 @@
 import type { Shape as Outline } from '#engine/components/StencilMask';
 import { Circle, clamp, type Point, Rect } from '#engine/math';
-import { around, centerOf, type Shape } from './TutorialParams';
+import { centerOf, rectAround, type Shape } from './TutorialParams';
 
 /*
  * Where the things of a step go on any screen: nothing covers what it points at, and nothing is cut by an edge. All
@@ -8,8 +8,8 @@ import { around, centerOf, type Shape } from './TutorialParams';
  */
 
 /** How far each ring reaches beyond its hole. */
-export const RINGS = { rim_outer: 15, rim: 11, rim_inner: 2 } as const;
-const EDGE = RINGS.rim_outer + 3;
+export const RING_WIDTHS = { rim_outer: 15, rim: 11, rim_inner: 2 } as const;
+const EDGE = RING_WIDTHS.rim_outer + 3;
 const ROUND = 18;
 /** Up to this width, things as high as wide get a ring. */
 const RINGED = 135;
@@ -42,7 +42,7 @@ export interface Prompt {
 }
 
 export const boxOf = (shape: Shape): Rect =>
-  shape instanceof Circle ? around(centerOf(shape), shape.radius * 2) : shape;
+  shape instanceof Circle ? rectAround(centerOf(shape), shape.radius * 2) : shape;
 
 /** Cells and round buttons get a ring; larger things, and those at an edge, a frame. */
 export function outline(hole: Shape, area: Rect): Outline {
@@ -50,7 +50,7 @@ export function outline(hole: Shape, area: Rect): Outline {
   const { width, height } = boxOf(hole);
   const side = Math.max(width, height);
   const isRound = hole instanceof Circle || (side <= RINGED && Math.min(width, height) > side * 0.8);
-  const box = isRound ? around(center, side) : around(center, width, height);
+  const box = isRound ? rectAround(center, side) : rectAround(center, width, height);
   const free = new Rect(area.x + EDGE, area.y + EDGE, area.width - 2 * EDGE, area.height - 2 * EDGE);
   const shown = box.intersection(free);
   const isWhole = shown.width === box.width && shown.height === box.height;

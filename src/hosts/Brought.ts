@@ -1,4 +1,4 @@
-import type { EventService } from '#platform/analytics/mainAnalytics';
+import type { AnalyticsService } from '#platform/analytics/mainAnalytics';
 import type { Gravity, GravityOptions, ThinkingData } from './mini/analytics/services';
 import type { Publisher } from './mini/douyin/Publisher';
 import type { DnBridge } from './native/DnBridge';
@@ -10,7 +10,7 @@ import type { NativeBridge } from './native/NativeBridge';
  */
 export interface Brought {
   /** Receives the events of a page. */
-  readonly events?: EventService;
+  readonly events?: AnalyticsService;
   /** Those of a mini game, and the service that knows which advertisement has brought a player. */
   readonly thinkingData?: ThinkingData;
   readonly openGravity?: (options: GravityOptions) => Gravity;

@@ -12,7 +12,7 @@ import { Logger } from '#framework/Logger';
 import { MASK } from '#framework/views/MaskManager';
 import { Game } from '#game/Game';
 import '#game/everything';
-import { isExplained } from '#net/JoinRefusal';
+import { isShownToPlayer } from '#net/JoinRefusal';
 import './AgePrompt';
 import './AgePromptView';
 import './MainScene';
@@ -28,7 +28,7 @@ export function launch(_host: Host, picture?: string): void {
   HotUpdateScene.picture = picture;
   // Whoever was refused at the login reads why.
   EntryBoot.onFailure = (error, retry) =>
-    isExplained(error) ||
+    isShownToPlayer(error) ||
     showFailure(retry, error instanceof StartRefusal ? i18nManager.getLabel(error.text) : undefined);
   Game.onFailure = (_error, retry) => showFailure(retry);
   registerScenes(loadSplash);

@@ -1,4 +1,4 @@
-import { LateFigure } from '#activity/entrances/list/LateFigure';
+import { FigureLoader } from '#activity/entrances/list/LateFigure';
 import { Layout } from '#engine/components/Layout';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
@@ -29,7 +29,7 @@ const PITCH = 186;
 @registerClass('TabRankRewardView')
 export class TabRankRewardView extends BaseView<'remote/-tabrank/main/prefab/reward/tab_rank_reward_view'> {
   private record: GameRankSettleRecord | undefined;
-  private chest: LateFigure | undefined;
+  private chest: FigureLoader | undefined;
   private cells: readonly RewardItem[] = [];
   private cards: readonly TabHonorRewardView[] = [];
 
@@ -39,7 +39,7 @@ export class TabRankRewardView extends BaseView<'remote/-tabrank/main/prefab/rew
 
   override onInit(): void {
     const chest = this.getNodeWithName('reward_spine');
-    this.chest = chest && new LateFigure(chest);
+    this.chest = chest && new FigureLoader(chest);
     this.addClickEventListenerByName('all_mask', () => void this.openChest());
     this.addClickEventListenerByName('screen', () => {
       if (this.record) void this.rules.onGoOnHandle(this.record);

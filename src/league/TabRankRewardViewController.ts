@@ -154,7 +154,7 @@ export class TabRankRewardViewController extends BaseViewController<TabRankRewar
   }
 }
 
-RedDotManager.when(
+RedDotManager.setCondition(
   RedDotType.TabRankReward,
   () => Entry.getController('TabRankRewardViewController')?.HasUnclaimed ?? false,
 );

@@ -10,7 +10,7 @@ import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { trackEvent } from '#framework/trackEvent';
-import { askServer, granted } from '#net/askServer';
+import { askServer, requestGrant } from '#net/askServer';
 import { make } from '#schema/codec';
 import {
   EnActivityType,
@@ -143,7 +143,7 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
   /** True when the player is at home there now. */
   async requestChangeRegionInfo(provinceId: number, cityId: number): Promise<boolean> {
     const message = make(NcSelectActivityRankGroupSchema, { activityId: this.activityId, provinceId, cityId });
-    if (!(await heard(granted(message)))) return false;
+    if (!(await heard(requestGrant(message)))) return false;
     this.ProvinceId = provinceId;
     this.CityId = cityId;
     this.resetRegionData();
@@ -165,7 +165,7 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
 
   /** Others see it from now on; true when the server has it. */
   async requestChangeHonor(rankTitleId: string): Promise<boolean> {
-    const isWorn = (await heard(granted(make(NcSelectRankTitleSchema, { rankTitleId })))) !== undefined;
+    const isWorn = (await heard(requestGrant(make(NcSelectRankTitleSchema, { rankTitleId })))) !== undefined;
     if (isWorn) this.CurSelectedHonor = this.rankTitles.find((each) => each.rankTitleId === rankTitleId);
     return isWorn;
   }

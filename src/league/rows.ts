@@ -3,7 +3,7 @@ import { isNew, level } from '#guide/conditions';
 import { registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
-import { around } from '#guide/TutorialParams';
+import { rectAround } from '#guide/TutorialParams';
 
 /* The guides of the league: to its tab, and on its page. */
 
@@ -22,7 +22,7 @@ registerLocation('RankWeekGift', () => page()?.getNodeWithName('star_icon'));
 /** Under the window with the tip, also on a short screen. */
 registerLocation('RankFoot', () => {
   const own = page()?.getNodeWithName('own');
-  return own?.activeInHierarchy ? around(own.toWorld({ x: 0, y: -50 }), 2) : undefined;
+  return own?.activeInHierarchy ? rectAround(own.toWorld({ x: 0, y: -50 }), 2) : undefined;
 });
 registerStep('CloseRankTip', () => tip()?.finish(), { anywhere: true });
 registerStep('OpenWeekRule', () => Entry.getController('TabRankRuleViewController')?.showView());

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
-import type { Claim } from '#common/rewards/serverRewards';
+import type { ClaimResult } from '#common/rewards/serverRewards';
 import { ClientConfigManager } from '#config/ClientConfigManager';
 import rewardItem from '#content/prefabs/gameassets/-views/reward-2/prefab/reward_item';
 import honorCard from '#content/prefabs/remote/-tabrank/main/prefab/reward/tab_honor_reward_view';
@@ -17,7 +17,7 @@ import './TabRankRewardView';
 import { TabRankRewardViewController } from './TabRankRewardViewController';
 
 const claims: string[] = [];
-let answers: Claim[] = [];
+let answers: ClaimResult[] = [];
 vi.mock('#common/rewards/serverRewards', async (importOriginal) => ({
   ...(await importOriginal<object>()),
   claimFromServer: async ({ sRecordId }: { readonly sRecordId: string }) => {
@@ -26,7 +26,7 @@ vi.mock('#common/rewards/serverRewards', async (importOriginal) => ({
   },
 }));
 
-const granted: Claim = { outcome: 'granted', content: make(NsReceiveActivityRankRewardSchema) };
+const granted: ClaimResult = { outcome: 'granted', content: make(NsReceiveActivityRankRewardSchema) };
 const FOLDER = 'remote/-tabrank/main/prefab/reward';
 const chest = (sRecordId: string, propsId = '1202101') => ({
   ...{ activityType: 40, rankType: 2, rank: 1, sRecordId, propsId, score: 300 },

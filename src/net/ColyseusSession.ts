@@ -137,7 +137,7 @@ export class ColyseusSession extends SocketSession {
   }
 
   protected onClose(leave: boolean): void {
-    this.asking?.giveUp();
+    this.asking?.cancelJoin();
     this.asking = undefined;
     this.room?.close(leave);
     this.room = undefined;
@@ -161,8 +161,8 @@ export class ColyseusSession extends SocketSession {
   }
 
   private openClient(url: string, ticket?: string): RoomClient {
-    if (!services.openRooms) throw new Error('No room client is connected to join a room with.');
-    this.asking = services.openRooms(url, ticket);
+    if (!services.createRoomClient) throw new Error('No room client is connected to join a room with.');
+    this.asking = services.createRoomClient(url, ticket);
     return this.asking;
   }
 
@@ -171,7 +171,7 @@ export class ColyseusSession extends SocketSession {
     return new Promise((resolve, reject) => {
       const stopTimer = ports.clock.after(seconds * 1000, () => {
         reject({ code: ExceptionCode.CONNECT_TIMEOUT, error: `connect ${seconds} seconds timeout` });
-        this.asking?.giveUp();
+        this.asking?.cancelJoin();
       });
       entered.then(
         (room) => {

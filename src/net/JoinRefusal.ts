@@ -2,16 +2,16 @@ import { Entry } from '#framework/Entry';
 import { TipsType } from '#platform/front/TipsType';
 import { EnErrorCode } from '#schema/apiMsg';
 import type { MatchmakingError } from './ports';
-import { tellMaintenance } from './tellMaintenance';
+import { showMaintenance } from './tellMaintenance';
 
 /** The server does not want this player or this game: trying again would not help. */
-export class LoginRefused extends Error {
-  override readonly name = 'LoginRefused';
+export class LoginRefusedError extends Error {
+  override readonly name = 'LoginRefusedError';
 }
 
 /** The player has been told already why the login ended. */
-export const isExplained = (error: unknown): boolean =>
-  error instanceof LoginRefused || (error instanceof Error && error.cause instanceof LoginRefused);
+export const isShownToPlayer = (error: unknown): boolean =>
+  error instanceof LoginRefusedError || (error instanceof Error && error.cause instanceof LoginRefusedError);
 
 const UNKNOWN_ACCOUNT: readonly number[] = [
   EnErrorCode.CODE_INVALID_USER,
@@ -23,12 +23,12 @@ const UNKNOWN_ACCOUNT: readonly number[] = [
 export const isAccountUnknown = ({ code = 0 }: MatchmakingError): boolean => UNKNOWN_ACCOUNT.includes(code);
 
 /** Tells the player why there is no way in; nothing when the refusal may pass. */
-export function explainRefusal({ code, message }: MatchmakingError): LoginRefused | undefined {
+export function showRefusal({ code, message }: MatchmakingError): LoginRefusedError | undefined {
   const tips = Entry.getController('LoginTipsViewController');
   const prompt = Entry.getController('LoginBanPromptViewController');
   switch (code) {
     case EnErrorCode.CODE_SERVER_CLOSED:
-      tellMaintenance();
+      showMaintenance();
       break;
     case EnErrorCode.CODE_ACCOUNT_IS_BAN:
       tips?.showView([TipsType.AccountDiabled, message]);
@@ -45,5 +45,5 @@ export function explainRefusal({ code, message }: MatchmakingError): LoginRefuse
     default:
       return undefined;
   }
-  return new LoginRefused(message);
+  return new LoginRefusedError(message);
 }

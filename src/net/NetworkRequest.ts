@@ -13,16 +13,16 @@ import type { SocketConfig } from './SocketConfig';
 import type { SocketRequest } from './SocketRequest';
 import type { SocketResponse } from './SocketResponse';
 
-export type Complete = (success: boolean, response?: NetworkResponse, error?: Error) => void;
+export type RequestCallback = (success: boolean, response?: NetworkResponse, error?: Error) => void;
 
 /** What the request needs of the session that made it. */
 export interface RequestSession {
   readonly token: string;
-  readonly room: RoomRoad | undefined;
+  readonly room: RoomChannel | undefined;
 }
 
 /** The way through the room. */
-export interface RoomRoad {
+export interface RoomChannel {
   readonly config: SocketConfig;
   createRequest(cmd: pb.EnMid, message?: Message): SocketRequest;
   send(request: SocketRequest): Promise<SocketResponse>;
@@ -48,8 +48,8 @@ export class NetworkRequest {
   /** Leaves also while the room's connection rests in the background. */
   passesPause = false;
   /** Completes the message just before it leaves; one that never leaves is never completed. */
-  beforeLeaving: (() => void) | undefined;
-  private onComplete: Complete | undefined;
+  beforeSending: (() => void) | undefined;
+  private onComplete: RequestCallback | undefined;
   private onCancel: (() => void) | undefined;
   private http: HttpPost | undefined;
 
@@ -99,12 +99,12 @@ export class NetworkRequest {
     this.http = http;
   }
 
-  setupCallbacks(onComplete?: Complete, onCancel?: () => void): void {
+  setupCallbacks(onComplete?: RequestCallback, onCancel?: () => void): void {
     this.onComplete = onComplete ?? this.onComplete;
     this.onCancel = onCancel ?? this.onCancel;
   }
 
-  send(onComplete?: Complete, onCancel?: () => void): void {
+  send(onComplete?: RequestCallback, onCancel?: () => void): void {
     this.setupCallbacks(onComplete, onCancel);
     if (this.isNotValid) this.fail(NetworkError.RequestInvalid);
     else if (!this.http) this.fail(NetworkError.RequestNotConfigured);
@@ -133,7 +133,7 @@ export class NetworkRequest {
   private async sendByHttp(http: HttpPost): Promise<void> {
     let reply: pb.NsMessage;
     try {
-      this.beforeLeaving?.();
+      this.beforeSending?.();
       Logger.info(`[${this.methodText} Request ${this.name}]: `, { head: this.msgRawData?.head, body: this.rawData });
       const text = await http.send(this.urlPath, base64Encode(this.data));
       reply = decodeReply(text);
@@ -159,7 +159,7 @@ export class NetworkRequest {
     const request = room.createRequest(this.cmd, this.rawData);
     request.neverTimeout = this.neverTimeout;
     request.passThroughIfSessionPause = this.passesPause;
-    request.beforeLeaving = this.beforeLeaving;
+    request.beforeSending = this.beforeSending;
     request.uuid = this.msgRawData?.head?.msgId ?? request.uuid;
     request.cTime = this.msgRawData?.head?.cTime ?? 0;
     try {

@@ -12,7 +12,7 @@ import { HTTPResult } from './NetworkDefines';
 import { NetworkManager } from './NetworkManager';
 import type { NetworkRequest } from './NetworkRequest';
 import { services } from './ports';
-import { settle } from './testing/settle';
+import { flushPromises } from './testing/settle';
 
 const { EnMid } = pb;
 
@@ -141,7 +141,7 @@ describe('a request ends', () => {
     answer = undefined;
     const ended = outcome(session().POST(EnMid.MID_NC_GAME_CONFIG));
     clock.forward(15_000);
-    await settle();
+    await flushPromises();
     expect(await ended).toBe('NetworkError: Request timeout.');
   });
 

@@ -6,14 +6,14 @@ import { HttpPost } from './HttpPost';
 import type { NetworkConfiguration } from './NetworkConfiguration';
 import { NetworkConverter } from './NetworkConverter';
 import { HTTPMethod } from './NetworkDefines';
-import { type Complete, NetworkRequest, type RoomRoad } from './NetworkRequest';
+import { NetworkRequest, type RequestCallback, type RoomChannel } from './NetworkRequest';
 
 /** Makes every request of the game: over HTTP until the room login, through the room from then on. */
 export class NetworkSession {
   /** New requests go through the room. */
   socketProxy = false;
   /** The way through the room, there from the set-up of its connection on. */
-  room: RoomRoad | undefined;
+  room: RoomChannel | undefined;
 
   constructor(readonly configuration: NetworkConfiguration) {}
 
@@ -29,7 +29,7 @@ export class NetworkSession {
   }
 
   /** Makes a request, which the caller sends. One that cannot travel is made too, and fails when it is sent. */
-  POST(cmd: pb.EnMid, message?: Message, onComplete?: Complete, onCancel?: () => void): NetworkRequest {
+  POST(cmd: pb.EnMid, message?: Message, onComplete?: RequestCallback, onCancel?: () => void): NetworkRequest {
     if (!NetworkConverter.hasCmd(cmd)) {
       Logger.info(`Cmd ${cmd} doesn't exsits in enum.`);
       return NetworkRequest.invalid();

@@ -13,8 +13,8 @@ import { SaveUserDataRequestQueue } from './SaveUserDataRequestQueue';
 import { Socket } from './Socket';
 import { SocketConfig } from './SocketConfig';
 import { SocketManager } from './SocketManager';
-import { FakeServer, type Part, Refusal } from './testing/FakeServer';
-import { settle } from './testing/settle';
+import { FakeServer, Refusal, type ReplyPart } from './testing/FakeServer';
+import { flushPromises } from './testing/settle';
 
 const { EnMid } = pb;
 const FINISH = EnMid.MID_NC_IAP_FINISH_BUY;
@@ -30,7 +30,7 @@ beforeEach(async () => {
   clock = new HandClock();
   connectPorts({ clock, store: new MemoryStore(), log: () => {} });
   server = new FakeServer();
-  services.openRooms = server.open;
+  services.createRoomClient = server.open;
   coins = 0;
   booked = [];
   save.userDataSnapshotMd5 = 'old';
@@ -66,14 +66,14 @@ const sent = (): string[] =>
 
 async function pass(milliseconds: number): Promise<void> {
   clock.forward(milliseconds);
-  await settle();
+  await flushPromises();
 }
 
-async function answer(parts: readonly Part[] = []): Promise<void> {
+async function answer(parts: readonly ReplyPart[] = []): Promise<void> {
   server.seat.reply(server.seat.received.at(-1)?.head?.msgId ?? '', parts);
-  await settle();
+  await flushPromises();
   clock.forward(0);
-  await settle();
+  await flushPromises();
 }
 
 test('one at a time, each with the save as it is when it leaves; the oldest of too many is dropped', async () => {
@@ -87,7 +87,7 @@ test('one at a time, each with the save as it is when it leaves; the oldest of t
     coins++;
     return request;
   });
-  await settle();
+  await flushPromises();
   expect(sent()).toEqual(['a with 0']);
   expect(outcomes).toEqual(['b: Request cancelled.']);
   expect(requests[1]?.result).toBe(HTTPResult.Cancel);
@@ -96,7 +96,7 @@ test('one at a time, each with the save as it is when it leaves; the oldest of t
   expect(outcomes.slice(1)).toEqual(['a', 'c', 'd', 'e', 'f']);
 });
 
-test.each<[why: string, parts: readonly Part[], booked: boolean, digest: string]>([
+test.each<[why: string, parts: readonly ReplyPart[], booked: boolean, digest: string]>([
   ['accepted', [], true, 'coins 3'],
   ['the request refused', [{ mid: FINISH, errCode: 4636 }], false, 'old'],
   [
@@ -114,7 +114,7 @@ test.each<[why: string, parts: readonly Part[], booked: boolean, digest: string]
 ])('the save is told once how its upload ended: %s', async (_why, parts, succeeded, digest) => {
   coins = 3;
   const ended = SaveUserDataRequestQueue.appendRequest(post()).catch(() => {});
-  await settle();
+  await flushPromises();
   await answer(parts);
   await ended;
   expect(booked).toEqual([`coins 3 ${succeeded}`]);
@@ -128,7 +128,7 @@ test('what an answer leads to lies in the next save, however far its asker is aw
     coins = 7;
   });
   void SaveUserDataRequestQueue.appendRequest(post('b'));
-  await settle();
+  await flushPromises();
   await answer();
   expect(sent()).toEqual(['a with 0', 'b with 7']);
   await answer();
@@ -141,7 +141,7 @@ test.each<[when: string, happens: () => unknown]>([
     () => {
       server.gate = new Promise((_, refuse) => setTimeout(() => refuse(new Refusal(0, 'offline'))));
       SocketManager.reconnect().catch(() => {});
-      return settle();
+      return flushPromises();
     },
   ],
   [
@@ -173,7 +173,7 @@ test('a request that cannot be prepared fails, and the next one goes', async () 
   });
   const next = SaveUserDataRequestQueue.appendRequest(post('b'));
   await expect(broken).rejects.toThrow('no save');
-  await settle();
+  await flushPromises();
   await answer();
   await next;
   expect(sent()).toEqual(['b with 0']);
@@ -196,7 +196,7 @@ describe('after a reconnect', () => {
     await pass(5000);
     expect([server.seats.length, sent()]).toEqual([2, []]);
     comparisons[0]?.resolve();
-    await settle();
+    await flushPromises();
     expect(sent()).toEqual(['a with 0']);
     await answer();
     await asked;
@@ -208,9 +208,9 @@ describe('after a reconnect', () => {
     await refused;
     await pass(1000);
     comparisons[1]?.resolve();
-    await settle();
+    await flushPromises();
     const asked = SaveUserDataRequestQueue.appendRequest(post('b'));
-    await settle();
+    await flushPromises();
     expect(sent()).toEqual(['b with 0']);
     await answer();
     await asked;

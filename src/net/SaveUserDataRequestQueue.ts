@@ -70,7 +70,7 @@ export class SaveUserDataRequestQueue {
     const upload: { record?: UploadRecord | undefined } = {};
     let succeeded = false;
     let isNextWaiting = false;
-    request.beforeLeaving = () => {
+    request.beforeSending = () => {
       upload.record = prepareDataFn
         ? prepareDataFn(request)
         : save?.signRequestWithUploadUserData(request.getRawData(), request);

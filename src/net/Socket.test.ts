@@ -15,7 +15,7 @@ import { SocketManager } from './SocketManager';
 import type { SocketTipsOptions } from './SocketTipsViewController';
 import { answerForm } from './testing/answerForm';
 import { FakeServer, Refusal } from './testing/FakeServer';
-import { settle } from './testing/settle';
+import { flushPromises } from './testing/settle';
 
 const RECORD = 'com.socket.colysues.reconnect.info';
 
@@ -29,7 +29,7 @@ let tip: { isViewVisible: boolean; shown: SocketTipsOptions[]; press(): Promise<
 async function pass(seconds: number): Promise<void> {
   for (let step = 0; step < seconds * 2; step++) {
     clock.forward(500);
-    await settle();
+    await flushPromises();
   }
 }
 
@@ -41,7 +41,7 @@ beforeEach(() => {
   lines = [];
   connectPorts({ clock, store, log: (_level, ...words) => void lines.push(...words) });
   server = new FakeServer();
-  services.openRooms = server.open;
+  services.createRoomClient = server.open;
   services.save = undefined;
   tip = standInForTips();
   NetworkManager.setupDefaultBaseURL('http://game/ormel/api/msg');
@@ -62,7 +62,7 @@ function standInForTips(): typeof tip {
     },
     async press(): Promise<void> {
       controller.shown.at(-1)?.sureButtonCallback?.();
-      await settle();
+      await flushPromises();
     },
   };
   vi.spyOn(Entry, 'getController').mockImplementation((name: unknown) =>
@@ -138,7 +138,7 @@ describe('joining', () => {
     const login = Socket.login({ type: 2 }).catch((error) => error.code);
     await end();
     letIn();
-    await settle();
+    await flushPromises();
     expect(await login).toBe(code);
     expect([server.seats, session().isConnected]).toEqual([[], false]);
   });
@@ -155,7 +155,7 @@ describe('requests', () => {
     server.seat.reply(two ?? '', [{ mid: pb.EnMid.MID_NC_USER_DATA, errCode: 4400 }]);
     server.seat.reply(one ?? '', [{ mid: pb.EnMid.MID_NS_USER_DATA, message: create(pb.NsUserDataSchema) }]);
     server.seat.reply('', [{ mid: pb.EnMid.MID_NS_USER_DATA, message: create(pb.NsUserDataSchema) }]);
-    await settle();
+    await flushPromises();
     expect([first.outcome, second.outcome]).toEqual(['answered', 4400]);
     expect(pushes).toHaveBeenCalledTimes(1);
   });
@@ -170,10 +170,10 @@ describe('requests', () => {
     // The page sleeps: nothing can reconnect before it is back.
     SocketManager.shutdown();
     SocketManager.onAppEnterForeground();
-    await settle();
+    await flushPromises();
     expect(save.outcome).toBe('waits');
     await SocketManager.reconnect();
-    await settle();
+    await flushPromises();
     expect(save.outcome).toBe('answered');
     expect(server.seats.map((seat) => seat.requests)).toEqual([[], ['MID_NC_USER_SAVE_DATA']]);
   });
@@ -188,7 +188,7 @@ describe('requests', () => {
     expect(late.outcome).toBe(ExceptionCode.REQUEST_TIMEOUT);
     const cut = ask();
     SocketManager.shutdown();
-    await settle();
+    await flushPromises();
     expect(cut.outcome).toBe(ExceptionCode.SOCKET_CLOSED);
     expect(
       await session()

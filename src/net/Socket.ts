@@ -7,8 +7,8 @@ import { gameLeft } from '#platform/gameLeft';
 import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid, NsUserSaveDataSchema } from '#schema/pb';
 import { ColyseusSession, isSeatGone } from './ColyseusSession';
-import { askToRestart, askToRetry, connectionStands, connectionTip } from './connectionTips';
-import { explainRefusal } from './JoinRefusal';
+import { askToRestart, askToRetry, connectionTip, endConnectionTrouble } from './connectionTips';
+import { showRefusal } from './JoinRefusal';
 import { NetworkManager } from './NetworkManager';
 import { NetworkReachability } from './NetworkReachability';
 import type { NetworkResponsePart } from './NetworkResponsePart';
@@ -17,7 +17,7 @@ import type { SingleRoomState } from './SingleRoomState';
 import type { SocketConfig } from './SocketConfig';
 import { ExceptionCode, type SocketError, SocketNumbers, toSocketError } from './SocketDefines';
 import { SocketManager } from './SocketManager';
-import { wallDelay } from './wallDelay';
+import { waitRealSeconds } from './wallDelay';
 
 const TAG = '[Socket]';
 
@@ -71,7 +71,7 @@ export class Socket {
       SocketManager.shutdown();
       throw { code: ExceptionCode.CONNECT_FAILURE, error: 'the room told no state' } satisfies SocketError;
     }
-    connectionStands();
+    endConnectionTrouble();
     Socket.session?.onSessionStateChanged((each) => {
       services.save?.updateUserDataState(each);
       Socket.stateSignal.next(each);
@@ -173,17 +173,17 @@ export class Socket {
       Socket.ask('连接服务器失败，请重试');
       throw new Error('reconnect failure');
     }
-    await wallDelay(1);
+    await waitRealSeconds(1);
     if (Socket.isBarred) throw new Error('the session has ended, or begins anew');
     try {
       await SocketManager.reconnect();
-      connectionStands();
+      endConnectionTrouble();
       return true;
     } catch (reason) {
       // The player has been told while this was on its way, or logs in.
       if (Socket.isBarred) throw reason;
       const refusal = toSocketError(reason).error as MatchmakingError | undefined;
-      if (refusal && explainRefusal(refusal)) {
+      if (refusal && showRefusal(refusal)) {
         Socket.end();
         throw reason;
       }

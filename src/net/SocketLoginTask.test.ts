@@ -21,7 +21,7 @@ import { Socket } from './Socket';
 import { SocketConfig } from './SocketConfig';
 import { SocketLoginTask } from './SocketLoginTask';
 import { FakeServer, Refusal } from './testing/FakeServer';
-import { settle } from './testing/settle';
+import { flushPromises } from './testing/settle';
 
 const SAVE = GameSynchronizeKey.UserDataKey;
 const RECORD = 'com.socket.colysues.reconnect.info';
@@ -38,7 +38,7 @@ beforeEach(() => {
   clock = new HandClock();
   connectPorts({ clock, log: () => {} });
   server = new FakeServer();
-  services.openRooms = server.open;
+  services.createRoomClient = server.open;
   shown = [];
   press = () => {};
   const controllers: Record<string, unknown> = {
@@ -77,7 +77,7 @@ async function logIn(): Promise<{ outcome: unknown; context: Context }> {
   task.run((_task, success) => {
     login.outcome = success || task.error;
   });
-  await settle();
+  await flushPromises();
   return login;
 }
 
@@ -136,7 +136,15 @@ test('of two pages that open in the same moment the second plays with the accoun
     ports.store.set('com.socket.account', '{"uid":"7","token":"secret"}');
     return run();
   };
-  device.page = { os: '', address: '', query: {}, copy: async () => {}, open: () => {}, reload: () => {}, inTurn };
+  device.page = {
+    os: '',
+    address: '',
+    query: {},
+    copy: async () => {},
+    open: () => {},
+    reload: () => {},
+    runExclusively: inTurn,
+  };
   expect((await logIn()).outcome).toBe(true);
   expect([typesOfJoins(), server.joins[0]?.ticket]).toEqual([[1], expect.stringMatching(/^7\./)]);
 });
@@ -163,7 +171,7 @@ test.each([
   if (refusal) server.refusals.push(refusal);
   const login = await logIn();
   press();
-  await settle();
+  await flushPromises();
   expect(login.outcome).toBe(true);
   expect(typesOfJoins()).toEqual([1]);
 });
@@ -182,7 +190,7 @@ describe('an account that the server does not know', () => {
     const login = await logIn();
     expect(login.outcome).toBe('waits');
     clock.forward(1000);
-    await settle();
+    await flushPromises();
     expect(login.outcome).toBe(true);
     expect(typesOfJoins()).toEqual([1, 2]);
     expect([...PrefUtils.prefCache.values()]).toContain(copy);
@@ -195,12 +203,12 @@ describe('an account that the server does not know', () => {
     await logIn();
     for (let second = 0; second < 10; second++) {
       clock.forward(1000);
-      await settle();
+      await flushPromises();
     }
     expect([server.rejoins.length, server.joins.length]).toEqual([1, 3]);
     expect(shown).toEqual(['游戏登录失败，请重试']);
     press();
-    await settle();
+    await flushPromises();
     expect(server.joins).toHaveLength(4);
   });
 });
@@ -221,7 +229,7 @@ test('a server that is away leaves the player the choice to try again', async ()
   const login = await logIn();
   expect([login.outcome, shown]).toEqual(['waits', ['游戏登录失败，请重试']]);
   press();
-  await settle();
+  await flushPromises();
   expect(login.outcome).toBe(true);
 });
 
@@ -233,9 +241,9 @@ test('a login in the middle of the game answers for the line alone; then it is w
   vi.spyOn(platform, 'platformType').mockReturnValue(PLATFORM_TYPE.MiniWechat);
   const drop = async () => {
     server.seat.drop();
-    await settle();
+    await flushPromises();
     clock.forward(1000);
-    await settle();
+    await flushPromises();
   };
   const session = Socket.session ?? expect.fail('no session');
   const askForSave = async () => void (await session.send(session.createRequest(pb.EnMid.MID_NC_USER_DATA)));
@@ -249,7 +257,7 @@ test('a login in the middle of the game answers for the line alone; then it is w
   expect([server.seats.length, shown]).toEqual([2, ['游戏登录失败，请重试']]);
   server.onRequest = () => [];
   press();
-  await settle();
+  await flushPromises();
   expect([server.seats.length, session.isConnected]).toEqual([3, true]);
 
   await drop();
@@ -261,6 +269,6 @@ test('whoever loses his seat to a later login does not take it back', async () =
   Object.assign(services.save ?? expect.fail('no save'), { keepCopy: () => {}, stopSaving: () => {} });
   const login = await logIn();
   server.seat.drop(EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE);
-  await settle();
+  await flushPromises();
   expect([login.outcome, shown]).toEqual(['waits', ['游戏数据更新，需重启游戏']]);
 });

@@ -13,7 +13,7 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { isSeatGone } from './ColyseusSession';
 import { chooseJoinRecord, userTypeOf } from './chooseJoinRecord';
 import { askToRetry } from './connectionTips';
-import { explainRefusal, isAccountUnknown } from './JoinRefusal';
+import { isAccountUnknown, showRefusal } from './JoinRefusal';
 import { LoginContextKey } from './LoginContextKey';
 import { NetworkManager } from './NetworkManager';
 import { type JoinRecord, type MatchmakingError, services } from './ports';
@@ -24,7 +24,7 @@ import { Socket } from './Socket';
 import { ExceptionCode, toSocketError } from './SocketDefines';
 import { SocketManager } from './SocketManager';
 import { storedAccount } from './StoredAccount';
-import { wallDelay } from './wallDelay';
+import { waitRealSeconds } from './wallDelay';
 
 /** Connection trouble, which may pass: the player is asked to try again. */
 const PASSING: readonly number[] = [
@@ -103,7 +103,7 @@ export class SocketLoginTask extends Task {
     this.context ??= new Context();
     const { context } = this;
     context.clear();
-    const inTurn = this.player.isLogined ? undefined : device.page?.inTurn;
+    const inTurn = this.player.isLogined ? undefined : device.page?.runExclusively;
     const state = await (inTurn ? inTurn(() => this.enterAsNewcomer(context)) : this.enter(context));
     SocketLoginTask.isNew = state.player?.userInfo?.isNew ?? false;
     NetworkManager.session.socketProxy = true;
@@ -149,7 +149,7 @@ export class SocketLoginTask extends Task {
       const refusal = refusalOf(reason, ExceptionCode.RECONNECT_FAILURE);
       Logger.error('[SocketLoginTask] reconnect failure:', refusal.code);
       if (isSeatGone(refusal)) return this.connect();
-      const explained = explainRefusal(refusal);
+      const explained = showRefusal(refusal);
       if (explained || !refusal.code) throw explained ?? reason;
       // It may be the seat alone that does not work: the account gets its chance with a new one.
       Socket.session?.clearReconnectRoomInfo();
@@ -187,7 +187,7 @@ export class SocketLoginTask extends Task {
       Socket.session?.saveRoomInfo(waitingSeat);
       return this.connect();
     }
-    if (!isAccountUnknown(refusal)) throw explainRefusal(refusal) ?? reason;
+    if (!isAccountUnknown(refusal)) throw showRefusal(refusal) ?? reason;
     this.refusals++;
     if (this.refusals >= MOST_REFUSALS) {
       this.refusals = 0;
@@ -199,7 +199,7 @@ export class SocketLoginTask extends Task {
     storedAccount.forget();
     this.putAccountIntoSettings();
     Logger.warn(`code: ${refusal.code}, 1s重新登录`);
-    await wallDelay(1);
+    await waitRealSeconds(1);
     return this.connect();
   }
 

@@ -16,7 +16,7 @@ export class SocketRequest {
   /** Encoded when the request leaves. */
   rawData: Message | undefined;
   /** Completes the message in that very moment; called only then. */
-  beforeLeaving: (() => void) | undefined;
+  beforeSending: (() => void) | undefined;
   response: SocketResponse | undefined;
   error: SocketError | undefined;
   /** Gives the reply, or the failure, also to who comes late. */
@@ -56,7 +56,7 @@ export class SocketRequest {
 
   /** True if the player's save goes with the request: only such requests are completed as they leave. */
   get carriesSave(): boolean {
-    return this.beforeLeaving !== undefined;
+    return this.beforeSending !== undefined;
   }
 
   markComplete(): void {

@@ -180,7 +180,7 @@ export abstract class SocketSession {
       this.onRequsetFailure(request, { code: ExceptionCode.REQUEST_TIMEOUT, error: 'request timeout' }),
     );
     try {
-      request.beforeLeaving?.();
+      request.beforeSending?.();
       this.onSend(request, this.reqSerialization?.serialize(this.config, request));
     } catch (error) {
       Logger.error(`${TAG} request ${request.uuid} could not leave.`, error);

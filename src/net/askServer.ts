@@ -9,17 +9,20 @@ import { NetworkManager } from './NetworkManager';
 import type { NetworkResponse } from './NetworkResponse';
 
 /** A message, or the id of a question that says nothing more. */
-export type Question = Message | EnMid;
+export type ServerRequest = Message | EnMid;
 
-/** What the server answers to a question that needs no save along. Rejects as `granted` does. */
-export async function askServer<Reply extends Message>(question: Question, reply: GenMessage<Reply>): Promise<Reply> {
-  const part = (await granted(question)).takeResponsePart(reply);
+/** What the server answers to a question that needs no save along. Rejects as `requestGrant` does. */
+export async function askServer<Reply extends Message>(
+  question: ServerRequest,
+  reply: GenMessage<Reply>,
+): Promise<Reply> {
+  const part = (await requestGrant(question)).takeResponsePart(reply);
   if (!part?.isSuccess) throw PromiseError.errorWith(`The answer holds no ${reply.typeName}.`, part?.code);
   return part.content;
 }
 
 /** The server's "yes", with all that came along. Rejects with the code of a refusal; without an answer there is none. */
-export async function granted(question: Question): Promise<NetworkResponse> {
+export async function requestGrant(question: ServerRequest): Promise<NetworkResponse> {
   const [id, message] = typeof question === 'number' ? [question] : [idOfMessage(question), question];
   const request = NetworkManager.session.POST(id, message);
   let cause: unknown;
@@ -35,7 +38,11 @@ export async function granted(question: Question): Promise<NetworkResponse> {
 }
 
 /** Asks until the server has answered, or nobody wants to know any more. A refusal is an answer, and gives nothing. */
-export function untilAnswered<T>(what: string, ask: () => Promise<T>, isWanted = () => true): Promise<T | undefined> {
+export function retryUntilAnswered<T>(
+  what: string,
+  ask: () => Promise<T>,
+  isWanted = () => true,
+): Promise<T | undefined> {
   const answered = () =>
     ask().catch((error: unknown) => {
       if (PromiseError.from(error).code === UNKONWN_ERROR_CODE) throw error;

@@ -20,7 +20,7 @@ let stopLooking = (): void => {};
 let wait = FIRST_LOOK;
 
 /** The connection stands: the next trouble begins anew. */
-export function connectionStands(): void {
+export function endConnectionTrouble(): void {
   stopLooking();
   wait = FIRST_LOOK;
   connectionTip()?.hideView();

@@ -1,7 +1,7 @@
 import { md5 } from '#framework/md5';
 
 /** Seconds; the server takes no older ticket. */
-export const TICKET_LIFE = 300;
+export const TICKET_LIFETIME_SECONDS = 300;
 
 /** Names an account to the matchmaker without showing its token. */
 export interface JoinTicket {

@@ -30,11 +30,11 @@ export interface RoomClient {
   create(room: string, options: Readonly<Record<string, unknown>>): Promise<RoomLink>;
   reconnect(reconnectionToken: string): Promise<RoomLink>;
   /** Takes back what it asks for. No seat comes of it any more: the promise rejects. */
-  giveUp(): void;
+  cancelJoin(): void;
 }
 
 /** `ticket` names the account to the matchmaker, as bearer of the call. */
-export type OpenRoomClient = (url: string, ticket?: string) => RoomClient;
+export type CreateRoomClient = (url: string, ticket?: string) => RoomClient;
 
 /** What the save notes of an upload; the link reads its digest and hands it back. */
 export interface UploadRecord {
@@ -52,7 +52,7 @@ export interface UploadRequest {
  * What the link needs of the player's save, which registers itself in `services.save` while its module loads. Without
  * it requests travel without a save, and the server's corrections are dropped.
  */
-export interface SaveCarrier {
+export interface UploadableSave {
   /** Digest of the save that the server is believed to hold. */
   userDataSnapshotMd5: string;
   /** Puts what changed in the save into the request, at the last moment before it leaves. */
@@ -108,8 +108,8 @@ export interface PurchaseSwitches {
 
 /** The neighbours that the link works with; each puts itself in place before the login. */
 export const services: {
-  openRooms?: OpenRoomClient;
-  save?: SaveCarrier;
+  createRoomClient?: CreateRoomClient;
+  save?: UploadableSave;
   startScene?: StartScene;
   purchases?: PurchaseSwitches;
   /** The distribution channel of an Android build, else empty. */

@@ -6,7 +6,7 @@ import { SDKManager } from '#platform/SDKManager';
 import { balanceByKey } from './BalanceData';
 import { LoginContextKey } from './LoginContextKey';
 import { services } from './ports';
-import { roomEntered } from './roomEntered';
+import { serverRoomEntered } from './roomEntered';
 import type { AccountRecord, SingleRoomState } from './SingleRoomState';
 import { Socket } from './Socket';
 import { storedAccount } from './StoredAccount';
@@ -14,7 +14,7 @@ import { storedAccount } from './StoredAccount';
 /** Hands on what the room's state tells at a login: to the context, the stored player and the features. */
 export function readRoomState(state: SingleRoomState, context: Context, stored: UserPlayerDataModel): void {
   services.save?.updateUserDataState(state);
-  roomEntered.emit(state);
+  serverRoomEntered.emit(state);
   const { gameVersionConfig, player } = state;
   if (gameVersionConfig) context.putDataIntoEnvironment(LoginContextKey.VersionConfig, gameVersionConfig);
   if (player?.userInfo) takeAccount(player.userInfo, context, stored);

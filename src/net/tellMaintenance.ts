@@ -5,7 +5,7 @@ import { showPrompt } from './prompt';
 /** These stores show a notice of their own. */
 const OWN_NOTICE = ['taptap', 'hykb'];
 
-export function tellMaintenance(): void {
+export function showMaintenance(): void {
   if (OWN_NOTICE.includes(services.nativeChannel?.() ?? '')) return;
   showPrompt('服务器维护中...', '休息一会', () => PlatformManager.instance.platform?.exitGame());
 }

@@ -6,7 +6,7 @@ import { NetworkManager } from './NetworkManager';
 import type { SocketConfig } from './SocketConfig';
 
 /** Every request and the room login say what the game runs on and which build it is. */
-export function tellOfBuild(socket: SocketConfig): void {
+export function addBuildParameters(socket: SocketConfig): void {
   const { platform } = PlatformManager.instance;
   if (!platform) return;
   const { Login, sdkInfo } = SDKManager;

@@ -1,4 +1,4 @@
-import { tellComingSoon } from '#activity/entrances/ActivityBtnData';
+import { showComingSoon } from '#activity/entrances/ActivityBtnData';
 import { PlayerManager } from '#data/PlayerManager';
 import type { Point } from '#engine/math';
 import { dispatch } from '#framework/EventManager';
@@ -6,7 +6,7 @@ import { EventName } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import type { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
-import type { Share } from '#tasks/payout/orderShares';
+import type { EventShare } from '#tasks/payout/orderShares';
 import type { Gain, GainLook } from './entrance/Gain';
 import { PassSales } from './PassSales';
 
@@ -18,7 +18,7 @@ export abstract class BasePassCardViewController<V extends BaseView = BaseView> 
   /** Opens the pass for whoever taps its entrance, or tells why not. */
   enter(): void {
     if (!this.levelOK) TipsManager.instance?.show('activity_start_level', [this.targetLevel]);
-    else if (this.activity?.isOnlineButNotOpen()) tellComingSoon();
+    else if (this.activity?.isOnlineButNotOpen()) showComingSoon();
     else this.showView();
   }
 
@@ -33,9 +33,9 @@ export abstract class BasePassCardViewController<V extends BaseView = BaseView> 
   }
 
   /** Points that an order pays: they lie in the pass at once, and fly in when the player sees what he gets. */
-  takeShare({ count, payment }: Share): void {
+  takeShare({ count, payment }: EventShare): void {
     this.addPoints(count);
-    payment.later((from) => this.announce(count, from));
+    payment.showLater((from) => this.announce(count, from));
   }
 
   /** The first half of `earn`, for whoever shows the points later; he has the save kept. */

@@ -1,4 +1,4 @@
-import type { Until } from '#activity/Activity';
+import type { VisitEnd } from '#activity/Activity';
 import { i18nManager } from '#framework/i18nManager';
 import type { BaseView } from '#framework/views/BaseView';
 import type { PassCardData } from '#schema/pb';
@@ -49,7 +49,7 @@ export abstract class CupPass<V extends BaseView = BaseView> extends BasePassCar
   }
 
   /** The event's cup alone is ranked. */
-  override canVisit(until: Until): boolean {
+  override canVisit(until: VisitEnd): boolean {
     return this.activity?.activityParam === this.cupId && super.canVisit(until);
   }
 

@@ -1,4 +1,4 @@
-import type { Until } from '#activity/Activity';
+import type { VisitEnd } from '#activity/Activity';
 import type { ButtonSpineInfo } from '#activity/entrances/ButtonDefine';
 import type { Seen } from '#activity/kit/Seen';
 import type { RedDotType } from '#common/redDots/RedDotType';
@@ -89,7 +89,7 @@ export interface PassLook {
   readonly rules?: string;
   readonly ranking?: string;
   /** How long the screen leads to the ranking; the end of play when nothing is said. */
-  readonly rankingUntil?: Until;
+  readonly rankingUntil?: VisitEnd;
   /** Until the rules were seen they open before the levels move; for the screen with two tracks. */
   readonly rulesSeen?: Seen;
   /** For the climbing screen. */

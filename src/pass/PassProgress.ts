@@ -1,4 +1,4 @@
-import type { Activity, ActivityChange, Until } from '#activity/Activity';
+import type { Activity, ActivityChange, VisitEnd } from '#activity/Activity';
 import { ActivityEvent } from '#activity/ActivityDefines';
 import { ActivityManager } from '#activity/ActivityManager';
 import { playerLevel } from '#activity/playerLevel';
@@ -110,7 +110,7 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
   }
 
   /** What belongs to it can be visited, such as its ranking: while one can play, and after that as long as it says. */
-  canVisit(until: Until): boolean {
+  canVisit(until: VisitEnd): boolean {
     return SDKManager.Pay.hasPay && this.levelOK && (this.activity?.isOpenUntil(until) ?? false);
   }
 

@@ -1,6 +1,6 @@
 import { showLater } from '#activity/paidAtLeaving';
 import { buy } from '#common/pay/buy';
-import { asEnergy } from '#common/rewards/eventGoods';
+import { convertToEnergy } from '#common/rewards/eventGoods';
 import { showRewards } from '#common/rewards/showRewards';
 import { HotsellModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
@@ -202,7 +202,7 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     this.raise(record);
     const found = this.waiting(tracks, record);
     if (!holdLateTickets(found, activityId)) {
-      const worth = found.map((each) => ({ ...each, rewards: each.rewards.map(asEnergy) }));
+      const worth = found.map((each) => ({ ...each, rewards: each.rewards.map(convertToEnergy) }));
       pay(record, worth);
       return;
     }

@@ -44,7 +44,7 @@ export function registerPass(name: PassName, look: PassLook): void {
 
 /** The entrance shows before the pass can be entered; until then its first gift calls nobody. */
 function announceGifts(controller: string, redDot: RedDotType, rules: Rules): void {
-  RedDotManager.when(redDot, () => {
+  RedDotManager.setCondition(redDot, () => {
     const pass = rules();
     return pass?.levelOK === true && (pass.isOpen || pass.isOver) && pass.isHasUnGeted();
   });

@@ -1,8 +1,8 @@
 import { goToBoard } from '#activity/kit/goToBoard';
-import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { isMasked } from '#activity/popups/where';
-import { eventResourceGained, eventTakesResource } from '#board/boardMoments';
+import { canEventTakeResource, giveResourceToEvent } from '#board/boardMoments';
 import { ItemHelper } from '#board/items/ItemHelper';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { BoardType } from '#framework/BoardType';
@@ -44,7 +44,7 @@ registerPass('MainPassCard', {
   },
 });
 
-registerRulePage('MainRuleView', {
+registerHelpWindow('MainRuleView', {
   folder: 'remote/-passCard/-mainPassCard/rule',
   seen: new SeenInRun('main_rule_activtiy', EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD),
   run: () => pass()?.activity,
@@ -65,12 +65,12 @@ registerOrderShare({
   amount: () => 1,
   goodId: ROSE,
   isPaid: (board) => board === BoardType.MAIN && (pass()?.isPlayable ?? false),
-  pay({ count, goodId, from, payment }) {
+  giveShare({ count, goodId, from, payment }) {
     for (let stone = 0; stone < count; stone++) putOnMainBoard(goodId, from, payment);
   },
 });
 
-eventTakesResource.attach(NAME, ({ itemId = '', resType }) => {
+canEventTakeResource.attach(NAME, ({ itemId = '', resType }) => {
   if (resType !== ResourceType.Rose) return undefined;
   const rules = pass();
   if (!rules?.isOpen || !ItemHelper.isItemFromLine(itemId, ROSES)) {
@@ -81,7 +81,7 @@ eventTakesResource.attach(NAME, ({ itemId = '', resType }) => {
   return true;
 });
 
-eventResourceGained.attach(NAME, ({ type, count }, from) => {
+giveResourceToEvent.attach(NAME, ({ type, count }, from) => {
   const rules = pass();
   if (type !== ResourceType.Rose || !rules) return undefined;
   rules.earn(count, from);
@@ -90,6 +90,6 @@ eventResourceGained.attach(NAME, ({ type, count }, from) => {
 
 declare module '#framework/Controllers' {
   interface Controllers {
-    MainRuleViewController: RulePageController;
+    MainRuleViewController: HelpWindowController;
   }
 }

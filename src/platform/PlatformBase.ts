@@ -43,17 +43,17 @@ export interface IOSPayFilter {
 }
 
 /** What a runtime tells of the player, sealed for the server. */
-export interface SealedData {
+export interface EncryptedData {
   readonly signature?: string;
   readonly encryptedData?: string;
   readonly iv?: string;
 }
 
 /** What a runtime does for a game when the player agrees: an icon, a mark in its lists, messages of the game. */
-export type PlatformDeed = 'desktop' | 'sign' | 'messages';
+export type PlatformAction = 'desktop' | 'sign' | 'messages';
 
 /** A code to scan: for a group of players, for whoever serves the VIPs, for the game's official account, for a winner's chat. */
-export type CodePicture = 'group' | 'vip' | 'gzh' | 'vip_kefu';
+export type QrCodeKind = 'group' | 'vip' | 'gzh' | 'vip_kefu';
 
 /** A picture on the game's own server, and where this device keeps a copy. */
 export interface CachedPicture {
@@ -206,7 +206,7 @@ export abstract class PlatformBase {
     return Promise.resolve(true);
   }
 
-  codePicture(_code: CodePicture): CachedPicture | undefined {
+  qrCodePicture(_code: QrCodeKind): CachedPicture | undefined {
     return undefined;
   }
 
@@ -305,13 +305,15 @@ export abstract class PlatformBase {
   }
 
   /** Only the server can open it. Rejects when the player or the runtime does not allow it. */
-  getGameClubData(_types: readonly { readonly type: WxGameClubType; readonly subKey?: string }[]): Promise<SealedData> {
+  getGameClubData(
+    _types: readonly { readonly type: WxGameClubType; readonly subKey?: string }[],
+  ): Promise<EncryptedData> {
     return Promise.resolve({});
   }
 
   addToSigns(): void {}
 
-  doForGame(deed: PlatformDeed): Promise<unknown> {
+  requestAction(deed: PlatformAction): Promise<unknown> {
     return Promise.reject(PromiseError.errorWith(`This runtime has no "${deed}".`));
   }
 

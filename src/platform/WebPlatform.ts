@@ -7,7 +7,7 @@ import { consentText } from './buildSettings';
 import { gameLeft } from './gameLeft';
 import { PlatformBase, type PrivacyConfig, type ShareMessage, VibrateType } from './PlatformBase';
 import { device } from './page';
-import { anyOf, shareLink } from './shareLink';
+import { randomMessage, shareLink } from './shareLink';
 
 /** The documents of runtimes without pages of their own. */
 export const standardDocuments = (): PrivacyConfig => ({
@@ -80,7 +80,7 @@ export class WebPlatform extends PlatformBase {
   }
 
   override forgetLaunchQuery(names: readonly string[]): void {
-    device.page?.forgetQuery?.(names);
+    device.page?.removeQuery?.(names);
   }
 
   override share(message: ShareMessage, type: ShareType): void {
@@ -88,11 +88,11 @@ export class WebPlatform extends PlatformBase {
   }
 
   override shareAppMessage(query = ''): void {
-    void shareLink({ ...anyOf(this.shareAppMessages), query }, ShareType.NONE);
+    void shareLink({ ...randomMessage(this.shareAppMessages), query }, ShareType.NONE);
   }
 
   override invite(query: string, type: ShareType): void {
-    void shareLink({ ...anyOf(this.inviteMessages), query }, type);
+    void shareLink({ ...randomMessage(this.inviteMessages), query }, type);
   }
 
   /** A page cannot close itself: the game stops, and offers to begin anew. */

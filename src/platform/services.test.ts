@@ -135,5 +135,5 @@ test('paid orders are asked for until a list comes, also when an answer held non
   await vi.advanceTimersByTimeAsync(60_000);
   vi.useRealTimers();
   expect(told).toHaveBeenCalledExactlyOnceWith([expect.objectContaining({ orderId: 'o1' })]);
-  expect(manager.owesOrders).toBe(false);
+  expect(manager.mayHaveUnreportedOrders).toBe(false);
 });

@@ -10,7 +10,7 @@ import { device } from './page';
 /** "key=value" that says who shares; every link carries it. */
 export const sharerQuery = new Question('');
 
-export const anyOf = (messages: readonly ShareMessage[]): ShareMessage =>
+export const randomMessage = (messages: readonly ShareMessage[]): ShareMessage =>
   randomElement(messages) ?? { title: '', imageUrl: '', query: '' };
 
 /** Hands a link to this page over: by the device's own dialog, or by the clipboard. The player is told which. */

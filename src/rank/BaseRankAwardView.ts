@@ -1,4 +1,4 @@
-import { LateFigure } from '#activity/entrances/list/LateFigure';
+import { FigureLoader } from '#activity/entrances/list/LateFigure';
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import { Skeleton } from '#engine/components/Skeleton';
 import { EventName } from '#framework/GameEnum';
@@ -18,7 +18,7 @@ const CHESTS = 4;
 /** The place in a list that has ended, and its prizes; a tap takes them. */
 export abstract class BaseRankAwardView extends BaseView<'remote/-passCard/-mainPassCard/rank/prefab/main_rank_award_view'> {
   private awards: readonly BaseRankAwardItem[] = [];
-  private chest: LateFigure | undefined;
+  private chest: FigureLoader | undefined;
 
   viewPrefabDirectory(): string {
     return this.page.ranking.folder;
@@ -32,7 +32,7 @@ export abstract class BaseRankAwardView extends BaseView<'remote/-passCard/-main
       return node ? cell : [];
     });
     const chest = this.getNodeWithName('reward_spine');
-    this.chest = chest && new LateFigure(chest);
+    this.chest = chest && new FigureLoader(chest);
     this.addClickEventListenerByName('all_mask', () => void this.page.onGoOnHandle());
     this.addEventListener(EventName.PASSCAED_BUY_SUCCESS, () => this.dressGuest());
   }

@@ -9,7 +9,7 @@ import { Logger } from '#framework/Logger';
 import { PromiseError } from '#framework/PromiseError';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseViewController } from '#framework/views/BaseViewController';
-import { askServer, granted } from '#net/askServer';
+import { askServer, requestGrant } from '#net/askServer';
 import { BasePassCardViewController } from '#pass/BasePassCardViewController';
 import { passes } from '#pass/passes';
 import { EnErrorCode } from '#schema/apiMsg';
@@ -144,7 +144,7 @@ export abstract class BaseRankViewController extends RankListsController<BaseRan
     const question = make(NcSelectActivityRankGroupSchema, { activityId, group });
     let refusal: PromiseError | undefined;
     try {
-      await granted(question);
+      await requestGrant(question);
     } catch (error) {
       Logger.warn(`Group ${group} of ${activityId} was not accepted.`, error);
       refusal = PromiseError.from(error);

@@ -1,4 +1,4 @@
-import type { Until } from '#activity/Activity';
+import type { VisitEnd } from '#activity/Activity';
 import type { PlainEvent } from '#framework/EventPayloads';
 import type { ClientActivityType, EventName } from '#framework/GameEnum';
 import type { EnRankType as List } from '#schema/pb';
@@ -19,7 +19,7 @@ export interface RankLook {
   /** Beside the room. */
   readonly entrance?: ClientActivityType;
   /** How long the entrance stays; the end of play when nothing is said. */
-  readonly until?: Until;
+  readonly until?: VisitEnd;
   /** What reports hear when it opens; `withGroup` adds the player's points and group. */
   readonly opening?: { readonly report: string; readonly withGroup?: boolean };
   /** To where its points are earned, if not to where the pass leads. */

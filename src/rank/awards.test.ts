@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
-import type { Claim } from '#common/rewards/serverRewards';
+import type { ClaimResult } from '#common/rewards/serverRewards';
 import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
 import { EnErrorCode } from '#schema/apiMsg';
@@ -12,9 +12,9 @@ import { openRanking } from './testing/openRanking';
 const claims = vi.hoisted(() => vi.fn());
 vi.mock('#common/rewards/serverRewards', async (original) => ({ ...(await original()), claimFromServer: claims }));
 
-const granted: Claim = { outcome: 'granted', content: make(NsReceiveActivityRankRewardSchema) };
-const unanswered: Claim = { outcome: 'unanswered' };
-const refused = (code: EnErrorCode): Claim => ({ outcome: 'refused', code });
+const granted: ClaimResult = { outcome: 'granted', content: make(NsReceiveActivityRankRewardSchema) };
+const unanswered: ClaimResult = { outcome: 'unanswered' };
+const refused = (code: EnErrorCode): ClaimResult => ({ outcome: 'refused', code });
 const taken = refused(EnErrorCode.CODE_GOT_REWARD);
 
 const record = (sRecordId: string, rankType = Type.RANK_TYPE_DAY) => ({
@@ -50,7 +50,7 @@ const tap = async () => {
 };
 
 /** Taps and answers the prompt as told, until nothing is left to do; then which records were claimed. */
-async function play(answers: readonly Claim[], choices: readonly ('again' | 'later')[] = []): Promise<string[]> {
+async function play(answers: readonly ClaimResult[], choices: readonly ('again' | 'later')[] = []): Promise<string[]> {
   claims.mockReset();
   for (const answer of answers) claims.mockResolvedValueOnce(answer);
   let hasEnded = false;
@@ -90,8 +90,8 @@ test.each([
 
 test('two taps are one claim', async () => {
   Object.assign(awards() ?? {}, { rankBalance: [record('a')] });
-  let answer = (_claim: Claim): void => {};
-  claims.mockReset().mockReturnValueOnce(new Promise<Claim>((resolve) => (answer = resolve)));
+  let answer = (_claim: ClaimResult): void => {};
+  claims.mockReset().mockReturnValueOnce(new Promise<ClaimResult>((resolve) => (answer = resolve)));
   const ended = awards()?.showRankAwards();
   await game.stage.seconds(1);
   await tap();

@@ -1,10 +1,10 @@
 import type { Feature } from '#common/Feature';
-import { roomEntered } from '#net/roomEntered';
+import { serverRoomEntered } from '#net/roomEntered';
 
 /** Rankings have ended, and their prizes wait. */
 let hasPrizes = false;
 
-roomEntered.attach('Rankings', ({ player }) => {
+serverRoomEntered.attach('Rankings', ({ player }) => {
   hasPrizes = Boolean(player?.rankSettleRecordList?.length);
 });
 

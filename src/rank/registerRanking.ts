@@ -1,6 +1,6 @@
 import { registerEntrance } from '#activity/entrances/Entrance';
 import { goToBoard } from '#activity/kit/goToBoard';
-import { registerRulePage } from '#activity/kit/rulePage';
+import { registerHelpWindow } from '#activity/kit/rulePage';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
@@ -32,7 +32,7 @@ export function registerRanking(family: Ranking, look: RankLook): void {
     },
   );
   registerClass(`${family}SltGroupView`)(class extends BaseSltGroupView {});
-  registerRulePage(`${family}RankRuleView`, {
+  registerHelpWindow(`${family}RankRuleView`, {
     folder,
     canGo: look.canGo ?? (() => true),
     seen: new SeenInRun(look.rulesSeen, passes[pass].event),

@@ -1,4 +1,4 @@
-import type { RulePageController } from '#activity/kit/rulePage';
+import type { HelpWindowController } from '#activity/kit/rulePage';
 import { ClientActivityType, EventName } from '#framework/GameEnum';
 import { EnRankType as List } from '#schema/pb';
 import type { BaseRankViewController } from './BaseRankViewController';
@@ -19,7 +19,7 @@ registerRanking('Main', {
 
 type Lists = { readonly [Family in Ranking as `${Family}RankViewController`]: BaseRankViewController };
 type Groups = { readonly [Family in Ranking as `${Family}SltGroupViewController`]: BaseSltGroupViewController };
-type Rules = { readonly [Family in Ranking as `${Family}RankRuleViewController`]: RulePageController };
+type Rules = { readonly [Family in Ranking as `${Family}RankRuleViewController`]: HelpWindowController };
 
 declare module '#framework/Controllers' {
   interface Controllers extends Lists, Groups, Rules {}

@@ -6,7 +6,7 @@ import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker
 import type { BundleInfo } from '#framework/assets/BundleInfo';
 import { ports } from '#framework/ports';
 import { RoomResourceLoader } from './RoomResourceLoader';
-import { ONE, RoomStage } from './testing/RoomStage';
+import { ROOM_1_ID, RoomStage } from './testing/RoomStage';
 
 beforeEach(() => {
   new RoomStage();
@@ -20,7 +20,7 @@ afterEach(() => {
 });
 
 it.each([
-  [ONE, 'remote/-rooms/-room1060001/', ''],
+  [ROOM_1_ID, 'remote/-rooms/-room1060001/', ''],
   ['7', 'remote/-activityroom/-room7/', ''],
   ['8', 'remote/-activityroom/-room8/', 'remote/-roombuildanim/8/build_animation'],
   ['9', 'remote/-cuproom/-room9/', ''],
@@ -38,6 +38,6 @@ it('frees the downloads of one room, and no others', () => {
     files: () => [...kept].map((bundle) => ({ path: bundle, bundle })),
     remove: (path) => void kept.delete(path),
   };
-  RoomResourceLoader.deleteAllAssetBundleForRoomId(ONE);
+  RoomResourceLoader.deleteAllAssetBundleForRoomId(ROOM_1_ID);
   expect([...kept]).toEqual(others);
 });

@@ -141,12 +141,12 @@ export class RoomResourceLoader {
 
   /** Fetches a room with its furniture before it is shown; what cannot be had yet comes later. */
   async loadAhead(): Promise<void> {
-    const arrive = await this.askAhead();
+    const arrive = await this.startLoading();
     await arrive();
   }
 
   /** The same, but it answers as soon as all is on its way: what others ask for from then on comes after it. */
-  async askAhead(): Promise<() => Promise<void>> {
+  async startLoading(): Promise<() => Promise<void>> {
     const base = this.loadRoomBasePrefab();
     // Whoever waits for the bundle first hears of it then.
     base.catch(() => undefined);

@@ -24,7 +24,7 @@ import { SceneHelper } from './config/SceneHelper';
 import { buildObject } from './flows/buildObject';
 import { changeRoom } from './flows/changeRoom';
 import { scheduleToDeleteRoomResource } from './flows/deleteLeftRooms';
-import { type PassRoomInfo, passRoom, passRoomInfo } from './flows/passRoom';
+import { completeRoom, type PassRoomInfo, roomCompletionInfo } from './flows/passRoom';
 import { takeRaffleTicket } from './flows/raffleTicket';
 import { showBuildView } from './flows/showBuildView';
 import { celebration, chapterMap, mainButtons, newLevel, statusBar, talks } from './neighbours';
@@ -189,14 +189,14 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
   }
 
   getPassRoomInfo(nextRoomRow?: RoomModel): PassRoomInfo {
-    return passRoomInfo(this.roomId, nextRoomRow);
+    return roomCompletionInfo(this.roomId, nextRoomRow);
   }
 
   async runUnlockNextRoomProcess(nextRoomRow?: RoomModel): Promise<void> {
     if (this.isInRoomBuildProgress) throw new PromiseError(`The room ${this.roomId} is being left already.`);
     const info = this.getPassRoomInfo(nextRoomRow);
     this.passPending = true;
-    await passRoom(this, info);
+    await completeRoom(this, info);
     this.passPending = false;
   }
 
@@ -218,7 +218,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
   }
 
   /** Puts another room in the place of the old one; whatever happens, the curtain opens again. */
-  async changeBehindCurtain(enter: () => void): Promise<void> {
+  async changeDuringTransition(enter: () => void): Promise<void> {
     await this.showCloseCurtainAnimation();
     try {
       this.leaveRoom();

@@ -16,7 +16,7 @@ import './build/ActivityBuildRoomView';
 import { BuildRoomViewController } from './build/BuildRoomViewController';
 import { SceneHelper } from './config/SceneHelper';
 import type { RoomViewController } from './RoomViewController';
-import { ONE, RoomStage, roomOf, TWO } from './testing/RoomStage';
+import { ROOM_1_ID, ROOM_2_ID, RoomStage, roomOf } from './testing/RoomStage';
 
 const EVENT = '1069001';
 const OWN_ANIMATION = `remote/-roombuildanim/${EVENT}/build_animation`;
@@ -58,7 +58,7 @@ beforeEach(async () => {
   seen = [];
   stage = new RoomStage();
   rooms = stage.rooms;
-  const room = { exunlockArea: ONE, linkchapter: '1', starttalk: 'hello', vipanimation: 1, resType: 38 };
+  const room = { exunlockArea: ROOM_1_ID, linkchapter: '1', starttalk: 'hello', vipanimation: 1, resType: 38 };
   fillTable(VipareaModel, [{ id: EVENT, ...room, unlockprogress: ['1'], unlockreward: ['x'], unlockreward2: ['y'] }]);
   const object = { belongArea: Number(EVENT), unlockMagicnum: 2, unlockspecialnum: 50, xpreward: 5 };
   fillTable(VipsceneModel, [
@@ -72,8 +72,8 @@ beforeEach(async () => {
   stage.controller(Curtain);
   stage.controller(Talks);
   await stage.enter(20);
-  stage.save.sceneData.gotoScene(TWO);
-  stage.save.sceneData.setStayRoomId(TWO);
+  stage.save.sceneData.gotoScene(ROOM_2_ID);
+  stage.save.sceneData.setStayRoomId(ROOM_2_ID);
 });
 
 afterEach(() => engine.reset());
@@ -89,7 +89,7 @@ const visit = async (roomId: string) => {
 it('lets the player in when it is unlocked; everything is right when the curtain opens, and it greets once', async () => {
   await expect(rooms.tryChangeRoom(EVENT)).rejects.toThrow('不可切换到未解锁的房间');
   SceneHelper.setActivityRoomCanUnlock(EVENT);
-  for (const roomId of [EVENT, TWO, EVENT]) await visit(roomId);
+  for (const roomId of [EVENT, ROOM_2_ID, EVENT]) await visit(roomId);
   expect(seen.join(' ')).toBe('closed refreshed open hello closed refreshed open closed refreshed open');
   expect([rooms.roomId, rooms.getView()?.getRoom()?.roomId]).toEqual([EVENT, EVENT]);
 });
@@ -105,7 +105,7 @@ it('is built in its own way, and leads back when it is finished', async () => {
     await done;
     expect(seen[0]).toBe(objectId === '9' ? 'built' : 'instead');
   }
-  expect([stage.stars, stage.save.sceneData.currentRoomId, rooms.roomId]).toEqual([16, TWO, TWO]);
+  expect([stage.stars, stage.save.sceneData.currentRoomId, rooms.roomId]).toEqual([16, ROOM_2_ID, ROOM_2_ID]);
   expect(SceneHelper.checkRoomCompleted(EVENT)).toBe(true);
   expect(released.mock.calls.map(([path]) => path)).toContain(OWN_ANIMATION);
   expect([rooms.isInRoomBuildProgress, stage.isBlocked]).toEqual([false, false]);
@@ -164,8 +164,8 @@ it('takes no stars for what it offers for hearts when the event ends over its op
 });
 
 it.each([
-  ['to its room while something can be built there', TWO, true, 60, EVENT],
-  ['home when nothing can', EVENT, true, 0, TWO],
+  ['to its room while something can be built there', ROOM_2_ID, true, 60, EVENT],
+  ['home when nothing can', EVENT, true, 0, ROOM_2_ID],
   ['nowhere else without the event', EVENT, false, 60, EVENT],
 ])('leads whoever comes from the board to build %s', async (_what, from, isOpen, hearts, room) => {
   SceneHelper.setActivityRoomCanUnlock(EVENT);

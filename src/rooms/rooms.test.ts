@@ -17,7 +17,7 @@ import { SceneHelper } from './config/SceneHelper';
 import type { PassRoomInfo } from './flows/passRoom';
 import { RoomResourceLoader } from './RoomResourceLoader';
 import type { RoomViewController } from './RoomViewController';
-import { ONE, RoomStage, roomOf, TWO } from './testing/RoomStage';
+import { ROOM_1_ID, ROOM_2_ID, RoomStage, roomOf } from './testing/RoomStage';
 
 const path = (room: string) => `remote/-rooms/-room${room}/bg/room`;
 
@@ -95,16 +95,20 @@ afterEach(() => engine.reset());
 
 describe('the tables of rooms', () => {
   it('chains what needs one another, and leaves out what can never be built', () => {
-    const lines = RoomConfigController.roomObjectBuildLines(GameModule.Main, ONE);
+    const lines = RoomConfigController.roomObjectBuildLines(GameModule.Main, ROOM_1_ID);
     expect(lines.map((line) => line.map(({ id }) => id))).toEqual([['a', 'b']]);
   });
 
   it('compares rooms as numbers, and knows what can be built next', () => {
     fillTable(VipareaModel, []);
-    save().sceneData.gotoScene(TWO);
-    expect([ONE, TWO, '1060003'].map((id) => SceneHelper.checkRoomCompleted(id))).toEqual([true, false, false]);
-    expect([ONE, TWO, '1060003'].map((id) => SceneHelper.isRoomUnlocked(id))).toEqual([true, true, false]);
-    save().sceneData.gotoScene(ONE);
+    save().sceneData.gotoScene(ROOM_2_ID);
+    expect([ROOM_1_ID, ROOM_2_ID, '1060003'].map((id) => SceneHelper.checkRoomCompleted(id))).toEqual([
+      true,
+      false,
+      false,
+    ]);
+    expect([ROOM_1_ID, ROOM_2_ID, '1060003'].map((id) => SceneHelper.isRoomUnlocked(id))).toEqual([true, true, false]);
+    save().sceneData.gotoScene(ROOM_1_ID);
     expect(rooms.nextCanBuildRoomObjectIds()).toEqual(['a']);
     save().resData.setResourceByType(ResourceType.Star, 2);
     expect(SceneHelper.checkMainRoomCanBuild()).toBe(false);
@@ -188,7 +192,12 @@ describe('building', () => {
     'waits for the ticket that comes with it: the raffle is %s, the reward %s',
     async (state, reward, asked, built) => {
       fillTable(LockAreaModel, [
-        { id: ONE, exunlockArea: '0', unlockprogress: ['0', '0', '1'], unlockreward: ['tickets', 'energy', reward] },
+        {
+          id: ROOM_1_ID,
+          exunlockArea: '0',
+          unlockprogress: ['0', '0', '1'],
+          unlockreward: ['tickets', 'energy', reward],
+        },
       ]);
       RoomConfigController.warmUp();
       const bundle = (id: string, item1: string) => ({ id, itemtype1: PropType.RESOURCE, item1, itemnum1: 5 });
@@ -219,8 +228,8 @@ it('shows furniture as soon as it can be had', async () => {
   const assets = stage.entry.getManager(AssetsManager);
   const load = assets && vi.spyOn(assets, 'loadSpineAsync');
   for (let tried = 0; tried < 2; tried++) load?.mockRejectedValueOnce(new Error('offline'));
-  save().sceneData.gotoScene(TWO);
-  await rooms.tryChangeRoom(TWO);
+  save().sceneData.gotoScene(ROOM_2_ID);
+  await rooms.tryChangeRoom(ROOM_2_ID);
   const room = rooms.getView()?.getRoom();
   expect([load?.mock.calls.length, room?.missingObjects.length]).toEqual([2, 1]);
   await stage.frames();
@@ -234,11 +243,11 @@ it('brings the room that is wanted now, though the one before it still hangs', a
   const hanging = vi.spyOn(RoomResourceLoader.prototype, 'loadRoomBasePrefab').mockReturnValue(new Promise(() => {}));
   await late.enter(0);
   hanging.mockRestore();
-  late.save.sceneData.setStayRoomId(TWO);
+  late.save.sceneData.setStayRoomId(ROOM_2_ID);
   late.rooms.constructLoader();
   void late.rooms.loadAllRoomResources();
   await late.frames(2);
-  expect(late.rooms.getView()?.getRoom()?.roomId).toBe(TWO);
+  expect(late.rooms.getView()?.getRoom()?.roomId).toBe(ROOM_2_ID);
 });
 
 describe('the way to the next room', () => {
@@ -257,8 +266,12 @@ describe('the way to the next room', () => {
 
   it('opens after the last object, with nothing built', async () => {
     await finish();
-    expect([save().sceneData.currentRoomId, save().sceneData.stayRoomId, stage.built]).toEqual([TWO, TWO, []]);
-    expect(rooms.getView()?.getRoom()?.roomId).toBe(TWO);
+    expect([save().sceneData.currentRoomId, save().sceneData.stayRoomId, stage.built]).toEqual([
+      ROOM_2_ID,
+      ROOM_2_ID,
+      [],
+    ]);
+    expect(rooms.getView()?.getRoom()?.roomId).toBe(ROOM_2_ID);
     expect([rooms.isInRoomBuildProgress, stage.isBlocked]).toEqual([false, false]);
   });
 
@@ -271,7 +284,7 @@ describe('the way to the next room', () => {
     );
     vi.spyOn(rooms, 'tryShowLevelUpView').mockResolvedValue(true);
     await finish();
-    expect(heard).toEqual([[false, TWO]]);
+    expect(heard).toEqual([[false, ROOM_2_ID]]);
   });
 
   it('begins at the start of the game when the level that came with the last object was celebrated', async () => {
@@ -279,31 +292,31 @@ describe('the way to the next room', () => {
     for (const id of ['a', 'b', 'c']) save().sceneData.buildObject(id);
     const gone = rooms.gameStartCheckGotoNextRoom();
     await stage.seconds(12);
-    expect([rooms.isInRoomBuildProgress, save().sceneData.stayRoomId]).toEqual([true, ONE]);
+    expect([rooms.isInRoomBuildProgress, save().sceneData.stayRoomId]).toEqual([true, ROOM_1_ID]);
     popup.close();
     await stage.seconds(12);
     await gone;
-    expect([rooms.isInRoomBuildProgress, save().sceneData.stayRoomId]).toEqual([false, TWO]);
+    expect([rooms.isInRoomBuildProgress, save().sceneData.stayRoomId]).toEqual([false, ROOM_2_ID]);
   });
 
   it('leaves the player in the finished room when the next cannot be loaded, and goes on later', async () => {
-    stage.forget(path(TWO));
+    stage.forget(path(ROOM_2_ID));
     answer = false;
     await finish();
     const shown = () => [save().sceneData.currentRoomId, rooms.getView()?.getRoom()?.roomId];
     expect([shown(), stage.built]).toEqual([
-      [ONE, ONE],
+      [ROOM_1_ID, ROOM_1_ID],
       ['a', 'b'],
     ]);
     expect([rooms.isInRoomBuildProgress, stage.isBlocked]).toEqual([false, false]);
-    stage.prefab(path(TWO), roomOf(['d']));
+    stage.prefab(path(ROOM_2_ID), roomOf(['d']));
     rooms.onFocus();
     await stage.seconds(8);
-    expect(shown()).toEqual([TWO, TWO]);
+    expect(shown()).toEqual([ROOM_2_ID, ROOM_2_ID]);
   });
 
   it('tries again as often as the player wishes, and never takes the touches meanwhile', async () => {
-    stage.forget(path(TWO));
+    stage.forget(path(ROOM_2_ID));
     await finish();
     expect([stage.entry.getController(Question)?.asked, stage.isBlocked]).toEqual([1, false]);
   });
@@ -314,14 +327,14 @@ describe('the way to the next room', () => {
     ['that cannot be loaded', 'is lost'],
   ] as const)('begins a chapter with its story, also with one %s', async (_what, fate) => {
     fillTable(ChapterModel, [
-      { id: '1', belongArea: [ONE], story: 1 },
-      { id: '2', belongArea: ['1060003', TWO], story: 1 },
+      { id: '1', belongArea: [ROOM_1_ID], story: 1 },
+      { id: '2', belongArea: ['1060003', ROOM_2_ID], story: 1 },
     ]);
     const story = stage.controller(Story);
     story.fate = fate;
     await finish();
-    expect(story.told).toEqual(fate === 'is lost' ? [] : [[TWO, { chapterId: '2' }]]);
-    expect([save().sceneData.currentRoomId, rooms.getView()?.getRoom()?.roomId]).toEqual([TWO, TWO]);
+    expect(story.told).toEqual(fate === 'is lost' ? [] : [[ROOM_2_ID, { chapterId: '2' }]]);
+    expect([save().sceneData.currentRoomId, rooms.getView()?.getRoom()?.roomId]).toEqual([ROOM_2_ID, ROOM_2_ID]);
     expect(rooms.getView()?.roomContainer()?.children).toHaveLength(1);
     expect([rooms.isInRoomBuildProgress, stage.isBlocked]).toEqual([false, false]);
   });
@@ -329,11 +342,11 @@ describe('the way to the next room', () => {
   it('refuses rooms that are closed, shown already or none', async () => {
     for (const [id, words] of [
       ['7', '只可以切换到主模块的房间'],
-      [ONE, '不可切换到当前所在场景'],
-      [TWO, '不可切换到未解锁的房间'],
+      [ROOM_1_ID, '不可切换到当前所在场景'],
+      [ROOM_2_ID, '不可切换到未解锁的房间'],
     ] as const) {
       await expect(rooms.tryChangeRoom(id)).rejects.toThrow(words);
     }
-    expect(save().sceneData.stayRoomId).toBe(ONE);
+    expect(save().sceneData.stayRoomId).toBe(ROOM_1_ID);
   });
 });

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { playerIsBusy } from '#board/boardMoments';
+import { isPlayerBusy } from '#board/boardMoments';
 import { TabStage } from '#common/tabs/TabStage';
 import mainView from '#content/prefabs/gameassets/-views/main/main_view';
 import touchView from '#content/prefabs/gameassets/-views/screen/screen_touch_view';
@@ -221,10 +221,10 @@ test('a drawer that was left open behind another page keeps nothing from opening
   await stage.seconds(1);
   main.openDrawer();
   await stage.seconds(1);
-  expect(playerIsBusy.ask()).toBe(true);
+  expect(isPlayerBusy.ask()).toBe(true);
   main.hideView();
   await stage.seconds(1);
-  expect(playerIsBusy.ask()).toBe(false);
+  expect(isPlayerBusy.ask()).toBe(false);
 });
 
 test('the game club can be entered only while its line of the drawer is in sight', async () => {
@@ -339,9 +339,9 @@ test('hints for idle hands come to the open room, and not while something there 
   vi.spyOn(Entry, 'getStatic').mockReturnValue({ offer: (name: string) => offered.push(name) > 0 } as never);
   const touches = add(ScreenTouchViewController);
   touches.showView();
-  playerIsBusy.attach('test', () => true);
+  isPlayerBusy.attach('test', () => true);
   await stage.seconds(4);
-  playerIsBusy.detach('test');
+  isPlayerBusy.detach('test');
   expect(offered).toEqual([]);
   touches.onRoomViewFocus();
   await stage.seconds(4);

@@ -1,5 +1,5 @@
 import { claimFromServer } from '#common/rewards/serverRewards';
-import { tellFailure } from '#common/rewards/tellFailure';
+import { showClaimFailure } from '#common/rewards/tellFailure';
 import type { GetType } from '#data/GetType';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
@@ -14,6 +14,6 @@ export async function claimPlatformReward(id: string, source: GetType): Promise<
   const claim = await claimFromServer(message, NsPlatformRewardSchema, source);
   if (claim.outcome === 'granted') return 'paid';
   if (claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_GOT_REWARD) return 'paid before';
-  tellFailure(claim);
+  showClaimFailure(claim);
   return 'open';
 }

@@ -97,7 +97,7 @@ test.each<[string, MiniGame]>([
 ])('a code that does not come says so: %s', async (_what, runtime) => {
   const platform = new WXPlatform({ env: { USER_DATA_PATH: 'wxfile://usr' }, ...runtime });
   PlatformManager.instance.platform = platform;
-  const file = platform.codePicture('vip');
+  const file = platform.qrCodePicture('vip');
   expect(file.path).toBe('wxfile://usr/vipQR.jpg');
   await expect(stage.controller(WxShareViewController).cacheRemoteImage(file)).rejects.toThrow();
 });

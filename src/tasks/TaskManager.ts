@@ -1,6 +1,6 @@
 import { recycleItemsWhenSpecificTaskComplete } from '#board/recycling/lineRecycling';
 import { BoardController } from '#board/registry/BoardController';
-import { featuresCame } from '#common/Feature';
+import { featuresLoaded } from '#common/Feature';
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserResDataModel } from '#data/parts/UserResDataModel';
 import { TASK_TYPES, TaskType } from '#data/TaskType';
@@ -15,11 +15,11 @@ import { createInstance } from '#framework/registry';
 import { AdExchanges } from './AdExchanges';
 import { TIMED_KINDS } from './bar/timedOrders';
 import type { TaskHandler } from './handlers/TaskHandler';
-import { orderPaid } from './orderMoments';
+import { orderRewarded } from './orderMoments';
 import type { BaseTask } from './orders/BaseTask';
-import { askShare, shareOf } from './payout/orderShares';
-import { Payment } from './payout/Payment';
-import { payOrder } from './payout/payOrder';
+import { callOrderShare, orderShareOf } from './payout/orderShares';
+import { OrderPayout } from './payout/Payment';
+import { grantOrderRewards } from './payout/payOrder';
 import { trackOrder } from './payout/trackOrder';
 import { BagTaskId, TaskRewardType as Reward, TaskEvent, type TaskViewUpdate } from './TaskInterface';
 
@@ -55,7 +55,7 @@ export class TaskManager extends AdExchanges {
 
   override onGameStart(): void {
     this.initTasks();
-    featuresCame.attach('TaskManager', () => this.initTasks(TASK_TYPES.filter((type) => !this.mTaskMap.has(type))));
+    featuresLoaded.attach('TaskManager', () => this.initTasks(TASK_TYPES.filter((type) => !this.mTaskMap.has(type))));
   }
 
   get userResData(): UserResDataModel | undefined {
@@ -77,7 +77,7 @@ export class TaskManager extends AdExchanges {
       handler?.initTasks();
       // Those of a feature that came late find a bar that is open already.
       if (this.mOldBoardType !== undefined) handler?.onTaskViewChange(this.mOldBoardType);
-      handler?.standAsAccepted();
+      handler?.sortAsAccepted();
     }
   }
 
@@ -135,7 +135,7 @@ export class TaskManager extends AdExchanges {
     const task = this.getTaskById(taskId, type);
     if (!task) return;
     this.getTaskHandler(type)?.setTaskComplete(task);
-    Payment.guard(`recycling the lines of order ${task.markStr}`, () =>
+    OrderPayout.logErrors(`recycling the lines of order ${task.markStr}`, () =>
       recycleItemsWhenSpecificTaskComplete(task.configModel),
     );
     PlayerManager.sync();
@@ -145,14 +145,14 @@ export class TaskManager extends AdExchanges {
    * Pays an order into the live save. `apply` is false for one whose plain rewards the server has granted: they are
    * only shown.
    */
-  takeTaskCompleteRewards(task: BaseTask, startWorldPosition: Point, boardType: BoardType, apply = true): Payment {
-    Payment.guard('its report', () => trackOrder(task));
+  takeTaskCompleteRewards(task: BaseTask, startWorldPosition: Point, boardType: BoardType, apply = true): OrderPayout {
+    OrderPayout.logErrors('its report', () => trackOrder(task));
     const shows: (() => void)[] = [];
     this.onTaskComplete(task, startWorldPosition, (show) => shows.push(show));
     this.addCompleteTaskCount(task);
     const rewards = task.rewardItems.filter(({ type }) => this.rewardCondition(type, boardType));
-    const payment = payOrder(task, rewards, { from: startWorldPosition, apply });
-    for (const show of shows) payment.later(show);
+    const payment = grantOrderRewards(task, rewards, { from: startWorldPosition, apply });
+    for (const show of shows) payment.showLater(show);
     return payment;
   }
 
@@ -162,20 +162,20 @@ export class TaskManager extends AdExchanges {
     }
   }
 
-  /** Lets the events count the order; what they show of it waits for `later`. */
+  /** Lets the events count the order; what they show of it waits for `showLater`. */
   onTaskComplete(task: BaseTask, startWorldPosition: Point, later = (show: () => void): void => show()): void {
     const board = BoardController.curBoardType;
     if (board !== undefined) this.mBoardCompletedTaskCount.set(board, this.completedTaskCount + 1);
-    orderPaid.emit(task, startWorldPosition, later);
+    orderRewarded.emit(task, startWorldPosition, later);
   }
 
   /** Whether a reward is paid, and so shown, on this board now. An event that fails pays nothing. */
   rewardCondition(type: Reward, boardType: BoardType): boolean {
-    return OWN.includes(type) || askShare(type, ({ isPaid }) => isPaid?.(boardType) ?? true) === true;
+    return OWN.includes(type) || callOrderShare(type, ({ isPaid }) => isPaid?.(boardType) ?? true) === true;
   }
 
   isRewardHide(type: Reward): boolean {
-    return shareOf(type)?.isHidden === true;
+    return orderShareOf(type)?.isHidden === true;
   }
 
   checkAllMainTaskCompleted(): boolean {
@@ -220,7 +220,7 @@ export class TaskManager extends AdExchanges {
 
   /** The server has corrected the save: an order that it does not know must not stay on the bar. */
   private followSave(): void {
-    for (const handler of this.mTaskMap.values()) handler.followSave();
+    for (const handler of this.mTaskMap.values()) handler.refreshFromSave();
     Logger.info('The orders follow the corrected save.');
   }
 }

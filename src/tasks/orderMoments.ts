@@ -10,7 +10,7 @@ export const orderBarOpened = new Moment<[board: BoardType]>(['EntrustController
 export const orderReported = new Moment<[order: BaseTask]>();
 
 /** An order is being paid: what events make of it besides its rewards. They show it by `later`, when the player is to see it. */
-export const orderPaid = new Moment<[order: BaseTask, from: Point, later: (show: () => void) => void]>([
+export const orderRewarded = new Moment<[order: BaseTask, from: Point, later: (show: () => void) => void]>([
   'BankController',
   'CupAchieveTaskController',
   'ChefController',

@@ -27,7 +27,7 @@ test('an order pays its things, a share for each event in its place, and stars w
   const stars = new BaseTask(row(SmartTaskModel, { rewardMagicnum: 25 }));
   expect(rewards(stars)).toEqual([...shares(0), ['RewardStar', 25], ['GoldenPigValue', 0]]);
   // Events may come while the order is there already.
-  for (const type of EVENTS) registerOrderShare({ type, amount: ({ stars: worth }) => 2 * worth, pay: () => {} });
+  for (const type of EVENTS) registerOrderShare({ type, amount: ({ stars: worth }) => 2 * worth, giveShare: () => {} });
   expect(rewards(stars)).toEqual([...shares(50), ['RewardStar', 25], ['GoldenPigValue', 50]]);
   const pays = (order: BaseTask) => order.rewardItems.some(({ type }) => type === Reward.GoldenPigValue);
   expect(pays(new BaseTask(row(ChiefCardBoxTaskModel, {})))).toBe(false);

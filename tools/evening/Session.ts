@@ -145,7 +145,7 @@ export class Session implements Hands {
         },
       },
     });
-    services.openRooms = (_path, ticket) => openRooms(`ws://${address}`, ticket);
+    services.createRoomClient = (_path, ticket) => openRooms(`ws://${address}`, ticket);
     device.page = {
       os: 'iOS',
       address: '',

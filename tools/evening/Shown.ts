@@ -4,7 +4,7 @@ import { Label } from '#engine/components/Label';
 import { inspection } from '#engine/inspection';
 import { Entry } from '#framework/Entry';
 import { ResourceType } from '#framework/ResourceDefine';
-import { counterPlaces, ungrouped } from '#shell/status/counters';
+import { counterPlaces, parseAmount } from '#shell/status/counters';
 
 /** Seconds in which whatever flies has landed, and each number has run to its end. */
 const LANDED = 8;
@@ -35,7 +35,7 @@ function counters(): string[] {
   if (!bar || !save) return [];
   const shown = (name: string) => {
     const label = name ? bar.getComponentWithName(name, Label) : undefined;
-    return label?.node.activeInHierarchy ? ungrouped(label.text) : undefined;
+    return label?.node.activeInHierarchy ? parseAmount(label.text) : undefined;
   };
   const amounts = [...counterPlaces].map(
     ([type, { label }]) => [ResourceType[type], shown(label), save.resData.getResourceByType(type)] as const,

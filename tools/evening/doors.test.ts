@@ -2,7 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, test, vi } from 'vitest';
-import { numbers } from '#board/testing/RulesPlay';
+import { seededRandom } from '#board/testing/RulesPlay';
 import { wishedPlayer } from '../players/wishes';
 import { calendarDay } from './calendarDay';
 import { Household } from './Household';
@@ -28,7 +28,7 @@ test.each(DAYS)(
     const household = new Household(folder, { played, playMoney: true, start: calendarDay(day) });
     await household.server.start();
     const session = new Session(household);
-    Math.random = numbers(1);
+    Math.random = seededRandom(1);
     try {
       await session.open();
       const doors = new Doors(session);

@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import v8 from 'node:v8';
 import { runInNewContext } from 'node:vm';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { numbers } from '#board/testing/RulesPlay';
+import { seededRandom } from '#board/testing/RulesPlay';
 import type { Sample } from '../soak/gauges';
 import { Household } from './Household';
 import type { Belongings } from './Session';
@@ -89,7 +89,7 @@ test('hours of the whole game on the real server: all stays level, and the serve
   timeout: 1_800_000,
 }, async () => {
   // A spy would remember every call.
-  Math.random = numbers(SEED);
+  Math.random = seededRandom(SEED);
   const faults: string[] = [];
   let left: Belongings | undefined;
   for (let visit = 1; visit <= SESSIONS; visit++) {

@@ -6,8 +6,8 @@ import { isCurtainDown } from '#activity/popups/where';
 import { orderManager } from '#board/orders';
 import { BoardController } from '#board/registry/BoardController';
 import { MergeResult } from '#board/rules/MergeResult';
-import { floatBubble } from '#board/rules/moves/floatBubble';
-import { numbers } from '#board/testing/RulesPlay';
+import { addBubble } from '#board/rules/moves/floatBubble';
+import { seededRandom } from '#board/testing/RulesPlay';
 import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
 import { TabStage } from '#common/tabs/TabStage';
 import { GuideModel } from '#config/generated/models';
@@ -225,7 +225,7 @@ class Newcomer {
     }
     if (targets.includes('BoardBubble') && !board.layers.bubble.guideShape()) {
       const [cell] = board.gameBoard.boardGrids;
-      const bubble = cell && floatBubble(board.boardData, MergeResult.success.setBubbleItemId(OFFER), cell);
+      const bubble = cell && addBubble(board.boardData, MergeResult.success.setBubbleItemId(OFFER), cell);
       if (bubble) board.bubbles.show(bubble);
     }
     if (targets.includes('BoardReceive')) {
@@ -293,7 +293,7 @@ test('every guide lets go of who meets it for the first time, also when its thin
   const session = new Session(household);
   Object.assign(session, BELL_LATE);
   const { random } = Math;
-  Math.random = numbers(SEED);
+  Math.random = seededRandom(SEED);
   try {
     await session.open();
     const { resData, yuanXiaoData, yearsEveData } = session.save;

@@ -2,7 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
-import { numbers } from '#board/testing/RulesPlay';
+import { seededRandom } from '#board/testing/RulesPlay';
 import { wishedPlayer } from '../players/wishes';
 import { Books } from './Books';
 import { Curious } from './Curious';
@@ -32,7 +32,7 @@ test('hasty fingers lose, double and pay nothing, and the screen tells the truth
   await household.server.start();
   const [books, grants] = [new Books(), new Grants()];
   const session = new Session(household);
-  Math.random = numbers(SEED);
+  Math.random = seededRandom(SEED);
   try {
     await session.open();
     const hands = new Impatience(session);

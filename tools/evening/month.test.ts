@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import v8 from 'node:v8';
 import { runInNewContext } from 'node:vm';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { numbers } from '#board/testing/RulesPlay';
+import { seededRandom } from '#board/testing/RulesPlay';
 import { PropType } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { EnActivityType } from '#schema/pb';
@@ -94,7 +94,7 @@ let booked: Amounts | undefined;
 const { random } = Math;
 
 beforeAll(async () => {
-  Math.random = numbers(SEED);
+  Math.random = seededRandom(SEED);
   folder = mkdtempSync(join(tmpdir(), 'month-'));
   const played = await wishedPlayer({ level: LEVEL, guides: 'done' });
   // The save was played until now, and the month begins with the calendar.

@@ -2,7 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { vi } from 'vitest';
-import { numbers } from '#board/testing/RulesPlay';
+import { seededRandom } from '#board/testing/RulesPlay';
 import type { GameServerOptions } from '#server/GameServer';
 import { calendarDay } from './calendarDay';
 import { Household } from './Household';
@@ -21,7 +21,7 @@ export async function onNewPage<T>(
   await household.server.start();
   const session = new Session(household);
   const { random } = Math;
-  Math.random = numbers(1);
+  Math.random = seededRandom(1);
   try {
     return await play(session);
   } finally {

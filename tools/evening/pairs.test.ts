@@ -2,7 +2,7 @@ import { cpSync, mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { numbers } from '#board/testing/RulesPlay';
+import { seededRandom } from '#board/testing/RulesPlay';
 import { shuffle } from '#framework/lists';
 import { wishedPlayer } from '../players/wishes';
 import { calendarDay } from './calendarDay';
@@ -111,7 +111,7 @@ async function visit<T>(start: number, play: (visit: Visit) => Promise<T>, isKep
   await household.server.start();
   const session = new Session(household);
   const { random } = Math;
-  Math.random = numbers(1);
+  Math.random = seededRandom(1);
   try {
     await session.open();
     const around = new Surroundings(session);
@@ -218,7 +218,7 @@ test('the cooking contest ends while the store is open over the kitchen', async 
 
 test("an event's room is finished and shared, and its player goes on while the energy flies", async () => {
   await visit(EVENT_ROOM, async ({ session, around, household }) => {
-    const [{ Entry }, { passRoom, passRoomInfo }] = await Promise.all([
+    const [{ Entry }, { completeRoom: passRoom, roomCompletionInfo: passRoomInfo }] = await Promise.all([
       import('#framework/Entry'),
       import('#rooms/flows/passRoom'),
     ]);
@@ -244,7 +244,7 @@ test("an event's room is finished and shared, and its player goes on while the e
 
 /** Every button of every place, and then every other one. */
 function allPairs(): Pair[] {
-  const random = numbers(SEED);
+  const random = seededRandom(SEED);
   const pairs = [...buttons].flatMap(([from, names]) =>
     names.flatMap((first) =>
       names.flatMap((next) =>

@@ -2,7 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, test, vi } from 'vitest';
-import { numbers } from '#board/testing/RulesPlay';
+import { seededRandom } from '#board/testing/RulesPlay';
 import { ShopType } from '#data/ShopType';
 import { ResourceType } from '#framework/ResourceDefine';
 import { wishedPlayer } from '../players/wishes';
@@ -40,7 +40,7 @@ test.each(DAYS)(
     const household = new Household(folder, { played, playMoney: true, start: calendarDay(day) });
     await household.server.start();
     const session = new Session(household);
-    Math.random = numbers(SEED);
+    Math.random = seededRandom(SEED);
     try {
       await session.open();
       const [windows, finger] = [new Windows(session), new StrayFinger(session)];

@@ -2,7 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
-import { numbers } from '#board/testing/RulesPlay';
+import { seededRandom } from '#board/testing/RulesPlay';
 import { wishedPlayer } from '../players/wishes';
 import { calendarDay } from './calendarDay';
 import { Household } from './Household';
@@ -23,7 +23,7 @@ test('a thumb that trembles, slips, misses, flicks and taps twice is understood'
   const household = new Household(folder, { played, playMoney: true, start: calendarDay(16) });
   await household.server.start();
   const session = new Session(household);
-  Math.random = numbers(SEED);
+  Math.random = seededRandom(SEED);
   try {
     await session.open();
     const tally = await countTrials(thumbTrials(new Thumb(session), new Windows(session)), TIMES);

@@ -1,4 +1,4 @@
-import { numbers } from '#board/testing/RulesPlay';
+import { seededRandom } from '#board/testing/RulesPlay';
 import { encodeParts, joinParts } from '#data/saveBytes';
 import { partsOf } from '#data/saveParts';
 import { BoardBot } from '#tools/soak/BoardBot';
@@ -24,7 +24,7 @@ export async function growUp(
   youth: Youth = 'tireless',
 ): Promise<void> {
   const usual = Math.random;
-  const random = numbers(1);
+  const random = seededRandom(1);
   Math.random = random;
   try {
     const game = await openGame(start);

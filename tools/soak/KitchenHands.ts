@@ -110,7 +110,7 @@ export class KitchenHands {
     const machine = this.machines.find((each) => each.isFree() && !each.isEmpty);
     if (!machine || this.room < 1) return false;
     return this.checked('take back', [], 0, async () => {
-      const isBack = this.board.layers.machine?.takeBack(machine) ?? false;
+      const isBack = this.board.layers.machine?.returnIngredient(machine) ?? false;
       await this.wait(1);
       return isBack;
     });

@@ -1,10 +1,10 @@
 import { ActivityManager } from '#activity/ActivityManager';
-import type { EventRun, Play, Reached } from '#activity/testing/EventRun';
+import type { EventPlay, EventPlayContext, ProgressReport } from '#activity/testing/EventRun';
 import { Entry } from '#framework/Entry';
 import { EnActivityType } from '#schema/pb';
 
 const files = import.meta.glob<string>('../../src/**/feature.ts', { query: '?raw', import: 'default', eager: true });
-const plays = import.meta.glob<{ readonly play: Play }>('../../src/**/play.ts');
+const plays = import.meta.glob<{ readonly play: EventPlay }>('../../src/**/play.ts');
 const ROOT = '../../src/';
 
 /** The features below src that say in their "feature.ts" that they are for this event. */
@@ -20,16 +20,16 @@ export const playedEvents: readonly EnActivityType[] = Object.entries(files)
   .map(([, name]) => EnActivityType[name as keyof typeof EnActivityType]);
 
 /** Bots play these; loading one brings code of the event along, so nobody does before the event is there. */
-export const playsOf = (event: EnActivityType): (() => Promise<Play>)[] =>
+export const playsOf = (event: EnActivityType): (() => Promise<EventPlay>)[] =>
   foldersOf(event).flatMap((folder) => {
     const load = plays[`${ROOT}${folder}/play.ts`];
     return load ? async () => (await load()).play : [];
   });
 
 /** In the whole game: plays the events that run now, as far as their code has come, and tells how far he is in each. */
-export async function playOpenEvents(run: EventRun): Promise<ReadonlyMap<string, Reached>> {
+export async function playOpenEvents(run: EventPlayContext): Promise<ReadonlyMap<string, ProgressReport>> {
   const runs = Entry.getManager(ActivityManager);
-  const reached = new Map<string, Reached>();
+  const reached = new Map<string, ProgressReport>();
   for (const event of playedEvents.filter((each) => runs?.isActivityOpen(each))) {
     const name = runs?.getActivityByType(event)?.activityName ?? EnActivityType[event];
     for (const load of playsOf(event)) reached.set(name, { ...reached.get(name), ...(await (await load())(run)) });

@@ -1,4 +1,4 @@
-import { numbers } from '#board/testing/RulesPlay';
+import { seededRandom } from '#board/testing/RulesPlay';
 import { BoardBot } from './BoardBot';
 import { openGame } from './openGame';
 import { liveDay, nextDay } from './visits';
@@ -13,7 +13,7 @@ const DAY = 86_400;
 /** What one new player does until he has the level, five visits a day; fails when that takes more days. */
 export async function growOld(seed: number, level: number, days: number): Promise<Effort> {
   const chance = Math.random;
-  const random = numbers(seed);
+  const random = seededRandom(seed);
   Math.random = random;
   try {
     const game = await openGame();

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { openEvent } from '#activity/testing/openEvent';
 import { GameBoardBubble } from '#board/data/GameBoardBubble';
 import { newItem } from '#board/items/newItem';
-import { numbers } from '#board/testing/RulesPlay';
+import { seededRandom } from '#board/testing/RulesPlay';
 import { ChefController } from '#events/chef/ChefController';
 import { BaseMachineView } from '#events/chef/kitchen/BaseMachineView';
 import { ChefBoardViewController } from '#events/chef/kitchen/ChefBoardViewController';
@@ -21,7 +21,7 @@ const HOURS = Number(process.env.SOAK_HOURS ?? 0.25);
 const SEED = Number(process.env.SOAK_SEED ?? 1);
 
 async function openKitchen() {
-  const random = numbers(SEED);
+  const random = seededRandom(SEED);
   vi.spyOn(Math, 'random').mockImplementation(random);
   const event = openEvent(ChefController, { started: true });
   const { stage } = event;

@@ -1,10 +1,10 @@
 import '#activity/ActivityCtrlManager';
 import { ActivityManager } from '#activity/ActivityManager';
-import type { Play, Reached } from '#activity/testing/EventRun';
+import type { EventPlay, ProgressReport } from '#activity/testing/EventRun';
 import { energyCost, mergeShown } from '#board/boardMoments';
 import { ItemHelper } from '#board/items/ItemHelper';
 import { BoardViewController } from '#board/screen/BoardViewController';
-import { numbers } from '#board/testing/RulesPlay';
+import { seededRandom } from '#board/testing/RulesPlay';
 import { resourceEarned } from '#data/saveMoments';
 import { startNewlyRegistered } from '#framework/boot/createListed';
 import { Entry } from '#framework/Entry';
@@ -71,9 +71,9 @@ export interface DayOfRun {
   readonly orders: number;
   readonly stars: number;
   /** How far he has come in each event, by its name. */
-  readonly reached: ReadonlyMap<string, Reached>;
+  readonly reached: ReadonlyMap<string, ProgressReport>;
   /** What events gave him, in energy, by where it came from. */
-  readonly won: Reached;
+  readonly won: ProgressReport;
 }
 
 /**
@@ -83,7 +83,7 @@ export interface DayOfRun {
 export async function playRun(wish: RunWish): Promise<{ days: readonly DayOfRun[]; faults: readonly string[] }> {
   const { level, visits, days, seed = 1, events = [], isNew = false } = wish;
   const chance = Math.random;
-  const random = numbers(seed);
+  const random = seededRandom(seed);
   const start = nextDay(Date.now() / 1000);
   const wishes = { guidesDone: true, resources: new Map(), items: [], cards: 0 };
   const played = isNew ? undefined : prepareSave(await grownSave(level, 'visits'), wishes, start);
@@ -104,7 +104,7 @@ export async function playRun(wish: RunWish): Promise<{ days: readonly DayOfRun[
     bot.seconds = PRACTISED;
     const rows: DayOfRun[] = [];
     for (let day = 0; day < days; day++) {
-      const reached = new Map<string, Reached>();
+      const reached = new Map<string, ProgressReport>();
       await liveDay(game, bot, start + day * 86_400, visits, {
         visited: async () => {
           for (const [name, play] of plays) {
@@ -131,7 +131,7 @@ async function loadFeatures(runs: readonly LiveEvent[]): Promise<void> {
 async function begin(
   { stage }: SoakGame,
   runs: readonly LiveEvent[],
-): Promise<readonly (readonly [event: string, Play])[]> {
+): Promise<readonly (readonly [event: string, EventPlay])[]> {
   if (!runs.length) return [];
   // Events run where something is for sale.
   Object.defineProperty(SDKManager.Pay, 'hasPay', { configurable: true, get: () => true });
@@ -164,7 +164,7 @@ function closeWindows({ entry }: SoakGame['stage']): void {
 }
 
 /** Takes what the event's pass has to give. */
-function climbPass(event: EnActivityType): Reached {
+function climbPass(event: EnActivityType): ProgressReport {
   const own = Object.values(passes).find((pass) => pass.event === event && pass.run === undefined);
   const pass = own && Entry.getController('PassCardController')?.getPassControllerByActivityType(event);
   if (!pass) return {};

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { numbers } from '#board/testing/RulesPlay';
+import { seededRandom } from '#board/testing/RulesPlay';
 import { BoardBot } from './BoardBot';
 import { Complaints, climbing, countWorld, type Sample } from './gauges';
 import { openGame } from './openGame';
@@ -23,7 +23,7 @@ afterEach(() => {
 test('a long evening on the board leaves everything level, and every item in its place', {
   timeout: 900_000,
 }, async () => {
-  const random = numbers(SEED);
+  const random = seededRandom(SEED);
   vi.spyOn(Math, 'random').mockImplementation(random);
   const { stage, screen, orders, rooms } = await openGame();
   const bot = new BoardBot(screen, orders, rooms, random, TIRELESS);

@@ -125,7 +125,7 @@ const UNFINISHED: readonly [what: string, prepare: (phone: GamePage) => Promise<
       const { Pay } = phone.game.SDKManager;
       vi.spyOn(Pay, 'hasPay', 'get').mockReturnValue(true);
       world.server.controls.loseNextAnswer(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER);
-      Pay.askOn();
+      Pay.pollUntilAnswered();
       await eventually(() => expect(phone.game.SaveUserDataRequestQueue.isProcessing).toBe(true));
     },
   ],

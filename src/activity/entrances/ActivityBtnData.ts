@@ -60,7 +60,7 @@ export class ActivityBtnData extends BaseEntranceBtnData {
   }
 
   override onClickHandle(): void {
-    if (this.activity?.isOnlineButNotOpen()) tellComingSoon();
+    if (this.activity?.isOnlineButNotOpen()) showComingSoon();
   }
 }
 
@@ -122,4 +122,4 @@ export class ClientActivityBtnData extends ActivityBtnData {
 }
 
 /** The common answer to a tap that comes before the event begins. */
-export const tellComingSoon = (): void => TipsManager.instance?.show('UI_national_comingsoon');
+export const showComingSoon = (): void => TipsManager.instance?.show('UI_national_comingsoon');

@@ -105,6 +105,6 @@ export abstract class BaseEntranceBtnData {
   }
 
   needBreathAnim(): boolean {
-    return this.entrance?.breathes ?? false;
+    return this.entrance?.pulses ?? false;
   }
 }

@@ -18,7 +18,7 @@ export interface Entrance {
   title?(): string;
   /** What of the figure changes with play; without a file the flat picture shows. */
   figure?(): Partial<ButtonSpineInfo>;
-  readonly breathes?: boolean;
+  readonly pulses?: boolean;
 }
 
 const entrances = new Map<number, Entrance>();

@@ -119,7 +119,7 @@ export class GiftPackLayer extends Component implements MainEntrances {
       list?.updateVisible();
       list?.sortButtons();
     }
-    this.center.choose();
+    this.center.chooseEvent();
     this.centerButton?.upLoad();
   }
 
@@ -129,7 +129,7 @@ export class GiftPackLayer extends Component implements MainEntrances {
     const show = () => {
       if (this.cardLayer?.isValid) this.cardLayer.active = this.canShowCards && !this.away;
     };
-    if (this.canShowCards) void this.loader.arrived().then(show);
+    if (this.canShowCards) void this.loader.whenLoaded().then(show);
     else show();
   }
 

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import { playerIsBusy } from '#board/boardMoments';
+import { isPlayerBusy } from '#board/boardMoments';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import mainView from '#content/prefabs/gameassets/-views/main/main_view';
@@ -64,7 +64,7 @@ for (const name of LEFT) {
   });
 }
 let gifts = 0;
-RedDotManager.when(RedDotType.GiftBoxs, () => gifts > 0);
+RedDotManager.setCondition(RedDotType.GiftBoxs, () => gifts > 0);
 registerEntrance(ClientActivityType.SIGN_IN, {
   canShow: () => events()?.isActivityOnline(SIGN_IN) ?? false,
   onClick: () => tapped.push('SIGN_IN'),
@@ -288,11 +288,11 @@ it('stays away when it arrives only after the player has gone elsewhere', async 
   if (assets) assets.isLocalAsset = () => true;
   open.add('PIGGY_BANK');
   const packs = new GiftPacks();
-  packs.leaving();
+  packs.hideColumns();
   await packs.load(engine.root, undefined);
   const column = packs.layer?.left_btn_list;
   expect(column?.active).toBe(false);
-  expect(packs.returning()).toEqual([column]);
+  expect(packs.showColumns()).toEqual([column]);
 });
 
 it('comes with all it shows, though each of its files fails at first', async () => {
@@ -331,7 +331,7 @@ it('does not come back with the closing drawer when the player has gone elsewher
   main.openDrawer();
   await stage.seconds(1);
   // Nor does anything open by itself over the drawer.
-  expect([column(), playerIsBusy.ask()]).toEqual([false, true]);
+  expect([column(), isPlayerBusy.ask()]).toEqual([false, true]);
   main.closeDrawer();
   main.hideUI(true);
   await stage.seconds(1);

@@ -24,13 +24,13 @@ export class Deck<Saved, Card, List extends string, At extends string> {
     private readonly rules: DeckRules<Saved, Card, List, At>,
   ) {}
 
-  /** The top card, which counts until `turn`. */
+  /** The top card, which counts until `drawNext`. */
   get card(): Card | undefined {
     return this.cards[this.record()?.[this.rules.at] ?? 0];
   }
 
   /** The next card becomes the top one; after the last one comes the first of a new list. */
-  turn(): Card | undefined {
+  drawNext(): Card | undefined {
     const record = this.record();
     const next: number = (record?.[this.rules.at] ?? 0) + 1;
     if (this.card === undefined || next >= this.cards.length) this.renew();

@@ -44,7 +44,7 @@ export class EnergyPurse<Score extends string, Target extends string = never> {
   }
 
   /** True when a thing is due, one at most for each production; a `gift` is due whatever was spent. */
-  earns(energy: number, gift = false): boolean {
+  addEnergy(energy: number, gift = false): boolean {
     const [record, { score, dropsRest }] = [this.record(), this.rules];
     if (!record || energy <= 0) return false;
     record[score] += energy;
@@ -57,4 +57,5 @@ export class EnergyPurse<Score extends string, Target extends string = never> {
 }
 
 /** A whole number from `mean - spread` to `mean + spread`; the outermost two come half as often as the others. */
-export const around = (mean: number, spread: number): number => mean - spread + Math.round(Math.random() * 2 * spread);
+export const randomAround = (mean: number, spread: number): number =>
+  mean - spread + Math.round(Math.random() * 2 * spread);

@@ -55,19 +55,19 @@ export abstract class EventCell extends TemplateCell {
   }
 
   /** Before something flies to it: it may stand before the orders, out of sight. */
-  async comeIntoSight(): Promise<void> {
+  async scrollIntoView(): Promise<void> {
     await TaskView.instantiate?.showCell(this);
   }
 
   /** Something won flies into the cell: an instance of one of its own templates. Ends when it has arrived. */
-  protected async flyIn(
+  protected async animateArrival(
     thing: string,
     from: Point,
     { itemId = '', sound = false, type = AnimationType.MID_AUTUMN_ANIMATION }: Flight = {},
   ): Promise<void> {
     // Whoever has won it goes on first.
     await nextFramePromise();
-    await this.comeIntoSight();
+    await this.scrollIntoView();
     const template = this.getPrefabWithName(thing);
     const sky = Entry.getController('StatusBarViewController');
     if (!template || !sky || !this.isValid()) return;

@@ -1,5 +1,5 @@
-import { behindCurtain, hideBehindCurtain } from '#common/behindCurtain';
-import { fetchAhead } from '#common/fetchAhead';
+import { hideDuringTransition, runDuringTransition } from '#common/behindCurtain';
+import { prefetchRequested } from '#common/fetchAhead';
 import { AudioManager } from '#framework/AudioManager';
 import { openBundleOf } from '#framework/assets/openBundleOf';
 import { downloadPart } from '#framework/delivery';
@@ -13,10 +13,10 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import { TipsManager } from '#framework/views/TipsManager';
 import { type ContinueTouch, captureTouch } from '#framework/views/Wishes';
 import type { EnActivityType } from '#schema/pb';
-import type { Until } from '../Activity';
+import type { VisitEnd } from '../Activity';
 import type { BaseActivityController } from '../BaseActivityController';
-import { tellComingSoon } from '../entrances/ActivityBtnData';
-import { type Earned, goToBoard } from './goToBoard';
+import { showComingSoon } from '../entrances/ActivityBtnData';
+import { type EarningPlace, goToBoard } from './goToBoard';
 
 /**
  * Owns the page on which a live event is played. It opens only while it can be visited, and tells why not; it goes by
@@ -25,13 +25,13 @@ import { type Earned, goToBoard } from './goToBoard';
 export abstract class EventPageController<V extends BaseView> extends BaseViewController<V> {
   protected abstract get rules(): BaseActivityController | undefined;
   /** How long it can be visited. */
-  protected readonly until: Until = 'endOfPlay';
+  protected readonly until: VisitEnd = 'endOfPlay';
   /** It comes and goes behind the curtain; some events have a curtain of their own. */
   protected readonly curtain: boolean | EnActivityType = false;
   /** Plays as long as the page shows. */
   protected readonly music: string = '';
   /** Where its button "go" leads. */
-  protected readonly earned: Earned = 'atHome';
+  protected readonly earned: EarningPlace = 'atHome';
   private isComing = false;
   /** Of the last touch that has asked for it. */
   private goOn: ContinueTouch = (run) => run();
@@ -41,7 +41,7 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
     for (const change of [EventName.ACTIVITY_OPEN_STATUS_CHANGE, EventName.ACTIVITY_ONLINE_STATUS_CHANGE]) {
       events?.addListener(change, () => this.checkActivityClose(), this);
     }
-    fetchAhead.attach(nameOf(this) ?? this.constructor.name, () => {
+    prefetchRequested.attach(nameOf(this) ?? this.constructor.name, () => {
       if (this.rules?.canVisit(this.until)) void this.loadAhead();
     });
   }
@@ -51,13 +51,13 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
     const show = () => new Promise<unknown>((shown) => super.showView(arg, shown));
     if (this.isComing) this.goOn = captureTouch();
     if (this.isComing || !this.letIn()) callback?.(this);
-    else if (this.view?.isActive() || !(this.ready || this.curtain)) super.showView(arg, callback);
+    else if (this.view?.isActive() || !(this.checkReady || this.curtain)) super.showView(arg, callback);
     else void this.viewManager?.expect(this, () => this.come(show)).then(() => callback?.(this));
   }
 
   override hideView(callback?: () => void): void {
     if (!this.curtain || !this.view?.isActive()) super.hideView(callback);
-    else void hideBehindCurtain(this, (hidden) => super.hideView(hidden), this.ownCurtain).then(callback);
+    else void hideDuringTransition(this, (hidden) => super.hideView(hidden), this.ownCurtain).then(callback);
   }
 
   override vm_load(): Promise<unknown> | undefined {
@@ -68,7 +68,7 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
   override viewDidAppear(): void {
     if (this.music) Entry.getManager(AudioManager)?.playMusic(this.music);
     // It was on its way for long, and the event has ended meanwhile.
-    if (!this.rules?.canVisit(this.until)) super.hideView(() => this.tellOver());
+    if (!this.rules?.canVisit(this.until)) super.hideView(() => this.showOver());
   }
 
   override viewDidDisappear(): void {
@@ -84,25 +84,25 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
   checkActivityClose(): void {
     if (!this.isViewVisible || this.rules?.canVisit(this.until)) return;
     this.hideView();
-    this.tellOver();
+    this.showOver();
   }
 
   /** Asked before each opening, for what only the server knows. When it says no it has told the player why. */
-  protected ready?(): Promise<boolean>;
+  protected checkReady?(): Promise<boolean>;
 
   /** Loads what the page needs besides its code and template; what fails here counts as a broken download. */
   protected prepare?(): Promise<void>;
 
-  protected tellLevelTooLow(): void {
+  protected showLevelTooLow(): void {
     this.rules?.checkLevelCanPlayAndShowTip();
   }
 
   /** Some events open their invitation, which counts down to the beginning. */
-  protected tellTooEarly(): void {
-    tellComingSoon();
+  protected showTooEarly(): void {
+    showComingSoon();
   }
 
-  protected tellOver(): void {
+  protected showOver(): void {
     TipsManager.instance?.show('UI_national_end');
   }
 
@@ -124,8 +124,8 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
     this.isComing = true;
     this.goOn = captureTouch();
     try {
-      const isReady = (await this.ready?.()) ?? true;
-      if (isReady) await this.goOn(() => (this.curtain ? behindCurtain(show, this.ownCurtain) : show()));
+      const isReady = (await this.checkReady?.()) ?? true;
+      if (isReady) await this.goOn(() => (this.curtain ? runDuringTransition(show, this.ownCurtain) : show()));
     } catch (error) {
       Logger.error(`Whether ${this.viewName} may open could not be told.`, error);
     } finally {
@@ -137,9 +137,9 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
     const { rules } = this;
     if (!rules?.activity) return false;
     if (rules.canVisit(this.until)) return true;
-    if (!rules.levelCanPlay) this.tellLevelTooLow();
-    else if (rules.activity.isOnlineButNotOpen()) this.tellTooEarly();
-    else if (rules.isActivityEnd) this.tellOver();
+    if (!rules.levelCanPlay) this.showLevelTooLow();
+    else if (rules.activity.isOnlineButNotOpen()) this.showTooEarly();
+    else if (rules.isActivityEnd) this.showOver();
     return false;
   }
 }

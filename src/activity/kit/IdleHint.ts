@@ -26,7 +26,7 @@ export class IdleHint {
   }
 
   /** The player has done something. */
-  rest(): void {
+  restartWait(): void {
     this.touched = TickManager.timestamp;
     guideManager()?.finishGuideById(this.row);
   }
@@ -34,7 +34,7 @@ export class IdleHint {
   private look(): void {
     const isAlone = Entry.getManager(ViewManager)?.showingMaskCount === 1;
     if (!this.page.isActive() || !isAlone || TickManager.timestamp - this.touched < this.patience) return;
-    this.rest();
+    this.restartWait();
     this.hint();
   }
 }

@@ -15,7 +15,7 @@ interface Ladder<Rung> {
 }
 
 /** How far the way from one rung to the next is. */
-export interface Way {
+export interface RungProgress {
   readonly done: number;
   readonly whole: number;
   /** From 0 to 1. */
@@ -47,14 +47,14 @@ export class Milestones<Rung> {
   }
 
   /** The next ones above; fewer where the ladder ends. */
-  ahead(points: number, count = 1): Rung[] {
+  nextRungs(points: number, count = 1): Rung[] {
     return this.upTo(points, count)
       .filter((rung) => this.ladder.points(rung) > points)
       .slice(0, count);
   }
 
   /** To a rung from the one below it. */
-  wayTo(rung: Rung, points: number): Way {
+  progressTo(rung: Rung, points: number): RungProgress {
     const goal = this.ladder.points(rung);
     const below = this.upTo(goal, 0)
       .map(this.ladder.points)
@@ -65,18 +65,18 @@ export class Milestones<Rung> {
   }
 
   /** What lies on a rung, for whoever shows the way. */
-  holds(rung: Rung): readonly RewardItem[] {
+  rewardsOf(rung: Rung): readonly RewardItem[] {
     const goods = this.ladder.reward(rung);
     return typeof goods === 'string' ? FunctionsUtils.convertConfigPropsToPbDatas(goods) : goods;
   }
 
   /** Marks them and pays for all, in one step; what the player sees of it may end at any time. */
-  pay(rungs: readonly Rung[], source: GetType): RewardItem[] {
+  claimRungs(rungs: readonly Rung[], source: GetType): RewardItem[] {
     const { isPaid, markPaid } = this.ladder;
     const rewards = rungs.flatMap((rung) => {
       if (isPaid?.(rung)) return [];
       markPaid?.(rung);
-      return this.holds(rung);
+      return this.rewardsOf(rung);
     });
     FunctionsUtils.takePbRewards(rewards, source);
     return rewards;

@@ -11,8 +11,8 @@ import type { Tween } from '#engine/Tween';
 import type { PrefabNodes } from '#framework/generated/PrefabNodes';
 import { BaseView } from '#framework/views/BaseView';
 import type { RewardItem } from '#schema/pb';
-import { afterGuide } from './afterGuide';
-import { bringNext, type MiniBoardRules, topsOf } from './miniBoard';
+import { runAfterGuide } from './afterGuide';
+import { gridsWithTopItem, type MiniBoardRules, placeNextItem } from './miniBoard';
 
 /** How an event's own small board looks. */
 export interface MiniBoard {
@@ -24,7 +24,7 @@ export interface MiniBoard {
 }
 
 /** The best things have left the board. */
-export interface HandedIn {
+export interface HandInResult {
   readonly paid: readonly RewardItem[];
   readonly flown: Promise<unknown>;
 }
@@ -133,9 +133,9 @@ export abstract class MiniBoardPage<Template extends keyof PrefabNodes = never>
   }
 
   /** All of the best things leave the board at once: what that has paid, and their way. Nothing when there are none. */
-  protected handIn(to: Point): HandedIn | undefined {
+  protected handIn(to: Point): HandInResult | undefined {
     const { rules, made } = this;
-    const tops = topsOf(this.boardData, rules?.top ?? '');
+    const tops = gridsWithTopItem(this.boardData, rules?.topItemId ?? '');
     if (!rules || !made || !tops.length) return undefined;
     const taken = tops.map((grid) => this.take(made, rules, grid, to));
     return { paid: taken.flatMap(({ paid }) => paid), flown: Promise.all(taken.map(({ flown }) => flown)) };
@@ -146,18 +146,18 @@ export abstract class MiniBoardPage<Template extends keyof PrefabNodes = never>
     const { rules, made } = this;
     if (!rules || !made) return false;
     const from = made.convertWorldPositionToLocal(place);
-    const put = bringNext(made, rules, from);
+    const put = placeNextItem(made, rules, from);
     if (put) made.puts.show(put, from);
     return put !== undefined;
   }
 
   /** The guide that has led here speaks to its end first. */
   protected afterGuide(run: () => void): void {
-    afterGuide(this, run);
+    runAfterGuide(this, run);
   }
 
   /** A way out that takes the place of a button which is tapped quickly: it comes a moment after that has gone. */
-  protected offerWay(name: string, isNeeded: boolean): void {
+  protected showButtonLater(name: string, isNeeded: boolean): void {
     const way = this.nodeHolder?.getNodeWithName(name);
     if (!way) return;
     this.isWayNeeded = isNeeded;
@@ -169,7 +169,7 @@ export abstract class MiniBoardPage<Template extends keyof PrefabNodes = never>
     }
   }
 
-  private take(board: GameBoardView, rules: MiniBoardRules, grid: GameBoardGrid, to: Point): HandedIn {
+  private take(board: GameBoardView, rules: MiniBoardRules, grid: GameBoardGrid, to: Point): HandInResult {
     const { item } = grid;
     if (grid.equalTo(board.selection.grid)) board.selection.reset();
     const paid = rules.handIn(grid);

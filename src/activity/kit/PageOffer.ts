@@ -1,5 +1,5 @@
 import { BoardController } from '#board/registry/BoardController';
-import { mayInterrupt } from '#board/registry/handsFree';
+import { canOpenWindowNow } from '#board/registry/handsFree';
 import { Entry } from '#framework/Entry';
 import { TimerManager } from '#framework/TimerManager';
 
@@ -11,7 +11,7 @@ interface Place {
 }
 
 /** Opens a page by itself, as soon as the player's hands are free and nothing else speaks to him. */
-export class PageOffer {
+export class AutomaticPage {
   private handle = 0;
 
   constructor(
@@ -20,21 +20,21 @@ export class PageOffer {
     private readonly place: Place = {},
   ) {}
 
-  make(): void {
+  openWhenIdle(): void {
     if (this.handle) return;
     this.handle = Entry.getManager(TimerManager)?.loopCall(0.8, 1, () => this.look()) ?? 0;
   }
 
-  withdraw(): void {
+  cancel(): void {
     Entry.getManager(TimerManager)?.cancel(this.handle);
     this.handle = 0;
   }
 
   private look(): void {
     const { isNear = () => BoardController.inTabBoardView(), waits = false } = this.place;
-    if (!this.isDue() || !(waits || isNear())) this.withdraw();
-    else if (isNear() && mayInterrupt()) {
-      this.withdraw();
+    if (!this.isDue() || !(waits || isNear())) this.cancel();
+    else if (isNear() && canOpenWindowNow()) {
+      this.cancel();
       this.open();
     }
   }

@@ -48,7 +48,7 @@ export class ScorePool<Field extends string> {
   }
 
   /** For something that the event gives away. */
-  pay(points: number): void {
+  spend(points: number): void {
     this.add(-points);
   }
 

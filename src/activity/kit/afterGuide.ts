@@ -5,7 +5,7 @@ import type { BaseView } from '#framework/views/BaseView';
 const LISTENS = 0.3;
 
 /** For a page that has something to explain: the guide that has led here speaks to its end first. */
-export function afterGuide(page: BaseView, run: () => void): void {
+export function runAfterGuide(page: BaseView, run: () => void): void {
   if (!guideManager()?.isExecuting()) run();
-  else page.delayCall(LISTENS, () => page.isActive() && afterGuide(page, run));
+  else page.delayCall(LISTENS, () => page.isActive() && runAfterGuide(page, run));
 }

@@ -6,7 +6,7 @@ import type { EnActivityType } from '#schema/pb';
 import type { SideCell } from '#tasks/bar/SideCell';
 import { registerSideCell, type SideCellClass } from '#tasks/bar/sideCellRows';
 import { TaskView } from '#tasks/bar/TaskView';
-import type { Until } from '../Activity';
+import type { VisitEnd } from '../Activity';
 import type { BaseActivityController } from '../BaseActivityController';
 import { registerEntrance } from '../entrances/Entrance';
 import { goToBoard } from './goToBoard';
@@ -17,7 +17,7 @@ interface CellPlace {
   /** Only the main board when nothing is said. */
   readonly boards?: readonly BoardType[];
   /** The end of play when nothing is said. */
-  readonly until?: Until;
+  readonly until?: VisitEnd;
 }
 
 const cells = new Map<string, Rules>();
@@ -35,7 +35,7 @@ export function registerEventCell(
 /** To the board, where whoever was invited to an event looks for it: among the orders. */
 export function goToEventCell(event: EnActivityType): void {
   const [name] = [...cells].find(([, rules]) => rules()?.activityType === event) ?? [];
-  if (name) TaskView.seek(name);
+  if (name) TaskView.requestScrollTo(name);
   goToBoard();
 }
 
@@ -44,7 +44,7 @@ interface Door {
   open(): void;
   readonly redDot?: RedDotType;
   /** The end of play when nothing is said. */
-  readonly until?: Until;
+  readonly until?: VisitEnd;
 }
 
 /** The event beside the room, from a while before it begins. */

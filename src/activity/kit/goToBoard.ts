@@ -8,10 +8,10 @@ import { isInMainModule, isOnTab } from '../popups/where';
  * Where more of it is earned: only on the main board; on the board that belongs to where the player is, so that nobody
  * is taken out of his cup; or on every board, so that whoever stands before one stays.
  */
-export type Earned = 'atHome' | 'here' | 'anywhere';
+export type EarningPlace = 'atHome' | 'here' | 'anywhere';
 
 /** To the board where the things of a live event are earned. */
-export function goToBoard(earned: Earned = 'atHome'): void {
+export function goToBoard(earned: EarningPlace = 'atHome'): void {
   const tabs = Entry.getManager('TabBarManager');
   const kitchen = BoardController.curNormalBoardViewController;
   if (kitchen?.isViewVisible) {

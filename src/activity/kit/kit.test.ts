@@ -31,7 +31,7 @@ import { type OpenEvent, openEvent } from '../testing/openEvent';
 import { EventCell } from './EventCell';
 import { EventPageController } from './EventPageController';
 import { registerOpeningPage } from './openingPage';
-import { registerRulePage, STAY } from './rulePage';
+import { registerHelpWindow, STAY } from './rulePage';
 import { seenInRecord, seenOnDevice } from './Seen';
 import { SeenInRun } from './SeenInRun';
 
@@ -71,7 +71,7 @@ class Carousel extends EventPageController<BaseView> {
   protected get rules(): Fair | undefined {
     return Entry.getController(Fair);
   }
-  protected override ready(): Promise<boolean> {
+  protected override checkReady(): Promise<boolean> {
     return this.seat;
   }
 }
@@ -126,7 +126,7 @@ registerOpeningPage('FairStallView', {
   ends: { seen: seenOnDevice('stall_over'), isDue: () => false, endsInvitation: true },
   onShown: guide,
 });
-registerRulePage('FairRuleView', {
+registerHelpWindow('FairRuleView', {
   folder: 'fair',
   seen: new SeenInRun('fair_rules', EVENT),
   canGo: () => event.rules.isActivityOpen,

@@ -13,7 +13,7 @@ export interface MiniBoardRules {
   readonly boardData: BaseBoardData | undefined;
   readonly boardSize: Size;
   /** The best thing that its line brings. */
-  readonly top: string;
+  readonly topItemId: string;
   /** Takes the best thing off the board and counts it, in this one step; gives what it has paid. */
   handIn(grid: GameBoardGrid): readonly RewardItem[];
   /** Pays for the next thing, or takes it out of its bag. Nothing when there is none. */
@@ -21,13 +21,13 @@ export interface MiniBoardRules {
 }
 
 /** The best things that lie on a small board. */
-export const topsOf = (data: BaseBoardData | undefined, top: string): readonly GameBoardGrid[] =>
+export const gridsWithTopItem = (data: BaseBoardData | undefined, top: string): readonly GameBoardGrid[] =>
   data?.gameBoard.boardGrids.filter(
     ({ isItemValid, item }) => isItemValid && !item?.isFrozen && item?.itemId === top,
   ) ?? [];
 
 /** The next thing comes onto the board, in one step with what it costs. Nothing when it has no room, or none is left. */
-export function bringNext(board: BoardInPlay, rules: MiniBoardRules, from: Point): PutResult | undefined {
+export function placeNextItem(board: BoardInPlay, rules: MiniBoardRules, from: Point): PutResult | undefined {
   if (board.boardData.gameBoard.isFull) return undefined;
   const item = newItem(rules.takeNext());
   return item && placeItem(board, item, from);

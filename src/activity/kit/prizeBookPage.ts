@@ -25,7 +25,7 @@ export interface Prize {
   /** In place of the reward's amount; up to 1 none shows. */
   readonly count?: number;
   /** In place of the reward's picture. */
-  readonly draw?: (picture: Sprite) => void;
+  readonly renderPicture?: (picture: Sprite) => void;
 }
 
 export interface PrizeBookPage<Entry> {
@@ -85,7 +85,7 @@ abstract class PrizeBookView<Entry> extends BaseView {
 }
 
 function showPrize(row: Node, prize: Prize): void {
-  const { rewards, isBig = false, isSpecial = false, draw } = prize;
+  const { rewards, isBig = false, isSpecial = false, renderPicture: draw } = prize;
   const [first] = rewards;
   const things = row.children.filter(({ name }) => name.startsWith('thing_'));
   things.forEach((thing, i) => {

@@ -11,7 +11,7 @@ import { registerPopup, type WindowPopup } from '../popups/Popup';
 import { countDown, type Playable } from './countDown';
 import type { Seen } from './Seen';
 
-export interface RulePage {
+export interface HelpWindow {
   /** Where its template lies; `rulePage` of the prefab kit makes one. */
   readonly folder: string;
   /** In each run the pictures come one after another once. */
@@ -36,17 +36,17 @@ export interface RulePage {
 export const STAY = 'stay';
 
 /** What a live event's rules look like, as small pictures with a few words. */
-export abstract class RulePageController extends BaseViewController {}
+export abstract class HelpWindowController extends BaseViewController {}
 
 /** "XRuleView" with its "XRuleViewController". */
-export function registerRulePage(name: string, page: RulePage): void {
+export function registerHelpWindow(name: string, page: HelpWindow): void {
   const controller = `${name}Controller`;
   registerClass(name)(
     class extends RulePageView {
       protected readonly page = page;
     },
   );
-  viewController(controller)(class extends RulePageController {});
+  viewController(controller)(class extends HelpWindowController {});
   const { popup, seen } = page;
   if (!popup) return;
   registerPopup(popup.name, {
@@ -59,7 +59,7 @@ export function registerRulePage(name: string, page: RulePage): void {
 }
 
 abstract class RulePageView extends BaseView {
-  protected abstract readonly page: RulePage;
+  protected abstract readonly page: HelpWindow;
 
   viewPrefabDirectory(): string {
     return this.page.folder;

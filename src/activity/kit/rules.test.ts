@@ -7,7 +7,7 @@ import { make } from '#schema/codec';
 import { EnRewardType, RewardItemSchema } from '#schema/pb';
 import { Deck } from './Deck';
 import { drawByWeight } from './drawByWeight';
-import { around, EnergyPurse } from './EnergyPurse';
+import { EnergyPurse, randomAround } from './EnergyPurse';
 import { Milestones } from './Milestones';
 import { PrizeBook } from './PrizeBook';
 import { ScorePool } from './ScorePool';
@@ -41,11 +41,11 @@ describe('ScorePool', () => {
     const record = { scorePool: 4 };
     let isOpen = true;
     const pool = new ScorePool(() => record, 'scorePool', { energyPerPoint: () => 3, isOpen: () => isOpen });
-    pool.pay(6);
+    pool.spend(6);
     expect([pool.points, pool.chance(20, 50)]).toEqual([-2, 19.96]);
     isOpen = false;
     pool.fill(30);
-    pool.pay(1);
+    pool.spend(1);
     expect(pool.points).toBe(-2);
   });
 });
@@ -59,19 +59,19 @@ describe('EnergyPurse', () => {
     const purse = new EnergyPurse(() => record, {
       score: 'score',
       target: 'target',
-      price: () => around(10, 3),
+      price: () => randomAround(10, 3),
       ...(dropsRest && { dropsRest }),
     });
     luck(0, 1);
-    expect(spent.map((energy) => purse.earns(energy))).toEqual(earned);
+    expect(spent.map((energy) => purse.addEnergy(energy))).toEqual(earned);
     expect(record).toEqual({ name: '', score: rest, target: 13 });
   });
 
   it('gives one thing at a time for a fixed price, a gift for nothing, and none without energy', () => {
     const record = { pickaxeScore: 11 };
     const purse = new EnergyPurse(() => record, { score: 'pickaxeScore', price: () => 12 });
-    expect([purse.earns(0, true), purse.earns(30), purse.earns(1)]).toEqual([false, true, true]);
-    expect([record.pickaxeScore, purse.earns(1), purse.earns(1, true), record.pickaxeScore]).toEqual([
+    expect([purse.addEnergy(0, true), purse.addEnergy(30), purse.addEnergy(1)]).toEqual([false, true, true]);
+    expect([record.pickaxeScore, purse.addEnergy(1), purse.addEnergy(1, true), record.pickaxeScore]).toEqual([
       18,
       true,
       true,
@@ -103,9 +103,15 @@ describe('Deck', () => {
       draw: () => drawn.shift(),
       cards: (id) => table[id],
     });
-    expect([deck.card, deck.turn(), deck.turn(), deck.turn(), deck.turn()]).toEqual([undefined, 1, 2, 3, 4]);
+    expect([deck.card, deck.drawNext(), deck.drawNext(), deck.drawNext(), deck.drawNext()]).toEqual([
+      undefined,
+      1,
+      2,
+      3,
+      4,
+    ]);
     delete table.long;
-    expect([deck.turn(), record]).toEqual([1, { id: 'run', curCycleId: 'short', curCycleNum: 0 }]);
+    expect([deck.drawNext(), record]).toEqual([1, { id: 'run', curCycleId: 'short', curCycleNum: 0 }]);
   });
 
   it('keeps its own list, whose top card counts until it is turned', () => {
@@ -116,7 +122,7 @@ describe('Deck', () => {
       draw: () => [7],
       cards: (list) => list,
     });
-    expect([deck.card, deck.card, deck.turn(), deck.turn()]).toEqual([5, 5, 7, 7]);
+    expect([deck.card, deck.card, deck.drawNext(), deck.drawNext()]).toEqual([5, 5, 7, 7]);
   });
 });
 
@@ -159,8 +165,8 @@ describe('Milestones', () => {
     const path = new Milestones(ladder);
     taken.push(1);
     expect(ids(path.due(20))).toEqual([2, 3]);
-    expect(path.pay(path.due(20), GetType.GameStone)).toMatchObject([{ amount: 25 }, { amount: 45 }]);
-    expect([path.due(99), path.pay(path.due(99), GetType.GameStone)]).toEqual([[], []]);
+    expect(path.claimRungs(path.due(20), GetType.GameStone)).toMatchObject([{ amount: 25 }, { amount: 45 }]);
+    expect([path.due(99), path.claimRungs(path.due(99), GetType.GameStone)]).toEqual([[], []]);
     expect(save.getResourceByType(ResourceType.Power)).toBe(before + 70);
   });
 
@@ -172,7 +178,7 @@ describe('Milestones', () => {
     'at %i points knows what is reached and what lies ahead, with an end or without',
     (points, reached, rest, more) => {
       const path = new Milestones(ladder);
-      expect([ids(path.reached(points)), ids(path.ahead(points, 5)), ids(endless.ahead(points, 5))]).toEqual([
+      expect([ids(path.reached(points)), ids(path.nextRungs(points, 5)), ids(endless.nextRungs(points, 5))]).toEqual([
         reached,
         rest,
         more,
@@ -181,12 +187,12 @@ describe('Milestones', () => {
   );
 
   it('repeats its last step for ever, and measures the way to each', () => {
-    const [next] = endless.ahead(30);
+    const [next] = endless.nextRungs(30);
     expect(next).toEqual({ id: 5, score: 36, energy: 85 });
-    expect(next && endless.wayTo(next, 30)).toEqual({ done: 2, whole: 8, share: 0.25 });
+    expect(next && endless.progressTo(next, 30)).toEqual({ done: 2, whole: 8, share: 0.25 });
     expect(ids(endless.reached(36))).toEqual([1, 2, 3, 4, 5]);
     const flat = new Milestones<Step>({ ...ladder, beyond: (last) => last });
-    expect(flat.ahead(30)).toEqual([]);
+    expect(flat.nextRungs(30)).toEqual([]);
   });
 });
 

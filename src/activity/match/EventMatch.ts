@@ -1,5 +1,5 @@
 import type { Message } from '@bufbuild/protobuf';
-import type { Claim } from '#common/rewards/serverRewards';
+import type { ClaimResult } from '#common/rewards/serverRewards';
 import { isMe } from '#data/isMe';
 import { PlayerManager } from '#data/PlayerManager';
 import { Logger } from '#framework/Logger';
@@ -30,7 +30,7 @@ export interface MatchRecord<Prize extends Message = Message> {
  * What the server says of a match: 'none' when the player is not in it, and then perhaps in which one he is; 'away' when
  * he is in no match at all, and joins the next one when he wants to.
  */
-export interface MatchNews {
+export interface MatchUpdate {
   readonly state: 'none' | 'away' | 'searching' | 'playing';
   readonly match?: number;
   /** The best first. */
@@ -38,17 +38,17 @@ export interface MatchNews {
 }
 
 /** Speaks the messages of one event. An answer that did not come, or says nothing of the match, is `undefined`. */
-export interface MatchDesk<Prize extends Message = Message> {
-  join(match: number): Promise<MatchNews | undefined>;
-  search(match: number): Promise<MatchNews | undefined>;
-  look(match: number): Promise<MatchNews | undefined>;
-  claim(match: number, place: number): Promise<Claim<Prize>>;
+export interface MatchRequests<Prize extends Message = Message> {
+  join(match: number): Promise<MatchUpdate | undefined>;
+  search(match: number): Promise<MatchUpdate | undefined>;
+  look(match: number): Promise<MatchUpdate | undefined>;
+  claim(match: number, place: number): Promise<ClaimResult<Prize>>;
 }
 
 export interface MatchRules<Prize extends Message = Message> {
   readonly event: Pick<BaseActivityController, 'isPlayable' | 'isActivityOnline'>;
   readonly record: MatchRecord<Prize>;
-  readonly desk: MatchDesk<Prize>;
+  readonly desk: MatchRequests<Prize>;
   /** Seconds until the first search, by how many each further one waits longer, and the longest wait. */
   readonly waits: {
     readonly first: number;
@@ -74,7 +74,7 @@ const PATIENCE = 8000;
  */
 export class EventMatch<Prize extends Message = Message> {
   /** Points that the server had not heard of at the last look. */
-  unheard = 0;
+  unreportedPoints = 0;
   private list: { readonly match: number; readonly players: readonly RankEntry[] } | undefined;
   private timer = 0;
   private wait: number;
@@ -83,7 +83,7 @@ export class EventMatch<Prize extends Message = Message> {
   private searches = 0;
   private looks = 0;
   private joining: Promise<boolean> | undefined;
-  private claiming: Promise<Claim<Prize>> | undefined;
+  private claiming: Promise<ClaimResult<Prize>> | undefined;
 
   constructor(private readonly rules: MatchRules<Prize>) {
     this.wait = rules.waits.first;
@@ -126,14 +126,14 @@ export class EventMatch<Prize extends Message = Message> {
     } else if (news.state === 'away') this.enter(news);
     if (!news.players) return false;
     const { score } = record;
-    this.unheard = Math.max(0, score - (news.players.find(isMe)?.value ?? score));
-    this.arrange(news.players);
+    this.unreportedPoints = Math.max(0, score - (news.players.find(isMe)?.value ?? score));
+    this.sortPlayers(news.players);
     this.rules.onLook?.();
     return true;
   }
 
   /** Orders the players anew after the own score has changed; the server hears of it with the next save. */
-  arrange(seen = this.players): void {
+  sortPlayers(seen = this.players): void {
     const { record } = this.rules;
     const players = seen
       .map((player) => (isMe(player) ? { ...player, value: Math.max(player.value, record.score) } : player))
@@ -155,7 +155,7 @@ export class EventMatch<Prize extends Message = Message> {
   }
 
   /** One claim at a time. What was paid before counts as paid, for the goods came with the save. */
-  claim(): Promise<Claim<Prize>> {
+  claim(): Promise<ClaimResult<Prize>> {
     this.claiming ??= this.fetchPrize().finally(() => {
       this.claiming = undefined;
     });
@@ -203,11 +203,11 @@ export class EventMatch<Prize extends Message = Message> {
   }
 
   /** Nobody is taken out of a match that runs, or from a prize that waits, unless the server names another match. */
-  private hear(news: MatchNews): void {
+  private hear(news: MatchUpdate): void {
     if (isFree(this.rules.record) || this.isOther(news)) this.enter(news);
   }
 
-  private enter(news: MatchNews): void {
+  private enter(news: MatchUpdate): void {
     const { record } = this.rules;
     if (news.match !== undefined && this.isOther(news)) record.begin(news.match);
     if (news.state === 'none') return;
@@ -216,11 +216,11 @@ export class EventMatch<Prize extends Message = Message> {
     PlayerManager.sync();
   }
 
-  private isOther({ match = this.rules.record.match }: MatchNews): boolean {
+  private isOther({ match = this.rules.record.match }: MatchUpdate): boolean {
     return match !== this.rules.record.match;
   }
 
-  private async fetchPrize(): Promise<Claim<Prize>> {
+  private async fetchPrize(): Promise<ClaimResult<Prize>> {
     const { desk, record } = this.rules;
     const { match, place } = record;
     const claim = await desk.claim(match, place);

@@ -2,22 +2,22 @@ import type { Message } from '@bufbuild/protobuf';
 import type { GenMessage } from '@bufbuild/protobuf/codegenv2';
 import { Logger } from '#framework/Logger';
 import { PromiseError } from '#framework/PromiseError';
-import { granted } from '#net/askServer';
+import { requestGrant } from '#net/askServer';
 import { EnErrorCode } from '#schema/apiMsg';
 
 /** The content of an answer, or the code of a refusal; CODE_SUCCESS is an answer without content. */
-export interface Answer<Reply extends Message> {
+export interface MatchResponse<Reply extends Message> {
   readonly code: EnErrorCode;
   readonly content?: Reply;
 }
 
 /** For matches, which go on by the code of a refusal. Never rejects; nothing when no answer came. */
-export async function ask<Reply extends Message>(
+export async function requestMatch<Reply extends Message>(
   question: Message,
   reply?: GenMessage<Reply>,
-): Promise<Answer<Reply> | undefined> {
+): Promise<MatchResponse<Reply> | undefined> {
   try {
-    const response = await granted(question);
+    const response = await requestGrant(question);
     const part = reply && response.takeResponsePart(reply);
     return { code: part?.code ?? EnErrorCode.CODE_SUCCESS, ...(part?.isSuccess && { content: part.content }) };
   } catch (error) {

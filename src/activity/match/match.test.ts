@@ -1,13 +1,13 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import type { Claim } from '#common/rewards/serverRewards';
+import type { ClaimResult } from '#common/rewards/serverRewards';
 import { PlayerManager } from '#data/PlayerManager';
 import { Stage } from '#hosts/headless/Stage';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import { NsReceiveFiveGroupRankRewardSchema, RankEntrySchema } from '#schema/pb';
-import { EventMatch, type MatchNews, type MatchState } from './EventMatch';
+import { EventMatch, type MatchState, type MatchUpdate } from './EventMatch';
 
-type Reply = MatchNews | undefined;
+type Reply = MatchUpdate | undefined;
 
 class Saved {
   state: MatchState = 'away';
@@ -30,7 +30,7 @@ let seconds: number;
 let asked: string[];
 /** What is answered next, at once or when the test says so; without one there is no answer. */
 let replies: (Reply | Promise<Reply>)[];
-let claims: Claim[];
+let claims: ClaimResult[];
 let uploads: boolean[];
 const event = { isPlayable: true, isActivityOnline: true };
 
@@ -66,7 +66,7 @@ async function pass(more: number): Promise<void> {
   }
 }
 
-const players = (...scores: readonly (readonly [string, number])[]): MatchNews => ({
+const players = (...scores: readonly (readonly [string, number])[]): MatchUpdate => ({
   state: 'playing',
   players: scores.map(([userId, value]) => make(RankEntrySchema, { userId, value })),
 });
@@ -94,7 +94,7 @@ test('joins once however often it is asked, finds its players, and looks at them
 });
 
 test('goes to the match that the server names, and gives up after three more tries', async () => {
-  const other: MatchNews = { state: 'none', match: 5 };
+  const other: MatchUpdate = { state: 'none', match: 5 };
   record.score = 9;
   replies = [other, { state: 'searching' }];
   expect([await match.join(), record.match, record.score, record.state]).toEqual([true, 5, 0, 'searching']);
@@ -148,9 +148,9 @@ test('the own score counts before the server knows it', async () => {
   record.score = 12;
   replies = [players(['a', 20], ['b', 12], ['me', 1])];
   await match.look();
-  expect([record.place, match.unheard]).toEqual([3, 11]);
+  expect([record.place, match.unreportedPoints]).toEqual([3, 11]);
   record.score = 21;
-  match.arrange();
+  match.sortPlayers();
   expect([record.place, match.players.map(({ userId, rankId }) => userId + rankId)]).toEqual([1, ['me1', 'a2', 'b3']]);
 });
 
@@ -169,7 +169,7 @@ test('a winner sees his place after the save has arrived, and does not wait for 
 });
 
 test('a prize is marked as fetched when it was paid, now or before; otherwise it can be claimed again', async () => {
-  const paid: Claim = { outcome: 'granted', content: make(NsReceiveFiveGroupRankRewardSchema) };
+  const paid: ClaimResult = { outcome: 'granted', content: make(NsReceiveFiveGroupRankRewardSchema) };
   record.state = 'playing';
   claims = [{ outcome: 'unanswered' }, { outcome: 'refused', code: EnErrorCode.CODE_INVALID_REWARD }, paid];
   const counts = [];

@@ -17,8 +17,8 @@ import {
   type NsReceiveFiveGroupRankReward as Prize,
 } from '#schema/pb';
 import type { BaseActivityController } from '../BaseActivityController';
-import { ask } from './ask';
-import { EventMatch, type MatchDesk, type MatchNews, type MatchRecord, type MatchState } from './EventMatch';
+import { requestMatch } from './ask';
+import { EventMatch, type MatchRecord, type MatchRequests, type MatchState, type MatchUpdate } from './EventMatch';
 
 /** As the saves of both races store it. */
 export enum SpaceStatus {
@@ -115,27 +115,27 @@ class SavedRace implements MatchRecord<Prize> {
   }
 }
 
-class RaceDesk implements MatchDesk<Prize> {
+class RaceDesk implements MatchRequests<Prize> {
   constructor(
     private readonly run: () => string,
     private readonly getType: GetType,
   ) {}
 
-  async join(level: number): Promise<MatchNews | undefined> {
-    const answer = await ask(make(NcJoinFiveGroupRankSchema, { activityId: this.run(), level }));
+  async join(level: number): Promise<MatchUpdate | undefined> {
+    const answer = await requestMatch(make(NcJoinFiveGroupRankSchema, { activityId: this.run(), level }));
     return answer?.code === EnErrorCode.CODE_SUCCESS ? { state: 'searching' } : this.elsewhere(answer?.code);
   }
 
-  async search(level: number): Promise<MatchNews | undefined> {
+  async search(level: number): Promise<MatchUpdate | undefined> {
     const question = make(NcSearchFiveGroupSchema, { activityId: this.run(), level });
-    const answer = await ask(question, NsSearchFiveGroupSchema);
+    const answer = await requestMatch(question, NsSearchFiveGroupSchema);
     if (!answer?.content) return this.elsewhere(answer?.code);
     return { state: answer.content.state === 1 ? 'playing' : 'searching' };
   }
 
-  async look(level: number): Promise<MatchNews | undefined> {
+  async look(level: number): Promise<MatchUpdate | undefined> {
     const question = make(NcGetActivityRankSchema, { activityId: this.run(), activityParam: String(level) });
-    const answer = await ask(question, NsGetActivityRankSchema);
+    const answer = await requestMatch(question, NsGetActivityRankSchema);
     return answer?.content ? { state: 'playing', players: answer.content.rankList } : this.elsewhere(answer?.code);
   }
 
@@ -145,10 +145,10 @@ class RaceDesk implements MatchDesk<Prize> {
   }
 
   /** The player is in another race, or has to join this one first. */
-  private async elsewhere(refusal: EnErrorCode | undefined): Promise<MatchNews | undefined> {
+  private async elsewhere(refusal: EnErrorCode | undefined): Promise<MatchUpdate | undefined> {
     if (refusal !== EnErrorCode.CODE_INVALID_PARAM) return undefined;
     const question = make(NcSearchFiveGroupLevelSchema, { activityId: this.run() });
-    const match = (await ask(question, NsSearchFiveGroupLevelSchema))?.content?.level ?? 0;
+    const match = (await requestMatch(question, NsSearchFiveGroupLevelSchema))?.content?.level ?? 0;
     // The first race is number 1.
     return match < 1 ? undefined : { state: 'none', match };
   }

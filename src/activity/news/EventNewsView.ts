@@ -12,7 +12,7 @@ import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { clearPicture, showPictureWhenLoaded } from '#framework/views/latePicture';
-import type { News } from './tellNews';
+import type { NoticeContent } from './tellNews';
 
 /** Seconds: for a step of its appearance, to read it, to rise and fade, and for one turn of the rays. */
 const [STEP, READ, RISE, TURN] = [0.1, 1, 0.5, 8];
@@ -23,7 +23,7 @@ const LONGEST = 10;
 @registerClass('EventNewsView')
 export class EventNewsView extends BaseView<'remote/-activity/-news/event_news_view'> {
   /** What shows now; a late picture or figure of an earlier notice finds another one here. */
-  private news: News | undefined;
+  private news: NoticeContent | undefined;
   private canGo = false;
   private releases: (() => void)[] = [];
 
@@ -35,7 +35,7 @@ export class EventNewsView extends BaseView<'remote/-activity/-news/event_news_v
     this.addClickEventListenerByName('ground', () => this.canGo && this.viewController?.hideView());
   }
 
-  override onOpen(news: News): void {
+  override onOpen(news: NoticeContent): void {
     const waits = news.goes === 'withTap';
     this.news = news;
     this.canGo = false;
@@ -60,7 +60,7 @@ export class EventNewsView extends BaseView<'remote/-activity/-news/event_news_v
     for (const release of this.releases.splice(0)) release();
   }
 
-  private async run(news: News): Promise<void> {
+  private async run(news: NoticeContent): Promise<void> {
     const { figure, words, goes = 'byItself' } = news;
     const shown = figure && waitAtMost(LONGEST, `The figure of "${words}"`, this.play(news, ...figure));
     await Promise.all([this.appear(), shown]);
@@ -100,7 +100,7 @@ export class EventNewsView extends BaseView<'remote/-activity/-news/event_news_v
     );
   }
 
-  private async play(news: News, path: string, plays: string, goesOn?: string): Promise<void> {
+  private async play(news: NoticeContent, path: string, plays: string, goesOn?: string): Promise<void> {
     const skeleton = this.getComponentWithName('figure', Skeleton);
     const assets = Entry.getManager(AssetsManager);
     if (!skeleton || !assets) return;

@@ -3,7 +3,7 @@ import { AsyncQueue } from '#framework/Turns';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { showAndWait } from '#framework/views/showAndWait';
 import type { EventNewsView } from './EventNewsView';
-import type { News, Notice } from './tellNews';
+import type { NoticeContent, ShownNotice } from './tellNews';
 
 /** Shows the notices of live events one after another, each to its end. */
 @viewController('EventNewsViewController')
@@ -11,7 +11,7 @@ export class EventNewsViewController extends BaseViewController<EventNewsView> {
   private readonly turns = new AsyncQueue('A notice');
   private tellShown = (): void => undefined;
 
-  tell(news: News): Notice {
+  tell(news: NoticeContent): ShownNotice {
     let state: 'waits' | 'shows' | 'over' = 'waits';
     let tellShown = (): void => undefined;
     const shown = new Promise<void>((resolve) => {

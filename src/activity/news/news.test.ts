@@ -5,7 +5,7 @@ import '#framework/views/ViewAnimators';
 import { Stage } from '#hosts/headless/Stage';
 import './EventNewsView';
 import { EventNewsViewController } from './EventNewsViewController';
-import { type News, tellNews } from './tellNews';
+import { type NoticeContent, showNotice } from './tellNews';
 
 const TEMPLATE = 'remote/-activity/-news/event_news_view';
 
@@ -13,8 +13,8 @@ let stage: Stage;
 let news: EventNewsViewController;
 const heard: string[] = [];
 
-const tell = (words: string, more: Partial<News> = {}) => {
-  const notice = tellNews({ words, ...more });
+const tell = (words: string, more: Partial<NoticeContent> = {}) => {
+  const notice = showNotice({ words, ...more });
   void notice.shown.then(() => heard.push(`${words} shows`));
   void notice.gone.then(() => heard.push(`${words} gone`));
   return notice;
@@ -68,5 +68,5 @@ it('ends when its template does not come, and where nobody shows notices', async
   await stage.seconds(1);
   expect(heard).toEqual(['lost shows', 'lost gone']);
   new Stage();
-  await tellNews({ words: 'nobody' }).gone;
+  await showNotice({ words: 'nobody' }).gone;
 });

@@ -1,7 +1,7 @@
 import { Entry } from '#framework/Entry';
 import type {} from './EventNewsViewController';
 
-export interface News {
+export interface NoticeContent {
   /** A few words, or their key in the texts. */
   readonly words: string;
   /** The path of a picture. */
@@ -13,7 +13,7 @@ export interface News {
   readonly goes?: 'byItself' | 'withTap' | 'whenTold';
 }
 
-export interface Notice {
+export interface ShownNotice {
   /** It shows now, or never will. */
   readonly shown: Promise<void>;
   /** It has gone again, however. */
@@ -22,7 +22,8 @@ export interface Notice {
   end(): void;
 }
 
-const NEVER: Notice = { shown: Promise.resolve(), gone: Promise.resolve(), end: () => undefined };
+const NEVER: ShownNotice = { shown: Promise.resolve(), gone: Promise.resolve(), end: () => undefined };
 
 /** Tells of a great moment of a live event: a frenzy begins, something rare has come, it ran away. One after another. */
-export const tellNews = (news: News): Notice => Entry.getController('EventNewsViewController')?.tell(news) ?? NEVER;
+export const showNotice = (news: NoticeContent): ShownNotice =>
+  Entry.getController('EventNewsViewController')?.tell(news) ?? NEVER;

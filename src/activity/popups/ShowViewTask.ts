@@ -1,4 +1,4 @@
-import { areHandsFree, noteWindow } from '#board/registry/handsFree';
+import { isPlayerIdle, recordAutomaticWindow } from '#board/registry/handsFree';
 import { TabStage } from '#common/tabs/TabStage';
 import { engine } from '#engine/Engine';
 import { AssetsManager } from '#framework/assets/AssetsManager';
@@ -128,7 +128,7 @@ export class ShowViewTask extends Task {
   protected async onExecute(): Promise<void> {
     ShowViewTask.current = this;
     if (this.popup.invites?.()) ShowViewTask.spoken = engine.time;
-    noteWindow();
+    recordAutomaticWindow();
     this.hush(true);
     try {
       if ('run' in this.popup) await this.follow(this.popup);
@@ -251,7 +251,7 @@ function whyWait(): string | undefined {
   if (ShowViewTask.isAnyOpen) return 'another window has its turn';
   if (!isQuiet()) return 'a window is open, or something is being built';
   if (isCurtainDown()) return 'the curtain is down';
-  return areHandsFree() ? undefined : 'the player is in the middle of something';
+  return isPlayerIdle() ? undefined : 'the player is in the middle of something';
 }
 
 /** Not before the player knows the game, and never over a guide or right before one. */

@@ -1,4 +1,4 @@
-import { playerIsBusy } from '#board/boardMoments';
+import { isPlayerBusy } from '#board/boardMoments';
 import { BoardController } from '#board/registry/BoardController';
 import { engine } from '#engine/Engine';
 import { Entry } from '#framework/Entry';
@@ -69,7 +69,7 @@ export class ViewAutoPopupFlow {
       isOpeningView() ||
       engine.time - ViewAutoPopupFlow.joined < SETTLING ||
       Entry.getController('UpLevelViewController')?.isViewVisible ||
-      playerIsBusy.ask();
+      isPlayerBusy.ask();
     if (isBusy) return;
     start('OnlineInterval', flows.onlineInterval, () => WorkflowKit.removePipeline('OnlineInterval'), false);
   }

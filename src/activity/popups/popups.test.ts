@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { playerIsBusy } from '#board/boardMoments';
+import { isPlayerBusy } from '#board/boardMoments';
 import { BoardController } from '#board/registry/BoardController';
-import { afterMove, mayInterrupt } from '#board/registry/handsFree';
+import { canOpenWindowNow, runAfterMove } from '#board/registry/handsFree';
 import { PackModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import { fillSaveTables, fillTable } from '#data/testTables';
@@ -19,7 +19,7 @@ import { ViewOptions } from '#framework/views/ViewOptions';
 import { WorkflowKit } from '#framework/WorkflowKit';
 import { GuideManager } from '#guide/GuideManager';
 import { Stage } from '#hosts/headless/Stage';
-import { PageOffer } from '../kit/PageOffer';
+import { AutomaticPage } from '../kit/PageOffer';
 import { type PopupEnd, popupByName, registerPopup } from './Popup';
 import { ShowViewTask } from './ShowViewTask';
 import { ViewAutoPopupFlow } from './ViewAutoPopupFlow';
@@ -254,18 +254,18 @@ it.each([
   ['a finger holds something', () => engine.touches.start(FINGER), () => engine.touches.end(FINGER)],
   [
     'something wants his whole attention',
-    () => playerIsBusy.attach('test', () => true),
-    () => playerIsBusy.detach('test'),
+    () => isPlayerBusy.attach('test', () => true),
+    () => isPlayerBusy.detach('test'),
   ],
 ])('waits while %s', async (_, begin, end) => {
   page('First', 'goOnWhenClosed');
   begin();
   flow('evening', 'First');
   await stage.seconds(1);
-  const before = [first.isViewVisible, mayInterrupt()];
+  const before = [first.isViewVisible, canOpenWindowNow()];
   end();
   await stage.seconds(1);
-  expect([before, first.isViewVisible, mayInterrupt()]).toEqual([[false, false], true, false]);
+  expect([before, first.isViewVisible, canOpenWindowNow()]).toEqual([[false, false], true, false]);
 });
 
 it.each([
@@ -273,13 +273,13 @@ it.each([
   [
     'an offer',
     () =>
-      new PageOffer(
+      new AutomaticPage(
         () => true,
         () => first.showView(),
         { isNear: () => true },
-      ).make(),
+      ).openWhenIdle(),
   ],
-  ['whoever waits for the end of a move', () => afterMove(() => mayInterrupt() && first.showView())],
+  ['whoever waits for the end of a move', () => runAfterMove(() => canOpenWindowNow() && first.showView())],
 ])('%s brings its window when the hands rest, however long they tap on', async (_, begin) => {
   page('First', 'goOnWhenClosed');
   stage.tap();

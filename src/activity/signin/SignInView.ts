@@ -1,4 +1,4 @@
-import { liftCounters } from '#common/liftCounters';
+import { setCountersAboveDim } from '#common/liftCounters';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { Opacity } from '#engine/components/Opacity';
@@ -41,7 +41,7 @@ export class SignInView extends BaseView<'remote/signin/prefab/sign_in_view'> {
   }
 
   override onClose(): void {
-    liftCounters(false);
+    setCountersAboveDim(false);
     refreshRedDots(RedDotType.SignIn);
     const { finishCall } = this;
     this.finishCall = undefined;
@@ -69,11 +69,11 @@ export class SignInView extends BaseView<'remote/signin/prefab/sign_in_view'> {
 
   /** What was won flies to counters that are in sight. */
   async take(index: number, kind = SignInKind.Today): Promise<void> {
-    liftCounters(true, this.boundNode);
+    setCountersAboveDim(true, this.boundNode);
     await this.rules.signByDay(index, kind);
     if (!this.isActive()) return;
     this.upUI();
-    this.delayCall(FLIGHT, () => liftCounters(false));
+    this.delayCall(FLIGHT, () => setCountersAboveDim(false));
   }
 
   private get rules(): SignInViewController {

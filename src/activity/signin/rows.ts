@@ -26,7 +26,7 @@ registerEntrance(ClientActivityType.SIGN_IN, {
   onClick: () => signIn()?.showView({ type: SignOpenType.Button } satisfies SignInOpening),
 });
 
-RedDotManager.when(RedDotType.SignIn, () => signIn()?.isHaveCanReceiveGift() ?? false);
+RedDotManager.setCondition(RedDotType.SignIn, () => signIn()?.isHaveCanReceiveGift() ?? false);
 
 newDay.attach('SignInViewController', () => {
   const controller = signIn();

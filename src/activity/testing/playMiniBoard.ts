@@ -6,7 +6,7 @@ import type { BoardInPlay } from '#board/rules/moves/BoardInPlay';
 import { mergeItems } from '#board/rules/moves/mergeItems';
 import { PlayerManager } from '#data/PlayerManager';
 import { ZERO } from '#engine/math';
-import { bringNext, type MiniBoardRules, topsOf } from '../kit/miniBoard';
+import { gridsWithTopItem, type MiniBoardRules, placeNextItem } from '../kit/miniBoard';
 
 const CELL = { width: 95, height: 95 };
 
@@ -24,10 +24,10 @@ export function playMiniBoard(rules: MiniBoardRules, onMerged = (_result: MergeR
     return undefined;
   };
   for (;;) {
-    for (const grid of topsOf(board.boardData, rules.top)) rules.handIn(grid);
+    for (const grid of gridsWithTopItem(board.boardData, rules.topItemId)) rules.handIn(grid);
     const found = pair();
     if (found) onMerged(mergeItems(board, ...found));
-    else if (!bringNext(board, rules, ZERO)) return board;
+    else if (!placeNextItem(board, rules, ZERO)) return board;
   }
 }
 
@@ -39,7 +39,7 @@ export function boardWithoutPage({ boardData, boardSize }: MiniBoardRules): Boar
   return {
     boardData,
     rules: new BoardRules({ gameBoard, boardSize, boardGridSize: CELL }),
-    letWait: (itemId, source) => PlayerManager.instance?.userData.unclaimedData.addItem(itemId, source),
+    addToReceivedItems: (itemId, source) => PlayerManager.instance?.userData.unclaimedData.addItem(itemId, source),
     toWorld: (point) => point,
   };
 }

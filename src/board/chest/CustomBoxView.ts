@@ -15,7 +15,7 @@ import { ItemHelper } from '../items/ItemHelper';
 import { orderManager } from '../orders';
 import { BoardController } from '../registry/BoardController';
 import { BornResult } from '../rules/BornResult';
-import type { ChestChoice } from './CustomBoxViewController';
+import type { ChestOptions } from './CustomBoxViewController';
 import { drawOffers } from './drawOffers';
 
 const CARDS = [0, 1, 2] as const;
@@ -30,7 +30,7 @@ function neededItems(): readonly string[] {
 /** Three cards, of which the player keeps one. A chest that was opened before shows the same three. */
 @registerClass('CustomBoxView')
 export class CustomBoxView extends BaseView {
-  private params: ChestChoice | undefined;
+  private params: ChestOptions | undefined;
   private hasChosen = false;
   private choice = -1;
 
@@ -45,7 +45,7 @@ export class CustomBoxView extends BaseView {
     this.addClickEventListenerByName('no_btn', () => this.viewController?.hideView());
   }
 
-  override onOpen(params: ChestChoice): void {
+  override onOpen(params: ChestOptions): void {
     this.params = params;
     this.hasChosen = false;
     this.choice = -1;
@@ -72,7 +72,7 @@ export class CustomBoxView extends BaseView {
   override onClose(): void {
     const { params, hasChosen } = this;
     this.params = undefined;
-    params?.closed(hasChosen);
+    params?.onClosed(hasChosen);
   }
 
   private get chest(): CustomBoxItem | undefined {
@@ -141,7 +141,7 @@ export class CustomBoxView extends BaseView {
     const item = ItemFactory.createItem(id);
     ItemHelper.handleItemInitialState(item, ItemInitialState.Normal);
     this.hasChosen = true;
-    params.chosen(BornResult.success.setDisappear(true).setChooseItem(item).setBornGrid(params.grid));
+    params.onChosen(BornResult.success.setDisappear(true).setChooseItem(item).setBornGrid(params.grid));
     this.viewController?.hideView();
   }
 }

@@ -5,12 +5,12 @@ import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import type { BornResult } from '../rules/BornResult';
 import type { CustomBoxView } from './CustomBoxView';
 
-export interface ChestChoice {
+export interface ChestOptions {
   readonly grid: GameBoardGrid;
   /** In the moment of the choice. */
-  readonly chosen: (result: BornResult) => void;
+  readonly onChosen: (result: BornResult) => void;
   /** Called once, when the window has gone: whether the player has chosen. */
-  readonly closed: (hasChosen: boolean) => void;
+  readonly onClosed: (hasChosen: boolean) => void;
 }
 
 /** Lets the player choose what a chest holds. */
@@ -19,7 +19,7 @@ export class CustomBoxViewController extends BaseViewController<CustomBoxView> {
   private readonly turns = new AsyncQueue('The choice of a chest');
 
   /**
-   * `chosen` hears of the choice at once; the promise tells whether there was one, when the window has gone. Whoever has
+   * `onChosen` hears of the choice at once; the promise tells whether there was one, when the window has gone. Whoever has
    * opened two chests chooses from one after the other.
    */
   async chooseFromItem(grid: GameBoardGrid, chosen: (result: BornResult) => void): Promise<boolean> {
@@ -28,12 +28,12 @@ export class CustomBoxViewController extends BaseViewController<CustomBoxView> {
 
   private choose(grid: GameBoardGrid, chosen: (result: BornResult) => void): Promise<boolean> {
     return new Promise((closed) => {
-      this.showView({ grid, chosen, closed } satisfies ChestChoice);
+      this.showView({ grid, onChosen: chosen, onClosed: closed } satisfies ChestOptions);
     });
   }
 
   /** The chest must come back to the board. */
-  override viewNeverCame({ closed }: ChestChoice): void {
+  override viewNeverCame({ onClosed: closed }: ChestOptions): void {
     closed(false);
   }
 }

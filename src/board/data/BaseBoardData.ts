@@ -59,7 +59,7 @@ export abstract class BaseBoardData {
   /** Nothing on it runs on. */
   stop(): void {
     for (const bubble of this.bubbles) bubble.pause();
-    for (const { item } of this.board.boardGrids) item?.leavePlay();
+    for (const { item } of this.board.boardGrids) item?.stopPlaying();
   }
 
   serialization(): pb.UserBoardData {

@@ -65,7 +65,7 @@ export class UserBoardDataModel implements ISerializationModel<pb.UserBoardData>
 saveModel('boardData', (save) => new UserBoardDataModel(save));
 itemFromId.attach('board', (id) => ItemFactory.createItem(id));
 storedItemsReplaced.attach('board', (gone, come) => {
-  for (const item of gone) item.leavePlay();
+  for (const item of gone) item.stopPlaying();
   for (const item of come) calculateProduceCount(item);
 });
 

@@ -104,7 +104,7 @@ export class GameBoard {
   }
 
   initBoardFromCache(records: readonly pb.UserBoardGrid[]): void {
-    for (const grid of this.grids) grid.item?.leavePlay();
+    for (const grid of this.grids) grid.item?.stopPlaying();
     this.grids = records.map((record) => GameBoardGrid.deserialization(record));
   }
 

@@ -144,7 +144,7 @@ export class GameBoardGrid extends BaseData {
   }
 
   override(record: pb.UserBoardGrid): void {
-    this.item?.leavePlay();
+    this.item?.stopPlaying();
     this.item = itemOf(record);
     if (record.item) this.item?.override(record.item);
   }

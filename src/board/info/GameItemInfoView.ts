@@ -214,7 +214,7 @@ export class GameItemInfoView extends ChildView {
       node.width = width;
       node.x = right - width / 2 - index * (width + gap);
     });
-    for (const button of this.operateBtns) if (button.isActive()) button.fit();
+    for (const button of this.operateBtns) if (button.isActive()) button.fitText();
   }
 
   /** A price comes with its way around it: the video. For a locked thing the video comes first. */
@@ -248,7 +248,7 @@ export class GameItemInfoView extends ChildView {
   }
 
   private press(data: OprBtnData): void {
-    if (this.provider) this.operations.press(this.provider, data);
+    if (this.provider) this.operations.runOperation(this.provider, data);
   }
 
   private onCountDown(seconds: number): void {

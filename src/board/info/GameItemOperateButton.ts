@@ -117,11 +117,11 @@ export class GameItemOperateButton extends ChildView {
     if (icon) sprite?.setFrameByName(icon);
     paintButton(node, isFreeStep(data) ? 'green' : 'blue');
     this.show();
-    this.fit();
+    this.fitText();
   }
 
   /** Long times get smaller letters. */
-  fit(): void {
+  fitText(): void {
     const content = this.boundNode.child('content');
     if (!content) return;
     content.getComponent(Layout)?.updateLayout();

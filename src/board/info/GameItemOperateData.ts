@@ -90,7 +90,8 @@ export class GameItemOperateData {
   get canBeSell(): boolean {
     const { item } = this;
     const id = item?.itemId;
-    if (!item || !id || item.isFrozen || this.isBubble || this.sellPrice < 0 || item.payload.isHeld) return false;
+    if (!item || !id || item.isFrozen || this.isBubble || this.sellPrice < 0 || item.payload.isSalePrevented)
+      return false;
     if (!ItemHelper.isItemProduceLine(id)) return true;
     const level = PlayerManager.instance?.userData.playerData.level ?? 1;
     if (level <= packNumber('sellProducersAbove')) return false;

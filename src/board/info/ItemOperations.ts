@@ -31,7 +31,10 @@ interface Bar {
 export class ItemOperations {
   constructor(private readonly bar: Bar) {}
 
-  press(provider: ItemDataProvider, { oprType, oprValue = 0, isFree = false, canAdOpr = false }: OprBtnData): void {
+  runOperation(
+    provider: ItemDataProvider,
+    { oprType, oprValue = 0, isFree = false, canAdOpr = false }: OprBtnData,
+  ): void {
     const price = isFree ? 0 : oprValue;
     if (oprType === OprType.SPEED_UP) this.speedUp(provider, price, canAdOpr);
     if (oprType === OprType.UNLOCK) this.unlock(provider, price, canAdOpr);

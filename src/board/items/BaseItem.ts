@@ -1,9 +1,9 @@
 import { create } from '@bufbuild/protobuf';
 import type { MergeItemModel } from '#config/generated/models';
 import * as pb from '#schema/pb';
-import { naughtyBalloonLife } from '../marks/BalloonPayload';
+import { naughtyBalloonSeconds } from '../marks/BalloonPayload';
 import type { BaseActivityPayload } from '../marks/BaseActivityPayload';
-import { colouredButterflyLife } from '../marks/ButterFlyPayload';
+import { colouredButterflySeconds } from '../marks/ButterFlyPayload';
 import { ItemPayload } from '../marks/ItemPayload';
 import { ItemState, TOP_OF_THE_MERGE_LINE_MARK } from './ItemDefine';
 import { ItemIconHelper } from './ItemIconHelper';
@@ -54,17 +54,17 @@ export abstract class BaseItem {
   }
 
   get colorButterFlyCountDownInterval(): number {
-    return colouredButterflyLife(this.level);
+    return colouredButterflySeconds(this.level);
   }
 
   get limitBalloonCountDownInterval(): number {
-    return naughtyBalloonLife(this.level);
+    return naughtyBalloonSeconds(this.level);
   }
 
   /** From now on it carries this mark of a live event. */
-  carry(mark: BaseActivityPayload): void {
+  addMark(mark: BaseActivityPayload): void {
     this.payload.put(mark);
-    mark.startCounting(mark.lifeOn(this.level));
+    mark.startCounting(mark.lifetimeSeconds(this.level));
   }
 
   transformToSealed(): void {
@@ -72,13 +72,13 @@ export abstract class BaseItem {
   }
 
   /** Takes another row in place; only producers that grow do. */
-  become(row: MergeItemModel): void {
+  changeInto(row: MergeItemModel): void {
     this.itemConfig = row;
     this.names = undefined;
   }
 
   /** Merged, sold, handed in or used up: nothing of it runs on. */
-  leavePlay(): void {
+  stopPlaying(): void {
     this.payload.stop();
   }
 
@@ -115,7 +115,7 @@ export abstract class BaseItem {
   }
 
   private startMarks(): void {
-    for (const mark of this.payload.settled) mark.startCounting(mark.lifeOn(this.level));
+    for (const mark of this.payload.marksFromMerges) mark.startCounting(mark.lifetimeSeconds(this.level));
   }
 
   private get level(): number {

@@ -21,6 +21,6 @@ export class BubbleItem extends BaseItem implements BoardCountDownProtocol {
 
   onTick(seconds: number): void {
     if (this.debug) Logger.debug(`Bubble cool down tick: ${seconds}`);
-    this.listeners.tell(seconds);
+    this.listeners.notify(seconds);
   }
 }

@@ -24,7 +24,7 @@ export class CountDownListeners {
     this.listeners.clear();
   }
 
-  tell(remaining: number): void {
+  notify(remaining: number): void {
     for (const listener of [...this.listeners.values()]) listener(remaining);
   }
 }

@@ -1,5 +1,5 @@
 import type { MergeItemModel, MergelineModel } from '#config/generated/models';
-import { freeProduction } from '../boardMoments';
+import { isProductionFree } from '../boardMoments';
 import * as lines from './itemLines';
 import * as pictures from './itemPictures';
 import * as rows from './itemRows';
@@ -53,6 +53,6 @@ export class ItemHelper {
 
   /** A running event lets this producer give without touching its store. */
   static checkFreeProduce(id: string): boolean {
-    return freeProduction.ask(id);
+    return isProductionFree.ask(id);
   }
 }

@@ -77,7 +77,7 @@ export abstract class ProduceItem extends BaseItem implements BoardCountDownProt
 
   onTick(remaining: number): void {
     if (this.debug) Logger.debug(`Cool down tick: ${remaining}`);
-    this.listeners.tell(remaining);
+    this.listeners.notify(remaining);
   }
 
   registerCoolDownIntervalListener(listener: CountDownListener): number {
@@ -94,8 +94,8 @@ export abstract class ProduceItem extends BaseItem implements BoardCountDownProt
     this.listeners.clear();
   }
 
-  override leavePlay(): void {
-    super.leavePlay();
+  override stopPlaying(): void {
+    super.stopPlaying();
     this.unregisterAllCoolDownIntervalListeners();
     this.operator.stop();
   }

@@ -126,7 +126,7 @@ export abstract class BaseMachineData {
 
   speedUp(): void {
     this.finish();
-    this.listeners.tell(0);
+    this.listeners.notify(0);
   }
 
   checkWorkDone(): void {
@@ -188,7 +188,7 @@ export abstract class BaseMachineData {
       return;
     }
     this.state = MachineState.DONE;
-    this.listeners.tell(0);
+    this.listeners.notify(0);
   }
 
   private startTicking(): void {
@@ -200,7 +200,7 @@ export abstract class BaseMachineData {
   private onTick(_passed: number, now: number): void {
     const remaining = this.startWorkTimestamp + this.workTime - now;
     if (remaining <= 0) this.finish();
-    this.listeners.tell(remaining);
+    this.listeners.notify(remaining);
   }
 
   private finish(): void {

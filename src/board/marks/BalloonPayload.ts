@@ -10,7 +10,7 @@ export enum BalloonType {
 }
 
 /** Seconds that a naughty one stays, on a thing of that level. */
-export const naughtyBalloonLife = (level: number): number => packNumber('naughtyBalloonLife') + 3 * 2 ** (level - 1);
+export const naughtyBalloonSeconds = (level: number): number => packNumber('naughtyBalloonLife') + 3 * 2 ** (level - 1);
 
 /** A balloon tied to an item. */
 export class BalloonPayload extends BaseActivityPayload<BalloonType> {
@@ -20,7 +20,7 @@ export class BalloonPayload extends BaseActivityPayload<BalloonType> {
     return this.isSpecial;
   }
 
-  lifeOn(level: number): number {
-    return naughtyBalloonLife(level);
+  lifetimeSeconds(level: number): number {
+    return naughtyBalloonSeconds(level);
   }
 }

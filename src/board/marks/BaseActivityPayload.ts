@@ -4,7 +4,7 @@ import { TickManager, TickTokSecond } from '#framework/TickManager';
 import * as pb from '#schema/pb';
 import { type BoardCountDownProtocol, type CountDownListener, CountDownListeners } from '../items/CountDownListeners';
 import { MarkKind } from './MarkKind';
-import { askMark, markRow } from './markRows';
+import { callMark, markDefinition } from './markRows';
 
 /**
  * A live event's mark that merges bring and that leaves with its thing. A special one counts down, also while the game is
@@ -22,7 +22,7 @@ export abstract class BaseActivityPayload<Type extends number = number> implemen
   private ticking = false;
 
   /** Seconds that a special one has, on a thing of that level. */
-  abstract lifeOn(level: number): number;
+  abstract lifetimeSeconds(level: number): number;
 
   /** The type as it is saved; 0 is no mark at all. */
   get dataType(): number {
@@ -65,7 +65,7 @@ export abstract class BaseActivityPayload<Type extends number = number> implemen
   }
 
   /** Its thing can't be sold. */
-  get holds(): boolean {
+  get preventsSale(): boolean {
     return this.isSpecial;
   }
 
@@ -104,7 +104,7 @@ export abstract class BaseActivityPayload<Type extends number = number> implemen
   }
 
   onCountingEnd(): void {
-    if (this.isSpecial) askMark(this.name, (event) => event.onExpired?.(this));
+    if (this.isSpecial) callMark(this.name, (event) => event.onExpired?.(this));
   }
 
   /** Its item has left play: nobody is told of it any more. */
@@ -141,8 +141,8 @@ export abstract class BaseActivityPayload<Type extends number = number> implemen
 
   private onTick(_elapsed: number, now: number): void {
     const remaining = this.left(now);
-    this.listeners.tell(remaining);
+    this.listeners.notify(remaining);
     // At the start of the game the event's code may still be on its way.
-    if (remaining <= 0 && markRow(this.name)?.rules()) this.endCounting();
+    if (remaining <= 0 && markDefinition(this.name)?.rules()) this.endCounting();
   }
 }

@@ -11,7 +11,7 @@ export enum ButterFlyType {
 const SHORTEST = 900;
 
 /** Seconds that a coloured one keeps its colours, on a thing of that level. */
-export const colouredButterflyLife = (level: number): number =>
+export const colouredButterflySeconds = (level: number): number =>
   Math.max(packNumber('colouredButterflyLife') * 2 ** (level - 8), SHORTEST);
 
 /** A butterfly that sits on an item; a coloured one turns plain when its time is over. */
@@ -22,7 +22,7 @@ export class ButterFlyPayload extends BaseActivityPayload<ButterFlyType> {
     return this.isSpecial;
   }
 
-  lifeOn(level: number): number {
-    return colouredButterflyLife(level);
+  lifetimeSeconds(level: number): number {
+    return colouredButterflySeconds(level);
   }
 }

@@ -16,7 +16,7 @@ export class FireflyPayload {
   }
 
   /** The item can't be sold while the firefly sits on it. */
-  get holds(): boolean {
+  get preventsSale(): boolean {
     return this.inEvent;
   }
 

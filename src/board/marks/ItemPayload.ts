@@ -17,7 +17,7 @@ export type MarkName = keyof MarkRecords;
 interface Mark<Stored> {
   readonly isValid: boolean;
   /** The item can't be sold while the mark is on it. */
-  readonly holds: boolean;
+  readonly preventsSale: boolean;
   /** Its item has left play: countdowns end. */
   stop(): void;
   serialization(): Stored;
@@ -53,7 +53,7 @@ export class ItemPayload implements Marks {
   }
 
   /** What merges have brought: it leaves with its item, and the events pay for it. */
-  get settled(): readonly BaseActivityPayload[] {
+  get marksFromMerges(): readonly BaseActivityPayload[] {
     return MARK_NAMES.flatMap((name) => {
       const mark = this[name];
       return mark instanceof BaseActivityPayload && mark.isValid ? [mark] : [];
@@ -62,11 +62,11 @@ export class ItemPayload implements Marks {
 
   /** The one that counts down. */
   get special(): BaseActivityPayload | undefined {
-    return this.settled.find(({ isSpecial }) => isSpecial);
+    return this.marksFromMerges.find(({ isSpecial }) => isSpecial);
   }
 
-  get isHeld(): boolean {
-    return MARK_NAMES.some((name) => this[name]?.holds);
+  get isSalePrevented(): boolean {
+    return MARK_NAMES.some((name) => this[name]?.preventsSale);
   }
 
   put(mark: BaseActivityPayload): void {

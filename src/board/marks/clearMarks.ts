@@ -3,12 +3,12 @@ import { EventManager } from '#framework/EventManager';
 import type { BaseItem } from '../items/BaseItem';
 import type { MarkName } from './ItemPayload';
 import { boardsOfEvents, storedItems } from './markedThings';
-import { markRow } from './markRows';
+import { markDefinition } from './markRows';
 
 /** Takes the marks of an event that is over off all that the player has: on his boards, in bubbles, in the warehouse. */
 export function clearMarks(mark: MarkName): void {
   for (const { payload } of everyItem()) payload.clear(mark);
-  const changed = markRow(mark)?.changed;
+  const changed = markDefinition(mark)?.changed;
   if (changed) Entry.getManager(EventManager)?.dispatchEvent(changed);
 }
 

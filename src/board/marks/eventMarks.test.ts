@@ -84,7 +84,10 @@ test('an event that fails keeps no merge from going on', () => {
   registerMark('balloon', { ...row, ofMerge });
   const result = MergeResult.success.setNextItemId(BREAD);
   drawMarks(result, BREAD);
-  expect([result.marks.settled, game.stage.logged('error')]).toEqual([[], [expect.stringContaining('balloon')]]);
+  expect([result.marks.marksFromMerges, game.stage.logged('error')]).toEqual([
+    [],
+    [expect.stringContaining('balloon')],
+  ]);
   game.stage.host.logged.length = 0;
 });
 
@@ -93,7 +96,7 @@ test('a special mark whose time is over waits for its event, which may still be 
   const onExpired = vi.fn();
   registerMark('balloon', { ...row, rules, onExpired });
   const balloon = Object.assign(new BalloonPayload(), { type: BalloonType.LIMIT });
-  ItemFactory.createItem(BREAD)?.carry(balloon);
+  ItemFactory.createItem(BREAD)?.addMark(balloon);
   TickManager.syncTimestamp(TickManager.timestamp + 24 * 3600);
   await game.stage.seconds(2);
   expect(onExpired).not.toHaveBeenCalled();

@@ -9,7 +9,7 @@ import type { BaseActivityPayload } from './BaseActivityPayload';
 import type { MarkName } from './ItemPayload';
 
 /** What a live event brings along with its marks on things. */
-export interface MarkRow<Mark extends BaseActivityPayload = BaseActivityPayload> {
+export interface MarkDefinition<Mark extends BaseActivityPayload = BaseActivityPayload> {
   /** Boards show the marks while one can play. */
   rules(): PlayedEvent | undefined;
   /** What shows in each cell. */
@@ -39,17 +39,17 @@ export interface MarkRow<Mark extends BaseActivityPayload = BaseActivityPayload>
   readonly changed?: PlainEvent;
 }
 
-const rows = new Map<MarkName, MarkRow>();
+const rows = new Map<MarkName, MarkDefinition>();
 
 /** An event brings its marks; without it they lie on their things, and nobody sees them. */
-export function registerMark<Mark extends BaseActivityPayload>(name: MarkName, row: MarkRow<Mark>): void {
+export function registerMark<Mark extends BaseActivityPayload>(name: MarkName, row: MarkDefinition<Mark>): void {
   rows.set(name, row);
 }
 
-export const markRow = (name: MarkName): MarkRow | undefined => rows.get(name);
+export const markDefinition = (name: MarkName): MarkDefinition | undefined => rows.get(name);
 
 /** An event that fails is logged, and keeps nobody from going on. */
-export function askMark<Answer>(name: MarkName, question: (event: MarkRow) => Answer): Answer | undefined {
+export function callMark<Answer>(name: MarkName, question: (event: MarkDefinition) => Answer): Answer | undefined {
   const row = rows.get(name);
   try {
     return row && question(row);
@@ -59,7 +59,8 @@ export function askMark<Answer>(name: MarkName, question: (event: MarkRow) => An
   }
 }
 
-export const isSpared = ({ payload }: BaseItem): boolean => payload.settled.some(({ name }) => markRow(name)?.isSpared);
+export const isSpared = ({ payload }: BaseItem): boolean =>
+  payload.marksFromMerges.some(({ name }) => markDefinition(name)?.isSpared);
 
-export const shinesByItself = (item: BaseItem): boolean =>
-  [...rows.keys()].some((name) => askMark(name, (event) => event.shines?.(item)));
+export const hasOwnLight = (item: BaseItem): boolean =>
+  [...rows.keys()].some((name) => callMark(name, (event) => event.shines?.(item)));

@@ -80,7 +80,7 @@ export class UnclaimedItemButton extends ChildView {
     this.hide();
   }
 
-  calm(isCalm: boolean): void {
+  setCalm(isCalm: boolean): void {
     const jump = this.getComponentWithName('item_icon', JumpAnimation);
     if (jump?.isPlaying !== isCalm) return;
     if (isCalm) jump.stop();

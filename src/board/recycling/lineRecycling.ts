@@ -57,14 +57,14 @@ export function recycleItemsWhenSpecificTaskComplete(row: object): void {
     const old = itemAmong(ids, grid.item);
     const item = old && newMergeItemFrom(replace(old.itemId ?? ''));
     if (!old || !item) continue;
-    old.leavePlay();
+    old.stopPlaying();
     const { state, isInit, debug } = old;
     grid.item = Object.assign(item, { state, isInit, debug });
   }
   for (const slot of slots) {
     const old = itemAmong(ids, slot.itemData);
     if (!old) continue;
-    old.leavePlay();
+    old.stopPlaying();
     slot.itemData = newMergeItemFrom(replace(old.itemId ?? ''));
   }
   for (const list of received) {
@@ -77,7 +77,7 @@ export function recycleItemsWhenSpecificTaskComplete(row: object): void {
 }
 
 /** What the player has of these lines, each once: on the board, in the warehouse, among what he received. */
-export function ownedOfLines(lineIds: readonly string[]): readonly string[] {
+export function ownedItemsOfLines(lineIds: readonly string[]): readonly string[] {
   const ids = new Set(ItemHelper.getRecycleIdsFromLineIds(lineIds));
   const { grids, slots, received } = belongings();
   const items = [...grids.map(({ item }) => item), ...slots.map(({ itemData }) => itemData)];
@@ -92,7 +92,7 @@ export function recycleItemLines(lineIds: readonly string[]): readonly string[] 
   const taken: string[] = [];
   const take = (item: BaseItem): void => {
     taken.push(item.itemId ?? '');
-    item.leavePlay();
+    item.stopPlaying();
   };
   const { grids, slots, received } = belongings();
   const cleared = grids.filter((grid) => itemAmong(ids, grid.item));
@@ -115,7 +115,7 @@ export function recycleItemLines(lineIds: readonly string[]): readonly string[] 
 }
 
 /** What parcels and ice hold was never the player's: it stays. */
-export const gridsOfLines = ({ boardGrids }: GameBoard, lines: readonly string[]): readonly GameBoardGrid[] =>
+export const gridsWithLines = ({ boardGrids }: GameBoard, lines: readonly string[]): readonly GameBoardGrid[] =>
   boardGrids.filter(
     ({ item, isItemValid }) => isItemValid && !item?.isFrozen && lines.includes(item?.itemConfig?.ownchain ?? ''),
   );

@@ -74,7 +74,7 @@ export class BoardController {
   }
 
   /** Its view has gone without a farewell. */
-  static forget(board: GameBoardView): void {
+  static unregisterView(board: GameBoardView): void {
     const left = BoardController.entered.find((each) => each.board === board);
     if (left) BoardController.exitBoard(left.type);
   }
@@ -188,7 +188,7 @@ export class BoardController {
 
   /** Producers always spend the energy of the board in front. */
   private static updatePowerType(): void {
-    BoardFuncHelper.setPowerType(BoardFuncHelper.powerTypeOf(BoardController.curBoardType));
+    BoardFuncHelper.setPowerType(BoardFuncHelper.energyTypeOf(BoardController.curBoardType));
   }
 }
 

@@ -49,12 +49,12 @@ export class BoardFuncHelper {
   }
 
   /** The energy that the producers of a board spend. */
-  static powerTypeOf(board: BoardType | undefined): ResourceType {
+  static energyTypeOf(board: BoardType | undefined): ResourceType {
     return board === BoardType.CHEF ? ResourceType.ChefPower : ResourceType.Power;
   }
 
   static getDoubleBetSignalWithBoardType(board: BoardType): BehaviorSubject<boolean> {
-    return BoardFuncHelper.doubleBetSignalFrom(BoardFuncHelper.powerTypeOf(board));
+    return BoardFuncHelper.doubleBetSignalFrom(BoardFuncHelper.energyTypeOf(board));
   }
 
   static isDoubleBetEnable(type = BoardFuncHelper.powerType): boolean {

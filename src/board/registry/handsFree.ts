@@ -4,7 +4,7 @@ import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { TimerManager } from '#framework/TimerManager';
 import { ViewManager } from '#framework/views/ViewManager';
-import { playerIsBusy } from '../boardMoments';
+import { isPlayerBusy } from '../boardMoments';
 import { BoardController } from './BoardController';
 
 /* For windows that open by themselves. */
@@ -17,27 +17,27 @@ export const isMoving = (): boolean =>
   Entry.getManager(ViewManager)?.touchGuard.isPlayerTouching ?? engine.touches.isTouched;
 
 /** Does it as soon as the player's move has ended; at once when there is none. */
-export function afterMove(next: () => void): void {
-  if (isMoving()) Entry.getManager(TimerManager)?.delayCall(MOVE, () => afterMove(next));
+export function runAfterMove(next: () => void): void {
+  if (isMoving()) Entry.getManager(TimerManager)?.delayCall(MOVE, () => runAfterMove(next));
   else next();
 }
 
 /** Nothing that the player does now would suffer. `home` is the board to which the window belongs: the kitchen has its own. */
-export const areHandsFree = (home?: BoardType): boolean =>
-  !isMoving() && !playerIsBusy.ask() && (!BoardController.isInChefBoard() || home === BoardType.CHEF);
+export const isPlayerIdle = (home?: BoardType): boolean =>
+  !isMoving() && !isPlayerBusy.ask() && (!BoardController.isInChefBoard() || home === BoardType.CHEF);
 
 /**
  * Whoever opens a window by himself asks this first, and opens it at once when he may: hints for idle hands have made way
  * for it then. False while the player's hands are busy, and while another window, a curtain or a guide speaks to him.
  */
-export function mayInterrupt(home?: BoardType): boolean {
+export function canOpenWindowNow(home?: BoardType): boolean {
   const isCovered = Entry.getManager(ViewManager)?.isCovered === true;
   const isCurtainDown = Entry.getController('AnimationViewController')?.curtainAnimating === true;
-  return areHandsFree(home) && !isCovered && !isCurtainDown && hushHints();
+  return isPlayerIdle(home) && !isCovered && !isCurtainDown && endIdleHints();
 }
 
 /** Hints for idle hands end. True when no other guide speaks to the player: a window that is open already may stay. */
-export function hushHints(): boolean {
+export function endIdleHints(): boolean {
   BoardController.getCurBoard()?.prompts.endGuides();
   return !guideManager()?.isExecuting();
 }
@@ -47,10 +47,10 @@ const VISIT = 480;
 let lastWindow: { readonly game: Entry | undefined; readonly time: number } | undefined;
 
 /** A window has opened by itself. */
-export function noteWindow(): void {
+export function recordAutomaticWindow(): void {
   lastWindow = { game: Entry.instance, time: engine.time };
 }
 
 /** What can be explained as well another time waits for a visit in which nothing else has opened by itself. */
-export const hadWindow = (): boolean =>
+export const hasShownAutomaticWindow = (): boolean =>
   lastWindow !== undefined && lastWindow.game === Entry.instance && engine.time - lastWindow.time < VISIT;

@@ -6,7 +6,7 @@ import { MainBoardData } from '../data/MainBoardData';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import { DragResult, TouchResult } from '../items/ItemDefine';
 import { ItemFactory } from '../items/ItemFactory';
-import { numbers, RulesPlay } from '../testing/RulesPlay';
+import { RulesPlay, seededRandom } from '../testing/RulesPlay';
 import { ProcessorsDispatcher } from './processors/ProcessorsDispatcher';
 
 /** BOARD_MOVES=5000000 BOARD_SEED=3 plays longer, or another game. */
@@ -17,7 +17,7 @@ const GIFT_EVERY = 100;
 const FEW = 8;
 
 test('a hundred thousand moves: nothing appears or vanishes but by the rules', async () => {
-  const random = numbers(SEED);
+  const random = seededRandom(SEED);
   const play = new RulesPlay();
   vi.spyOn(Math, 'random').mockImplementation(random);
   const { data, drag, puts, touch } = play;
@@ -48,13 +48,13 @@ test('a hundred thousand moves: nothing appears or vanishes but by the rules', a
 
   /** Half of the time something comes of it. */
   const dropSomething = (): DragResult => {
-    const from = one(play.free);
+    const from = one(play.movableGrids);
     const useful = random() < 0.5 && play.grids.find((to) => drag.predictDragResult(from, to) > DragResult.Switch);
     return play.drop(from, useful || anyCell());
   };
 
   const tapSomething = (): TouchResult => {
-    const grid = random() < 0.8 ? one(play.free) : anyCell();
+    const grid = random() < 0.8 ? one(play.movableGrids) : anyCell();
     const what = play.tap(grid);
     return what === TouchResult.Select ? play.tap(grid) : what;
   };
@@ -68,8 +68,9 @@ test('a hundred thousand moves: nothing appears or vanishes but by the rules', a
     if (turn < 0.5) return DragResult[dropSomething()];
     if (turn < 0.9) return TouchResult[tapSomething()];
     if (!data.gameBoard.isFull) return play.receive() ? 'received' : 'nothing waits';
-    const grid = one(play.free);
-    if (grid.isItemProduce && play.free.filter(({ isItemProduce }) => isItemProduce).length < FEW) return 'kept';
+    const grid = one(play.movableGrids);
+    if (grid.isItemProduce && play.movableGrids.filter(({ isItemProduce }) => isItemProduce).length < FEW)
+      return 'kept';
     play.sell(grid);
     return 'sale';
   };

@@ -4,7 +4,7 @@ import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import { DragResult } from '../items/ItemDefine';
 import { itemConfigForId } from '../items/itemRows';
 import { ProduceItem } from '../items/ProduceItem';
-import { numbers, RulesPlay } from '../testing/RulesPlay';
+import { RulesPlay, seededRandom } from '../testing/RulesPlay';
 
 /** Cells that stay free for what is produced next. */
 const ROOM = 3;
@@ -34,14 +34,14 @@ class Opener extends RulesPlay {
   /** Frees something under ice with its twin. */
   private melt(): boolean {
     return this.grids.some((to) => {
-      const from = to.isSealed && this.free.find(({ item }) => item?.itemId === to.item?.itemId);
+      const from = to.isSealed && this.movableGrids.find(({ item }) => item?.itemId === to.item?.itemId);
       return from && this.drop(from, to) === DragResult.Merge;
     });
   }
 
   /** Two alike become one, beside a box if there is a place. */
   private merge(): boolean {
-    const { free } = this;
+    const { movableGrids: free } = this;
     return free.some((from) => {
       const twin = free.find((each) => each !== from && this.drag.predictDragResult(from, each) === DragResult.Merge);
       if (!twin) return false;
@@ -68,14 +68,14 @@ class Opener extends RulesPlay {
     const wanted = new Set(this.covered.map(lineOf));
     const worth = ({ item }: GameBoardGrid) =>
       (wanted.has(item?.itemConfig?.ownchain) ? 100 : 0) + (item?.itemConfig?.lv ?? 0);
-    const [least] = this.free.filter(({ isItemProduce }) => !isItemProduce).sort((a, b) => worth(a) - worth(b));
+    const [least] = this.movableGrids.filter(({ isItemProduce }) => !isItemProduce).sort((a, b) => worth(a) - worth(b));
     if (least) this.sell(least);
     return least !== undefined;
   }
 
   /** For whatever under ice is the smallest that can be made. */
   private async produce(): Promise<boolean> {
-    const makers = this.free.filter(({ item }) => item instanceof ProduceItem && item.itemConfig?.cdTime);
+    const makers = this.movableGrids.filter(({ item }) => item instanceof ProduceItem && item.itemConfig?.cdTime);
     const under = this.grids.filter(({ isSealed }) => isSealed);
     under.sort((a, b) => (a.item?.itemConfig?.lv ?? 0) - (b.item?.itemConfig?.lv ?? 0));
     for (const { item: wanted } of under) {
@@ -97,7 +97,7 @@ class Opener extends RulesPlay {
 
 test('the first board can be played open with what everybody wins on the way', async () => {
   const play = new Opener();
-  vi.spyOn(Math, 'random').mockImplementation(numbers(1));
+  vi.spyOn(Math, 'random').mockImplementation(seededRandom(1));
   for (const [index, { reward }] of LevelModel.modelsArray.entries()) {
     await play.open();
     if (!play.covered.length) break;

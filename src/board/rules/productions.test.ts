@@ -4,7 +4,7 @@ import { BaseManager } from '#framework/BaseManager';
 import { Entry } from '#framework/Entry';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
-import { eventTakesResource } from '../boardMoments';
+import { canEventTakeResource } from '../boardMoments';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import { BoxProduceItem } from '../items/BoxProduceItem';
 import { BornActionResult, DragResult, ItemType } from '../items/ItemDefine';
@@ -118,10 +118,10 @@ describe('a production', () => {
     ['an event that refuses says why itself', false, BornActionResult.Failure],
     ['an event that runs takes it', true, BornActionResult.Success],
   ])('of a live event: %s', (_what, answer, result) => {
-    eventTakesResource.attach('test', () => answer);
+    canEventTakeResource.attach('test', () => answer);
     const rose = know('904', { isCreator: ItemType.Resource, useRestype: ResourceType.Rose, useResnum: 1 });
     expect(give(lay(0, rose)).actionResult).toBe(result);
-    eventTakesResource.detach('test');
+    canEventTakeResource.detach('test');
   });
 
   test.each([

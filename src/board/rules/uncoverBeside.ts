@@ -9,7 +9,7 @@ const BESIDE = [
 ];
 
 /** A merge opens the boxes at its four sides: what lay in them shows under ice. */
-export function uncoverBeside(board: GameBoard, { vector }: GameBoardGrid): readonly GameBoardGrid[] {
+export function uncoverNeighbours(board: GameBoard, { vector }: GameBoardGrid): readonly GameBoardGrid[] {
   const found = BESIDE.flatMap(({ x, y }) => {
     const grid = board.gridAt({ x: vector.x + x, y: vector.y + y });
     return grid?.isItemValid && grid.item?.isInvisible ? [grid] : [];

@@ -13,7 +13,7 @@ import { TickManager } from '#framework/TickManager';
 import { TimerManager } from '#framework/TimerManager';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseViewController } from '#framework/views/BaseViewController';
-import { freeProduction } from '../boardMoments';
+import { isProductionFree } from '../boardMoments';
 import { itemConfigForId } from '../items/itemRows';
 import type { ClickSandClockView } from './ClickSandClockView';
 
@@ -41,7 +41,7 @@ export class ClickSandClockViewController extends BaseViewController<ClickSandCl
   private timer = 0;
 
   override onInit(): void {
-    freeProduction.attach('ClickSandClockViewController', (itemId) => this.checkFreeProduce(itemId) || undefined);
+    isProductionFree.attach('ClickSandClockViewController', (itemId) => this.checkFreeProduce(itemId) || undefined);
   }
 
   override onDestroy(): void {

@@ -10,7 +10,7 @@ import { TickManager } from '#framework/TickManager';
 import { eventTracked } from '#framework/trackEvent';
 import '#framework/views/ViewAnimators';
 import { Stage } from '#hosts/headless/Stage';
-import { freeProduction } from '../boardMoments';
+import { isProductionFree } from '../boardMoments';
 import './ClickSandClockView';
 import { ClickSandClockViewController } from './ClickSandClockViewController';
 
@@ -48,7 +48,7 @@ beforeEach(() => {
 const end = () => PlayerManager.instance?.userData.playerData.cdTime;
 /** Whoever leaves the game now finds it again. */
 const kept = () => PlayerManager.instance?.userData.unclaimedData.unclaimedItemData.has(CLOCK);
-const free = () => ['basket', 'oven'].map((id) => freeProduction.ask(id));
+const free = () => ['basket', 'oven'].map((id) => isProductionFree.ask(id));
 
 test('the first clock runs once its window has closed; another one makes the time longer', async () => {
   clock.checkUserItemView(CLOCK);

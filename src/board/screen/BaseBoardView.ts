@@ -29,7 +29,7 @@ export interface OrderBar extends ChildView {
   gameBoardView: GameBoardView | undefined;
   readonly unclaimedBtn: UnclaimedItemButton | undefined;
   /** Its height, up to the status bar. */
-  room: number;
+  availableHeight: number;
   onOpen(): void;
   completeTask(order: BoardOrder): boolean;
   checkCollectItems(): void;
@@ -93,14 +93,14 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
     engine.events.on(EngineEvent.Resize, this.layoutView, this);
     void this.loadBackgroundTheme();
     this.onBoardInit();
-    this.ornaments = this.adorn();
+    this.ornaments = this.createOrnaments();
     for (const each of this.ornaments) void each.follow();
   }
 
   /** Lays the cloth of the present theme. */
   async loadBackgroundTheme(): Promise<void> {
     for (const each of this.ornaments) void each.follow();
-    await this.cloth?.lay(this.themeName);
+    await this.cloth?.showTheme(this.themeName);
   }
 
   override onOpen(): void {
@@ -200,7 +200,7 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
   }
 
   /** Pretty things around the board, for screens that have room for them. */
-  protected adorn(): readonly Ornament[] {
+  protected createOrnaments(): readonly Ornament[] {
     return [];
   }
 
@@ -233,7 +233,7 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
     const counter = board.boundNode.y + height + lerp(5, -30, short);
     if (orders) {
       orders.boundNode.y = counter;
-      orders.room = middle + half - counter - STATUS;
+      orders.availableHeight = middle + half - counter - STATUS;
     }
     const shop = this.getNodeWithName('shop');
     if (shop) {
@@ -241,7 +241,7 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
       shop.height = top - counter;
       this.fitRoof(top - middle - half);
     }
-    this.cloth?.hang(counter);
+    this.cloth?.setTopEdge(counter);
     for (const each of this.ornaments) void each.follow();
   }
 

@@ -1,4 +1,4 @@
-import { behindCurtain, hideBehindCurtain } from '#common/behindCurtain';
+import { hideDuringTransition, runDuringTransition } from '#common/behindCurtain';
 import { TabStage } from '#common/tabs/TabStage';
 import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/GameUtils';
@@ -19,15 +19,15 @@ const tabs = () => Entry.getManager('TabBarManager')?.currentTabViewController;
  */
 export abstract class BaseBoardViewController extends withBoard(BaseViewController<BaseBoardView>) {
   /** The event whose curtain falls. */
-  protected readonly curtain: EnActivityType | undefined = undefined;
+  protected readonly transitionEvent: EnActivityType | undefined = undefined;
 
   /** It may have closed in its sleep. */
   focus(): void {
-    if (this.isViewVisible) this.wake(true);
+    if (this.isViewVisible) this.setAwake(true);
   }
 
   resign(): void {
-    this.wake(false);
+    this.setAwake(false);
   }
 
   override showView(arg?: unknown, callback?: (controller: this) => void): void {
@@ -36,7 +36,10 @@ export abstract class BaseBoardViewController extends withBoard(BaseViewControll
       if (!tabs()?.isChangingPage) await new Promise<unknown>((shown) => super.showView(arg, shown));
     };
     if (this.view?.isActive()) void show().then(() => callback?.(this));
-    else void this.viewManager?.expect(this, () => behindCurtain(show, this.curtain)).then(() => callback?.(this));
+    else
+      void this.viewManager
+        ?.expect(this, () => runDuringTransition(show, this.transitionEvent))
+        .then(() => callback?.(this));
   }
 
   /** `callback` is told when the curtain has opened again. */
@@ -44,7 +47,7 @@ export abstract class BaseBoardViewController extends withBoard(BaseViewControll
     // Below the store it sleeps, and closes all the same.
     if (this.view) this.view.hideViewRegardlessOfVisible = this.isViewVisible && this.view.isValid();
     if (!animated || !this.view?.isActive()) super.hideView(callback);
-    else void hideBehindCurtain(this, (hidden) => super.hideView(hidden), this.curtain).then(callback);
+    else void hideDuringTransition(this, (hidden) => super.hideView(hidden), this.transitionEvent).then(callback);
   }
 
   override viewDidAppear(): void {

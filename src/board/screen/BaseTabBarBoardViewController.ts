@@ -11,11 +11,11 @@ export abstract class BaseTabBarBoardViewController extends withBoard(TabBarView
   }
 
   onFocus(): void {
-    this.wake(true)?.onShow();
+    this.setAwake(true)?.onShow();
   }
 
   onResign(): void {
-    this.wake(false)?.gameBoardView?.prompts.endGuides();
+    this.setAwake(false)?.gameBoardView?.prompts.endGuides();
   }
 
   override onTabBarTransiteFocus(): void {

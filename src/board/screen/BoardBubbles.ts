@@ -1,5 +1,5 @@
 import { GetType } from '#data/GetType';
-import { MarkEnd } from '../boardMoments';
+import { LeaveReason } from '../boardMoments';
 import type { GameBoardBubble } from '../data/GameBoardBubble';
 import { ItemHelper } from '../items/ItemHelper';
 import { newItem } from '../items/newItem';
@@ -35,7 +35,7 @@ export class BoardBubbles {
     const item = newItem(itemId);
     if (!item) return;
     const { innerItem } = bubble.item;
-    if (item.itemId === innerItem?.itemId) board.marks.leave([{ item: innerItem }], MarkEnd.Taken, position);
+    if (item.itemId === innerItem?.itemId) board.marks.leave([{ item: innerItem }], LeaveReason.Taken, position);
     board.puts.putItemInBoard(item, position, { getSource: GetType.Board });
   }
 }

@@ -1,6 +1,6 @@
 import type { Point } from '#engine/math';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
-import { discover } from '../rules/moves/placeItem';
+import { addToCollectionBook } from '../rules/moves/placeItem';
 import { CoverView } from '../view/cells/CoverView';
 import type { CustomBGType } from '../view/cells/CustomBGType';
 import { GridView } from '../view/cells/GridView';
@@ -65,7 +65,7 @@ export class BoardCells {
     const { boardGrids } = this.board.gameBoard;
     await Promise.all(boardGrids.map(({ vector }) => this.board.layers.item.refreshItemAt(vector)));
     this.refreshGridDisplay(boardGrids.map(({ vector }) => vector));
-    for (const { item } of boardGrids) if (!item?.isFrozen) discover(item?.itemId);
+    for (const { item } of boardGrids) if (!item?.isFrozen) addToCollectionBook(item?.itemId);
     this.board.orders.onBoardItemChange();
   }
 

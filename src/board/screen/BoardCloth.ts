@@ -13,13 +13,13 @@ export class BoardCloth {
   constructor(private readonly ground: Node) {}
 
   /** The height of the counter's edge: from there it hangs, whatever the size of the screen. */
-  hang(edge: number): void {
+  setTopEdge(edge: number): void {
     this.edge = edge;
     if (this.shown) this.shown.y = edge;
   }
 
   /** Without a name the plain one shows. */
-  async lay(name: string): Promise<void> {
+  async showTheme(name: string): Promise<void> {
     const path = name && prefabPathForTheme(name);
     if (path === (this.template?.path ?? '')) return;
     this.release();

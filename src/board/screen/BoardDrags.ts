@@ -10,23 +10,23 @@ import { DragResult } from '../items/ItemDefine';
 import { mergeItems } from '../rules/moves/mergeItems';
 import { processItem } from '../rules/moves/processItem';
 import type { PutResult } from '../rules/PutResult';
-import { Slip } from '../view/input/Slip';
+import { SlippedTap } from '../view/input/Slip';
 import type { GameBoardView } from './GameBoardView';
-import { WarehouseDoor } from './WarehouseDoor';
+import { WarehouseDropTarget } from './WarehouseDoor';
 
 const ACTS: ReadonlySet<DragResult> = new Set([DragResult.Universal, DragResult.Slice, DragResult.Boost]);
 
 /** Items under the finger, and what their drop does. */
 export class BoardDrags {
-  private readonly door: WarehouseDoor;
+  private readonly door: WarehouseDropTarget;
   /** What the finger has lifted; its cell may hold another thing by the time it is dropped. */
   private held: BaseItem | undefined;
-  private readonly slip = new Slip();
+  private readonly slip = new SlippedTap();
   /** What was selected as the finger began to move: lifting a thing ends that. */
   private selected: GameBoardGrid | undefined;
 
   constructor(private readonly board: GameBoardView) {
-    this.door = new WarehouseDoor(board);
+    this.door = new WarehouseDropTarget(board);
   }
 
   start(point: Point): void {
@@ -75,7 +75,7 @@ export class BoardDrags {
     const { board, selected } = this;
     const { animation, bubble } = board.layers;
     const grid = board.gameBoard.touchTest(start);
-    if (!grid || !this.slip.is(start, end)) return false;
+    if (!grid || !this.slip.isSlippedTap(start, end)) return false;
     bubble.onDragBubbleEnd(start);
     animation.hidePropItemUseMask();
     animation.hideMergePromptAnimation();
@@ -150,7 +150,7 @@ export class BoardDrags {
   }
 
   /** The view was away in the middle of a gesture. */
-  bringBack(): void {
+  returnDraggedItem(): void {
     const grid = this.board.layers.animation.dragItemAnimation?.itemView?.boardGrid;
     if (grid) void this.reset(grid);
   }

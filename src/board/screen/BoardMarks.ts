@@ -1,11 +1,11 @@
 import { startGuide } from '#common/guides';
 import type { Point } from '#engine/math';
-import type { LeavingItem, MarkEnd } from '../boardMoments';
+import type { LeaveReason, LeavingItem } from '../boardMoments';
 import type { BaseItem } from '../items/BaseItem';
 import type { BaseActivityPayload } from '../marks/BaseActivityPayload';
-import { askMark, markRow } from '../marks/markRows';
+import { callMark, markDefinition } from '../marks/markRows';
 import type { MergeResult } from '../rules/MergeResult';
-import { leaveWithMarks } from '../rules/moves/leaveWithMarks';
+import { reportLeavingItems } from '../rules/moves/leaveWithMarks';
 import type { GameBoardView } from './GameBoardView';
 
 /** Marks of live events: they settle on merged items, and the events are told when they leave. */
@@ -13,17 +13,18 @@ export class BoardMarks {
   constructor(private readonly board: GameBoardView) {}
 
   appear({ marks }: MergeResult, item: BaseItem | undefined): void {
-    for (const mark of item?.payload.settled ?? []) if (marks.settled.includes(mark)) void this.show(mark);
+    for (const mark of item?.payload.marksFromMerges ?? [])
+      if (marks.marksFromMerges.includes(mark)) void this.show(mark);
   }
 
-  leave(items: readonly Partial<LeavingItem>[], end: MarkEnd, from: Point): void {
-    leaveWithMarks(this.board, items, end, from);
+  leave(items: readonly Partial<LeavingItem>[], end: LeaveReason, from: Point): void {
+    reportLeavingItems(this.board, items, end, from);
   }
 
   /** Its thing may have moved meanwhile, or have gone with it. */
   private async show(mark: BaseActivityPayload): Promise<void> {
     const { name } = mark;
-    const introduction = askMark(name, (event) => event.onSettled?.(mark));
+    const introduction = callMark(name, (event) => event.onSettled?.(mark));
     if (introduction) await introduction;
     if (!this.board.isValid()) return;
     const grid = this.board.gameBoard.boardGrids.find(({ item }) => item?.payload[name] === mark);
@@ -32,7 +33,7 @@ export class BoardMarks {
     const { activityIcon, animation } = this.board.layers;
     animation.showEffectAt(name, grid.vector);
     activityIcon.markAt(name, grid.vector)?.refresh(true);
-    const guide = markRow(name)?.guide;
+    const guide = markDefinition(name)?.guide;
     if (guide) startGuide(guide);
   }
 }

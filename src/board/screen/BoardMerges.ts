@@ -6,7 +6,7 @@ import { mergeShown } from '../boardMoments';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import { GridChangeSource } from '../items/ItemDefine';
 import type { MergeResult } from '../rules/MergeResult';
-import { uncoverBeside } from '../rules/uncoverBeside';
+import { uncoverNeighbours } from '../rules/uncoverBeside';
 import type { GameBoardView } from './GameBoardView';
 
 /** From this level on a merge is celebrated. */
@@ -60,7 +60,7 @@ export class BoardMerges {
 
   /** What lay hidden beside a freed item shows itself. */
   sealNeighbours(grid: GameBoardGrid): void {
-    this.showUncovered(uncoverBeside(this.board.gameBoard, grid));
+    this.showUncovered(uncoverNeighbours(this.board.gameBoard, grid));
   }
 
   private showUncovered(grids: readonly GameBoardGrid[]): void {

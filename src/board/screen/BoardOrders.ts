@@ -8,7 +8,7 @@ import { GridChangeSource } from '../items/ItemDefine';
 import { isProduceItemType } from '../items/itemLines';
 import { isSpared } from '../marks/markRows';
 import { type BoardOrder, orderManager } from '../orders';
-import { gridsOfLines } from '../recycling/lineRecycling';
+import { gridsWithLines } from '../recycling/lineRecycling';
 import { takeItems } from '../rules/moves/takeItems';
 import type { GameBoardView } from './GameBoardView';
 
@@ -26,7 +26,7 @@ export interface TakePair {
 }
 
 /** It has left its cell, or the warehouse, and flies to its place in the world. */
-export interface TakenThing {
+export interface TakenItem {
   readonly item: BaseItem;
   readonly grid?: GameBoardGrid;
   readonly wanted: { readonly position: Point };
@@ -129,7 +129,7 @@ export class BoardOrders {
   }
 
   /** What an order has taken flies to it. */
-  async showTaken(things: readonly TakenThing[]): Promise<void> {
+  async showTaken(things: readonly TakenItem[]): Promise<void> {
     const { board } = this;
     const grids = things.flatMap(({ grid }) => grid ?? []);
     const vectors = grids.map(({ vector }) => vector);
@@ -172,7 +172,7 @@ export class BoardOrders {
   }
 
   takeLineItemsFromBoard(lines: readonly string[], to: Point): Promise<unknown> | undefined {
-    const grids = gridsOfLines(this.board.gameBoard, lines);
+    const grids = gridsWithLines(this.board.gameBoard, lines);
     if (grids.length === 0) return Promise.resolve();
     const taken = this.flyGridToPos(
       grids.map(({ vector }) => ({ vector, position: to })),

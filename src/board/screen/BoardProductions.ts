@@ -8,7 +8,7 @@ import { playSound } from '#framework/playSound';
 import { TipsManager } from '#framework/views/TipsManager';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
-import { askBeforeUse } from '../boardMoments';
+import { confirmItemUse } from '../boardMoments';
 import { CustomBoxType, NORMAL_CHEST } from '../chest/CustomBoxDescViewController';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import { BoxProduceItem } from '../items/BoxProduceItem';
@@ -126,7 +126,7 @@ export class BoardProductions {
   }
 
   confirmUse(grid: GameBoardGrid): void {
-    if (grid.item instanceof ResourceItem) askBeforeUse.ask(grid.item)?.(() => this.produce(grid));
+    if (grid.item instanceof ResourceItem) confirmItemUse.ask(grid.item)?.(() => this.produce(grid));
   }
 
   consumeItem(grid: GameBoardGrid): void {

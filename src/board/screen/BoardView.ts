@@ -35,7 +35,7 @@ export class BoardView extends BaseBoardView {
   }
 
   /** On the plain cloth, which is the screen's first node; and on the wallpaper, under counter and awning. */
-  protected override adorn(): readonly Ornament[] {
+  protected override createOrnaments(): readonly Ornament[] {
     const things = new Ornament(
       'remote/-theme/picnic/beside',
       this.boundNode,

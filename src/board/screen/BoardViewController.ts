@@ -1,4 +1,4 @@
-import { boardOnTop, itemTarget } from '#common/rewards/flights';
+import { isMainBoardOnTop, receivedItemsPosition } from '#common/rewards/flights';
 import { boardPage } from '#common/tabs/boardPage';
 import { inspection } from '#engine/inspection';
 import { Entry } from '#framework/Entry';
@@ -22,8 +22,8 @@ export class BoardViewController extends BaseTabBarBoardViewController {
 
   override onInit(): void {
     boardPage.attach('board', () => BoardController.curTabBarBoardViewController as BoardViewController | undefined);
-    boardOnTop.attach('board', () => BoardController.isTabBoardViewTop());
-    itemTarget.attach('board', () => {
+    isMainBoardOnTop.attach('board', () => BoardController.isTabBoardViewTop());
+    receivedItemsPosition.attach('board', () => {
       const { x, y } = this.unclaimedBtnWorldPos;
       return x || y ? { x, y } : undefined;
     });

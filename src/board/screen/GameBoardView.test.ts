@@ -18,7 +18,7 @@ import { registerClass } from '#framework/registry';
 import { blockInput } from '#framework/views/blockInput';
 import { TipsManager } from '#framework/views/TipsManager';
 import { BoardScreen } from '#hosts/headless/BoardScreen';
-import { itemsMerged, keptOnBoard, produced } from '../boardMoments';
+import { itemProduced, itemsMerged, reasonToStayOnBoard } from '../boardMoments';
 import '../chest/CustomBoxView';
 import { CustomBoxViewController } from '../chest/CustomBoxViewController';
 import { UserBoardDataModel } from '../data/UserBoardDataModel';
@@ -420,9 +420,9 @@ test('a drop on the door of the warehouse stores the item, until it is full', as
 
 test('what an event keeps stays on the board, and the player hears why', async () => {
   const view = await open({ '1,1': WHEAT });
-  keptOnBoard.attach('test', ({ itemId }) => (itemId === WHEAT ? 'tips_firefly04' : undefined));
+  reasonToStayOnBoard.attach('test', ({ itemId }) => (itemId === WHEAT ? 'tips_firefly04' : undefined));
   drag(view, '1,1', game.warehouse.entryRect().center);
-  keptOnBoard.detach('test');
+  reasonToStayOnBoard.detach('test');
   expect([itemAt('1,1'), tips]).toEqual([WHEAT, ['tips_firefly04']]);
 });
 
@@ -436,13 +436,15 @@ test('a guide can use what the player would be asked about first', async () => {
 test('live events count what the player makes, and not what a guide makes for him', async () => {
   const view = await open({ '2,2': BASKET, '3,3': STAR });
   const made: (string | undefined)[] = [];
-  produced.attach('test', ({ bornItem, resourceInfo }) => made.push(bornItem?.itemId ?? String(resourceInfo?.count)));
+  itemProduced.attach('test', ({ bornItem, resourceInfo }) =>
+    made.push(bornItem?.itemId ?? String(resourceInfo?.count)),
+  );
   await view.guides.onTutorialBornTouch(cellAt('2,2').center, TEA);
   await view.guides.onTutorialUseResourceItemTouch(cellAt('3,3').center, STAR);
   expect([made, game.items.includes(TEA), itemAt('3,3')]).toEqual([[], true, undefined]);
   await tap(view, '2,2');
   await tap(view, '2,2');
-  produced.detach('test');
+  itemProduced.detach('test');
   expect(made).toEqual([WHEAT]);
 });
 

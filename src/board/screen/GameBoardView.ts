@@ -15,7 +15,7 @@ import { AudioPath } from '#framework/generated/AudioPath';
 import { Logger } from '#framework/Logger';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
-import { boardChanged, boardFocused, guideAtBoard } from '../boardMoments';
+import { boardChanged, boardFocused, startEventGuide } from '../boardMoments';
 import type { BaseBoardData } from '../data/BaseBoardData';
 import { BoardGridMargin, BoardGridPadding, BoardSize } from '../grid/BoardSizes';
 import type { GameBoard } from '../grid/GameBoard';
@@ -40,7 +40,7 @@ import type { BoardHost } from './BoardHost';
 import { BoardLayers } from './BoardLayers';
 import { BoardMarks } from './BoardMarks';
 import { BoardMerges } from './BoardMerges';
-import { BoardOrders, type TakenThing, type TakePair, type TakeRequest } from './BoardOrders';
+import { BoardOrders, type TakenItem, type TakePair, type TakeRequest } from './BoardOrders';
 import { BoardProductions } from './BoardProductions';
 import { BoardPuts, type PutOptions, type PutRequest } from './BoardPuts';
 import { BoardSelection } from './BoardSelection';
@@ -126,7 +126,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
   /** The player has come to another board, which may lie over this one. */
   onCovered(): void {
     this.prompts.cancel();
-    this.drags.bringBack();
+    this.drags.returnDraggedItem();
   }
 
   /** In front: for the first time, or again. */
@@ -136,13 +136,13 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
   }
 
   override onActive(): void {
-    if (this.made) this.drags.bringBack();
+    if (this.made) this.drags.returnDraggedItem();
   }
 
   override onDestroy(): void {
     this.host = undefined;
     this.endSelection?.();
-    BoardController.forget(this);
+    BoardController.unregisterView(this);
   }
 
   /** The player has arrived; one guide at most speaks. */
@@ -156,7 +156,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
       'checkBuildRoomGuide',
     ];
     const { boardType } = this.boardData;
-    if (!guides.some(startGuide)) guideAtBoard.ask(boardType);
+    if (!guides.some(startGuide)) startEventGuide.ask(boardType);
     boardFocused.emit(boardType);
   }
 
@@ -246,7 +246,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
     return this.gameBoard.transformVectorToIndex(vector);
   }
 
-  letWait(itemId: string, source: GetType): void {
+  addToReceivedItems(itemId: string, source: GetType): void {
     // What brings the item counts as play or not, whether or not the board has room: a bubble also bursts by itself.
     unsentPlay.leaveOut(() => PlayerManager.instance?.userData.unclaimedData.addItem(itemId, source));
   }
@@ -368,7 +368,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
     this.orders.unselect(grids);
   }
 
-  showTaken(things: readonly TakenThing[]): Promise<void> {
+  showTaken(things: readonly TakenItem[]): Promise<void> {
     return this.orders.showTaken(things);
   }
 
@@ -430,7 +430,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
       this.tryAutoProduceItemBorn();
       this.applyTheme();
       await this.cells.refreshAll();
-      this.layers.machine?.follow();
+      this.layers.machine?.refreshMachines();
       await this.layers.activityIcon.refresh();
     } catch (error) {
       Logger.error('The board could not be built to its end.', error);
@@ -463,7 +463,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
     this.shown = data;
     this.layOut();
     this.cells.follow();
-    this.layers.machine?.follow();
+    this.layers.machine?.refreshMachines();
     this.setBackGroundLayerGridType(this.backgroundType);
     this.applyTheme();
     void this.layers.activityIcon.refresh();

@@ -6,7 +6,7 @@ import type { BaseMachineData } from '../machines/BaseMachineData';
 /** The machines on a board, as the board needs them; they come with the event that has such a board. */
 export interface MachineLayer extends ChildView {
   /** Shows the machines of the board's data; the save may hold others by now. */
-  follow(): void;
+  refreshMachines(): void;
   /** A tap; false where no machine stands. */
   onTouch(point: Point): boolean;
   /** The thing of a cell is dropped; false when it lies where it lay. */
@@ -16,7 +16,7 @@ export interface MachineLayer extends ChildView {
   clearSelectMachine(): void;
   speedUp(machine: BaseMachineData): void;
   /** The first ingredient comes back to the board; false when it has no room. */
-  takeBack(machine: BaseMachineData): boolean;
+  returnIngredient(machine: BaseMachineData): boolean;
 }
 
 /** The bar below the board speaks of a machine in its own way. */

@@ -2,14 +2,14 @@ import { PlayerManager } from '#data/PlayerManager';
 import { unsentPlay } from '#data/unsentPlay';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
-import { itemSold, MarkEnd } from '../boardMoments';
+import { itemSold, LeaveReason } from '../boardMoments';
 import { BoxProduceItem } from '../items/BoxProduceItem';
 import { GridChangeSource, ItemState } from '../items/ItemDefine';
 import { ItemHelper } from '../items/ItemHelper';
 import { ProduceItem } from '../items/ProduceItem';
 import { BoardController } from '../registry/BoardController';
 import { gainResource } from '../rules/moves/gainResource';
-import { discover } from '../rules/moves/placeItem';
+import { addToCollectionBook } from '../rules/moves/placeItem';
 import type { GameBoardView } from './GameBoardView';
 import { cellOf, type ItemDataProvider } from './ItemDataProvider';
 
@@ -30,8 +30,8 @@ export class SelectionActions {
     const view = board.layers.item.itemAt(grid.vector);
     if (view) board.layers.animation.playItemViewGoneAnimation(view);
     playSound(AudioPath.ITEM_GONE);
-    board.marks.leave([{ item, grid }], MarkEnd.Sold, grid.center);
-    item.leavePlay();
+    board.marks.leave([{ item, grid }], LeaveReason.Sold, grid.center);
+    item.stopPlaying();
     board.orders.clearItemAtVector(grid.vector);
     itemSold.emit(item, board.boardData.boardType);
     board.productions.tryAutoProduceAtGrids(grid);
@@ -62,7 +62,7 @@ export class SelectionActions {
     board.refreshGridItems(grid.vector);
     board.refreshGridDisplay(grid.vector);
     board.orders.refreshTasks();
-    discover(item.itemId);
+    addToCollectionBook(item.itemId);
     board.merges.sealNeighbours(grid);
   }
 

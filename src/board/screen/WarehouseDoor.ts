@@ -4,7 +4,7 @@ import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import { TipsManager } from '#framework/views/TipsManager';
-import { keptOnBoard } from '../boardMoments';
+import { reasonToStayOnBoard } from '../boardMoments';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import { GridChangeSource } from '../items/ItemDefine';
 import type { GameBoardView } from './GameBoardView';
@@ -12,7 +12,7 @@ import type { GameBoardView } from './GameBoardView';
 const warehouse = () => Entry.getController('WareHouseViewController');
 
 /** Items that are dropped on the door of the warehouse. Only the main board has one. */
-export class WarehouseDoor {
+export class WarehouseDropTarget {
   constructor(private readonly board: GameBoardView) {}
 
   /** In the world. */
@@ -27,14 +27,14 @@ export class WarehouseDoor {
   }
 
   canStore({ item }: GameBoardGrid): boolean {
-    return item !== undefined && !keptOnBoard.ask(item) && (warehouse()?.canAddItem(item) ?? false);
+    return item !== undefined && !reasonToStayOnBoard.ask(item) && (warehouse()?.canAddItem(item) ?? false);
   }
 
   tryStore(grid: GameBoardGrid): boolean {
     const { board } = this;
     const { item } = grid;
     if (!item || !grid.isItemValid) return false;
-    const refusal = keptOnBoard.ask(item);
+    const refusal = reasonToStayOnBoard.ask(item);
     if (refusal) TipsManager.instance?.show(refusal);
     if (refusal || !warehouse()?.addItem(item)) return false;
     const { animation, item: items } = board.layers;

@@ -11,7 +11,7 @@ import { PlatformManager } from '#platform/PlatformManager';
 import { BornActionResult } from '../items/ItemDefine';
 import { BoardController } from '../registry/BoardController';
 import { energyShop } from '../registry/energyShop';
-import { afterMove } from '../registry/handsFree';
+import { runAfterMove } from '../registry/handsFree';
 import type { BoardHost } from './BoardHost';
 
 const TIPS: Readonly<Partial<Record<BornActionResult, string>>> = {
@@ -56,7 +56,7 @@ function offerEnergy(): void {
   const isStillHere = () => BoardController.curBoardType === board && !Entry.getManager(ViewManager)?.isCovered;
   // The notice would lie over the amounts of the window.
   void delayPromise(READ, () =>
-    afterMove(() => {
+    runAfterMove(() => {
       if (offer === offers && isStillHere()) energyShop()?.tryTriggerPowerGift();
     }),
   );

@@ -57,7 +57,7 @@ export function withBoard<Base extends Extendable>(Base: Base) {
     }
 
     /** Wakes the screen, or puts it to sleep as it is; nothing before it was shown. */
-    protected wake(isAwake: boolean): BaseBoardView | undefined {
+    protected setAwake(isAwake: boolean): BaseBoardView | undefined {
       const view = this.getView();
       if (!view?.node?.isValid) return undefined;
       view.node.active = isAwake;

@@ -47,7 +47,7 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
     if (!data.gameBoard.isInit) data.initBoardData();
     data.gameBoard.initBoardSize(BoardSize, CELL, 1, 15);
     this.rules = new BoardRules({ gameBoard: data.gameBoard, boardSize: BoardSize, boardGridSize: CELL });
-    this.come(...this.owned());
+    this.bookArrival(...this.owned());
   }
 
   get boardData(): Data {
@@ -70,7 +70,7 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
     return point;
   }
 
-  letWait(itemId: string): void {
+  addToReceivedItems(itemId: string): void {
     this.received.addItem(itemId);
   }
 
@@ -79,13 +79,13 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
   }
 
   /** What a finger can lift. */
-  get free(): GameBoardGrid[] {
+  get movableGrids(): GameBoardGrid[] {
     return this.grids.filter(({ isItemValid, item }) => isItemValid && !item?.isFrozen);
   }
 
   /** Won elsewhere: it waits until there is room. */
   give(id: string): void {
-    this.come(id);
+    this.bookArrival(id);
     this.received.addItem(id);
   }
 
@@ -104,7 +104,7 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
     for (const [place, id] of Object.entries(items)) {
       const grid = this.at(place);
       grid.item = newItem(id);
-      this.come(id);
+      this.bookArrival(id);
     }
   }
 
@@ -135,7 +135,7 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
   }
 
   sell(grid: GameBoardGrid): void {
-    this.go(grid.item?.itemId);
+    this.bookDeparture(grid.item?.itemId);
     this.clear(grid);
   }
 
@@ -145,7 +145,7 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
     const { item } = grid;
     if (result.unlockBox && item instanceof BoxProduceItem && !this.data.gameBoard.hasBoxBeingUnlock) item.unlock();
     applyProduction(this, result);
-    if (result.disappear) this.go(item?.itemId);
+    if (result.disappear) this.bookDeparture(item?.itemId);
     this.book(...result.placed.map(({ put }) => put));
     countProduction(this, result);
   }
@@ -155,10 +155,10 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
     const result = mergeItems(this, from, to, { universal });
     if (!result.isSuccess) return false;
     const { dragItem, targetItem, nextItemId, second, gifts, bubble } = result;
-    this.go(dragItem?.itemId, targetItem?.itemId);
-    this.come(nextItemId);
+    this.bookDeparture(dragItem?.itemId, targetItem?.itemId);
+    this.bookArrival(nextItemId);
     this.book(...(second ? [second] : []), ...gifts);
-    if (bubble) this.come(this.leftover);
+    if (bubble) this.bookArrival(this.leftover);
     // Nobody waits for a picture here.
     mergeShown.emit(result, to.center, this.data.boardType);
     return true;
@@ -170,19 +170,19 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
     const { isSuccess, supply } = this.drag.boostProduceItem(a, b);
     if (!isSuccess) return false;
     if (b.item instanceof ProduceItem) b.item.speedUp(Number(supply));
-    this.go(booster);
+    this.bookDeparture(booster);
     return true;
   }
 
   /** An order takes just these things; whatever is new afterwards was paid for them. */
   bookOrder(taken: readonly string[], handIn: () => void): void {
     handIn();
-    this.go(...taken);
+    this.bookDeparture(...taken);
     const left = new Map(this.ledger);
     for (const id of this.owned()) {
       const count = left.get(id) ?? 0;
       if (count > 0) left.set(id, count - 1);
-      else this.come(id);
+      else this.bookArrival(id);
     }
   }
 
@@ -204,24 +204,24 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
   private process(from: GameBoardGrid, to: GameBoardGrid): void {
     const { item } = from;
     const products = processItem(this, from, to);
-    if (products.length) this.go(item?.itemId);
+    if (products.length) this.bookDeparture(item?.itemId);
     this.book(...products);
   }
 
   private book(...puts: readonly PutResult[]): void {
-    this.come(...puts.map(({ item }) => item?.itemId));
+    this.bookArrival(...puts.map(({ item }) => item?.itemId));
   }
 
   private clear(grid: GameBoardGrid): void {
-    grid.item?.leavePlay();
+    grid.item?.stopPlaying();
     grid.clearItem();
   }
 
-  protected come(...ids: readonly (string | undefined)[]): void {
+  protected bookArrival(...ids: readonly (string | undefined)[]): void {
     for (const id of ids) if (id) this.ledger.set(id, (this.ledger.get(id) ?? 0) + 1);
   }
 
-  protected go(...ids: readonly (string | undefined)[]): void {
+  protected bookDeparture(...ids: readonly (string | undefined)[]): void {
     for (const id of ids) if (id) this.ledger.set(id, (this.ledger.get(id) ?? 0) - 1);
   }
 

@@ -61,7 +61,7 @@ function newGame(): Stage {
 }
 
 /** Any numbers from 0 up to 1, but always the same. */
-export function numbers(seed: number): () => number {
+export function seededRandom(seed: number): () => number {
   let state = seed;
   return () => {
     state = (Math.imul(state, 1664525) + 1013904223) >>> 0;

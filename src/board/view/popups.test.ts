@@ -180,7 +180,7 @@ test('a bubble waits while its player is asked, also when he has tapped twice be
   const bubble = new GameBoardBubble(ItemFactory.createItem('1'));
   bubble.countdown();
   const bar = new ItemOperations({ gameBoardView: undefined, showItemInfoView: () => {}, showInitView: () => {} });
-  for (let tap = 0; tap < 2; tap++) bar.press(bubble, { oprType: OprType.UNLOCK, oprValue: 300 });
+  for (let tap = 0; tap < 2; tap++) bar.runOperation(bubble, { oprType: OprType.UNLOCK, oprValue: 300 });
   await game.stage.seconds(0.6);
   expect([prompt.getView()?.isActive(), bubble.isCooldown]).toEqual([true, false]);
   prompt.hideView();

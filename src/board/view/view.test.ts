@@ -25,7 +25,7 @@ import { ChildView } from '#framework/views/ChildView';
 import { AnyAtlas, type BoardOnStage, openBoard, put } from '#hosts/headless/boardStage';
 import { BubbleView } from './bubbles/BubbleView';
 import { CustomBGType } from './cells/CustomBGType';
-import { LoadedFrames } from './effects/templates';
+import { LoadedEffectTemplates } from './effects/templates';
 import { ItemView } from './items/ItemView';
 import { GameBoardActivityIconLayer } from './marks/GameBoardActivityIconLayer';
 import type { MarkView } from './marks/MarkView';
@@ -354,7 +354,9 @@ test('the sign of free production shows as soon as its pictures have come', asyn
   const { board, stage } = await openBoard(ROWS, { '0,0': '11' });
   vi.spyOn(ItemHelper, 'checkFreeProduce').mockReturnValue(true);
   const signs = () => ['front', 'back'].map((part) => board.boundNode.find(`workshop_board_${part}_1_1`)?.active);
-  const lost = [LoadedFrames.freeFront, LoadedFrames.freeBack].map((template) => stage.forget(template));
+  const lost = [LoadedEffectTemplates.freeFront, LoadedEffectTemplates.freeBack].map((template) =>
+    stage.forget(template),
+  );
   board.refresh();
   await stage.seconds(0.1);
   expect(signs()).toEqual([undefined, undefined]);

@@ -10,7 +10,7 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import { TipsManager } from '#framework/views/TipsManager';
 import type { BaseItem } from '../items/BaseItem';
 import { BoardController } from '../registry/BoardController';
-import { takeStored } from '../rules/moves/takeItems';
+import { takeStoredItem } from '../rules/moves/takeItems';
 import type { GameBoardView } from '../screen/GameBoardView';
 import type { WareHouseView } from './view/WareHouseView';
 
@@ -113,7 +113,7 @@ export class WareHouseViewController extends BaseViewController<WareHouseView> {
   deleteItem(itemId: string): boolean {
     const slot = this.getItemById(itemId);
     if (!slot) return false;
-    takeStored(slot, this.entryWorldPosition);
+    takeStoredItem(slot, this.entryWorldPosition);
     return true;
   }
 

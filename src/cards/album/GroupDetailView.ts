@@ -1,4 +1,4 @@
-import { rewardOf } from '#common/rewards/bundles';
+import { createReward } from '#common/rewards/bundles';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
@@ -13,7 +13,7 @@ import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { QXTableView } from '#framework/widgets/QXTableView';
-import { around } from '#guide/TutorialParams';
+import { rectAround } from '#guide/TutorialParams';
 import { EnRewardType } from '#schema/pb';
 import { CardRewardCountLabelView } from '#shell/rewards/CardRewardCountLabelView';
 import { CardRewardIconView } from '#shell/rewards/CardRewardIconView';
@@ -112,7 +112,7 @@ export class GroupDetailView extends BaseView<'remote/-card/groupdetail/prefab/g
 
   rectOf(card: CardData | undefined): Rect | undefined {
     const place = card && this.isActive() && this.viewsOf(card)[0]?.node?.worldPosition;
-    return place ? around(place, CARD.width, CARD.height) : undefined;
+    return place ? rectAround(place, CARD.width, CARD.height) : undefined;
   }
 
   private get group(): CardGroupData | undefined {
@@ -230,7 +230,7 @@ export class GroupDetailView extends BaseView<'remote/-card/groupdetail/prefab/g
     if (!this.isActive()) return;
     const views = this.viewsOf(card);
     const from = views[0]?.node?.worldPosition;
-    const energy = rewardOf(EnRewardType.REWARD_TYPE_POWER, '', powerReward);
+    const energy = createReward(EnRewardType.REWARD_TYPE_POWER, '', powerReward);
     if (from) FunctionsUtils.playAddResAnimation(energy, from);
     for (const view of views) view.onReward();
   }

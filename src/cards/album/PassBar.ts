@@ -4,7 +4,7 @@ import { Entry } from '#framework/Entry';
 import { i18nManager } from '#framework/i18nManager';
 import { SDKManager } from '#platform/SDKManager';
 import type { RewardItem } from '#schema/pb';
-import { byTurns } from '#shell/rewards/byTurns';
+import { showAlternately } from '#shell/rewards/byTurns';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { CardController } from '../CardController';
 import { seasonPoints } from '../season/seasonPoints';
@@ -33,7 +33,7 @@ export class PassBar {
     page.setNodeActive('pass_complete', end !== undefined);
     page.setText('pass_complete', end ?? '');
     const picture = page.getComponentWithName('reward_icon', Sprite);
-    byTurns(picture, pass.getNextLevelReward(), (reward) => this.showNext(picture, reward));
+    showAlternately(picture, pass.getNextLevelReward(), (reward) => this.showNext(picture, reward));
   }
 
   /** What stands in place of the points when no more can be earned. */

@@ -114,5 +114,5 @@ registerEntrance(ClientButtonType.CARD_MARKET, {
   onClick: () => market()?.showView({ cardDatas: [], type: 1 }),
   countDown: () => market()?.getEndShowTime() ?? 0,
   redDot: RedDotType.MarketView,
-  breathes: true,
+  pulses: true,
 });

@@ -1,7 +1,7 @@
 import { buy } from '#common/pay/buy';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
-import { rewardOf } from '#common/rewards/bundles';
+import { createReward } from '#common/rewards/bundles';
 import { GiftModel, PackArrayModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { PrefUtils } from '#framework/PrefUtils';
@@ -136,7 +136,7 @@ export class MarketViewController extends BaseViewController<MarketView> {
   }
 
   getBuyReward(): RewardItem[] {
-    return this.mSelectDatas.map(({ id }) => rewardOf(EnRewardType.REWARD_TYPE_CARD, id, 1));
+    return this.mSelectDatas.map(({ id }) => createReward(EnRewardType.REWARD_TYPE_CARD, id, 1));
   }
 
   /** Paid, the cards come with the order; else everything stays as it was. */

@@ -9,7 +9,7 @@ import { deliverInOwnWay } from '#store/delivery/paidMoments';
 
 const market = () => Entry.getController('MarketViewController');
 
-RedDotManager.when(RedDotType.MarketView, () => market()?.redDotShow ?? false);
+RedDotManager.setCondition(RedDotType.MarketView, () => market()?.redDotShow ?? false);
 
 /** The cards lie in the albums already: they came with the save. */
 deliverInOwnWay(EnPayPointType.MARKET_CARD, {

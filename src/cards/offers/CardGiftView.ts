@@ -1,5 +1,5 @@
 import { buy } from '#common/pay/buy';
-import { titleOf } from '#common/pay/titleOf';
+import { windowTitleOf } from '#common/pay/titleOf';
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import type { Button } from '#engine/components/Button';
 import { Label } from '#engine/components/Label';
@@ -80,7 +80,7 @@ export class CardGiftView extends BaseView<'remote/-card/gift/card_gift_view'> {
     trackEvent('GiftClickBtn', { gift_id: offer.id });
     const { id, price } = offer;
     const count = this.rewards.length;
-    const sale = { point: Point.POINT_GIFT, id, price, name: '惊喜卡牌盒', title: titleOf(this), count };
+    const sale = { point: Point.POINT_GIFT, id, price, name: '惊喜卡牌盒', title: windowTitleOf(this), count };
     const isPaid = await buy(sale);
     if (isPaid) this.viewController?.hideView();
   }

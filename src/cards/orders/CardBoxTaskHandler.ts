@@ -49,7 +49,7 @@ export abstract class CardBoxTaskHandler<
 
   protected get mayOffer(): boolean {
     const board = BoardController.curBoardType;
-    return board !== undefined && this.isTaskValid(board) && this.freeCount > 0;
+    return board !== undefined && this.isTaskValid(board) && this.unusedSlotCount > 0;
   }
 
   protected unlocked(tasks: readonly Task[]): Task[] {

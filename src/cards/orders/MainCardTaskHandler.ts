@@ -79,7 +79,7 @@ export class MainCardTaskHandler extends CardBoxTaskHandler<Row, MainCardTask> {
     return [...this.groups]
       .filter((group) => !running.has(group))
       .flatMap((group) => randomElement(all.filter(({ groupId }) => groupId === group)) ?? [])
-      .slice(0, this.freeCount);
+      .slice(0, this.unusedSlotCount);
   }
 
   private replace(order: MainCardTask, bar: Bar): void {

@@ -1,4 +1,4 @@
-import { mayInterrupt } from '#board/registry/handsFree';
+import { canOpenWindowNow } from '#board/registry/handsFree';
 import { LimitCardBoxTaskModel, LimitChiefCardBoxTaskModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
@@ -38,7 +38,7 @@ export class MatchCardTaskHandler extends CardBoxTaskHandler<Row, MatchCardTask>
   }
 
   isAcceptCountLimit(): boolean {
-    return this.freeCount <= 0;
+    return this.unusedSlotCount <= 0;
   }
 
   /** Orders that are done can come again as soon as another one takes the place. */
@@ -56,7 +56,7 @@ export class MatchCardTaskHandler extends CardBoxTaskHandler<Row, MatchCardTask>
 
   override onTaskComplete(order: MatchCardTask): void {
     this.removeTaskLimitedTimeData(order);
-    if (this.freeCount === 1) this.resetCompleteTaskCount();
+    if (this.unusedSlotCount === 1) this.resetCompleteTaskCount();
   }
 
   resetCompleteTaskCount(): void {
@@ -71,7 +71,7 @@ export class MatchCardTaskHandler extends CardBoxTaskHandler<Row, MatchCardTask>
   override expire(order: MatchCardTask, bar: Bar): void {
     const prompt = Entry.getController('CardTaskKeepViewController');
     if (!prompt || prompt.hasAsked || prompt.isViewVisible) return;
-    if (!bar.isActive() || !this.isOpen || !mayInterrupt(bar.boardType)) return;
+    if (!bar.isActive() || !this.isOpen || !canOpenWindowNow(bar.boardType)) return;
     prompt.hasAsked = true;
     prompt.setDealTask(order);
     prompt.onDealBtnClick = (kept) => {

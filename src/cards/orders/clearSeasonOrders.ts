@@ -16,6 +16,6 @@ export function clearSeasonOrders(): void {
   manager?.matchCardTaskAcceptTimeMap.clear();
   const handler = manager?.getTaskHandler(TaskType.MatchCardTask);
   if (!handler?.getDoingTasks().length) return;
-  handler.followSave();
+  handler.refreshFromSave();
   manager?.updateTaskView();
 }

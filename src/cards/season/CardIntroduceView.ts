@@ -1,4 +1,4 @@
-import { rewardOf } from '#common/rewards/bundles';
+import { createReward } from '#common/rewards/bundles';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { showRewards } from '#common/rewards/showRewards';
 import { Opacity } from '#engine/components/Opacity';
@@ -147,7 +147,7 @@ export class CardIntroduceView extends BaseView<'remote/-card/introduce/prefab/c
     await showRewards(FunctionsUtils.mergeRewardItems(gifts));
     if (!this.isValid()) return;
     if (diamonds > 0) {
-      const paid = rewardOf(EnRewardType.REWARD_TYPE_DIAMOND, '', diamonds);
+      const paid = createReward(EnRewardType.REWARD_TYPE_DIAMOND, '', diamonds);
       FunctionsUtils.playAddResAnimation(paid, this.boundNode.worldPosition);
     }
     this.controller.hideView();

@@ -1,4 +1,4 @@
-import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { registerPass } from '#pass/registerPass';
 import { passRulesSeen } from './passRulesSeen';
@@ -14,10 +14,10 @@ registerPass('CardBattlepass', {
   rulesSeen: passRulesSeen,
 });
 
-registerRulePage('CardRuleView', { folder: 'remote/-card/ruleview', seen: passRulesSeen });
+registerHelpWindow('CardRuleView', { folder: 'remote/-card/ruleview', seen: passRulesSeen });
 
 declare module '#framework/Controllers' {
   interface Controllers {
-    CardRuleViewController: RulePageController;
+    CardRuleViewController: HelpWindowController;
   }
 }

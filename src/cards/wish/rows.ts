@@ -1,11 +1,11 @@
-import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
 import { PrefUtils } from '#framework/PrefUtils';
 
 /* Where the wishes take part in the game. */
 
 const UNSEEN = 'card_divination_first_open';
 
-registerRulePage('CardDivinationRuleView', {
+registerHelpWindow('CardDivinationRuleView', {
   folder: 'remote/-card/divination/rule',
   seen: {
     get isSeen() {
@@ -17,6 +17,6 @@ registerRulePage('CardDivinationRuleView', {
 
 declare module '#framework/Controllers' {
   interface Controllers {
-    CardDivinationRuleViewController: RulePageController;
+    CardDivinationRuleViewController: HelpWindowController;
   }
 }

@@ -3,7 +3,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import { UserType } from '#framework/GameEnum';
 import { Stage } from '#hosts/headless/Stage';
 import { storedAccount } from '#net/StoredAccount';
-import type { OrdersTold } from '#platform/pay/OrderQuery';
+import type { OrdersCallback } from '#platform/pay/OrderQuery';
 import { PayFailCode } from '#platform/pay/PayOrderInfo';
 import { SDKManager } from '#platform/SDKManager';
 import { make } from '#schema/codec';
@@ -50,11 +50,11 @@ test.each([
   const answers = [PayFailCode.NetworkError, PayFailCode.None];
   const pay = vi.fn((_order: unknown, told: (code?: PayFailCode) => void) => told(answers.shift()));
   const answered = [...lists];
-  const queryOrder = async (_poll: boolean, _id: undefined, told: OrdersTold) => {
+  const queryOrder = async (_poll: boolean, _id: undefined, told: OrdersCallback) => {
     const orders = answered.shift();
     told(Boolean(orders?.length), orders);
   };
-  Object.assign(SDKManager, { Pay: { pay, queryOrder, askOn: vi.fn(), listed } });
+  Object.assign(SDKManager, { Pay: { pay, queryOrder, pollUntilAnswered: vi.fn(), paidOrders: listed } });
   expect(await buy(SALE)).toBe(isPaid);
   expect(pay).toHaveBeenCalledTimes(payments);
 });
@@ -64,7 +64,7 @@ test('a second tap while the till is open buys nothing, and later it can be boug
   const pay = vi.fn((_order: unknown, told: (code: PayFailCode) => void) => {
     end = told;
   });
-  Object.assign(SDKManager, { Pay: { pay, listed } });
+  Object.assign(SDKManager, { Pay: { pay, paidOrders: listed } });
   const first = buy(SALE);
   expect(await buy(SALE)).toBe(false);
   end(PayFailCode.None);
@@ -83,7 +83,7 @@ test.each([true, false])('where nothing is kept nobody pays unasked: he buys all
   const asked = vi.spyOn(stage.controller(CommonViewController), 'showTip');
   asked.mockImplementation((_text, yes, no) => (isSure ? yes : no)?.());
   const pay = vi.fn((_order: unknown, told: (code: PayFailCode) => void) => told(PayFailCode.None));
-  Object.assign(SDKManager, { Pay: { pay, listed } });
+  Object.assign(SDKManager, { Pay: { pay, paidOrders: listed } });
   expect([await buy(SALE), pay.mock.calls.length]).toEqual([isSure, isSure ? 1 : 0]);
   expect(asked).toHaveBeenCalledTimes(1);
 });

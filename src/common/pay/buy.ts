@@ -23,7 +23,7 @@ export interface Sale {
   readonly rewards?: readonly RewardItem[];
 }
 
-export function orderOf({ point, id, price, name, title, count = 1, rewards }: Sale): PayOrderInfo {
+export function createPayOrder({ point, id, price, name, title, count = 1, rewards }: Sale): PayOrderInfo {
   const { userId = '', level = 1 } = PlayerManager.instance?.userData ?? {};
   const order = { userId, level, point_type: point, pId: id, price, propCount: count, details: name };
   return { ...order, title, time: TickManager.timestamp, ...(rewards && { rewards }) };
@@ -62,17 +62,17 @@ async function charge(sale: Sale): Promise<boolean> {
   const { Pay } = SDKManager;
   const before = ordersNow();
   // Whoever saw nothing come taps again: first the server tells what was paid.
-  let isPaid = Pay.owesOrders ? await wasPaid(sale, before) : false;
+  let isPaid = Pay.mayHaveUnreportedOrders ? await wasPaid(sale, before) : false;
   for (;;) {
     while (isPaid === undefined) {
       if (!(await wantsToTryAgain())) {
-        Pay.askOn();
+        Pay.pollUntilAnswered();
         return false;
       }
       isPaid = await wasPaid(sale, before);
     }
     if (isPaid) return true;
-    const code = await new Promise<PayFailCode>((resolve) => Pay.pay(orderOf(sale), resolve));
+    const code = await new Promise<PayFailCode>((resolve) => Pay.pay(createPayOrder(sale), resolve));
     if (code === PayFailCode.None) return true;
     if (code === PayFailCode.Elsewhere) return false;
     if (code !== PayFailCode.NetworkError) {
@@ -85,7 +85,7 @@ async function charge(sale: Sale): Promise<boolean> {
 
 /** Those that were told, and those whose goods have come: they may be listed on until they are closed. */
 const ordersNow = () => ({
-  told: new Set(SDKManager.Pay.listed.keys()),
+  told: new Set(SDKManager.Pay.paidOrders.keys()),
   delivered: new Set(PlayerManager.instance?.userResData.getOrderIdsByType(OrderType.Store)),
 });
 
@@ -103,7 +103,7 @@ async function wasPaid(
   await Pay.queryOrder(true, undefined, (_found, orders) => {
     isListed = orders?.some((order) => !delivered.has(order.orderId) && isIt(order));
   });
-  return [...Pay.listed.values()].some((order) => !told.has(order.orderId) && isIt(order)) || isListed;
+  return [...Pay.paidOrders.values()].some((order) => !told.has(order.orderId) && isIt(order)) || isListed;
 }
 
 function wantsToTryAgain(): Promise<boolean> {

@@ -25,7 +25,7 @@ const always = (): boolean => true;
 
 /**
  * Knows when each red dot is due and tells the dots on the screen. A feature says it with one row:
- * `RedDotManager.when(RedDotType.SignIn, () => this.isHaveCanReceiveGift())`, and calls `refreshRedDots` when the answer changes.
+ * `RedDotManager.setCondition(RedDotType.SignIn, () => this.isHaveCanReceiveGift())`, and calls `refreshRedDots` when the answer changes.
  */
 @registerClass('RedDotManager')
 export class RedDotManager {
@@ -37,7 +37,7 @@ export class RedDotManager {
   private static readonly redDotMap = new Map<RedDotType, Entry[]>();
 
   /** The rule of one type; a later one takes its place. */
-  static when(type: RedDotType, isDue: () => boolean): void {
+  static setCondition(type: RedDotType, isDue: () => boolean): void {
     RedDotManager.rows.set(type, isDue);
   }
 

@@ -9,9 +9,9 @@ import { refreshRedDots } from './refreshRedDots';
 
 let mail = 0;
 let notice = false;
-RedDotManager.when(RedDotType.Email, () => mail > 0);
-RedDotManager.when(RedDotType.Notice, () => notice);
-RedDotManager.when(RedDotType.Friend, () => {
+RedDotManager.setCondition(RedDotType.Email, () => mail > 0);
+RedDotManager.setCondition(RedDotType.Notice, () => notice);
+RedDotManager.setCondition(RedDotType.Friend, () => {
   throw new Error('no friends');
 });
 

@@ -11,7 +11,7 @@ import { resTypeToRewardType } from './rewardKinds';
 const NO_KIND = -1 as Kind;
 const SLOTS = [1, 2, 3, 4, 5] as const;
 
-export const rewardOf = (type: Kind, itemId: string, amount: number): RewardItem =>
+export const createReward = (type: Kind, itemId: string, amount: number): RewardItem =>
   make(RewardItemSchema, { type, itemId, amount });
 
 /** The goods of a bundle row; the first empty slot ends them. */
@@ -30,28 +30,28 @@ export function rewardsOfBundle(row: Readonly<PropsModel>): RewardItem[] {
 function entryOf(type: PropType, item: string, amount: number): RewardItem {
   switch (type) {
     case PropType.RESOURCE:
-      return rewardOf(resTypeToRewardType(Number(item)) ?? NO_KIND, '', amount);
+      return createReward(resTypeToRewardType(Number(item)) ?? NO_KIND, '', amount);
     case PropType.ITEM:
-      return rewardOf(Kind.REWARD_TYPE_MERGE_ITEM, item, amount);
+      return createReward(Kind.REWARD_TYPE_MERGE_ITEM, item, amount);
     case PropType.AVATAR_FRAME:
-      return rewardOf(Kind.REWARD_TYPE_AVATAR_BOX, item, amount);
+      return createReward(Kind.REWARD_TYPE_AVATAR_BOX, item, amount);
     case PropType.CARD:
-      return rewardOf(Kind.REWARD_TYPE_BUSINESS_CARD, item, amount);
+      return createReward(Kind.REWARD_TYPE_BUSINESS_CARD, item, amount);
     case PropType.HOT_SELL:
-      return rewardOf(Kind.REWARD_TYPE_HOTSALE_CARD, item, amount);
+      return createReward(Kind.REWARD_TYPE_HOTSALE_CARD, item, amount);
     case PropType.RANDOM_PROP:
-      return rewardOf(Kind.REWARD_TYPE_RANDOM_SOURCE, item, -1);
+      return createReward(Kind.REWARD_TYPE_RANDOM_SOURCE, item, -1);
     case PropType.MAIN_CARD:
     case PropType.MATCH_CARD:
-      return rewardOf(Kind.REWARD_TYPE_CARD, item, amount);
+      return createReward(Kind.REWARD_TYPE_CARD, item, amount);
     case PropType.RANDOM_MATCH_CARD:
-      return rewardOf(Kind.REWARD_TYPE_RANDOM_MATCH_CARD, item, amount);
+      return createReward(Kind.REWARD_TYPE_RANDOM_MATCH_CARD, item, amount);
     case PropType.FREE_ZODIAC:
-      return rewardOf(Kind.REWARD_TYPE_ZODIAC_FREE_BOX, '', amount);
+      return createReward(Kind.REWARD_TYPE_ZODIAC_FREE_BOX, '', amount);
     case PropType.ZODIAC:
-      return rewardOf(Kind.REWARD_TYPE_ZODIAC, item, amount);
+      return createReward(Kind.REWARD_TYPE_ZODIAC, item, amount);
     default:
-      return rewardOf(Kind.REWARD_TYPE_COIN, '', 0);
+      return createReward(Kind.REWARD_TYPE_COIN, '', 0);
   }
 }
 
@@ -80,7 +80,7 @@ export function drawSurprises(
   return rewards.map((reward) => {
     const row = reward.type === Kind.REWARD_TYPE_RANDOM_SOURCE ? rowOf(reward.itemId) : undefined;
     if (!row) return reward;
-    return rewardOf(resTypeToRewardType(Number(row.item)) ?? NO_KIND, '', getRandomNumRewardNum(row, random));
+    return createReward(resTypeToRewardType(Number(row.item)) ?? NO_KIND, '', getRandomNumRewardNum(row, random));
   });
 }
 
@@ -95,14 +95,16 @@ export function withSigns(
   return rewards.map((reward) => {
     if (reward.type !== Kind.REWARD_TYPE_ZODIAC_FREE_BOX) return reward;
     const id = wanted.shift() ?? randomElement(signs, random)?.id;
-    return rewardOf(Kind.REWARD_TYPE_ZODIAC, id ?? '', 1);
+    return createReward(Kind.REWARD_TYPE_ZODIAC, id ?? '', 1);
   });
 }
 
 /** What a goods of the store gives: a resource, a thing for the board, or "kind-id" for everything else. */
 export function rewardOfGoods(items: string, amount: number): RewardItem {
   const [kind, id] = items.split('-');
-  if (id !== undefined) return rewardOf(Number(kind), id, amount);
+  if (id !== undefined) return createReward(Number(kind), id, amount);
   const resource = resTypeToRewardType(Number(items));
-  return resource === undefined ? rewardOf(Kind.REWARD_TYPE_MERGE_ITEM, items, amount) : rewardOf(resource, '', amount);
+  return resource === undefined
+    ? createReward(Kind.REWARD_TYPE_MERGE_ITEM, items, amount)
+    : createReward(resource, '', amount);
 }

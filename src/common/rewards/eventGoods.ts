@@ -1,7 +1,7 @@
 import type { ResourceType } from '#framework/ResourceDefine';
 import { type EnActivityType, EnRewardType, type RewardItem } from '#schema/pb';
 import rows from '../../../content/eventGoods.json';
-import { rewardOf } from './bundles';
+import { createReward } from './bundles';
 import { resTypeToRewardType } from './rewardKinds';
 
 export interface EventGoods {
@@ -22,11 +22,11 @@ const byReward = new Map([...goods.values()].map((row) => [resTypeToRewardType(r
 export const eventGoodsOf = (type: EnRewardType): EventGoods | undefined => byReward.get(type);
 
 /** So many of such a thing are worth this energy. */
-export const energyFor = (resource: ResourceType, count: number): number =>
+export const energyWorthOf = (resource: ResourceType, count: number): number =>
   Math.ceil(count * (goods.get(resource)?.worth ?? 0));
 
 /** Such a thing without its event; all other rewards stay as they are. */
-export function asEnergy(reward: RewardItem): RewardItem {
+export function convertToEnergy(reward: RewardItem): RewardItem {
   const row = eventGoodsOf(reward.type);
-  return row ? rewardOf(EnRewardType.REWARD_TYPE_POWER, '', energyFor(row.resource, reward.amount)) : reward;
+  return row ? createReward(EnRewardType.REWARD_TYPE_POWER, '', energyWorthOf(row.resource, reward.amount)) : reward;
 }

@@ -7,10 +7,10 @@ import { rewardTypeToResType } from './rewardKinds';
 import { announceUnclaimed } from './unclaimedChanged';
 
 /** The button of the received items, while the main board shows. */
-export const itemTarget = new Question<[], Point | undefined>(undefined);
+export const receivedItemsPosition = new Question<[], Point | undefined>(undefined);
 
 /** The main board is what the player sees. */
-export const boardOnTop = new Question<[], boolean>(false);
+export const isMainBoardOnTop = new Question<[], boolean>(false);
 
 const FLYING: readonly number[] = [
   Kind.REWARD_TYPE_COIN,
@@ -26,9 +26,9 @@ const boardTab = (): Point | undefined =>
   Entry.getManager('TabBarManager')?.currentTabViewController?.getTabBarItemIconWorldPosition(TabStage.Board);
 
 /** Where a won item flies to: the button of the received items, or from elsewhere the board's tab. */
-export const wayToBoard = (): Point | undefined => itemTarget.ask() ?? boardTab();
+export const wonItemTarget = (): Point | undefined => receivedItemsPosition.ask() ?? boardTab();
 
-export const isBoardViewTop = (): boolean => boardOnTop.ask();
+export const isBoardViewTop = (): boolean => isMainBoardOnTop.ask();
 
 /** Shows a reward on its way to where it is counted; it is taken into the save apart from this. */
 export function playGetRewardAnimation(reward: RewardItem | undefined, startWorldPoint: Point): void {
@@ -39,7 +39,7 @@ export function playGetRewardAnimation(reward: RewardItem | undefined, startWorl
 
 export function playAddItemAnimation({ itemId }: RewardItem, startWorldPoint: Point): void {
   // Nobody sees the button beneath another window.
-  const target = isBoardViewTop() ? wayToBoard() : boardTab();
+  const target = isBoardViewTop() ? wonItemTarget() : boardTab();
   if (target) statusBar()?.showAddProp(new Map([[itemId, startWorldPoint]]), new Map([[itemId, target]]));
   announceUnclaimed();
 }

@@ -1,7 +1,7 @@
 import { PropsModel } from '#config/generated/models';
 import { Entry } from '#framework/Entry';
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
-import { rewardOf as record, rewardsOfBundle } from './bundles';
+import { createReward as record, rewardsOfBundle } from './bundles';
 
 /** As the popup shows them: equal ones in one, without rights that have no picture, without what cancels out. */
 export function getDisplayRewards(rewards: readonly RewardItem[] = []): RewardItem[] {

@@ -11,7 +11,7 @@ import { SaveUserDataRequestQueue } from '#net/SaveUserDataRequestQueue';
 import type { EnErrorCode } from '#schema/apiMsg';
 import { idOfMessage } from '#schema/messages';
 import { type ChangeItem, EnActivityType as Event, type RewardChange, type UserData } from '#schema/pb';
-import { takeStoreCards } from '../pay/takeStoreCards';
+import { applyStoreCards } from '../pay/takeStoreCards';
 import { announceUnclaimed } from './unclaimedChanged';
 
 /** Events that pay in things of the main game. */
@@ -26,7 +26,7 @@ const PAY_NORMALLY: readonly number[] = [
  * How a claim ended. Refused: the server has decided, asking again changes nothing. Unanswered: nobody knows, so it may
  * be asked again; what was granted meanwhile comes with the answer then, once.
  */
-export type Claim<Reply extends Message = Message> =
+export type ClaimResult<Reply extends Message = Message> =
   | { readonly outcome: 'granted'; readonly content: Reply }
   | { readonly outcome: 'refused'; readonly code: number }
   | { readonly outcome: 'unanswered' };
@@ -42,14 +42,14 @@ export async function claimFromServer<Reply extends Message>(
   getType: GetType,
   expected: readonly EnErrorCode[] = [],
   isAsked = true,
-): Promise<Claim<Reply>> {
+): Promise<ClaimResult<Reply>> {
   if (!PlayerManager.keepCopy()) return { outcome: 'unanswered' };
   const letGo = PlayerManager.requests.hold();
   const spinner = isAsked ? LoadingManager.instance?.showLoading() : undefined;
   const request = NetworkManager.session.POST(idOfMessage(message), message);
   try {
     await SaveUserDataRequestQueue.appendRequest(request);
-    takeStoreCards(request.response);
+    applyStoreCards(request.response);
     const part = request.response?.takeResponsePart(reply);
     if (!part?.isSuccess) return { outcome: 'refused', code: part?.code ?? 0 };
     const content: Reply & { readonly change?: RewardChange } = part.content;

@@ -14,7 +14,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 import type {} from './CountChange';
 import { resourceOfReward } from './rewardKinds';
-import { canBeTaken, takerOf } from './takers';
+import { canBeGranted, rewardHandlerOf } from './takers';
 import { announceUnclaimed } from './unclaimedChanged';
 
 /** What a reward does to the save when it is taken, and what only needs redrawing when the save has it already. */
@@ -61,9 +61,9 @@ export function takeReward(reward: RewardItem, options: ResourceChangeOptions, d
   if (!save) return;
   if (!delivered) unsentPlay.add();
   const resource = resourceOfReward(reward.type);
-  if (!canBeTaken(reward)) Logger.error(`Nobody takes a reward of kind ${Kind[reward.type]} now: it is lost.`);
+  if (!canBeGranted(reward)) Logger.error(`Nobody takes a reward of kind ${Kind[reward.type]} now: it is lost.`);
   if (resource === undefined) {
-    takerOf(reward.type)?.take(reward, options.getType);
+    rewardHandlerOf(reward.type)?.take(reward, options.getType);
     OTHERS[reward.type]?.({ save, reward, options, delivered });
     return;
   }

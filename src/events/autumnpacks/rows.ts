@@ -1,7 +1,7 @@
 import { ActivityType } from '#activity/ActivityType';
 import { BaseActivityController } from '#activity/BaseActivityController';
 import { goToBoard } from '#activity/kit/goToBoard';
-import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { registerPopup } from '#activity/popups/Popup';
 import { isInMainModule } from '#activity/popups/where';
@@ -36,7 +36,7 @@ registerPass('MidAtumPassCard', {
   },
 });
 
-registerRulePage('MidAtumPassCardRuleView', {
+registerHelpWindow('MidAtumPassCardRuleView', {
   folder: `${FOLDER}/passcard/rule`,
   seen: new SeenInRun('midatum_rule_activtiy', EVENT),
   run: () => Entry.getManager('ActivityManager')?.getActivityByType(EVENT),
@@ -86,7 +86,7 @@ registerPopup('MidAutumnPackageOpenTask', {
 
 declare module '#framework/Controllers' {
   interface Controllers {
-    MidAtumPassCardRuleViewController: RulePageController;
+    MidAtumPassCardRuleViewController: HelpWindowController;
     MidAtumPackageController: EventPackController;
     MidAtumPackageViewController: EventPackViewController;
   }

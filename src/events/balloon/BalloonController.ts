@@ -1,7 +1,7 @@
-import { type LeavingItem, MarkEnd } from '#board/boardMoments';
+import { LeaveReason, type LeavingItem } from '#board/boardMoments';
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import { BalloonBingeComeEvent, BalloonBingeOverEvent, BalloonTypeChangedEvent } from '#board/items/ItemDefine';
-import { BalloonPayload, BalloonType, naughtyBalloonLife } from '#board/marks/BalloonPayload';
+import { BalloonPayload, BalloonType, naughtyBalloonSeconds } from '#board/marks/BalloonPayload';
 import { MarkKind } from '#board/marks/MarkKind';
 import { boardsOfEvents } from '#board/marks/markedThings';
 import type { MergeItemModel } from '#config/generated/models';
@@ -75,7 +75,7 @@ export class BalloonController extends CollectingController<BalloonPayload> {
   }
 
   /** Things that a merge has united leave two cells; the balloon of one of them finds no refuge there. */
-  collect(items: readonly LeavingItem[], end: MarkEnd, board: BoardType): CollectedBalloons {
+  collect(items: readonly LeavingItem[], end: LeaveReason, board: BoardType): CollectedBalloons {
     const left = items.flatMap(({ grid }) => grid ?? []);
     const plain: Swarm[] = [];
     let caught: Swarm | undefined;
@@ -83,10 +83,10 @@ export class BalloonController extends CollectingController<BalloonPayload> {
     for (const { item, grid } of items) {
       const [mark, row] = [this.markOn(item), item.itemConfig];
       // In a bubble there is only a copy of a naughty one, which is worth nothing.
-      if (!mark || !row || (mark.isLimit && !grid && end === MarkEnd.Taken)) continue;
+      if (!mark || !row || (mark.isLimit && !grid && end === LeaveReason.Taken)) continue;
       const thing = { item, row, mark, grid };
       if (!mark.isLimit) this.reportCollected(row, end);
-      else naughty = end === MarkEnd.Sold ? this.lose(thing) : (this.escape(thing, left, board) ?? 'caught');
+      else naughty = end === LeaveReason.Sold ? this.lose(thing) : (this.escape(thing, left, board) ?? 'caught');
       if (mark.isLimit && naughty === 'caught') caught = this.catch(thing);
       else plain.push({ points: this.pointsOn(row), grid });
     }
@@ -157,8 +157,8 @@ export class BalloonController extends CollectingController<BalloonPayload> {
     );
     const refuge = randomElement(refuges);
     if (!refuge?.grid) return undefined;
-    refuge.item.carry(this.newMark(MarkKind.Special));
-    this.pool.pay(this.pointsOn(refuge.row));
+    refuge.item.addMark(this.newMark(MarkKind.Special));
+    this.pool.spend(this.pointsOn(refuge.row));
     record.runAwayTimes++;
     this.reportLost(thing, Lost.RanAway);
     thing.item.payload.clearBalloon();
@@ -177,7 +177,7 @@ export class BalloonController extends CollectingController<BalloonPayload> {
     const times = packNumber((record?.runAwayTimes ?? 0) >= MOST_ESCAPES ? naughty.late : naughty.early);
     const points = Math.max(0, Math.min(packNumber(naughty.most), Math.round(worth * times)));
     if (thing.grid) this.reportLost(thing, Lost.Caught, points);
-    this.pool.pay(Math.max(0, points - worth));
+    this.pool.spend(Math.max(0, points - worth));
     if (record) record.runAwayTimes = 0;
     return { points, isSpecial: true };
   }
@@ -189,7 +189,7 @@ export class BalloonController extends CollectingController<BalloonPayload> {
       pool_score: this.pool.points,
       use_score: ballnum,
       item_id: id,
-      new_time: naughtyBalloonLife(lv),
+      new_time: naughtyBalloonSeconds(lv),
     });
   }
 

@@ -1,4 +1,4 @@
-import type { News } from '#activity/news/tellNews';
+import type { NoticeContent } from '#activity/news/tellNews';
 import { AudioPath } from '#framework/generated/AudioPath';
 
 const FOLDER = 'remote/-balloon/news';
@@ -17,4 +17,4 @@ export const news = {
   naughty: { words: 'balloon_news_naughty', figure: naughty, sound: AudioPath.BUTTERFLY_SHOW, goes: 'withTap' },
   ranAway: { words: 'balloon_news_ran_away', picture: `${FOLDER}/textures/away`, goes: 'whenTold' },
   caught: { words: 'balloon_news_caught', picture: `${FOLDER}/textures/caught` },
-} as const satisfies Readonly<Record<string, News>>;
+} as const satisfies Readonly<Record<string, NoticeContent>>;

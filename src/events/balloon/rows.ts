@@ -1,9 +1,9 @@
 import { ActivityType } from '#activity/ActivityType';
 import { goToBoard } from '#activity/kit/goToBoard';
-import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { isMasked } from '#activity/popups/where';
-import { boardEntered, boardFocused, energyCost, keptOnBoard, marksLeft } from '#board/boardMoments';
+import { boardEntered, boardFocused, energyCost, markedItemsLeft, reasonToStayOnBoard } from '#board/boardMoments';
 import { BalloonTypeChangedEvent } from '#board/items/ItemDefine';
 import { BalloonPayload, BalloonType } from '#board/marks/BalloonPayload';
 import { registerMark } from '#board/marks/markRows';
@@ -49,8 +49,8 @@ registerMark<BalloonPayload>('balloon', {
   onExpired: (mark) => rules()?.changeBalloonType(mark, BalloonType.NORMAL),
   changed: BalloonTypeChangedEvent,
 });
-keptOnBoard.attach(NAME, ({ payload }) => (payload.balloon?.isLimit ? 'ball_no_storage' : undefined));
-marksLeft.attach(NAME, (items, end, from, board) => {
+reasonToStayOnBoard.attach(NAME, ({ payload }) => (payload.balloon?.isLimit ? 'ball_no_storage' : undefined));
+markedItemsLeft.attach(NAME, (items, end, from, board) => {
   const event = rules();
   if (event) showBalloons(event.collect(items, end, board), from, board);
 });
@@ -101,7 +101,7 @@ registerEventPacks('BalloonGiftPack', {
   report: { opened: 'threelevel_gift_open', name: 'ball' },
 });
 
-registerRulePage('BalloonRuleView', {
+registerHelpWindow('BalloonRuleView', {
   folder: 'remote/-balloon/rule',
   seen: new SeenInRun('balloon_rule_activtiy', EnActivityType.ACTIVITY_TYPE_BALLOON),
   run: () => rules()?.activity,
@@ -121,6 +121,6 @@ registerTestGift('AddFlower', () => pass()?.addExpAndUplevel(30));
 
 declare module '#framework/Controllers' {
   interface Controllers {
-    BalloonRuleViewController: RulePageController;
+    BalloonRuleViewController: HelpWindowController;
   }
 }

@@ -1,4 +1,4 @@
-import { tellNews } from '#activity/news/tellNews';
+import { showNotice } from '#activity/news/tellNews';
 import { BoardController } from '#board/registry/BoardController';
 import type { GameBoardView } from '#board/screen/GameBoardView';
 import { startGuide } from '#common/guides';
@@ -27,14 +27,14 @@ export function showBalloons({ swarms, naughty }: CollectedBalloons, from: Point
   if (naughty) board?.layers.animation.removeLimitBalloonAnimation();
   if (naughty === 'caught') {
     playSound(AudioPath.PB_LEVEL_SHOW);
-    tellNews(news.caught);
+    showNotice(news.caught);
   } else if (swarms.length) startGuide('checkBalloonCollectGuide');
 }
 
 /** It sits on its new thing already; the first touch ends the chase. */
 async function runAway(board: GameBoardView, refuge: Point): Promise<void> {
   const { animation, activityIcon } = board.layers;
-  const notice = tellNews(news.ranAway);
+  const notice = showNotice(news.ranAway);
   try {
     await playSkippable(board, [() => animation.playLimitBalloonRunAwayAnimationTo(refuge)]);
   } finally {

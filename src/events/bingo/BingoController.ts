@@ -2,7 +2,7 @@ import { create } from '@bufbuild/protobuf';
 import type { RunEnd } from '#activity/Activity';
 import { BaseActivityController } from '#activity/BaseActivityController';
 import { Deck } from '#activity/kit/Deck';
-import { around, EnergyPurse } from '#activity/kit/EnergyPurse';
+import { EnergyPurse, randomAround } from '#activity/kit/EnergyPurse';
 import { PrizeBook } from '#activity/kit/PrizeBook';
 import { ExtraBornType } from '#board/items/ItemDefine';
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
@@ -52,7 +52,7 @@ export class BingoController extends BaseActivityController {
   private readonly purse = new EnergyPurse(() => this.record, {
     score: 'outPutScore',
     target: 'tragetScore',
-    price: () => around(packNumber('bingoEnergy'), packNumber('bingoEnergySpread')),
+    price: () => randomAround(packNumber('bingoEnergy'), packNumber('bingoEnergySpread')),
   });
   private readonly symbols = new Deck(() => this.record, {
     list: 'curCycleId',
@@ -103,7 +103,7 @@ export class BingoController extends BaseActivityController {
   /** Asked after each production that costs energy, before it lies on the board. */
   tryExtraBornItem(board: BoardType | undefined): ExtraBornInfo | undefined {
     if (board !== BoardType.MAIN || !this.isPlayable) return undefined;
-    if (!this.purse.earns(BoardFuncHelper.energyCostFactor())) return undefined;
+    if (!this.purse.addEnergy(BoardFuncHelper.energyCostFactor())) return undefined;
     return { itemIds: [TICKET], type: ExtraBornType.NICE };
   }
 
@@ -154,7 +154,7 @@ export class BingoController extends BaseActivityController {
 
   private scratch(): Draw | undefined {
     const { record } = this;
-    const symbol: BingoResType | undefined = record && this.coins >= DRAW_PRICE ? this.symbols.turn() : undefined;
+    const symbol: BingoResType | undefined = record && this.coins >= DRAW_PRICE ? this.symbols.drawNext() : undefined;
     if (!record || symbol === undefined) return undefined;
     PlayerManager.instance?.userResData.minusResource(ResourceType.BingoCoin, DRAW_PRICE, UseType.Bingo);
     const row = this.rows.find(({ type }) => type === symbol);

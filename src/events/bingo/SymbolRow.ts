@@ -1,4 +1,4 @@
-import { amountOf } from '#common/rewards/amountOf';
+import { amountText } from '#common/rewards/amountOf';
 import type { Prefab, SpriteFrame } from '#engine/assets/assets';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
@@ -54,7 +54,7 @@ export class SymbolRow {
       const reward = prize[i];
       thing.active = reward !== undefined;
       RewardManager.showReward(thing.child('reward')?.getComponent(Sprite), reward);
-      setLabelTextOrHide(thing.child('amount'), amountOf(reward));
+      setLabelTextOrHide(thing.child('amount'), amountText(reward));
     });
   }
 

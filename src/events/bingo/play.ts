@@ -1,8 +1,8 @@
-import type { Play } from '#activity/testing/EventRun';
+import type { EventPlay } from '#activity/testing/EventRun';
 import { Entry } from '#framework/Entry';
 
 /** Scratches as long as there are coins. */
-export const play: Play = () => {
+export const play: EventPlay = () => {
   const bingo = Entry.getController('BingoController');
   if (!bingo) throw new Error('There is no bingo shop.');
   while (bingo.draw());

@@ -3,10 +3,10 @@ import { registerEventCell, registerEventEntrance } from '#activity/kit/eventDoo
 import { goToBoard } from '#activity/kit/goToBoard';
 import { registerOpeningPage } from '#activity/kit/openingPage';
 import { type PrizeBookController, registerPrizeBook } from '#activity/kit/prizeBookPage';
-import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
 import { seenOnDevice } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
-import { canUseResource, eventResourceGained, eventTakesResource, guideAtBoard } from '#board/boardMoments';
+import { canEventTakeResource, canUseResource, giveResourceToEvent, startEventGuide } from '#board/boardMoments';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
@@ -42,7 +42,7 @@ const pass = () => Entry.getController('BingoPassCardViewController');
 const isInvited = () => rules()?.isInvited() ?? false;
 
 /** Also after play, as long as the event shows. */
-eventTakesResource.attach('BingoController', ({ resType }) =>
+canEventTakeResource.attach('BingoController', ({ resType }) =>
   resType === ResourceType.BingoCoin ? (rules()?.isActivityOnline ?? false) : undefined,
 );
 
@@ -51,13 +51,13 @@ canUseResource.attach(
   ({ resType }) => resType === ResourceType.BingoCoin && (rules()?.isPlayable ?? false),
 );
 
-eventResourceGained.attach('BingoController', ({ type, count, fromItemId = '' }, from) => {
+giveResourceToEvent.attach('BingoController', ({ type, count, fromItemId = '' }, from) => {
   if (type !== ResourceType.BingoCoin) return false;
   rules()?.useTicket(fromItemId, count, from);
   return true;
 });
 
-guideAtBoard.attach('BingoViewController', () => page()?.triggerCheckBingoCoinCreateGuide());
+startEventGuide.attach('BingoViewController', () => page()?.triggerCheckBingoCoinCreateGuide());
 newDay.attach('BingoViewController', () => page()?.askAgain());
 
 registerEventCell(BingoEntrance, rules);
@@ -75,7 +75,7 @@ const toBoard = () => {
   if (page()?.isViewVisible) page()?.goToBoard();
   else goToBoard();
 };
-registerRulePage('BingoRuleView', {
+registerHelpWindow('BingoRuleView', {
   folder: `${FOLDER}/mainRule/prefab`,
   seen: rulesSeen,
   run: () => rules()?.activity,
@@ -106,7 +106,7 @@ registerPass('BingoPassCard', {
     figure: { file: 'NPC10', animation: 'NormalIdle1', folder: 'remote/tasknpcspine-j' },
   },
 });
-registerRulePage('BingoPassRuleView', {
+registerHelpWindow('BingoPassRuleView', {
   folder: `${PASS}/rule`,
   seen: new SeenInRun('bingo_pass_rule_activtiy', EVENT),
   run: () => ({ endOpenTime: rules()?.activity?.endOpenTime ?? 0 }),
@@ -155,8 +155,8 @@ export class BingoCoinCreateLocation extends BaseGuideLocation {
 
 declare module '#framework/Controllers' {
   interface Controllers {
-    BingoRuleViewController: RulePageController;
-    BingoPassRuleViewController: RulePageController;
+    BingoRuleViewController: HelpWindowController;
+    BingoPassRuleViewController: HelpWindowController;
     BingoAwardRecordViewController: PrizeBookController;
   }
 }

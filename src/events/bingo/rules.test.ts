@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it, test } from 'vitest';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
-import { eventResourceGained } from '#board/boardMoments';
+import { giveResourceToEvent } from '#board/boardMoments';
 import { BingocycleModel, BingoRewardModel } from '#config/generated/models';
 import { ZERO } from '#engine/math';
 import { BoardType } from '#framework/BoardType';
@@ -40,7 +40,7 @@ it('earns tickets with energy spent on the main board; they pay coins, which are
     const [ticket = expect.fail()] = tickets();
     board.touch.selectBoardGrid(ticket);
     const { resourceInfo } = board.touch.boardGridItemBorn(ticket);
-    return resourceInfo && eventResourceGained.ask(resourceInfo, ZERO);
+    return resourceInfo && giveResourceToEvent.ask(resourceInfo, ZERO);
   };
   expect([coins(), use()]).toEqual([8, true]);
   expect([1, 2, 3]).toContain(coins() - 8);

@@ -1,4 +1,4 @@
-import { type LeavingItem, MarkEnd } from '#board/boardMoments';
+import { LeaveReason, type LeavingItem } from '#board/boardMoments';
 import { ButterFlyBingeStatusEvent, ButterFlyTypeChangedEvent } from '#board/items/ItemDefine';
 import { ButterFlyPayload, ButterFlyType } from '#board/marks/ButterFlyPayload';
 import { MarkKind } from '#board/marks/MarkKind';
@@ -42,8 +42,8 @@ export class ButterFlyController extends CollectingController<ButterFlyPayload> 
   }
 
   /** Things that a tool uses up take theirs along. */
-  collect(items: readonly LeavingItem[], end: MarkEnd): Collected {
-    const left = end === MarkEnd.Processed ? [] : items;
+  collect(items: readonly LeavingItem[], end: LeaveReason): Collected {
+    const left = end === LeaveReason.Processed ? [] : items;
     const found = left.flatMap(({ item }) => {
       const [mark, row] = [this.markOn(item), item.itemConfig];
       return mark && row ? [{ mark, row, points: this.pointsOn(row) * (mark.isColor ? COLOURFUL : 1) }] : [];

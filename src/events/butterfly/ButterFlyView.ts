@@ -4,7 +4,7 @@ import { MarkKind } from '#board/marks/MarkKind';
 import { Sprite } from '#engine/components/Sprite';
 import { type Point, ZERO } from '#engine/math';
 import { tween } from '#engine/Tween';
-import { flap } from '#shell/status/flap';
+import { flapWing } from '#shell/status/flap';
 import { MarkOverlay } from '../collecting/MarkOverlay';
 
 const WINGS = ['left', 'right'] as const;
@@ -56,7 +56,7 @@ export class ButterFlyView extends MarkOverlay {
       .start();
     for (const name of WINGS) {
       const wing = this.getNodeWithName(name);
-      if (wing) flap(wing).start();
+      if (wing) flapWing(wing).start();
     }
   }
 
@@ -66,7 +66,7 @@ export class ButterFlyView extends MarkOverlay {
     const pause = REST[0] + Math.random() * (REST[1] - REST[0]);
     for (const name of WINGS) {
       const wing = this.getNodeWithName(name);
-      if (wing) tween(wing).sequence(flap(wing)).delay(pause).repeatForever().start();
+      if (wing) tween(wing).sequence(flapWing(wing)).delay(pause).repeatForever().start();
     }
   }
 

@@ -1,4 +1,4 @@
-import type { News } from '#activity/news/tellNews';
+import type { NoticeContent } from '#activity/news/tellNews';
 import { AudioPath } from '#framework/generated/AudioPath';
 
 const FOLDER = 'remote/-butterfly/news';
@@ -19,4 +19,4 @@ export const news = {
     sound: AudioPath.BUTTERFLY_SHOW,
     goes: 'withTap',
   },
-} as const satisfies Readonly<Record<string, News>>;
+} as const satisfies Readonly<Record<string, NoticeContent>>;

@@ -1,8 +1,8 @@
 import { goToBoard } from '#activity/kit/goToBoard';
-import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { isMasked } from '#activity/popups/where';
-import { boardFocused, energyCost, marksLeft } from '#board/boardMoments';
+import { boardFocused, energyCost, markedItemsLeft } from '#board/boardMoments';
 import { ButterFlyTypeChangedEvent } from '#board/items/ItemDefine';
 import { type ButterFlyPayload, ButterFlyType } from '#board/marks/ButterFlyPayload';
 import { registerMark } from '#board/marks/markRows';
@@ -44,7 +44,7 @@ registerMark<ButterFlyPayload>('butterFly', {
   onExpired: (mark) => rules()?.changeButterFlyType(mark, ButterFlyType.Normal),
   changed: ButterFlyTypeChangedEvent,
 });
-marksLeft.attach(NAME, (items, end, from) => {
+markedItemsLeft.attach(NAME, (items, end, from) => {
   const event = rules();
   if (event) showButterflies(event.collect(items, end), from);
 });
@@ -79,7 +79,7 @@ registerRanking('Buttly', {
   opening: { report: 'bp_rank_open' },
 });
 
-registerRulePage('ButterFlyRuleView', {
+registerHelpWindow('ButterFlyRuleView', {
   folder: 'remote/-butterfly/-passcard/rule',
   seen: new SeenInRun('butterfly_rule_activtiy', EnActivityType.ACTIVITY_TYPE_BUTTERFLY),
   run: () => rules()?.activity,
@@ -96,6 +96,6 @@ registerRulePage('ButterFlyRuleView', {
 
 declare module '#framework/Controllers' {
   interface Controllers {
-    ButterFlyRuleViewController: RulePageController;
+    ButterFlyRuleViewController: HelpWindowController;
   }
 }

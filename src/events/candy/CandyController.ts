@@ -2,7 +2,7 @@ import { BaseActivityController } from '#activity/BaseActivityController';
 import { energySpentOn } from '#activity/kit/energySpentOn';
 import { showLater } from '#activity/paidAtLeaving';
 import { isMainBoardItem } from '#board/items/itemRows';
-import { afterMove, mayInterrupt } from '#board/registry/handsFree';
+import { canOpenWindowNow, runAfterMove } from '#board/registry/handsFree';
 import type { BornResult } from '#board/rules/BornResult';
 import type { MergeResult } from '#board/rules/MergeResult';
 import { guideManager, startGuide } from '#common/guides';
@@ -122,8 +122,8 @@ export class CandyController extends BaseActivityController {
       await showAndWait(Entry.getController('CandyFinalRewardViewController'), gifts);
       await showRewards(gifts);
     } else showLater(gifts);
-    await new Promise<void>(afterMove);
-    if (this.isActivityEnd && !farewell.isSeen && invitation.isSeen && mayInterrupt())
+    await new Promise<void>(runAfterMove);
+    if (this.isActivityEnd && !farewell.isSeen && invitation.isSeen && canOpenWindowNow())
       Entry.getController('CandyEnterPanelViewController')?.showView();
   }
 
@@ -146,7 +146,7 @@ export class CandyController extends BaseActivityController {
     if (!record || !this.isPlayable) return;
     if (record.matchState === CandyMatchState.END) {
       // What waits there is all that he can win now.
-      afterMove(() => mayInterrupt() && Entry.getController('CandyViewController')?.showView());
+      runAfterMove(() => canOpenWindowNow() && Entry.getController('CandyViewController')?.showView());
       return;
     }
     startGuide('checkCandyGetGuide');
@@ -169,8 +169,8 @@ export class CandyController extends BaseActivityController {
       return;
     }
     void this.town.joinMatch();
-    afterMove(() => {
-      if (this.hasToldFull || !this.isFull || !mayInterrupt()) return;
+    runAfterMove(() => {
+      if (this.hasToldFull || !this.isFull || !canOpenWindowNow()) return;
       this.hasToldFull = true;
       Entry.getController('CandyContainerFullViewController')?.showView();
     });

@@ -70,7 +70,7 @@ export class CandyEntrance extends EventCell {
     this.refresh();
     await delayPromise(MERGED);
     try {
-      await this.flyIn(candies === 1 ? 'add_candy_one' : 'add_candy_tow', from);
+      await this.animateArrival(candies === 1 ? 'add_candy_one' : 'add_candy_tow', from);
     } catch (error) {
       Logger.warn('A candy could not be shown.', error);
     }

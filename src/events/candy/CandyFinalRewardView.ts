@@ -1,4 +1,4 @@
-import { amountOf } from '#common/rewards/amountOf';
+import { amountText } from '#common/rewards/amountOf';
 import { SpriteAtlas } from '#engine/assets/assets';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
@@ -59,7 +59,7 @@ export class CandyFinalRewardView extends BaseView<'remote/-candy/popupreward/pr
     cell.active = gift !== undefined;
     if (!gift) return;
     RewardManager.showReward(this.getComponentWithName(`icon_${i}`, Sprite), gift);
-    this.setText(`icon_${i}_num`, amountOf(gift));
+    this.setText(`icon_${i}_num`, amountText(gift));
     cell.scale = 0;
     tween(cell)
       .delay(0.3 + i * 0.07)

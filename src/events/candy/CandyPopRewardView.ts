@@ -1,5 +1,5 @@
 import { startGuide } from '#common/guides';
-import { amountOf } from '#common/rewards/amountOf';
+import { amountText } from '#common/rewards/amountOf';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { showRewards } from '#common/rewards/showRewards';
 import { isMe } from '#data/isMe';
@@ -138,7 +138,7 @@ export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/pref
   private showGift(name: 'freeItem' | 'expensiveItem', bundle: string): void {
     const [gift] = FunctionsUtils.convertConfigPropsToPbDatas(bundle);
     RewardManager.showReward(this.getComponentWithName(`${name}_icon`, Sprite), gift);
-    this.setText(`${name}_icon_num`, amountOf(gift));
+    this.setText(`${name}_icon_num`, amountText(gift));
   }
 
   private mark(name: 'freeItem' | 'expensiveItem', isTaken: boolean): void {
@@ -167,7 +167,7 @@ export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/pref
       const rewards = town?.getRankRewards(place) ?? [];
       for (const i of [1, 2]) {
         RewardManager.showReward(nodeIn(row, `reward_${i}`)?.getComponent(Sprite), rewards[i - 1]);
-        writeIn(row, `reward_${i}_num`, amountOf(rewards[i - 1]));
+        writeIn(row, `reward_${i}_num`, amountText(rewards[i - 1]));
       }
     }
   }

@@ -156,7 +156,7 @@ export class CandyTown {
     this.arrivedAt = building.roomId;
     record.receivedFreeId.push(building.roomId);
     FunctionsUtils.takePbRewards(bundle(building.freeReward), GetType.Candy);
-    this.match.arrange();
+    this.match.sortPlayers();
     if (building.roomId >= LAST_BUILDING) saved.state = 'over';
     PlayerManager.sync();
     return building;

@@ -21,7 +21,7 @@ export class CandyViewController extends EventPageController<CandyView> {
   }
 
   /** The others have gone on. Without a connection the town is as it was seen last. */
-  protected override async ready(): Promise<boolean> {
+  protected override async checkReady(): Promise<boolean> {
     if (TickManager.timestamp - this.since <= ARRIVING) {
       TipsManager.instance?.show('UI_internet_check');
       return false;

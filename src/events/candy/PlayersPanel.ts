@@ -1,4 +1,4 @@
-import { amountOf } from '#common/rewards/amountOf';
+import { amountText } from '#common/rewards/amountOf';
 import { isMe } from '#data/isMe';
 import { SpriteAtlas } from '#engine/assets/assets';
 import { Label } from '#engine/components/Label';
@@ -32,7 +32,7 @@ export class PlayersPanel {
       const { x, y } = fromMiddle(i, gifts.length);
       if (cell) cell.position = { x: x * ACROSS, y: y * DOWN };
       RewardManager.showReward(this.view.getComponentWithName(`reward_icon_${i}`, Sprite), gift);
-      this.view.setText(`reward_icon_${i}_num`, amountOf(gift));
+      this.view.setText(`reward_icon_${i}_num`, amountText(gift));
     }
   }
 

@@ -1,5 +1,5 @@
-import { ask } from '#activity/match/ask';
-import type { MatchDesk, MatchNews } from '#activity/match/EventMatch';
+import { requestMatch } from '#activity/match/ask';
+import type { MatchRequests, MatchUpdate } from '#activity/match/EventMatch';
 import { claimFromServer } from '#common/rewards/serverRewards';
 import { GetType } from '#data/GetType';
 import { TipsManager } from '#framework/views/TipsManager';
@@ -21,18 +21,18 @@ interface Ears {
 }
 
 /** Speaks with the server about the candy town. */
-export class TownDesk implements MatchDesk<pb.NsReceiveCandyAdventureReward> {
+export class TownDesk implements MatchRequests<pb.NsReceiveCandyAdventureReward> {
   constructor(private readonly ears: Ears) {}
 
   /** Whoever is in a match is refused, and found by a search. */
-  async join(): Promise<MatchNews | undefined> {
-    const answer = await ask(make(pb.NcJoinCandyAdventureSchema, { activityId: this.ears.run() }));
+  async join(): Promise<MatchUpdate | undefined> {
+    const answer = await requestMatch(make(pb.NcJoinCandyAdventureSchema, { activityId: this.ears.run() }));
     return answer?.code === EnErrorCode.CODE_SUCCESS ? { state: 'searching' } : undefined;
   }
 
-  async search(): Promise<MatchNews | undefined> {
+  async search(): Promise<MatchUpdate | undefined> {
     const question = make(pb.NcSearchCandyAdventureSchema, { activityId: this.ears.run() });
-    const answer = await ask(question, pb.NsSearchCandyAdventureSchema);
+    const answer = await requestMatch(question, pb.NsSearchCandyAdventureSchema);
     if (answer?.code === EnErrorCode.CODE_ACTIVITY_NOT_JOIN) {
       TipsManager.instance?.show('match_not_joined');
       this.ears.onStranger();
@@ -45,9 +45,9 @@ export class TownDesk implements MatchDesk<pb.NsReceiveCandyAdventureReward> {
     return { state: state === SUCCESS ? 'playing' : 'searching', ...match };
   }
 
-  async look(match: number): Promise<MatchNews | undefined> {
+  async look(match: number): Promise<MatchUpdate | undefined> {
     const activityId = this.ears.run();
-    const town = await ask(
+    const town = await requestMatch(
       make(pb.NcSearchCandyAdventureDataSchema, { activityId }),
       pb.NsSearchCandyAdventureDataSchema,
     );
@@ -57,7 +57,7 @@ export class TownDesk implements MatchDesk<pb.NsReceiveCandyAdventureReward> {
         match,
         roomList.toSorted((a, b) => a.roomId - b.roomId),
       );
-    const answer = await ask(make(pb.NcGetActivityRankSchema, { activityId }), pb.NsGetActivityRankSchema);
+    const answer = await requestMatch(make(pb.NcGetActivityRankSchema, { activityId }), pb.NsGetActivityRankSchema);
     if (answer?.code === EnErrorCode.CODE_ACTIVITY_NOT_JOIN) return { state: 'none' };
     if (!answer?.content) return undefined;
     const { rankList: players } = answer.content;

@@ -1,4 +1,4 @@
-import { amountOf } from '#common/rewards/amountOf';
+import { amountText } from '#common/rewards/amountOf';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { SpriteAtlas } from '#engine/assets/assets';
 import { Label } from '#engine/components/Label';
@@ -61,7 +61,7 @@ export class TownMap {
       sign.active = !occupyUser && roomId < LAST_BUILDING;
       const [gift] = FunctionsUtils.convertConfigPropsToPbDatas(bigReward);
       RewardManager.showReward(nodeIn(house, 'gift')?.getComponent(Sprite), gift);
-      writeIn(house, 'gift_num', amountOf(gift));
+      writeIn(house, 'gift_num', amountText(gift));
     }
     this.showNames(rankList);
   }

@@ -1,4 +1,4 @@
-import type { Play } from '#activity/testing/EventRun';
+import type { EventPlay } from '#activity/testing/EventRun';
 import { CandyAdventureCostModel } from '#config/generated/models';
 import { Entry } from '#framework/Entry';
 import type { CandyController } from './CandyController';
@@ -12,7 +12,7 @@ const GIFT_AT = 3;
 const ways = new WeakMap<CandyMatchData, { towns: number; building: number }>();
 
 /** Drives through the town as far as the candies last. */
-export const play: Play = async () => {
+export const play: EventPlay = async () => {
   const rules = Entry.getController('CandyController');
   const { record, town } = rules ?? {};
   if (!rules || !record || !town) throw new Error('There is no candy town.');

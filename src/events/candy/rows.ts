@@ -2,11 +2,11 @@ import { ActivityType } from '#activity/ActivityType';
 import { registerEventCell, registerEventEntrance } from '#activity/kit/eventDoors';
 import { goToBoard } from '#activity/kit/goToBoard';
 import { type OpeningPageController, registerOpeningPage } from '#activity/kit/openingPage';
-import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { registerPopup } from '#activity/popups/Popup';
 import { isInMainModule } from '#activity/popups/where';
-import { itemsMerged, mergeShown, produced } from '#board/boardMoments';
+import { itemProduced, itemsMerged, mergeShown } from '#board/boardMoments';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { SpriteAtlas } from '#engine/assets/assets';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
@@ -33,7 +33,7 @@ const pass = () => Entry.getController('CandyPassCardViewController');
 
 itemsMerged.attach('CandyController', (result, at) => rules()?.countMerge(result, at));
 mergeShown.attach('CandyController', (result) => rules()?.followMerge(result));
-produced.attach('CandyController', (result, at) => rules()?.countProduction(result, at));
+itemProduced.attach('CandyController', (result, at) => rules()?.countProduction(result, at));
 
 registerEventCell(CandyEntrance, rules);
 registerEventEntrance(ClientActivityType.CANDY_MATCH, rules, { open: () => page()?.showView() });
@@ -77,7 +77,7 @@ const toBoard = () => {
   for (const window of [pass(), page()]) window?.hideView();
   goToBoard();
 };
-registerRulePage('CandyMatchRuleView', {
+registerHelpWindow('CandyMatchRuleView', {
   folder: `${FOLDER}/match/prefab`,
   seen: new SeenInRun('candy_match_rules_seen', EVENT),
   run: () => rules()?.activity,
@@ -98,7 +98,7 @@ registerPass('CandyPassCard', {
     figure: { file: 'dafenche', animation: 'animation' },
   },
 });
-registerRulePage('CandyPassRuleView', {
+registerHelpWindow('CandyPassRuleView', {
   folder: `${PASS}/rule`,
   seen: new SeenInRun('candy_pass_rule_activtiy', EVENT),
   run: () => rules()?.activity,
@@ -117,7 +117,7 @@ registerEventPacks('CandyGiftPack', {
 declare module '#framework/Controllers' {
   interface Controllers {
     CandyEnterPanelViewController: OpeningPageController;
-    CandyMatchRuleViewController: RulePageController;
-    CandyPassRuleViewController: RulePageController;
+    CandyMatchRuleViewController: HelpWindowController;
+    CandyPassRuleViewController: HelpWindowController;
   }
 }

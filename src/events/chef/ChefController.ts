@@ -1,6 +1,6 @@
 import { BoardController } from '#board/registry/BoardController';
 import { registerBoard } from '#board/registry/otherBoards';
-import { rewardOf } from '#common/rewards/bundles';
+import { createReward } from '#common/rewards/bundles';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { ChefLimitedRewardModel, ChefLimitedTaskModel, ChefMergeItemModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
@@ -143,7 +143,7 @@ export class ChefController extends TimedEventController {
   takeStars(): readonly RewardItem[] {
     const { userChefData: record, starsOwed } = this;
     if (!record || !starsOwed) return [];
-    const stars = [rewardOf(EnRewardType.REWARD_TYPE_STAR, '', starsOwed)];
+    const stars = [createReward(EnRewardType.REWARD_TYPE_STAR, '', starsOwed)];
     record.powerLeft = 0;
     FunctionsUtils.takeAndSyncPbRewards(stars, GetType.None);
     return stars;

@@ -3,7 +3,7 @@ import type { Activity } from '#activity/Activity';
 import { openEvent } from '#activity/testing/openEvent';
 import '#board/rules/allRules';
 import { BoardExtraBornController } from '#board/rules/BoardExtraBornController';
-import { numbers } from '#board/testing/RulesPlay';
+import { seededRandom } from '#board/testing/RulesPlay';
 import { CardController } from '#cards/CardController';
 import '#cards/UserCardDataModel';
 import '#cards/orders/MainCardTaskHandler';
@@ -28,7 +28,7 @@ const CARD_BOX = '10245';
 
 /** Six days of a contest, by the hours at which somebody comes: how far he gets each day. */
 async function cook(hours: readonly number[]) {
-  vi.spyOn(Math, 'random').mockImplementation(numbers(1));
+  vi.spyOn(Math, 'random').mockImplementation(seededRandom(1));
   const { stage, save, rules } = openEvent(ChefController, { started: true, level: 20 });
   const end = TickManager.timestamp + 6 * DAY;
   Object.assign(rules.activity as Activity, { endOpenTime: end, offlineTime: end + DAY });

@@ -1,4 +1,4 @@
-import type { Play } from '#activity/testing/EventRun';
+import type { EventPlay } from '#activity/testing/EventRun';
 import { BoardController } from '#board/registry/BoardController';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
@@ -19,7 +19,7 @@ eventTracked.attach('play of the chef', (name) => {
 });
 
 /** Goes into the kitchen, and cooks until the power is gone or the time is over. */
-export const play: Play = async (run) => {
+export const play: EventPlay = async (run) => {
   const rules = Entry.getController('ChefController');
   const record = rules?.userChefData;
   const orders = Entry.getManager('TaskManager');

@@ -1,6 +1,6 @@
 import { registerCenterEvent } from '#activity/entrances/center/centerEvents';
 import { type OpeningPageController, registerOpeningPage } from '#activity/kit/openingPage';
-import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
 import { seenInRecord } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { registerPopup } from '#activity/popups/Popup';
@@ -21,10 +21,10 @@ import { trackEvent } from '#framework/trackEvent';
 import { registerPass } from '#pass/registerPass';
 import { registerRanking } from '#rank/registerRanking';
 import { EnActivityType, EnRankType as List } from '#schema/pb';
-import { BoardChangeType, type BoardWay, wayBeside } from '#tasks/bar/BoardChangeView';
+import { BoardChangeType, type BoardSwitch, eventBoardSwitch } from '#tasks/bar/BoardChangeView';
 import { registerSideCell } from '#tasks/bar/sideCellRows';
-import { waitsForRun } from '#tasks/bar/timedOrders';
-import { orderPaid, orderReported } from '#tasks/orderMoments';
+import { canOpenNextRun } from '#tasks/bar/timedOrders';
+import { orderReported, orderRewarded } from '#tasks/orderMoments';
 import { registerOrderShare, starsPerPoint } from '#tasks/payout/orderShares';
 import { TaskRewardType } from '#tasks/TaskInterface';
 import { joinTimedRuns } from '../looporder/joinTimedRuns';
@@ -48,7 +48,7 @@ const cookReport = () => ({ activity_name: 'cook', current_item_num: pass()?.pas
 boardEntered.attach(NAME, (board) => board === BoardType.CHEF && rules()?.join());
 resourceSpent.attach(NAME, (type, amount) => type === ResourceType.Power && rules()?.onPowerConsume(amount));
 itemOfOtherBoard.attach(NAME, (id, count) => isChefBoardItem(id) && (rules()?.takeItem(id, count) ?? false));
-orderPaid.attach(NAME, ({ taskType }) => taskType === TaskType.ChefTask && rules()?.tryStartLoadTask());
+orderRewarded.attach(NAME, ({ taskType }) => taskType === TaskType.ChefTask && rules()?.tryStartLoadTask());
 orderReported.attach(NAME, reportOrder);
 joinTimedRuns(NAME, rules);
 
@@ -87,8 +87,8 @@ registerOpeningPage('ChefRuleView', {
   },
 });
 
-wayBeside.attach(NAME, () => (rules()?.isPlayable ? wayHome : undefined));
-const wayHome: BoardWay = {
+eventBoardSwitch.attach(NAME, () => (rules()?.isPlayable ? wayHome : undefined));
+const wayHome: BoardSwitch = {
   type: BoardChangeType.CHEF,
   go() {
     kitchen()?.toMainBoard();
@@ -106,7 +106,7 @@ registerSideCell({
 registerSideCell({
   cell: ChefLimitedOrderTaskWait,
   boards: [BoardType.CHEF],
-  isWanted: () => waitsForRun(BoardType.CHEF),
+  isWanted: () => canOpenNextRun(BoardType.CHEF),
 });
 
 registerPopup('ChefPowerConvertViewTask', {
@@ -122,7 +122,7 @@ registerOrderShare({
   picture: 'icon_hat',
   amount: ({ stars }) => Math.ceil(stars / starsPerPoint('chefShare')),
   isPaid: (board) => board === BoardType.CHEF && (rules()?.isPlayable ?? false),
-  pay: (share) => pass()?.takeShare(share),
+  giveShare: (share) => pass()?.takeShare(share),
 });
 
 const cookOn = () => {
@@ -154,7 +154,7 @@ registerPass('ChefPassCard', {
   },
 });
 
-registerRulePage('ChefPassCardRuleView', {
+registerHelpWindow('ChefPassCardRuleView', {
   folder: `${FOLDER}/bprule`,
   seen: new SeenInRun('chef_rule_activtiy', EVENT),
   run: () => rules()?.activity,
@@ -176,6 +176,6 @@ registerRanking('Chef', {
 declare module '#framework/Controllers' {
   interface Controllers {
     ChefRuleViewController: OpeningPageController;
-    ChefPassCardRuleViewController: RulePageController;
+    ChefPassCardRuleViewController: HelpWindowController;
   }
 }

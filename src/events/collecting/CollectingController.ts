@@ -1,6 +1,6 @@
 import { BaseActivityController, type RunRecord } from '#activity/BaseActivityController';
 import { ScorePool } from '#activity/kit/ScorePool';
-import type { LeavingItem, MarkEnd } from '#board/boardMoments';
+import type { LeaveReason, LeavingItem } from '#board/boardMoments';
 import type { BaseBoardData } from '#board/data/BaseBoardData';
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import type { BaseItem } from '#board/items/BaseItem';
@@ -88,7 +88,7 @@ export abstract class CollectingController<
   protected abstract priceOf(row: MergeItemModel, kind: MarkKind, hasBubble: boolean): number;
   protected abstract reportSpecial(row: MergeItemModel): void;
   /** Things leave the board with their marks: their points are in the pass when this answers. */
-  abstract collect(items: readonly LeavingItem[], end: MarkEnd, board: BoardType): Collected;
+  abstract collect(items: readonly LeavingItem[], end: LeaveReason, board: BoardType): Collected;
   abstract get pass(): BasePassCardViewController | undefined;
   /** Board and player hear of it. */
   abstract tellFrenzy(...news: FrenzyNews): void;
@@ -146,7 +146,7 @@ export abstract class CollectingController<
         item_id: row.id,
       });
     }
-    this.pool.pay(this.priceOf(row, kind, hasBubble));
+    this.pool.spend(this.priceOf(row, kind, hasBubble));
     return this.newMark(kind);
   }
 
@@ -177,7 +177,7 @@ export abstract class CollectingController<
     return [];
   }
 
-  protected reportCollected(row: MergeItemModel, end: MarkEnd): void {
+  protected reportCollected(row: MergeItemModel, end: LeaveReason): void {
     trackSome('butterfly_com_lose', {
       pool_score: this.pool.points,
       lose_type: end,

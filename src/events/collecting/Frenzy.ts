@@ -1,7 +1,7 @@
 import type { BaseBoardData } from '#board/data/BaseBoardData';
 import { MarkKind } from '#board/marks/MarkKind';
 import { BoardController } from '#board/registry/BoardController';
-import { mayInterrupt } from '#board/registry/handsFree';
+import { canOpenWindowNow } from '#board/registry/handsFree';
 import { packNumber } from '#config/packNumber';
 import type { BoardType } from '#framework/BoardType';
 import { TickManager, TickTokSecond } from '#framework/TickManager';
@@ -78,7 +78,7 @@ export class Frenzy {
     const board = this.event.boardInPlay();
     const isDue = board && this.isDue(board);
     // Busy hands put it off for a second, not for a whole round.
-    if (isDue && !mayInterrupt()) return;
+    if (isDue && !canOpenWindowNow()) return;
     this.nextLook = TickManager.timestamp + LOOK;
     if (isDue) this.begin(board);
   }
@@ -122,8 +122,8 @@ export class Frenzy {
       use_score: points,
       item_id: idsOf(things),
     });
-    for (const { item } of things) item.carry(event.newMark(MarkKind.Frenzy));
-    event.pool.pay(points);
+    for (const { item } of things) item.addMark(event.newMark(MarkKind.Frenzy));
+    event.pool.spend(points);
   }
 
   private takeBack(boards: readonly BaseBoardData[]): void {

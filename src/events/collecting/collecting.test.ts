@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
-import { MarkEnd } from '#board/boardMoments';
+import { LeaveReason } from '#board/boardMoments';
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import type { BaseItem } from '#board/items/BaseItem';
 import { newItem } from '#board/items/newItem';
@@ -39,7 +39,7 @@ const record = () => rules().record ?? expect.fail();
 const points = () => rules().pass?.passCardValue;
 const kindOf = (item: BaseItem | undefined) => rules().markOn(item)?.dataType;
 const kindAt = (place: string) => kindOf(game.board.at(place).item);
-const kinds = () => game.board.free.map(({ item }) => kindOf(item)).filter((kind) => kind !== undefined);
+const kinds = () => game.board.movableGrids.map(({ item }) => kindOf(item)).filter((kind) => kind !== undefined);
 const packsIn = (numbers: object): PackName[] =>
   Object.values(numbers).flatMap((value: PackName | object) => (typeof value === 'string' ? value : packsIn(value)));
 
@@ -75,7 +75,7 @@ function put(place: string, kind: MarkKind): GameBoardGrid {
   const grid = game.board.at(place);
   if (grid.item) {
     const mark = rules().newMark(kind);
-    grid.item.carry(mark);
+    grid.item.addMark(mark);
     mark.startCounting(kind === MarkKind.Special ? 900 : 0);
   }
   return grid;
@@ -151,7 +151,7 @@ describe.each([
     put('2,2', MarkKind.Normal);
     const [slot = expect.fail()] = game.save.unclaimedData.wareHouseDatas;
     slot.itemData = newItem(BREAD(5));
-    slot.itemData?.carry(rules().newMark(MarkKind.Normal));
+    slot.itemData?.addMark(rules().newMark(MarkKind.Normal));
     TickManager.syncTimestamp(TickManager.timestamp + 100 * 3600);
     game.begin(2);
     expect([kinds(), kindOf(slot.itemData), record()]).toMatchObject([
@@ -212,7 +212,7 @@ describe('a frenzy', () => {
 
 describe('a naughty balloon', () => {
   let balloons: BalloonController;
-  const leave = (place: string, end: MarkEnd) => {
+  const leave = (place: string, end: LeaveReason) => {
     const grid = game.board.at(place);
     return balloons.collect([{ item: grid.item ?? expect.fail(), grid }], end, BoardType.MAIN);
   };
@@ -224,12 +224,12 @@ describe('a naughty balloon', () => {
   });
 
   it('runs to another thing twice, then it is caught and pays double', () => {
-    expect(leave('0,0', MarkEnd.Taken).naughty).toBe(game.board.at('3,3'));
+    expect(leave('0,0', LeaveReason.Taken).naughty).toBe(game.board.at('3,3'));
     expect([points(), kindAt('0,0'), kindAt('3,3'), record().scorePool]).toEqual([4, undefined, MarkKind.Special, 47]);
     record().scorePool = 60;
-    expect(leave('3,3', MarkEnd.Taken).naughty).toBe(game.board.at('0,0'));
+    expect(leave('3,3', LeaveReason.Taken).naughty).toBe(game.board.at('0,0'));
     expect([points(), record().runAwayTimes]).toEqual([7, 2]);
-    expect(leave('0,0', MarkEnd.Taken)).toEqual({ swarms: [{ points: 8, isSpecial: true }], naughty: 'caught' });
+    expect(leave('0,0', LeaveReason.Taken)).toEqual({ swarms: [{ points: 8, isSpecial: true }], naughty: 'caught' });
     expect([points(), record().runAwayTimes, record().scorePool]).toEqual([15, 0, 52]);
   });
 
@@ -248,8 +248,8 @@ describe('a naughty balloon', () => {
   });
 
   it.each([
-    ['sold pays as a plain one', MarkEnd.Sold, 'sold', 4],
-    ['is caught when the pool is low', MarkEnd.Processed, 'caught', 8],
+    ['sold pays as a plain one', LeaveReason.Sold, 'sold', 4],
+    ['is caught when the pool is low', LeaveReason.Processed, 'caught', 8],
   ])('%s', (_, end, naughty, paid) => {
     record().scorePool = 49;
     expect([leave('0,0', end).naughty, points()]).toEqual([naughty, paid]);
@@ -258,10 +258,10 @@ describe('a naughty balloon', () => {
   it('in a bubble is only a copy', () => {
     record().runAwayTimes = 1;
     const item = newItem(BREAD(6)) ?? expect.fail();
-    item.carry(balloons.newMark(MarkKind.Special));
-    expect(balloons.collect([{ item }], MarkEnd.Taken, BoardType.MAIN)).toEqual({ swarms: [] });
+    item.addMark(balloons.newMark(MarkKind.Special));
+    expect(balloons.collect([{ item }], LeaveReason.Taken, BoardType.MAIN)).toEqual({ swarms: [] });
     expect([points(), record().runAwayTimes]).toEqual([0, 1]);
-    expect(balloons.collect([{ item }], MarkEnd.Merged, BoardType.MAIN).naughty).toBe('caught');
+    expect(balloons.collect([{ item }], LeaveReason.Merged, BoardType.MAIN).naughty).toBe('caught');
   });
 });
 
@@ -271,9 +271,9 @@ it('a coloured butterfly costs and pays double; a tool takes butterflies along f
   merge(5, 0);
   const { item = expect.fail() } = game.board.at('3,3');
   expect([kindOf(item), record().scorePool]).toEqual([MarkKind.Special, 192]);
-  butterflies.collect([{ item }], MarkEnd.Processed);
+  butterflies.collect([{ item }], LeaveReason.Processed);
   expect(points()).toBe(0);
-  butterflies.collect([{ item }], MarkEnd.Sold);
+  butterflies.collect([{ item }], LeaveReason.Sold);
   expect(points()).toBe(8);
 });
 

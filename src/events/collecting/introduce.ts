@@ -1,4 +1,4 @@
-import { type News, tellNews } from '#activity/news/tellNews';
+import { type NoticeContent, showNotice } from '#activity/news/tellNews';
 import { startGuide } from '#common/guides';
 import { waitAtMost } from '#framework/atMost';
 import { blockInput } from '#framework/views/blockInput';
@@ -7,8 +7,8 @@ import { blockInput } from '#framework/views/blockInput';
 const PATIENCE = 2;
 
 /** Tells the player of something new on the board; a guide may follow. Ends when he has seen it. */
-export async function introduce(news: News, guide?: string): Promise<void> {
-  const notice = tellNews(news);
+export async function introduce(news: NoticeContent, guide?: string): Promise<void> {
+  const notice = showNotice(news);
   await blockInput(() => waitAtMost(PATIENCE, `The notice "${news.words}"`, notice.shown));
   await notice.gone;
   if (guide) startGuide(guide);

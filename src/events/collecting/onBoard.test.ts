@@ -38,7 +38,7 @@ const points = () => balloons.pass?.passCardValue;
 const isMasked = () => engine.root.find('topUIContainer')?.find('mask')?.activeInHierarchy ?? false;
 const mark = (grid: GameBoardGrid, kind = MarkKind.Normal) => {
   const balloon = balloons.newMark(kind);
-  grid.item?.carry(balloon);
+  grid.item?.addMark(balloon);
   balloon.startCounting(900);
 };
 

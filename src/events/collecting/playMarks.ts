@@ -1,9 +1,9 @@
-import type { EventRun, Play } from '#activity/testing/EventRun';
+import type { EventPlay, EventPlayContext } from '#activity/testing/EventRun';
 import type { CollectingController } from './CollectingController';
 
 /** Marks are collected by playing on; told is how often something rare has come. */
-export function playMarks(event: () => CollectingController | undefined): Play {
-  const runs = new WeakMap<EventRun, Readonly<Record<'frenzies' | 'specials', Set<number>>>>();
+export function playMarks(event: () => CollectingController | undefined): EventPlay {
+  const runs = new WeakMap<EventPlayContext, Readonly<Record<'frenzies' | 'specials', Set<number>>>>();
   return (run) => {
     const { frenzies, specials } = runs.get(run) ?? { frenzies: new Set(), specials: new Set() };
     runs.set(run, { frenzies, specials });

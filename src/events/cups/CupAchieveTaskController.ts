@@ -9,7 +9,7 @@ import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
-import { orderPaid } from '#tasks/orderMoments';
+import { orderRewarded } from '#tasks/orderMoments';
 import { type CupAchieveData, CupAchieveTaskType } from './CupAchieveData';
 import type { UserCupDataModel } from './UserCupDataModel';
 
@@ -71,7 +71,7 @@ resourceSpent.attach('CupAchieveTaskController', (type, amount) => {
   if (type === ResourceType.Power) count(CupAchieveTaskType.CONSUME_POWER, amount);
 });
 itemsMerged.attach('CupAchieveTaskController', () => count(CupAchieveTaskType.MERGE_COUNT, 1));
-orderPaid.attach('CupAchieveTaskController', () => count(CupAchieveTaskType.COMPLETE_TASK, 1));
+orderRewarded.attach('CupAchieveTaskController', () => count(CupAchieveTaskType.COMPLETE_TASK, 1));
 
 const count = (type: CupAchieveTaskType, amount: number): void =>
   Entry.getController('CupAchieveTaskController')?.tryAddValue(type, amount);

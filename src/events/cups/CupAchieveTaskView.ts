@@ -1,4 +1,4 @@
-import { afterMove, mayInterrupt } from '#board/registry/handsFree';
+import { canOpenWindowNow, runAfterMove } from '#board/registry/handsFree';
 import { Prefab } from '#engine/assets/assets';
 import { engine } from '#engine/Engine';
 import { instantiate } from '#engine/prefab/instantiate';
@@ -79,13 +79,13 @@ export class CupAchieveTaskView extends BaseView<'remote/-cup/task/prefab/cup_ac
     await Promise.all(moving);
     if (!this.isValid()) return;
     if (!this.strip.includes(card)) card.hide();
-    if (this.isActive()) afterMove(() => this.tellReached(card.data));
+    if (this.isActive()) runAfterMove(() => this.tellReached(card.data));
     if (!this.strip.length) this.viewController?.hideView();
   }
 
   /** What can be claimed is shown, unless something else is open. */
   private tellReached(data: CupAchieveData | undefined): void {
-    if (data?.canReward() && mayInterrupt()) Entry.getController('CupIntroViewController')?.showView();
+    if (data?.canReward() && canOpenWindowNow()) Entry.getController('CupIntroViewController')?.showView();
   }
 
   private placeOf(index: number): number {

@@ -27,7 +27,7 @@ export class CupBoardView extends BaseBoardView {
   }
 
   /** Each cup has its own window. */
-  protected override adorn(): readonly Ornament[] {
+  protected override createOrnaments(): readonly Ornament[] {
     const cups = PlayerManager.instance?.userData.cupData;
     return (cups?.cupDatas ?? []).flatMap(({ cupId }) =>
       this.onWall(`remote/-cup/wall/wall_${cupId}`, () => PlayerManager.instance?.userData.cupData?.curCupId === cupId),

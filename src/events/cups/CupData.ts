@@ -1,7 +1,7 @@
 import { create } from '@bufbuild/protobuf';
 import { CupBoardData } from '#board/data/CupBoardData';
 import { CleanItemEvent } from '#board/items/ItemDefine';
-import { gridsOfLines } from '#board/recycling/lineRecycling';
+import { gridsWithLines } from '#board/recycling/lineRecycling';
 import { ChallengeChapterModel, type LevelChallengePassModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import { UnclaimedData } from '#data/parts/UnclaimedData';
@@ -88,10 +88,10 @@ export class CupData {
   /** What the last order wants has to be made anew. True when the player had something of it. */
   giveUpTrophyThings(): boolean {
     const { boardData, resetChains, unclaimedItemData: received } = this;
-    const grids = gridsOfLines(boardData.gameBoard, resetChains);
+    const grids = gridsWithLines(boardData.gameBoard, resetChains);
     const isLess = grids.length > 0 || received.hadLineItems(resetChains).length > 0;
     for (const grid of grids) {
-      grid.item?.leavePlay();
+      grid.item?.stopPlaying();
       grid.clearItem();
     }
     received.clearLineItems(resetChains);

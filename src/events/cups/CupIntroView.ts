@@ -1,5 +1,5 @@
 import { BoardController } from '#board/registry/BoardController';
-import { liftCounters } from '#common/liftCounters';
+import { setCountersAboveDim } from '#common/liftCounters';
 import { Prefab } from '#engine/assets/assets';
 import { ScrollView } from '#engine/components/ScrollView';
 import { instantiate } from '#engine/prefab/instantiate';
@@ -47,11 +47,11 @@ export class CupIntroView extends BaseView<'remote/-cup/intro/prefab/cup_intro_v
     this.setNodeActive('go_btn', this.canGo);
     this.setNodeActive('foot', this.hasAchievements && !this.canGo);
     this.followTime();
-    liftCounters(true, this.boundNode);
+    setCountersAboveDim(true, this.boundNode);
   }
 
   override onClose(): void {
-    liftCounters(false);
+    setCountersAboveDim(false);
   }
 
   onRewardAchieve(achievement: CupAchieveData): void {

@@ -5,7 +5,7 @@ import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
-import { heard } from '#guide/heard';
+import { runUntilEvent } from '#guide/heard';
 import type { CupAchieveData } from './CupAchieveData';
 import type { CupData } from './CupData';
 import type { CupIntroView } from './CupIntroView';
@@ -85,7 +85,7 @@ export class CupIntroViewController extends BaseViewController<CupIntroView> {
     const closed = () => this.tellClosed();
     // A guide that has led the player here ends first.
     const isLed = Entry.getManager('GuideManager')?.isExecuting() ?? false;
-    if (isLed) void heard(EventName.GUIDE_END, closed).then(offerStart);
+    if (isLed) void runUntilEvent(EventName.GUIDE_END, closed).then(offerStart);
     else {
       closed();
       offerStart();

@@ -37,11 +37,11 @@ export class CupLimitTaskBottom extends TaskBottom {
   }
 
   /** Nobody stands behind it but the trophy. */
-  override get giver(): string {
+  override get customer(): string {
     return '';
   }
 
-  override set giver(_name: string) {}
+  override set customer(_name: string) {}
 
   /** The trophy over the card tells it. */
   override get shownRewards(): TaskReward[] {

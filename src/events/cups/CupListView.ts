@@ -1,4 +1,4 @@
-import { behindCurtain } from '#common/behindCurtain';
+import { runDuringTransition } from '#common/behindCurtain';
 import { Prefab } from '#engine/assets/assets';
 import { ScrollView } from '#engine/components/ScrollView';
 import { instantiate } from '#engine/prefab/instantiate';
@@ -59,7 +59,7 @@ export class CupListView extends BaseView<'remote/-cup/cuplist/cup_list_view'> {
   }
 
   private async openCabinet(): Promise<void> {
-    await behindCurtain(
+    await runDuringTransition(
       () =>
         new Promise<void>((shown) =>
           Entry.getController('MyCupsViewController')?.showView({ cupId: '' }, () => shown()),

@@ -1,5 +1,5 @@
 import { SeenInRun } from '#activity/kit/SeenInRun';
-import { tellNews } from '#activity/news/tellNews';
+import { showNotice } from '#activity/news/tellNews';
 import { startGuide } from '#common/guides';
 import { TabStage } from '#common/tabs/TabStage';
 import { LevelChallengePassModel } from '#config/generated/models';
@@ -114,7 +114,7 @@ export class CupListViewController extends BaseViewController<CupListView> {
       const cup = recordOf(cupId);
       // As one's own cup, which says so when it asks.
       if (cup?.canRestart() && cup.giveUpTrophyThings()) {
-        tellNews({ words: 'cup_news_again', figure: [trophyOf(cupId), 'an1', 'an2'], goes: 'withTap' });
+        showNotice({ words: 'cup_news_again', figure: [trophyOf(cupId), 'an1', 'an2'], goes: 'withTap' });
       }
       rules()?.startCupActivity(cupId);
       PlayerManager.sync();
@@ -127,7 +127,7 @@ export class CupListViewController extends BaseViewController<CupListView> {
     const isEvent = rules()?.inLimitCupActivity && rules()?.limitCupId === cupId;
     if (!isEvent || !recordOf(cupId)?.isCupTaken || winnerGreeted.isSeen) return;
     winnerGreeted.mark();
-    tellNews({ words: 'cup_news_won', figure: [trophyOf(cupId), 'an1', 'an2'], goes: 'withTap' });
+    showNotice({ words: 'cup_news_won', figure: [trophyOf(cupId), 'an1', 'an2'], goes: 'withTap' });
   }
 
   private remind(cupId: string): void {

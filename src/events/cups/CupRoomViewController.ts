@@ -11,7 +11,7 @@ import { blockInput } from '#framework/views/blockInput';
 import { BaseRoomViewController } from '#rooms/BaseRoomViewController';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import type { RoomObjectModel } from '#rooms/config/RoomDefines';
-import { bookBuild } from '#rooms/flows/bookBuild';
+import { saveBuild } from '#rooms/flows/bookBuild';
 import { showBuild, showWork } from '#rooms/flows/showBuild';
 import { celebration, mainButtons } from '#rooms/neighbours';
 import type { CupSceneData } from './CupData';
@@ -110,7 +110,7 @@ export class CupRoomViewController extends BaseRoomViewController<CupRoomView> {
     let levelUp = false;
     try {
       await this.busyWhile(async () => {
-        if (!bookBuild(row, rewardItemId, () => this.unlockRoomObject(row.id))) return;
+        if (!saveBuild(row, rewardItemId, () => this.unlockRoomObject(row.id))) return;
         levelUp = await blockInput(() => showBuild(this, { row, sideEffect: sideEffects, work: () => this.show(row) }));
       });
     } finally {

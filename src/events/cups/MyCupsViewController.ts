@@ -1,4 +1,4 @@
-import { hideBehindCurtain } from '#common/behindCurtain';
+import { hideDuringTransition } from '#common/behindCurtain';
 import { startGuide } from '#common/guides';
 import type { Point } from '#engine/math';
 import { registerClass } from '#framework/registry';
@@ -14,7 +14,7 @@ export class MyCupsViewController extends BaseViewController<MyCupsView> {
   }
 
   leave(): void {
-    void hideBehindCurtain(this, (hidden) => this.hideView(hidden));
+    void hideDuringTransition(this, (hidden) => this.hideView(hidden));
   }
 
   override viewDidDisappear(): void {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { openEvent } from '#activity/testing/openEvent';
-import { numbers } from '#board/testing/RulesPlay';
+import { seededRandom } from '#board/testing/RulesPlay';
 import { BaseManager } from '#framework/BaseManager';
 import { GameModule } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
@@ -36,7 +36,7 @@ function dayOfTrophy(habit: keyof typeof HABITS, seed: number): number {
   const cup = cups.getCupData(CUP) ?? expect.fail();
   cups.curCupId = CUP;
   const luck = Math.random;
-  Math.random = numbers(seed);
+  Math.random = seededRandom(seed);
   try {
     rules.startCupActivity(CUP);
     const player = new CupBot(stage);

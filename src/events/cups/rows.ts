@@ -1,7 +1,7 @@
 import { registerCenterEvent } from '#activity/entrances/center/centerEvents';
 import { registerEntrance } from '#activity/entrances/Entrance';
-import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
-import { fetchAhead } from '#common/fetchAhead';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
+import { prefetchRequested } from '#common/fetchAhead';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { TabStage } from '#common/tabs/TabStage';
@@ -15,7 +15,7 @@ import { registerPass } from '#pass/registerPass';
 import { SDKManager } from '#platform/SDKManager';
 import { registerRanking } from '#rank/registerRanking';
 import { EnActivityType, EnRankType as List } from '#schema/pb';
-import { BoardChangeType, type BoardWay, wayBeside } from '#tasks/bar/BoardChangeView';
+import { BoardChangeType, type BoardSwitch, eventBoardSwitch } from '#tasks/bar/BoardChangeView';
 import { orderReported } from '#tasks/orderMoments';
 import { registerOrderShare } from '#tasks/payout/orderShares';
 import { TaskRewardType } from '#tasks/TaskInterface';
@@ -31,9 +31,9 @@ const list = () => Entry.getController('CupListViewController');
 const current = () => rules()?.userCupData?.curCupId ?? '';
 const toBoard = () => tabs()?.currentTabViewController?.selectTabBarItemAtStage(TabStage.Board, true);
 
-RedDotManager.when(RedDotType.NewChallenge, () => rules()?.getFristCupData() !== undefined);
+RedDotManager.setCondition(RedDotType.NewChallenge, () => rules()?.getFristCupData() !== undefined);
 
-fetchAhead.attach('CupController', (add) => {
+prefetchRequested.attach('CupController', (add) => {
   if (rules()?.levelValid) add('remote/-cup/cuplist');
 });
 
@@ -55,8 +55,8 @@ registerCenterEvent(EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP, {
 
 orderReported.attach('CupController', reportOrder);
 
-wayBeside.attach('CupController', () => (rules()?.inLimitCupActivity ? wayToCup : undefined));
-const wayToCup: BoardWay = {
+eventBoardSwitch.attach('CupController', () => (rules()?.inLimitCupActivity ? wayToCup : undefined));
+const wayToCup: BoardSwitch = {
   type: BoardChangeType.CUP,
   go() {
     const cupId = rules()?.limitCupId;
@@ -113,15 +113,15 @@ registerOrderShare({
     return `cup_pass_${current()}`;
   },
   isPaid: () => tabs()?.isInCupModule ?? false,
-  pay: (share) => pass()?.takeShare(share),
+  giveShare: (share) => pass()?.takeShare(share),
 });
 registerOrderShare({
   type: TaskRewardType.Cup,
-  pay({ goodId: cupId, payment }) {
+  giveShare({ goodId: cupId, payment }) {
     const cup = rules()?.userCupData?.getCupData(cupId);
     if (!cup) return;
     cup.isCupTaken = true;
-    payment.later(() => Entry.getController('GetCupViewController')?.showView({ cupId }));
+    payment.showLater(() => Entry.getController('GetCupViewController')?.showView({ cupId }));
   },
 });
 
@@ -138,7 +138,7 @@ const rulesSeen = {
   },
 };
 
-registerRulePage('SummerRuleView', {
+registerHelpWindow('SummerRuleView', {
   folder: 'remote/-passcard/-summerpasscard/rule',
   seen: rulesSeen,
   run: () => ({ endOpenTime: rules()?.curCupData?.endTime ?? 0 }),
@@ -159,6 +159,6 @@ registerRanking('Cup', {
 
 declare module '#framework/Controllers' {
   interface Controllers {
-    SummerRuleViewController: RulePageController;
+    SummerRuleViewController: HelpWindowController;
   }
 }

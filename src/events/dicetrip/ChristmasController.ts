@@ -1,5 +1,5 @@
 import { BaseActivityController } from '#activity/BaseActivityController';
-import { PageOffer } from '#activity/kit/PageOffer';
+import { AutomaticPage } from '#activity/kit/PageOffer';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { activityRecord } from '#data/parts/UserActivityDataModel';
@@ -30,7 +30,7 @@ export class ChristmasController extends BaseActivityController {
   /** Dice that the last snow has made. */
   taskAddDick = 0;
   private losses = 0;
-  private readonly board = new PageOffer(
+  private readonly board = new AutomaticPage(
     () => this.isPlayable && this.trip.state === 'playing',
     () => Entry.getController('MonopolyViewController')?.showView(0),
   );
@@ -123,7 +123,7 @@ export class ChristmasController extends BaseActivityController {
 
   /** The board opens by itself, as soon as it disturbs nobody. */
   offerBoard(): void {
-    this.board.make();
+    this.board.openWhenIdle();
   }
 
   override onGameStart(): void {

@@ -107,7 +107,7 @@ export class ChristmasEntrance extends EventCell {
 
   /** Flakes fly to the end of the bar, which fills; a full one becomes a die. */
   private async fly(snow: Gain): Promise<void> {
-    await Promise.all([delayPromise(0.3), this.comeIntoSight()]);
+    await Promise.all([delayPromise(0.3), this.scrollIntoView()]);
     const bar = this.getComponentWithName('speed_bg', ProgressBar);
     const frame = this.getSpriteFrameWithName('icon_snowflake');
     const sky = Entry.getController('StatusBarViewController');

@@ -1,4 +1,4 @@
-import { amountOf } from '#common/rewards/amountOf';
+import { amountText } from '#common/rewards/amountOf';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { playGetRewardAnimation } from '#common/rewards/flights';
 import { Sprite } from '#engine/components/Sprite';
@@ -39,7 +39,7 @@ export class ChristmasRewardView extends BaseView<'remote/-activity/-christmas/r
     this.gift = FunctionsUtils.convertConfigPropsToPbDatas(room?.rankGift[place - 1] ?? '');
     this.setText('rank', place);
     draw(this, this.getComponentWithName('medal', Sprite), `rank_${place}`);
-    showContents(this, this.gift, amountOf);
+    showContents(this, this.gift, amountText);
     this.turn(false);
     playSound(AudioPath.SFX_WINNING);
   }

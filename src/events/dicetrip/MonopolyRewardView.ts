@@ -1,4 +1,4 @@
-import { amountOf } from '#common/rewards/amountOf';
+import { amountText } from '#common/rewards/amountOf';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { playGetRewardAnimation } from '#common/rewards/flights';
 import { Skeleton } from '#engine/components/Skeleton';
@@ -48,7 +48,7 @@ export class MonopolyRewardView extends BaseView<'remote/-activity/-christmas/mo
     for (const name of ['spine_box', 'spine_gift', 'open_btn', 'reward_container'] as const)
       this.setNodeActive(name, false);
     this.setNodeActive('pass_btn', true);
-    showContents(this, this.rewards, amountOf);
+    showContents(this, this.rewards, amountText);
     const award = this.getNodeWithName('award');
     if (!award) return;
     draw(this, award.getComponent(Sprite), `award_${eventType}`);

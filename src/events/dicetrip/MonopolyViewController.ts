@@ -23,7 +23,7 @@ export class MonopolyViewController extends EventPageController<MonopolyView> {
   }
 
   /** Who plays and on which map only the server knows. */
-  protected override async ready(): Promise<boolean> {
+  protected override async checkReady(): Promise<boolean> {
     const { rules } = this;
     const owedGift = rules?.owesGift;
     const isReady = (await rules?.trip.ready()) ?? false;
@@ -32,7 +32,7 @@ export class MonopolyViewController extends EventPageController<MonopolyView> {
     return isReady;
   }
 
-  /** `ready` knows the room; whoever only brings the code has none. */
+  /** `checkReady` knows the room; whoever only brings the code has none. */
   protected override async prepare(): Promise<void> {
     const { trip } = this.rules ?? {};
     if (trip?.room) await trip.open();

@@ -1,6 +1,6 @@
 import { EventMatch, type MatchRecord, type MatchState } from '#activity/match/EventMatch';
 import { playerLevel } from '#activity/playerLevel';
-import type { Claim } from '#common/rewards/serverRewards';
+import type { ClaimResult } from '#common/rewards/serverRewards';
 import { RichmanmapsModel } from '#config/generated/models';
 import { isMe } from '#data/isMe';
 import { PlayerManager } from '#data/PlayerManager';
@@ -147,7 +147,7 @@ export class Trip implements TripMatch {
   }
 
   /** The gift of the place. Whatever the server says, the player is where it says he is. */
-  async claim(): Promise<Claim<Prize>> {
+  async claim(): Promise<ClaimResult<Prize>> {
     const { rankId } = this.record;
     const claim = await this.match.claim();
     if (claim.outcome === 'granted') this.report('match_rankgift_get', { match_rank: rankId });
@@ -174,7 +174,7 @@ export class Trip implements TripMatch {
       maps_id: record.mapId,
       match_stage: record.rewardCnt,
     });
-    this.match.arrange();
+    this.match.sortPlayers();
     if (this.isThere) this.finish();
     PlayerManager.sync();
     return thrown;

@@ -1,5 +1,5 @@
-import { ask } from '#activity/match/ask';
-import type { MatchDesk, MatchNews } from '#activity/match/EventMatch';
+import { requestMatch } from '#activity/match/ask';
+import type { MatchRequests, MatchUpdate } from '#activity/match/EventMatch';
 import { claimFromServer } from '#common/rewards/serverRewards';
 import { GetType } from '#data/GetType';
 import { EnErrorCode } from '#schema/apiMsg';
@@ -28,7 +28,7 @@ export interface Room {
 }
 
 /** Speaks the messages of the journey. The server knows by itself in which match the player is. */
-export class TripDesk implements MatchDesk<Prize> {
+export class TripDesk implements MatchRequests<Prize> {
   constructor(
     private readonly run: () => string,
     private readonly onRoom: (room: Room) => void,
@@ -37,14 +37,14 @@ export class TripDesk implements MatchDesk<Prize> {
   ) {}
 
   /** Refused when the player has a match already; a search then tells which. */
-  async join(): Promise<MatchNews | undefined> {
-    const answer = await ask(make(NcJoinRichManSchema, { activityId: this.run() }));
+  async join(): Promise<MatchUpdate | undefined> {
+    const answer = await requestMatch(make(NcJoinRichManSchema, { activityId: this.run() }));
     return answer?.code === EnErrorCode.CODE_SUCCESS ? { state: 'searching' } : undefined;
   }
 
-  async search(): Promise<MatchNews | undefined> {
+  async search(): Promise<MatchUpdate | undefined> {
     const question = make(NcSearchRichManSchema, { activityId: this.run() });
-    const state = (await ask(question, NsSearchRichManSchema))?.content?.state;
+    const state = (await requestMatch(question, NsSearchRichManSchema))?.content?.state;
     if (state === undefined) return undefined;
     if (state !== State.ACTIVITY_MATCH_TYPE_SUCCESS)
       return { state: state === State.ACTIVITY_MATCH_TYPE_MATCH ? 'searching' : 'none' };
@@ -52,9 +52,9 @@ export class TripDesk implements MatchDesk<Prize> {
     return room && { state: 'playing', match: room.match };
   }
 
-  async look(match: number): Promise<MatchNews | undefined> {
+  async look(match: number): Promise<MatchUpdate | undefined> {
     const question = make(NcGetActivityRankSchema, { activityId: this.run(), activityParam: String(match) });
-    const answer = await ask(question, NsGetActivityRankSchema);
+    const answer = await requestMatch(question, NsGetActivityRankSchema);
     if (answer?.content) return { state: 'playing', players: answer.content.rankList };
     if (answer?.code !== EnErrorCode.CODE_INVALID_PARAM) return undefined;
     const room = await this.askForRoom();
@@ -63,7 +63,7 @@ export class TripDesk implements MatchDesk<Prize> {
 
   async askForRoom(): Promise<Room | undefined> {
     const question = make(NcSearchRichManDataSchema, { activityId: this.run() });
-    const { code, content } = (await ask(question, NsSearchRichManDataSchema)) ?? {};
+    const { code, content } = (await requestMatch(question, NsSearchRichManDataSchema)) ?? {};
     if (code === EnErrorCode.CODE_ACTIVITY_NOT_JOIN) this.onNone();
     if (!content?.config?.target || !content.config.rankGift.length) return undefined;
     const { joinCount: match, mapId, config } = content;

@@ -2,7 +2,7 @@ import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { isNew } from '#guide/conditions';
 import { registerEntranceLocation } from '#guide/entranceLocation';
-import { heard } from '#guide/heard';
+import { runUntilEvent } from '#guide/heard';
 import { registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
@@ -24,5 +24,5 @@ registerLocation('MonoolyMatchProgress', () => view()?.getNodeWithName('progress
 registerLocation('MonoolyMatchRank', () => view()?.getNodeWithName('rank_panel'));
 // No die is thrown while somebody speaks.
 registerStep('ThrowDice', () => {
-  void heard(EventName.GUIDE_END, () => undefined).then(() => view()?.throwDice());
+  void runUntilEvent(EventName.GUIDE_END, () => undefined).then(() => view()?.throwDice());
 });

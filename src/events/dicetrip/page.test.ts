@@ -2,7 +2,7 @@ import type { Message } from '@bufbuild/protobuf';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { BoardController } from '#board/registry/BoardController';
-import type { Claim } from '#common/rewards/serverRewards';
+import type { ClaimResult } from '#common/rewards/serverRewards';
 import { PlayerManager } from '#data/PlayerManager';
 import { engine } from '#engine/Engine';
 import { ZERO } from '#engine/math';
@@ -55,7 +55,7 @@ vi.mock('#activity/match/ask', () => ({
 }));
 vi.mock('#common/rewards/serverRewards', async (load) => ({
   ...(await load<object>()),
-  claimFromServer: async () => server.claim as Claim,
+  claimFromServer: async () => server.claim as ClaimResult,
 }));
 
 let event: OpenEvent<ChristmasController>;
@@ -216,7 +216,7 @@ test('snow flies to the bar over the board that is played, and to no other', asy
   const path = 'remote/-activity/-christmas/entrance/prefab/christmas_entrance';
   const template = (await event.stage.entry.getManager(AssetsManager)?.loadPrefabAsync(path)) ?? expect.fail();
   hold(0);
-  const comes = vi.spyOn(ChristmasEntrance.prototype, 'comeIntoSight');
+  const comes = vi.spyOn(ChristmasEntrance.prototype, 'scrollIntoView');
   const cells = [BoardType.MAIN, BoardType.CUP].map((boardType) => {
     const cell = Object.assign(new ChristmasEntrance(), { boardType });
     cell.bindNode(instantiate(template));

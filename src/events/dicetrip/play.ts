@@ -1,4 +1,4 @@
-import type { EventRun, Play } from '#activity/testing/EventRun';
+import type { EventPlay, EventPlayContext } from '#activity/testing/EventRun';
 import { RichmanmapsModel, XmasStageModel } from '#config/generated/models';
 import { Entry } from '#framework/Entry';
 import type { ChristmasController } from './ChristmasController';
@@ -91,7 +91,7 @@ export class LonelyTrip implements TripMatch {
 const trips = new WeakMap<ChristmasController, LonelyTrip>();
 
 /** Throws all dice that the orders have brought. */
-export const play: Play = async (run) => {
+export const play: EventPlay = async (run) => {
   const rules = Entry.getController('ChristmasController');
   if (!rules) throw new Error('There is no journey by dice.');
   if (rules.trip.state !== 'away' || (await rules.trip.match.join())) return travel(rules.trip, run);
@@ -106,7 +106,7 @@ export const play: Play = async (run) => {
 };
 
 /** With those whom the server has found, from match to match. */
-async function travel(trip: Trip, run: EventRun) {
+async function travel(trip: Trip, run: EventPlayContext) {
   let dice = 0;
   for (let looks = 0; looks < PATIENCE; ) {
     if (trip.state === 'searching') {

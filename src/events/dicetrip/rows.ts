@@ -4,7 +4,7 @@ import { registerEventCell } from '#activity/kit/eventDoors';
 import { goToBoard } from '#activity/kit/goToBoard';
 import { registerOpeningPage } from '#activity/kit/openingPage';
 import { type PrizeBookController, registerPrizeBook } from '#activity/kit/prizeBookPage';
-import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
 import { seenInRecord } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { registerPopup } from '#activity/popups/Popup';
@@ -60,7 +60,7 @@ registerOrderShare({
   picture: 'icon_snowflake',
   amount: ({ stars, isForCards }) => Math.floor(stars / starsPerPoint(isForCards ? 'diceCardShare' : 'diceShare')),
   isPaid: (board) => BOARDS.includes(board) && (rules()?.isPlayable ?? false),
-  pay(share) {
+  giveShare(share) {
     const event = rules();
     if (!event) return;
     event.isFromTaskAddDick = true;
@@ -113,7 +113,7 @@ async function explain(): Promise<void> {
   if (isFree && rules()?.isPlayable) Entry.getController('ChristmasRuleViewController')?.showView();
 }
 
-registerRulePage('ChristmasRuleView', {
+registerHelpWindow('ChristmasRuleView', {
   folder: `${FOLDER}/rule/prefab`,
   seen: new SeenInRun('christmas_rule_activtiy', EVENT),
   run: () => rules()?.activity,
@@ -145,7 +145,7 @@ registerPrizeBook<MonopolyAwardRecordData>('MonopolyAwardRecordView', {
       name: 'christmas_score',
       count: score,
       isSpecial: cupType === MonopolyCupType.GOLD,
-      draw,
+      renderPicture: draw,
     };
   },
 });
@@ -170,7 +170,7 @@ registerEventPacks('ChristmasPackage', {
 declare module '#framework/Controllers' {
   interface Controllers {
     ChristmasActivityOpenViewController: BaseViewController;
-    ChristmasRuleViewController: RulePageController;
+    ChristmasRuleViewController: HelpWindowController;
     MonopolyAwardRecordViewController: PrizeBookController;
     ChristmasPackageController: EventPackController;
     ChristmasPackageViewController: EventPackViewController;

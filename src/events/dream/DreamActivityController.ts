@@ -134,7 +134,7 @@ export class DreamActivityController extends BaseController {
   }
 
   rewardsOf(node: DreamModel): readonly RewardItem[] {
-    return this.path.holds(node);
+    return this.path.rewardsOf(node);
   }
 
   tryJoinActivity(): void {
@@ -163,7 +163,7 @@ export class DreamActivityController extends BaseController {
   takeDue(): readonly DreamModel[] {
     const taken = [...this.due];
     if (!taken.length) return taken;
-    this.path.pay(taken, GetType.DreamActivity);
+    this.path.claimRungs(taken, GetType.DreamActivity);
     PlayerManager.sync();
     for (const { index, propID } of taken.filter(isBig)) {
       trackEvent('lifecycle_award', { award_num: index, prop_id: propID });
@@ -177,7 +177,7 @@ export class DreamActivityController extends BaseController {
     const { data } = this;
     if (!data || !this.needSettle) return [];
     const lastGift = this.nodes.filter((node) => isBig(node) && this.isTaken(node.id)).at(-1);
-    const rewards = unsentPlay.leaveOut(() => this.path.pay(this.due, GetType.DreamActivity));
+    const rewards = unsentPlay.leaveOut(() => this.path.claimRungs(this.due, GetType.DreamActivity));
     Object.assign(data, { hadSettle: true, hadShowView: true });
     PlayerManager.sync();
     trackEvent('lifecycle_end', { time: TickManager.timestamp - data.joinTimes, award_num: lastGift?.index ?? 0 });

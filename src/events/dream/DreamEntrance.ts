@@ -1,5 +1,5 @@
 import { EventCell } from '#activity/kit/EventCell';
-import { afterMove, mayInterrupt } from '#board/registry/handsFree';
+import { canOpenWindowNow, runAfterMove } from '#board/registry/handsFree';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { ProgressBar } from '#engine/components/ProgressBar';
@@ -72,7 +72,7 @@ export class DreamEntrance extends EventCell {
   private async follow(from: Point): Promise<void> {
     this.flights++;
     try {
-      await Promise.all([delayPromise(START), this.comeIntoSight()]);
+      await Promise.all([delayPromise(START), this.scrollIntoView()]);
       const target = this.getNodeWithName('star')?.worldPosition;
       const star = this.getPrefabWithName('dream_star');
       if (!this.isValid() || !target || !star) return;
@@ -82,7 +82,7 @@ export class DreamEntrance extends EventCell {
     } finally {
       this.flights--;
     }
-    afterMove(() => this.isValid() && this.invite());
+    runAfterMove(() => this.isValid() && this.invite());
   }
 
   private async countUp(): Promise<void> {
@@ -99,7 +99,7 @@ export class DreamEntrance extends EventCell {
 
   private invite(): void {
     if (!this.rules?.hasRedDot) this.refresh();
-    else if (mayInterrupt() && !Entry.getController('TutorialViewController')?.isViewVisible) {
+    else if (canOpenWindowNow() && !Entry.getController('TutorialViewController')?.isViewVisible) {
       Entry.getController('DreamActivityViewController')?.showView({ showViewType: 'p' });
     }
     refreshRedDots(RedDotType.DreamActivity);

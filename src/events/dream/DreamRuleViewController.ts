@@ -1,4 +1,4 @@
-import { afterMove, mayInterrupt } from '#board/registry/handsFree';
+import { canOpenWindowNow, runAfterMove } from '#board/registry/handsFree';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
@@ -31,7 +31,7 @@ export class DreamRuleViewController extends BaseViewController<DreamRuleView> {
 
   private showEndWhenQuiet(): void {
     const isOver = () => Entry.getController('DreamActivityController')?.needSettle ?? false;
-    if (isOver()) afterMove(() => isOver() && mayInterrupt() && this.showEndView());
+    if (isOver()) runAfterMove(() => isOver() && canOpenWindowNow() && this.showEndView());
   }
 }
 

@@ -38,7 +38,7 @@ registerEntrance(ClientButtonType.DREAM, {
   countDown: () => rules()?.timeLeft ?? 0,
   redDot: RedDotType.DreamActivity,
 });
-RedDotManager.when(RedDotType.DreamActivity, () => rules()?.hasRedDot ?? false);
+RedDotManager.setCondition(RedDotType.DreamActivity, () => rules()?.hasRedDot ?? false);
 
 registerPopup('DreamStartViewTask', {
   view: 'DreamRuleViewController',

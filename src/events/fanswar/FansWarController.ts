@@ -1,5 +1,5 @@
 import { BaseActivityController } from '#activity/BaseActivityController';
-import { PageOffer } from '#activity/kit/PageOffer';
+import { AutomaticPage } from '#activity/kit/PageOffer';
 import { isInBoard, isInRoom } from '#activity/popups/where';
 import { guideManager } from '#common/guides';
 import { RedDotType } from '#common/redDots/RedDotType';
@@ -44,11 +44,11 @@ const RIVALS = 4;
 export class FansWarController extends BaseActivityController {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_ONE_ON_ONE_FANS;
   readonly titles = titleRewards(() => this.record);
-  private readonly page = new PageOffer(
+  private readonly page = new AutomaticPage(
     () => this.isPlayable && (this.isRoundComplete || this.dueTitle !== undefined),
     () => Entry.getController('FansWarMatchViewController')?.showView(),
   );
-  private readonly invitation = new PageOffer(
+  private readonly invitation = new AutomaticPage(
     () => this.isPlayable && !this.isParticipated,
     () => Entry.getController('FansWarOpenViewController')?.showView(),
     { isNear: () => isInBoard() || isInRoom() },
@@ -149,7 +149,7 @@ export class FansWarController extends BaseActivityController {
       record.record.push(TickManager.timestamp);
       this.tellScore(true);
     }
-    if (this.isRoundComplete || this.dueTitle) this.page.make();
+    if (this.isRoundComplete || this.dueTitle) this.page.openWhenIdle();
   }
 
   addAIScore(merges = 1): void {
@@ -167,7 +167,7 @@ export class FansWarController extends BaseActivityController {
       this.tellScore(false);
       PlayerManager.sync();
     }
-    if (this.isRoundComplete) this.page.make();
+    if (this.isRoundComplete) this.page.openWhenIdle();
   }
 
   /** Ends a round whose fans are all won, with its bonus, in one step. Nothing while it goes on. */
@@ -194,7 +194,7 @@ export class FansWarController extends BaseActivityController {
   payTitle(): readonly RewardItem[] {
     const { dueTitle } = this;
     if (!dueTitle) return [];
-    const rewards = this.titles.pay([dueTitle], GetType.FansReward);
+    const rewards = this.titles.claimRungs([dueTitle], GetType.FansReward);
     PlayerManager.sync();
     trackEvent('superstar_reward_get', { reward_id: Math.min(dueTitle.level, Fans_War_Max_Level) });
     this.eventManager?.dispatchEvent(EventName.ONE_ON_ONE_GET_REWARD);
@@ -203,7 +203,7 @@ export class FansWarController extends BaseActivityController {
 
   /** It opens while somebody plays. */
   override onCurActivityOpenStatusChange(): void {
-    if (this.isPlayable && !this.isParticipated) this.invitation.make();
+    if (this.isPlayable && !this.isParticipated) this.invitation.openWhenIdle();
   }
 
   /** A newcomer is shown the stage before his first rival is looked for. */
@@ -267,8 +267,8 @@ export class FansWarController extends BaseActivityController {
     this.stopMinutes();
     this.timerManager?.cancel(this.search);
     this.search = 0;
-    this.page.withdraw();
-    this.invitation.withdraw();
+    this.page.cancel();
+    this.invitation.cancel();
   }
 
   private fansFor(merges: number): number {

@@ -1,4 +1,4 @@
-import { afterGuide } from '#activity/kit/afterGuide';
+import { runAfterGuide } from '#activity/kit/afterGuide';
 import { countDown } from '#activity/kit/countDown';
 import { eventPack } from '#activity/kit/eventPack';
 import { startGuide } from '#common/guides';
@@ -25,7 +25,7 @@ import { ExclusiveRunner } from '#framework/views/OneAtATime';
 import { showAndWait } from '#framework/views/showAndWait';
 import { LabelChangeAnimation } from '#framework/widgets/LabelChangeAnimation';
 import { EnActivityType } from '#schema/pb';
-import { byTurns } from '#shell/rewards/byTurns';
+import { showAlternately } from '#shell/rewards/byTurns';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { type FansWarController, PlayerStatus } from './FansWarController';
 import type { FansWarMatchViewController } from './FansWarMatchViewController';
@@ -71,7 +71,7 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
   }
 
   override onOpenAnimationComplete(): void {
-    afterGuide(this, () => {
+    runAfterGuide(this, () => {
       // The tour ends with the search for a rival.
       if (!startGuide('FansWarMatchingViewChecker')) this.rules?.beginMatch();
       startGuide('FansWarFightingViewChecker');
@@ -241,7 +241,7 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
     );
     this.setText('label', i18nManager.getLabel(nextTitle.desc));
     const picture = this.getComponentWithName('reward_icon', Sprite);
-    byTurns(picture, FunctionsUtils.convertConfigPropsToPbDatas(nextTitle.rewardId), (reward) => {
+    showAlternately(picture, FunctionsUtils.convertConfigPropsToPbDatas(nextTitle.rewardId), (reward) => {
       if (!reward) return;
       RewardManager.showReward(picture, reward);
       this.setText('reward_amount', `x${reward.amount}`);

@@ -10,7 +10,7 @@ import { Entry } from '#framework/Entry';
 import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { byTurns } from '#shell/rewards/byTurns';
+import { showAlternately } from '#shell/rewards/byTurns';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { STEP, spotOf, walkTo } from './perspective';
 import { showStar, starPlays } from './showStar';
@@ -113,7 +113,7 @@ export class WalkOfFameView extends BaseView<'remote/-activity/-fanswar/title/pr
     };
     write('title_name', i18nManager.getLabel(title.desc));
     write('title_fans', i18nManager.getLabel('fans_of_title', [title.fansCount]));
-    byTurns(picture, FunctionsUtils.convertConfigPropsToPbDatas(title.rewardId), (reward) => {
+    showAlternately(picture, FunctionsUtils.convertConfigPropsToPbDatas(title.rewardId), (reward) => {
       write('number', `x${reward?.amount ?? 0}`);
       RewardManager.showReward(picture, reward);
     });

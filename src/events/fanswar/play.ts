@@ -1,4 +1,4 @@
-import type { Play } from '#activity/testing/EventRun';
+import type { EventPlay } from '#activity/testing/EventRun';
 import { mergeShown } from '#board/boardMoments';
 import { Entry } from '#framework/Entry';
 
@@ -13,7 +13,7 @@ function lookIn(): void {
 }
 mergeShown.attach('fansWarBot', lookIn);
 
-export const play: Play = () => {
+export const play: EventPlay = () => {
   lookIn();
   const {
     accumScore = 0,

@@ -1,6 +1,6 @@
 import { registerEventCell, registerEventEntrance } from '#activity/kit/eventDoors';
 import { goToBoard } from '#activity/kit/goToBoard';
-import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { registerPopup } from '#activity/popups/Popup';
 import { doubleEnergySpent, mergeScored } from '#board/boardMoments';
@@ -26,7 +26,7 @@ registerEventEntrance(ClientActivityType.ONE_ON_ONE_FANS_MAIN, rules, {
   redDot: RedDotType.OneOnOneFansMain,
 });
 
-RedDotManager.when(RedDotType.OneOnOneFansMain, () => rules()?.needsInvitation ?? false);
+RedDotManager.setCondition(RedDotType.OneOnOneFansMain, () => rules()?.needsInvitation ?? false);
 
 registerPopup('FansWarOpenViewTask', {
   view: 'FansWarOpenViewController',
@@ -36,7 +36,7 @@ registerPopup('FansWarOpenViewTask', {
   isDue: () => (rules()?.isPlayable && !rules()?.isParticipated) ?? false,
 });
 
-registerRulePage('FansWarRuleView', {
+registerHelpWindow('FansWarRuleView', {
   folder: 'remote/-activity/-fanswar/rule-2/prefab',
   seen: new SeenInRun('FansWar_Rule_first_open', EnActivityType.ACTIVITY_TYPE_ONE_ON_ONE_FANS),
   run: () => rules()?.activity,
@@ -51,6 +51,6 @@ registerTestGift('AddAIFansCount', () => rules()?.addAIScore(3));
 
 declare module '#framework/Controllers' {
   interface Controllers {
-    FansWarRuleViewController: RulePageController;
+    FansWarRuleViewController: HelpWindowController;
   }
 }

@@ -11,7 +11,7 @@ import { mainBoard } from '#board/marks/markedThings';
 import { recycleItemLines } from '#board/recycling/lineRecycling';
 import { BoardController } from '#board/registry/BoardController';
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
-import { mayInterrupt } from '#board/registry/handsFree';
+import { canOpenWindowNow } from '#board/registry/handsFree';
 import type { BornActivityData, BornResult } from '#board/rules/BornResult';
 import { MergeItemModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
@@ -156,7 +156,7 @@ export class FireflyController extends BaseActivityController {
       const lamp = isLantern(item) ? newItem(item.changeItemId) : undefined;
       if (!lamp) return false;
       trackEvent('bottle_point_finish', { bottle_id: item?.itemId ?? '' });
-      item?.leavePlay();
+      item?.stopPlaying();
       grid.clearItem();
       grid.item = lamp;
       PlayerManager.sync();
@@ -210,7 +210,7 @@ export class FireflyController extends BaseActivityController {
     const isLit = this.isLit && payload.firefly?.inEvent === true;
     const chance = isLit ? LIT_CHANCE : this.pool.chance(numbers.chance(), numbers.pointsPerPercent());
     if (GameUtils.randomInt(0, 100) > chance * BoardFuncHelper.energyCostFactor(ResourceType.Power)) return false;
-    this.pool.pay(1);
+    this.pool.spend(1);
     if (isLit) {
       record.eventProduceCount++;
       record.eventCatchCount++;
@@ -237,7 +237,7 @@ export class FireflyController extends BaseActivityController {
     if (this.hasLight && !this.isLit) this.putOut(LightEnd.Time);
     if (--this.untilLook > 0) return;
     // Busy hands put it off for a second, not for a whole round.
-    if (this.isLightDue && !mayInterrupt()) return;
+    if (this.isLightDue && !canOpenWindowNow()) return;
     this.untilLook = LOOK;
     if (this.isLightDue) this.light();
   }

@@ -1,5 +1,5 @@
 import { EventCell } from '#activity/kit/EventCell';
-import { tellNews } from '#activity/news/tellNews';
+import { showNotice } from '#activity/news/tellNews';
 import { BoardController } from '#board/registry/BoardController';
 import { guideManager } from '#common/guides';
 import { Opacity } from '#engine/components/Opacity';
@@ -119,7 +119,7 @@ export class FireflyEntrance extends EventCell {
   /** One more for the team rises from the bar; with the last one the match is won. */
   private gain(): void {
     this.refresh();
-    if (this.match?.getIsWin) tellNews({ words: 'firefly_news_won', picture: WON });
+    if (this.match?.getIsWin) showNotice({ words: 'firefly_news_won', picture: WON });
     const template = this.getPrefabWithName('add_firefly');
     const place = this.getNodeWithName('self_team_value_anim_node');
     if (!template || !place || this.match?.status !== Status.MATCHING) return;

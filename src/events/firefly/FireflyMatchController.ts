@@ -1,12 +1,12 @@
-import { ask } from '#activity/match/ask';
+import { requestMatch } from '#activity/match/ask';
 import {
   EventMatch,
-  type MatchDesk,
-  type MatchNews,
   type MatchRecord,
+  type MatchRequests,
   type MatchState,
+  type MatchUpdate,
 } from '#activity/match/EventMatch';
-import { type Claim, claimFromServer } from '#common/rewards/serverRewards';
+import { type ClaimResult, claimFromServer } from '#common/rewards/serverRewards';
 import { GetType } from '#data/GetType';
 import { isMe } from '#data/isMe';
 import { PlayerManager } from '#data/PlayerManager';
@@ -183,7 +183,7 @@ export class FireflyMatchController extends BaseController {
     const { data } = this.saved;
     if (!data || this.status !== Status.MATCHING || !rules()?.isPlayable) return;
     data.matchValue += count;
-    this.match.arrange();
+    this.match.sortPlayers();
     this.checkGameOver();
     dispatch(EventName.FIREFLY_MATCH_SCORE_ADD, count);
   }
@@ -200,7 +200,7 @@ export class FireflyMatchController extends BaseController {
   }
 
   /** The prize is in the save when it ends. */
-  async receiveReward(): Promise<Claim<Prize>> {
+  async receiveReward(): Promise<ClaimResult<Prize>> {
     const claim = await this.match.claim();
     // The server knows better: it goes on.
     if (claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_INVALID_REWARD && this.getIsGameOver) {
@@ -273,21 +273,24 @@ class SavedMatch implements MatchRecord<Prize> {
   }
 }
 
-class ForestDesk implements MatchDesk<Prize> {
+class ForestDesk implements MatchRequests<Prize> {
   room: Room | undefined;
   from = MatchOpen.Cell;
 
   constructor(private readonly saved: SavedMatch) {}
 
-  async join(): Promise<MatchNews | undefined> {
-    const answer = await ask(make(NcJoinFireflyForestSchema, this.run), NsJoinFireflyForestSchema);
+  async join(): Promise<MatchUpdate | undefined> {
+    const answer = await requestMatch(make(NcJoinFireflyForestSchema, this.run), NsJoinFireflyForestSchema);
     if (!answer?.content) return undefined;
     trackEvent('match_open', { match_stage: answer.content.level, open_type: this.from });
     return { state: 'searching' };
   }
 
-  async search(): Promise<MatchNews | undefined> {
-    const answer = await ask(make(NcSearchFireflyForestMatchSchema, this.run), NsSearchFireflyForestMatchSchema);
+  async search(): Promise<MatchUpdate | undefined> {
+    const answer = await requestMatch(
+      make(NcSearchFireflyForestMatchSchema, this.run),
+      NsSearchFireflyForestMatchSchema,
+    );
     if (answer?.code === EnErrorCode.CODE_ACTIVITY_NOT_JOIN && this.saved.state === 'searching') {
       this.saved.state = 'away';
       TipsManager.instance?.show('match_not_joined');
@@ -296,9 +299,9 @@ class ForestDesk implements MatchDesk<Prize> {
     return content && { state: content.state ? 'playing' : 'searching', match: content.rewardCnt };
   }
 
-  async look(match: number): Promise<MatchNews | undefined> {
+  async look(match: number): Promise<MatchUpdate | undefined> {
     const question = make(NcSearchFireflyForestDataSchema, { ...this.run, needRankInfo: true });
-    const answer = await ask(question, NsSearchFireflyForestDataSchema);
+    const answer = await requestMatch(question, NsSearchFireflyForestDataSchema);
     const state = this.saved.match === match ? this.saved.state : 'away';
     const isRunning = state === 'playing';
     const { code, content } = answer ?? {};
@@ -314,7 +317,7 @@ class ForestDesk implements MatchDesk<Prize> {
     return { state: 'playing', players: withPlayer(selfRank?.list ?? []) };
   }
 
-  claim(_match: number, rank: number): Promise<Claim<Prize>> {
+  claim(_match: number, rank: number): Promise<ClaimResult<Prize>> {
     const isWin = this.saved.data?.matchStatus === Status.WIN;
     const message = make(NcReceiveFireflyForestRewardSchema, { ...this.run, rank, isWin });
     return claimFromServer(message, NsReceiveFireflyForestRewardSchema, GetType.FireflySend);

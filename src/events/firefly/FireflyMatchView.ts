@@ -1,7 +1,7 @@
 import { countDown } from '#activity/kit/countDown';
 import { STAY } from '#activity/kit/rulePage';
 import { guideManager, startGuide } from '#common/guides';
-import { amountOf } from '#common/rewards/amountOf';
+import { amountText } from '#common/rewards/amountOf';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { isMe } from '#data/isMe';
 import { Label } from '#engine/components/Label';
@@ -225,7 +225,7 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
       const reward = rewards[k - 1];
       this.setNodeActive(`reward_cell${k}`, reward !== undefined);
       RewardManager.showReward(this.getComponentWithName(`reward${k}`, Sprite), reward);
-      this.setText(`reward_label${k}`, amountOf(reward));
+      this.setText(`reward_label${k}`, amountText(reward));
     }
   }
 

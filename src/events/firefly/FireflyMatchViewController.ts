@@ -1,4 +1,4 @@
-import type { Until } from '#activity/Activity';
+import type { VisitEnd } from '#activity/Activity';
 import { EventPageController } from '#activity/kit/EventPageController';
 import type { Rect } from '#engine/math';
 import { viewController } from '#framework/decorators';
@@ -22,7 +22,7 @@ export enum FireflyViewOpenType {
 /** Opens the page of the match with news of both teams, and knows where else the player has to go. */
 @viewController('FireflyMatchViewController')
 export class FireflyMatchViewController extends EventPageController<FireflyMatchView> {
-  protected override readonly until: Until = 'endOfShow';
+  protected override readonly until: VisitEnd = 'endOfShow';
   private from = FireflyViewOpenType.ClickButton;
 
   protected get rules(): FireflyController | undefined {
@@ -40,9 +40,9 @@ export class FireflyMatchViewController extends EventPageController<FireflyMatch
     if (!match || !rules) return;
     const isRunning = rules.isPlayable && match.status === Status.MATCHING;
     if (match.getIsGameOver || isRunning) this.showView(FireflyViewOpenType.IconClick);
-    else if (!rules.levelCanPlay) this.tellLevelTooLow();
-    else if (rules.activity?.isOnlineButNotOpen()) this.tellTooEarly();
-    else if (!rules.isPlayable) this.tellOver();
+    else if (!rules.levelCanPlay) this.showLevelTooLow();
+    else if (rules.activity?.isOnlineButNotOpen()) this.showTooEarly();
+    else if (!rules.isPlayable) this.showOver();
     else if (!rules.canJoinMatch) TipsManager.instance?.show('tips_firefly01');
     else if (match.status === Status.SEARCHING) TipsManager.instance?.show('tips_firefly02');
     else Entry.getController('FireflyEndViewController')?.showView();
@@ -59,7 +59,7 @@ export class FireflyMatchViewController extends EventPageController<FireflyMatch
   }
 
   /** What was seen a while ago will do for a look in passing. */
-  protected override async ready(): Promise<boolean> {
+  protected override async checkReady(): Promise<boolean> {
     const { match } = this;
     if (!match) return false;
     if (!match.room || this.from === FireflyViewOpenType.ClickButton) {
@@ -77,7 +77,7 @@ export class FireflyMatchViewController extends EventPageController<FireflyMatch
     return true;
   }
 
-  protected override tellLevelTooLow(): void {
+  protected override showLevelTooLow(): void {
     TipsManager.instance?.show('UI_tishi_lowlevel');
   }
 

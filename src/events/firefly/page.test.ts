@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { ask } from '#activity/match/ask';
+import { requestMatch } from '#activity/match/ask';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { claimFromServer } from '#common/rewards/serverRewards';
 import { PlayerManager } from '#data/PlayerManager';
@@ -51,7 +51,7 @@ beforeEach(() => {
   event.save.playerData.userId = 'me';
   rivals = 3;
   vi.spyOn(PlayerManager, 'upload').mockResolvedValue(true);
-  vi.mocked(ask).mockImplementation(async () => {
+  vi.mocked(requestMatch).mockImplementation(async () => {
     const teams = {
       selfRank: { list: ['me', 'a', 'b'].map((userId) => ({ userId, value: 1 })) },
       enemyRank: { list: ['c', 'd', 'e'].map((userId) => ({ userId, value: rivals })) },
@@ -87,7 +87,7 @@ test('a match that was lost brings its prize and offers the next one; then nothi
 
 test('a match whose end the server has settled, while the answer got lost, makes way for the next one', async () => {
   Object.assign(data(), { matchStatus: Status.FAILED, matchValue: 3 });
-  vi.mocked(ask).mockResolvedValue({ code: EnErrorCode.CODE_ACTIVITY_NOT_JOIN });
+  vi.mocked(requestMatch).mockResolvedValue({ code: EnErrorCode.CODE_ACTIVITY_NOT_JOIN });
   await open(3);
   expect([shown(), data().matchStatus, data().rewardCnt]).toEqual([[false, false, true], Status.WAITING, 1]);
 });

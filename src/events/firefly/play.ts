@@ -1,8 +1,8 @@
-import type { Play } from '#activity/testing/EventRun';
+import type { EventPlay } from '#activity/testing/EventRun';
 import { Entry } from '#framework/Entry';
 
 /** All of it comes from the board: what the other team does only the server knows. */
-export const play: Play = () => {
+export const play: EventPlay = () => {
   const { catchCount = 0, scorePool = 0 } = Entry.getController('FireflyController')?.record ?? {};
   return { fireflies: catchCount, pool: scorePool };
 };

@@ -1,13 +1,20 @@
 import { ActivityType } from '#activity/ActivityType';
 import { registerEventEntrance } from '#activity/kit/eventDoors';
 import { goToBoard } from '#activity/kit/goToBoard';
-import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
 import { seenOnDevice } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
-import { tellNews } from '#activity/news/tellNews';
+import { showNotice } from '#activity/news/tellNews';
 import { registerPopup } from '#activity/popups/Popup';
 import { isMasked } from '#activity/popups/where';
-import { boardEntered, boardFocused, eventDataBorn, isEventBottle, itemPlaced, keptOnBoard } from '#board/boardMoments';
+import {
+  boardEntered,
+  boardFocused,
+  eventItemsProduced,
+  isEventBottle,
+  itemPlaced,
+  reasonToStayOnBoard,
+} from '#board/boardMoments';
 import { BornActivityType } from '#board/items/ItemDefine';
 import { registerMark } from '#board/marks/markRows';
 import { startGuide } from '#common/guides';
@@ -62,10 +69,10 @@ registerMark('firefly', {
   shines: (item) => isLit({ item }) || isLamp({ item }),
 });
 isEventBottle.attach(NAME, (itemId) => rules()?.isBottleItem(itemId));
-keptOnBoard.attach(NAME, (item) =>
+reasonToStayOnBoard.attach(NAME, (item) =>
   isLit({ item }) || rules()?.isBottleItem(item.itemId ?? '') ? 'tips_firefly04' : undefined,
 );
-eventDataBorn.attach(NAME, ({ type, count }, producer) => {
+eventItemsProduced.attach(NAME, ({ type, count }, producer) => {
   const event = rules();
   if (event && type === BornActivityType.FIREFLY) void showFireflies(producer, event.takeIn(count));
 });
@@ -87,7 +94,7 @@ boardFocused.attach(NAME, (board) => {
   const left = (event?.activity?.endOpenTime ?? 0) - TickManager.timestamp;
   if (board !== BoardType.MAIN || !event?.isPlayable || left > LAST_HOURS || toldOfEnd.isSeen || isMasked()) return;
   toldOfEnd.mark();
-  tellNews({ words: 'firefly_news_last_day', picture: `${FOLDER}/news/textures/lantern` });
+  showNotice({ words: 'firefly_news_last_day', picture: `${FOLDER}/news/textures/lantern` });
 });
 
 // ---- the match
@@ -112,7 +119,7 @@ registerPopup('FireflyViewTask', {
   open: () => page()?.showView(FireflyViewOpenType.WindUpFormOpenGame),
 });
 
-registerRulePage('FireflyRuleView', {
+registerHelpWindow('FireflyRuleView', {
   folder: `${FOLDER}/ruleview/prefab`,
   seen: seenOnDevice(FireFlyRule.FireflyRulePrefKey),
   pace: 0.4,
@@ -147,7 +154,7 @@ registerEventPacks('FireflyGiftPack', {
 
 declare module '#framework/Controllers' {
   interface Controllers {
-    FireflyRuleViewController: RulePageController;
+    FireflyRuleViewController: HelpWindowController;
     FireflyGiftPackController: EventPackController;
     FireflyGiftPackViewController: EventPackViewController;
   }

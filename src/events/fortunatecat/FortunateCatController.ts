@@ -1,9 +1,9 @@
 import { BaseActivityController } from '#activity/BaseActivityController';
 import { goToBoard } from '#activity/kit/goToBoard';
-import { afterMove, mayInterrupt } from '#board/registry/handsFree';
+import { canOpenWindowNow, runAfterMove } from '#board/registry/handsFree';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
-import { registerRewardTaker } from '#common/rewards/takers';
+import { registerRewardHandler } from '#common/rewards/takers';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
 import { activityRecord } from '#data/parts/UserActivityDataModel';
@@ -123,7 +123,7 @@ export class FortunateCatController extends BaseActivityController {
     }
     this.accumTaskCompleteTimes++;
     // It is the player's own tap that hands an order in.
-    if (this.isOfferDue) afterMove(() => this.isOfferDue && this.autoPopUp());
+    if (this.isOfferDue) runAfterMove(() => this.isOfferDue && this.autoPopUp());
   }
 
   /** Today's free time. False when it was taken, or the cat is there already. */
@@ -256,7 +256,7 @@ export class FortunateCatController extends BaseActivityController {
   }
 
   private canInterrupt(): boolean {
-    return mayInterrupt();
+    return canOpenWindowNow();
   }
 
   /** The code may have come after the day had begun. */
@@ -280,7 +280,7 @@ export class FortunateCatController extends BaseActivityController {
 activityRecord('fortunateCatData', () => new FortunateCatData());
 
 const rules = () => Entry.getController('FortunateCatController');
-registerRewardTaker(EnRewardType.REWARD_TYPE_FORTUNATE_CAT, {
+registerRewardHandler(EnRewardType.REWARD_TYPE_FORTUNATE_CAT, {
   canTake: () => rules()?.canTake() ?? false,
   take: () => rules()?.addRightTime(),
 });

@@ -1,5 +1,5 @@
 import { buy } from '#common/pay/buy';
-import { titleOf } from '#common/pay/titleOf';
+import { windowTitleOf } from '#common/pay/titleOf';
 import { HotsellModel } from '#config/generated/models';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
@@ -23,7 +23,7 @@ export class FortunateCatViewController extends BaseViewController<FortunateCatV
     if (!row) return;
     const { id, price } = row;
     Entry.getController('ActivityGiftpackController')?.trackViewBuyEvent(id);
-    await buy({ point: EnPayPointType.POINT_HOT_SELL, id, price, name: 'hotsell', title: titleOf(this.view) });
+    await buy({ point: EnPayPointType.POINT_HOT_SELL, id, price, name: 'hotsell', title: windowTitleOf(this.view) });
   }
 }
 

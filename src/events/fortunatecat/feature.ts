@@ -1,5 +1,5 @@
 import { eventFeature } from '#activity/kit/eventFeature';
-import { isPaidFor } from '#common/rewards/takers';
+import { hasPaidButUndelivered } from '#common/rewards/takers';
 import { TickManager } from '#framework/TickManager';
 import { EnActivityType, EnRewardType } from '#schema/pb';
 
@@ -8,5 +8,5 @@ export const feature = eventFeature({
   types: [EnActivityType.ACTIVITY_TYPE_FORTUNATE_CAT],
   until: ({ activityData }) =>
     Number(activityData.stored('fortunateCatData')?.rightOverTime ?? 0) >= TickManager.timestamp ||
-    isPaidFor(EnRewardType.REWARD_TYPE_FORTUNATE_CAT),
+    hasPaidButUndelivered(EnRewardType.REWARD_TYPE_FORTUNATE_CAT),
 });

@@ -1,8 +1,8 @@
-import type { Play } from '#activity/testing/EventRun';
+import type { EventPlay } from '#activity/testing/EventRun';
 import { Entry } from '#framework/Entry';
 
 /** Calls the cat as often as that is free. */
-export const play: Play = () => {
+export const play: EventPlay = () => {
   const cat = Entry.getController('FortunateCatController');
   cat?.takeFreeRight();
   return { called: cat?.hasOpenFreeRight ? 1 : 0 };

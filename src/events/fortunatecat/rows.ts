@@ -6,7 +6,7 @@ import { RedDotType } from '#common/redDots/RedDotType';
 import { TaskType } from '#data/TaskType';
 import { Entry } from '#framework/Entry';
 import { ClientActivityType } from '#framework/GameEnum';
-import { catGift, isCatWorking, starLevelOf } from '#tasks/cells/fortunateCat';
+import { drawCatReward, isCatWorking, starLevelOf } from '#tasks/cells/fortunateCat';
 import { orderHandedIn } from '#tasks/orderMoments';
 import { drawGift } from './catGifts';
 import './FortunateCatTaskIcon';
@@ -18,7 +18,7 @@ import './FortunateCatTaskText';
 const rules = () => Entry.getController('FortunateCatController');
 
 isCatWorking.attach('FortunateCatController', () => rules()?.rightIsWorking ?? false);
-catGift.attach('FortunateCatController', (level) => (rules()?.rightIsWorking ? drawGift(level) : undefined));
+drawCatReward.attach('FortunateCatController', (level) => (rules()?.rightIsWorking ? drawGift(level) : undefined));
 
 orderHandedIn.attach('FortunateCatController', (order) => {
   if (order.taskType !== TaskType.CupLimitTask) rules()?.countOrder(starLevelOf(order));
@@ -26,7 +26,7 @@ orderHandedIn.attach('FortunateCatController', (order) => {
 
 newDay.attach('FortunateCatController', () => rules()?.renewDay());
 
-RedDotManager.when(RedDotType.FortunateCat, () => rules()?.hasOpenFreeRight === false);
+RedDotManager.setCondition(RedDotType.FortunateCat, () => rules()?.hasOpenFreeRight === false);
 
 registerEntrance(ClientActivityType.FORTUNATE_CAT, {
   canShow: () => {

@@ -84,7 +84,7 @@ export class GameStoneController extends BaseActivityController {
   addPickaxeScore(result: BornResult, at: Point): void {
     const energy = this.isPlayable ? energySpentOn(result) : 0;
     if (!energy) return;
-    if (this.purse.earns(energy)) {
+    if (this.purse.addEnergy(energy)) {
       const gain = { getType: GetType.GameStone, price: 1, startWorldPoint: at };
       PlayerManager.instance?.userResData.addResource(ResourceType.Pickaxe, 1, gain);
     }

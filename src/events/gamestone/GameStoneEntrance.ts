@@ -1,6 +1,6 @@
 import { EventCell } from '#activity/kit/EventCell';
 import { isInBoard, isQuiet } from '#activity/popups/where';
-import { afterMove, mayInterrupt } from '#board/registry/handsFree';
+import { canOpenWindowNow, runAfterMove } from '#board/registry/handsFree';
 import { guideManager } from '#common/guides';
 import type { ResourceChange } from '#data/ResourceChange';
 import { ProgressBar } from '#engine/components/ProgressBar';
@@ -54,8 +54,8 @@ export class GameStoneEntrance extends EventCell {
     const isEarned = addValue > 0 && animationPoint !== undefined && !isNotShowAnimation;
     if (isEarned && isInBoard()) {
       const invites = (this.rules?.pickaxes ?? 0) % ENOUGH === 0;
-      await this.flyIn('add_pickaxe', animationPoint);
-      afterMove(() => this.isValid() && this.invite(invites));
+      await this.animateArrival('add_pickaxe', animationPoint);
+      runAfterMove(() => this.isValid() && this.invite(invites));
     }
     if (this.isValid()) this.refresh();
   }
@@ -67,7 +67,7 @@ export class GameStoneEntrance extends EventCell {
     if (!rules || !isInBoard() || !isQuiet()) return;
     const isNew = !guides?.isGuideCheckerExecuted('GameStoneViewGuideChecker');
     if (isNew && guides?.checkGuideAndExecute('GameStoneEntranceGuideChecker')) return;
-    if (!isEnough || rules.autoShowView || !mayInterrupt()) return;
+    if (!isEnough || rules.autoShowView || !canOpenWindowNow()) return;
     rules.autoShowView = true;
     Entry.getController('GameStoneViewController')?.showView(0);
   }

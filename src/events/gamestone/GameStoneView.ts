@@ -1,6 +1,6 @@
 import { countDown } from '#activity/kit/countDown';
 import { eventPack } from '#activity/kit/eventPack';
-import { afterMove } from '#board/registry/handsFree';
+import { runAfterMove } from '#board/registry/handsFree';
 import { guideManager } from '#common/guides';
 import { RewardType } from '#common/rewards/FunctionsUtils';
 import { showRewards } from '#common/rewards/showRewards';
@@ -237,7 +237,7 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
    */
   private async celebrate(rewards: readonly RewardItem[], lastGem?: SkippableStep): Promise<void> {
     const flight = lastGem?.();
-    if (flight) await blockInput(() => Promise.race([flight, new Promise<void>(afterMove)]));
+    if (flight) await blockInput(() => Promise.race([flight, new Promise<void>(runAfterMove)]));
     const isTouched = await playSkippable(this, [() => flight, () => this.turnRays()]);
     if (!this.isValid()) return;
     if (isTouched) {

@@ -18,7 +18,7 @@ export class GameStoneViewController extends EventPageController<GameStoneView> 
     if (!this.rules?.getCurLevelData()) throw new Error('None of the maps of the gem mine came.');
   }
 
-  protected override tellLevelTooLow(): void {
+  protected override showLevelTooLow(): void {
     TipsManager.instance?.show('UI_tishi_lowlevel');
   }
 }

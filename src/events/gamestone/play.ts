@@ -1,9 +1,9 @@
-import type { Play } from '#activity/testing/EventRun';
+import type { EventPlay } from '#activity/testing/EventRun';
 import { Entry } from '#framework/Entry';
 import { pick } from '#framework/lists';
 
 /** Breaks ice as long as there are pickaxes, first where a gem shows already. */
-export const play: Play = async () => {
+export const play: EventPlay = async () => {
   const mine = Entry.getController('GameStoneController');
   await mine?.loadLevelJson();
   for (;;) {

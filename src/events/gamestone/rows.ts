@@ -1,9 +1,9 @@
 import { registerEventCell, registerEventEntrance } from '#activity/kit/eventDoors';
 import { registerOpeningPage } from '#activity/kit/openingPage';
-import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { isInBoard } from '#activity/popups/where';
-import { produced } from '#board/boardMoments';
+import { itemProduced } from '#board/boardMoments';
 import { BoardController } from '#board/registry/BoardController';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { Entry } from '#framework/Entry';
@@ -24,7 +24,7 @@ const FOLDER = 'remote/-activity/-gamestone';
 const rules = () => Entry.getController('GameStoneController');
 const page = () => Entry.getController('GameStoneViewController');
 
-produced.attach('GameStoneController', (result, at) => rules()?.addPickaxeScore(result, at));
+itemProduced.attach('GameStoneController', (result, at) => rules()?.addPickaxeScore(result, at));
 
 registerEventCell(GameStoneEntrance, rules);
 registerEventEntrance(ClientActivityType.GAME_STONE, rules, {
@@ -48,7 +48,7 @@ registerOpeningPage('GameStoneOpenView', {
   },
 });
 
-registerRulePage('GameStoneRuleView', {
+registerHelpWindow('GameStoneRuleView', {
   folder: `${FOLDER}/rule`,
   seen: new SeenInRun('isRuleFirstOpen', EVENT),
   pace: 0.3,
@@ -75,6 +75,6 @@ registerStep('GameStoneHit', () => page()?.getView()?.hitFirst());
 
 declare module '#framework/Controllers' {
   interface Controllers {
-    GameStoneRuleViewController: RulePageController;
+    GameStoneRuleViewController: HelpWindowController;
   }
 }

@@ -1,14 +1,14 @@
 import { create } from '@bufbuild/protobuf';
 import type { RunEnd } from '#activity/Activity';
 import { BaseActivityController } from '#activity/BaseActivityController';
-import { boughtLeft, noteGone } from '#activity/boughtTools';
+import { recordExpired, remainingBought } from '#activity/boughtTools';
 import { drawByWeight } from '#activity/kit/drawByWeight';
-import { around, EnergyPurse } from '#activity/kit/EnergyPurse';
+import { EnergyPurse, randomAround } from '#activity/kit/EnergyPurse';
 import { energySpentOn } from '#activity/kit/energySpentOn';
 import { PrizeBook } from '#activity/kit/PrizeBook';
 import type { BornResult } from '#board/rules/BornResult';
-import { rewardOf } from '#common/rewards/bundles';
-import { energyFor } from '#common/rewards/eventGoods';
+import { createReward } from '#common/rewards/bundles';
+import { energyWorthOf } from '#common/rewards/eventGoods';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import type { GoddessDayModel } from '#config/generated/models';
 import { type PackName, packNumber } from '#config/packNumber';
@@ -77,7 +77,7 @@ export class GoddessDayController extends BaseActivityController {
   private readonly purse = new EnergyPurse(() => this.record, {
     score: 'shellScore',
     target: 'shellTragetScore',
-    price: () => around(packNumber('shellEnergy'), packNumber('shellEnergySpread')),
+    price: () => randomAround(packNumber('shellEnergy'), packNumber('shellEnergySpread')),
   });
   private hints = 0;
   /** A shell was earned since the game began. */
@@ -145,7 +145,7 @@ export class GoddessDayController extends BaseActivityController {
     }
     this.hints = 0;
     // Until somebody knows the wheel he gets one at once, to be shown the way.
-    if (!this.purse.earns(energy, !this.isInvited && !this.hasEarned)) return;
+    if (!this.purse.addEnergy(energy, !this.isInvited && !this.hasEarned)) return;
     this.hasEarned = true;
     this.addShells(1);
     const pass = Entry.getController('GoddessDayPassViewController');
@@ -196,15 +196,15 @@ export class GoddessDayController extends BaseActivityController {
     const { record } = this;
     if (!record || !this.hasGift) return [];
     record.videoAdNumber++;
-    const rewards = [rewardOf(EnRewardType.REWARD_TYPE_SHELL, '', this.giftSize)];
+    const rewards = [createReward(EnRewardType.REWARD_TYPE_SHELL, '', this.giftSize)];
     FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.GoddessDay);
     return rewards;
   }
 
   /** Energy for the shells that are left after play. Those that were paid for are worth more. */
   get energyForShells(): number {
-    const bought = boughtLeft(ResourceType.Shell);
-    return energyFor(ResourceType.Shell, bought) + (this.shells - bought) * packNumber('energyPerShell');
+    const bought = remainingBought(ResourceType.Shell);
+    return energyWorthOf(ResourceType.Shell, bought) + (this.shells - bought) * packNumber('energyPerShell');
   }
 
   /** After play: large prizes that are complete and shells that are left are paid; also those that come after the farewell. */
@@ -215,8 +215,8 @@ export class GoddessDayController extends BaseActivityController {
     const rewards: RewardItem[] = [];
     for (let prize = this.exchange(); prize; prize = this.exchange()) rewards.push(...prize);
     if (!energyForShells) return rewards;
-    const energy = rewardOf(EnRewardType.REWARD_TYPE_POWER, String(ResourceType.Power), energyForShells);
-    noteGone(ResourceType.Shell, this.shells - boughtLeft(ResourceType.Shell));
+    const energy = createReward(EnRewardType.REWARD_TYPE_POWER, String(ResourceType.Power), energyForShells);
+    recordExpired(ResourceType.Shell, this.shells - remainingBought(ResourceType.Shell));
     this.takeShells(this.shells, UseType.ClearActivityData);
     FunctionsUtils.takeAndSyncPbRewards([energy], GetType.GoddessDayEnd);
     return [...rewards, energy];

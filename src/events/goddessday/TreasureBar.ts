@@ -6,7 +6,7 @@ import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import { Logger } from '#framework/Logger';
 import type { RewardItem } from '#schema/pb';
-import { byTurns } from '#shell/rewards/byTurns';
+import { showAlternately } from '#shell/rewards/byTurns';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import type { Treasure } from './GoddessDayArg';
 import type { Treasures } from './Treasures';
@@ -28,7 +28,9 @@ export class TreasureBar {
     });
     const { reward } = this.treasures.largePrize(this.kind) ?? {};
     if (reward === undefined) Logger.error('女神大奖表配置错误');
-    byTurns(this.node, FunctionsUtils.convertConfigPropsToPbDatas(reward ?? ''), (prize) => this.showPrize(prize));
+    showAlternately(this.node, FunctionsUtils.convertConfigPropsToPbDatas(reward ?? ''), (prize) =>
+      this.showPrize(prize),
+    );
   }
 
   private showPrize(prize: RewardItem | undefined): void {

@@ -7,7 +7,7 @@ import type { Node } from '#engine/Node';
 import { TickManager } from '#framework/TickManager';
 import { cancelPictureLoad } from '#framework/views/latePicture';
 import { setLabelTextOrHide } from '#framework/views/write';
-import { byTurns } from '#shell/rewards/byTurns';
+import { showAlternately } from '#shell/rewards/byTurns';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { SpecialType } from './GoddessDayArg';
 import type { Rest } from './Rings';
@@ -58,7 +58,7 @@ export class WheelField {
     const tile = this.part('tile')?.getComponent(Sprite);
     if (tile) tile.color = SPECIAL_TINTS[special] ?? TINTS[this.place % 2] ?? TINTS[0];
     const prizes = special ? [] : FunctionsUtils.convertConfigPropsToPbDatas(reward);
-    byTurns(this.node, prizes, (prize) => {
+    showAlternately(this.node, prizes, (prize) => {
       this.showPicture(SIGNS[special], prize);
       const { amount = 0 } = prize ?? {};
       this.amount = amount > 1 ? String(amount) : '';

@@ -2,7 +2,7 @@ import { afterEach, expect, it, vi } from 'vitest';
 import { openEvent } from '#activity/testing/openEvent';
 import { newItem } from '#board/items/newItem';
 import { BornResult } from '#board/rules/BornResult';
-import { numbers } from '#board/testing/RulesPlay';
+import { seededRandom } from '#board/testing/RulesPlay';
 import { resourceOfReward } from '#common/rewards/rewardKinds';
 import { MermaidBattlepassModel } from '#config/generated/models';
 import { readTables } from '#content/loadTables';
@@ -61,7 +61,7 @@ it.each([
   [1, 'reaches the middle ring', { spins: 6, middle: 0.75, large: 0 }],
   [5, 'wins a large prize', { spins: 22, middle: 1, large: 0.75 }],
 ] as const)('%i visits a day: somebody %s, and gets a fifth to a third of his energy back', (visits, _, least) => {
-  vi.spyOn(Math, 'random').mockImplementation(numbers(7));
+  vi.spyOn(Math, 'random').mockImplementation(seededRandom(7));
   const runs = Array.from({ length: RUNS }, () => playRun(visits));
   const mean = (what: keyof (typeof runs)[0]) => runs.reduce((sum, run) => sum + run[what], 0) / RUNS;
   const came = { spins: mean('spins'), middle: mean('middle'), large: mean('large') };

@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { noteBought } from '#activity/boughtTools';
+import { recordBought } from '#activity/boughtTools';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { newItem } from '#board/items/newItem';
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
 import { BornResult } from '#board/rules/BornResult';
-import { rewardOf } from '#common/rewards/bundles';
+import { createReward } from '#common/rewards/bundles';
 import { GoddessDayBigRewardsModel, GoddessDayModel, PropsModel } from '#config/generated/models';
 import { ZERO } from '#engine/math';
 import { PrefUtils } from '#framework/PrefUtils';
@@ -209,7 +209,7 @@ describe('a run', () => {
   it('pays more for shells that were bought', async () => {
     Object.assign(data(), { isCheckedFirstGuide: true });
     hold(37);
-    noteBought([rewardOf(EnRewardType.REWARD_TYPE_SHELL, '', 20)]);
+    recordBought([createReward(EnRewardType.REWARD_TYPE_SHELL, '', 20)]);
     await event.at(49);
     const energy = amount(ResourceType.Power);
     expect([wheel.energyForShells, wheel.settle().at(-1)?.amount]).toEqual([217, 217]);
@@ -224,7 +224,7 @@ describe('a run', () => {
     wheel.settle();
     await event.at(73);
     const energy = amount(ResourceType.Power);
-    noteBought([rewardOf(EnRewardType.REWARD_TYPE_SHELL, '', 20)]);
+    recordBought([createReward(EnRewardType.REWARD_TYPE_SHELL, '', 20)]);
     expect(amount(ResourceType.Power) - energy).toBe(200);
   });
 

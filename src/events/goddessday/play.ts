@@ -1,11 +1,11 @@
-import type { Play } from '#activity/testing/EventRun';
+import type { EventPlay } from '#activity/testing/EventRun';
 import { Entry } from '#framework/Entry';
 import type { GoddessDayController } from './GoddessDayController';
 
 const cameOf = new WeakMap<GoddessDayController, { spins: number; largePrizes: number }>();
 
 /** Turns the wheel as long as there are shells, and takes each large prize. */
-export const play: Play = () => {
+export const play: EventPlay = () => {
   const wheel = Entry.getController('GoddessDayController');
   if (!wheel) throw new Error('There is no wheel.');
   const came = cameOf.get(wheel) ?? { spins: 0, largePrizes: 0 };

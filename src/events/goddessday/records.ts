@@ -27,7 +27,7 @@ registerPrizeBook<GoddessRewardList>('GoddessDayAwardRecordView', {
       rewards: [],
       isSpecial: true,
       name,
-      draw(picture) {
+      renderPicture(picture) {
         cancelPictureLoad(picture);
         picture.setFrameByName(sign);
       },

@@ -3,10 +3,10 @@ import { registerEventCell, registerEventEntrance } from '#activity/kit/eventDoo
 import { goToBoard } from '#activity/kit/goToBoard';
 import { registerOpeningPage } from '#activity/kit/openingPage';
 import type { PrizeBookController } from '#activity/kit/prizeBookPage';
-import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
 import { seenOnDevice } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
-import { produced } from '#board/boardMoments';
+import { itemProduced } from '#board/boardMoments';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { Entry } from '#framework/Entry';
 import { ClientActivityType, EventName } from '#framework/GameEnum';
@@ -27,7 +27,7 @@ const pass = () => Entry.getController('GoddessDayPassViewController');
 /** Pass and ranking can be looked at after play, by whoever knows the wheel. */
 const isInvited = () => rules()?.isInvited ?? false;
 
-produced.attach('GoddessDayController', (result, at) => rules()?.earnShell(result, at));
+itemProduced.attach('GoddessDayController', (result, at) => rules()?.earnShell(result, at));
 newDay.attach('GoddessDayController', () => rules()?.renewGift());
 
 registerEventCell(GoddessDayEntrance, rules);
@@ -68,7 +68,7 @@ const toBoardFrom =
     goToBoard();
   };
 
-registerRulePage('GoddessDayRuleView', {
+registerHelpWindow('GoddessDayRuleView', {
   folder: `${FOLDER}/activityRule/prefab`,
   seen: new SeenInRun('goddess_day_rule_activtiy', EVENT),
   run: () => rules()?.activity,
@@ -91,7 +91,7 @@ registerPass('GoddessDayPass', {
   },
 });
 
-registerRulePage('GoddessDayPassRuleView', {
+registerHelpWindow('GoddessDayPassRuleView', {
   folder: `${FOLDER}/passRule/prefab`,
   seen: new SeenInRun('goddess_day_pass_rule_activtiy', EVENT),
   run: () => ({ endOpenTime: rules()?.activity?.endOpenTime ?? 0 }),
@@ -113,8 +113,8 @@ registerRanking('GoddessDay', {
 declare module '#framework/Controllers' {
   interface Controllers {
     GoddessDayStartViewController: BaseViewController;
-    GoddessDayRuleViewController: RulePageController;
-    GoddessDayPassRuleViewController: RulePageController;
+    GoddessDayRuleViewController: HelpWindowController;
+    GoddessDayPassRuleViewController: HelpWindowController;
     GoddessDayAwardRecordViewController: PrizeBookController;
   }
 }

@@ -62,7 +62,7 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
     this.addEventListener(EventName.UP_RES, () => this.showBeans());
     this.addClickEventListenerByName('lottery_btn', () => {
       PlatformManager.instance.platform?.vibrate(VibrateType.Light);
-      this.idle.rest();
+      this.idle.restartWait();
       void this.draw();
     });
     this.addClickEventListenerByName('hit_btn', () => void this.hit());
@@ -87,7 +87,7 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
   }
 
   override onClose(): void {
-    this.idle.rest();
+    this.idle.restartWait();
     this.grid.stop();
     this.broken?.();
   }
@@ -157,7 +157,7 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
     else await this.grow(cell);
     if (!this.isActive()) return;
     this.isBusy = false;
-    this.idle.rest();
+    this.idle.restartWait();
     this.page?.offerPassRewards();
   }
 
@@ -251,7 +251,7 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
   }
 
   private lead(where: () => void): void {
-    this.idle.rest();
+    this.idle.restartWait();
     where();
   }
 

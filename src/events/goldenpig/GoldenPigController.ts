@@ -5,7 +5,7 @@ import { rateByProgress } from '#activity/kit/rateByProgress';
 import { PlayerPayTagManager } from '#common/pay/PlayerPayTagManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
-import { rewardOf } from '#common/rewards/bundles';
+import { createReward } from '#common/rewards/bundles';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { PackArrayModel } from '#config/generated/models';
 import { type PackName, packNumber } from '#config/packNumber';
@@ -109,8 +109,8 @@ export class GoldenPigController extends BaseActivityController {
   /** What a pig pays that has grown so far. */
   prizeAt(multiple = this.currentMultiple): RewardItem[] {
     return [
-      rewardOf(EnRewardType.REWARD_TYPE_POWER, '', multiple * packNumber('pigEnergy')),
-      rewardOf(EnRewardType.REWARD_TYPE_STAR, '', multiple * packNumber('pigStars')),
+      createReward(EnRewardType.REWARD_TYPE_POWER, '', multiple * packNumber('pigEnergy')),
+      createReward(EnRewardType.REWARD_TYPE_STAR, '', multiple * packNumber('pigStars')),
     ];
   }
 
@@ -200,7 +200,7 @@ export class GoldenPigController extends BaseActivityController {
     const rewards = this.prizeAt();
     FunctionsUtils.takePbRewards(rewards, GetType.None);
     data.startNextPig();
-    this.luck.turn();
+    this.luck.drawNext();
     this.tellChange();
     return rewards;
   }

@@ -1,6 +1,6 @@
 import { EventCell } from '#activity/kit/EventCell';
 import { isInBoard } from '#activity/popups/where';
-import { afterMove, mayInterrupt } from '#board/registry/handsFree';
+import { canOpenWindowNow, runAfterMove } from '#board/registry/handsFree';
 import { GetType } from '#data/GetType';
 import { SpriteAtlas } from '#engine/assets/assets';
 import { ProgressBar } from '#engine/components/ProgressBar';
@@ -73,8 +73,9 @@ export class GoldenPigEntrance extends EventCell {
       .finished();
     if (!this.isValid()) return;
     this.refresh();
-    afterMove(() => {
-      if (isInBoard() && mayInterrupt()) Entry.getController('GoldenPigActivityViewController')?.checkAutoShowView();
+    runAfterMove(() => {
+      if (isInBoard() && canOpenWindowNow())
+        Entry.getController('GoldenPigActivityViewController')?.checkAutoShowView();
     });
   }
 }

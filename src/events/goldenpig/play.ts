@@ -1,8 +1,8 @@
-import type { Play } from '#activity/testing/EventRun';
+import type { EventPlay } from '#activity/testing/EventRun';
 import { Entry } from '#framework/Entry';
 
 /** Draws as long as there are beans, and breaks each pig that was hit. */
-export const play: Play = () => {
+export const play: EventPlay = () => {
   const pig = Entry.getController('GoldenPigController');
   const data = pig?.activityData;
   if (!pig || !data) throw new Error('There is no golden pig.');

@@ -1,5 +1,5 @@
 import { registerEventCell, registerEventEntrance } from '#activity/kit/eventDoors';
-import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { registerPopup } from '#activity/popups/Popup';
 import { isInMainModule } from '#activity/popups/where';
@@ -37,14 +37,14 @@ registerEventEntrance(ClientActivityType.GOLDEN_PIG, rules, {
   redDot: RedDotType.GoldenPig,
   until: mayDrawOn,
 });
-RedDotManager.when(RedDotType.GoldenPig, () => rules()?.hasRedDot ?? false);
+RedDotManager.setCondition(RedDotType.GoldenPig, () => rules()?.hasRedDot ?? false);
 
 registerOrderShare({
   type: TaskRewardType.GoldenPigValue,
   picture: 'res_31',
   amount: ({ stars, taskType }) => rules()?.getRewardBeanCount(stars, taskType) ?? 0,
   isPaid: (board) => BOARDS.includes(board) && (rules()?.isPlayable ?? false),
-  pay(share) {
+  giveShare(share) {
     rules()?.addResourceCount(share.count);
     pass()?.takeShare(share);
   },
@@ -68,7 +68,7 @@ registerPass('GoldenPigPassCard', {
   rulesSeen,
   leadsTo: () => page()?.goToBoard(),
 });
-registerRulePage('GoldenPigPassCardRuleView', { folder: FOLDER, seen: rulesSeen });
+registerHelpWindow('GoldenPigPassCardRuleView', { folder: FOLDER, seen: rulesSeen });
 
 registerGuide('GoldenPigPigChecker', '220118', (name) => isNew(name) && (rules()?.draws ?? 0) > 0);
 registerGuide('GoldenPigHitPigChecker', '220117', isNew);
@@ -86,6 +86,6 @@ registerTestGift('LogSyncCount', (from) => {
 
 declare module '#framework/Controllers' {
   interface Controllers {
-    GoldenPigPassCardRuleViewController: RulePageController;
+    GoldenPigPassCardRuleViewController: HelpWindowController;
   }
 }

@@ -78,7 +78,7 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     this.stage.onRest = () => void this.settle();
     this.boxes.begin();
     this.idle.begin();
-    engine.touches.screen.on(TouchEvent.Start, () => this.idle.rest(), this);
+    engine.touches.screen.on(TouchEvent.Start, () => this.idle.restartWait(), this);
     countDown(this, this.rules?.activity);
     this.loopCall(0.5, 0.5, () => this.countDots());
     this.loopCall(WATCHED, WATCHED, () => this.watch());
@@ -139,7 +139,7 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
 
   /** A blow, by the player's finger or by that of a guide. */
   clickPumpkins(): void {
-    this.idle.rest();
+    this.idle.restartWait();
     const { rules } = this;
     if (!rules || this.isSettling || this.status !== HalloweenStatus.FIGHTING) return;
     // Its prize did not come the first time.
@@ -289,7 +289,7 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     const { rules } = this;
     if (this.isSettling || !this.isActive() || !rules?.hasReward) return;
     this.isSettling = true;
-    this.idle.rest();
+    this.idle.restartWait();
     const paid = await rules.requestGetReward();
     if (paid?.settlement) await this.celebrate(paid.settlement);
     else if (!paid) TipsManager.instance?.show('UI_internet_check');
@@ -317,7 +317,7 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
   private async startNext(): Promise<void> {
     if (this.isJoining) return;
     this.isJoining = true;
-    this.idle.rest();
+    this.idle.restartWait();
     await this.rules?.comeToPot(1);
     this.isJoining = false;
     if (!this.isActive()) return;

@@ -43,7 +43,7 @@ export class HalloweenActivityViewController extends EventPageController<Hallowe
     return this.getView()?.getGuideBoundingBox(place, index);
   }
 
-  protected override async ready(): Promise<boolean> {
+  protected override async checkReady(): Promise<boolean> {
     await waitAtMost(PATIENCE, 'News of the pot', this.rules?.comeToPot());
     const { halloweenData, rank = 1 } = this.rules ?? {};
     trackEvent('pinata_open', {

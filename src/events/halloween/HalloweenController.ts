@@ -1,5 +1,5 @@
 import { BaseActivityController } from '#activity/BaseActivityController';
-import { PageOffer } from '#activity/kit/PageOffer';
+import { AutomaticPage } from '#activity/kit/PageOffer';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { EventMatch } from '#activity/match/EventMatch';
 import { isInMainModule } from '#activity/popups/where';
@@ -75,17 +75,17 @@ export class HalloweenController extends BaseActivityController {
     onLook: () => this.onLook(),
   });
   /** The pot has something to show. */
-  private readonly offer = new PageOffer(
+  private readonly offer = new AutomaticPage(
     () => this.hasNews,
     () => Entry.getController('HalloweenActivityViewController')?.showView({ auto: 1 }),
   );
   /** Also for who plays when the event opens or closes; at other times these windows have their place among the others. */
-  private readonly invitation = new PageOffer(
+  private readonly invitation = new AutomaticPage(
     () => this.isPlayable && this.halloweenData?.startViewOpen === false,
     () => Entry.getController('HalloweenStartViewController')?.showView(),
     { isNear: isInMainModule },
   );
-  private readonly farewell = new PageOffer(
+  private readonly farewell = new AutomaticPage(
     () => Entry.getController('HalloweenEndViewController')?.isDue ?? false,
     () => Entry.getController('HalloweenEndViewController')?.showView(),
     { isNear: isInMainModule },
@@ -115,7 +115,7 @@ export class HalloweenController extends BaseActivityController {
   }
 
   get ownUnheard(): number {
-    return this.side.unheard;
+    return this.side.unreportedPoints;
   }
 
   get rank(): number {
@@ -214,7 +214,7 @@ export class HalloweenController extends BaseActivityController {
 
   override onDestroy(): void {
     this.match.stop();
-    for (const offer of [this.offer, this.invitation, this.farewell]) offer.withdraw();
+    for (const offer of [this.offer, this.invitation, this.farewell]) offer.cancel();
   }
 
   /** A merge counts; true when it has brought a stick. */
@@ -277,7 +277,7 @@ export class HalloweenController extends BaseActivityController {
     if (!resources?.minusResource(ResourceType.Hammer, 1)) return false;
     data.score++;
     this.untold++;
-    this.match.arrange();
+    this.match.sortPlayers();
     this.tellSticks();
     this.tellSoon();
     return true;
@@ -303,15 +303,15 @@ export class HalloweenController extends BaseActivityController {
 
   /** Offers the page when a prize waits, or a match was found. */
   checkActivityAutoPop(): void {
-    if (this.hasNews) this.offer.make();
+    if (this.hasNews) this.offer.openWhenIdle();
   }
 
   override onCurActivityOpenStatusChange(): void {
-    if (this.isPlayable) this.invitation.make();
+    if (this.isPlayable) this.invitation.openWhenIdle();
     if (!this.isActivityEnd) return;
     // What was left of the pot has fallen to the others.
     if (this.halloweenStatus === HalloweenStatus.FIGHTING) void this.match.look();
-    this.farewell.make();
+    this.farewell.openWhenIdle();
   }
 
   protected override onPlayable(): void {
@@ -364,14 +364,14 @@ export class HalloweenController extends BaseActivityController {
     if (!news || round !== this.round) return;
     this.untold -= hits;
     this.side.hear(news);
-    this.match.arrange(news.list);
+    this.match.sortPlayers(news.list);
     this.eventManager?.dispatchEvent(EventName.HALLOWEEN_REMAIN_CHANGE);
     if (Math.random() >= 0.9) trackEvent('pinata_strike', { times_per_second: hits });
   }
 
   private onLook(): void {
     this.eventManager?.dispatchEvent(EventName.HALLOWEEN_REMAIN_CHANGE);
-    if (this.side.unheard && !this.side.isBroken) this.tellSoon();
+    if (this.side.unreportedPoints && !this.side.isBroken) this.tellSoon();
     this.checkActivityAutoPop();
   }
 }

@@ -2,7 +2,7 @@ import { AnimationType } from '#activity/entrances/MidAutumnGetItemAnimation';
 import { EventCell } from '#activity/kit/EventCell';
 import { isInBoard } from '#activity/popups/where';
 import { ItemHelper } from '#board/items/ItemHelper';
-import { afterMove, mayInterrupt } from '#board/registry/handsFree';
+import { canOpenWindowNow, runAfterMove } from '#board/registry/handsFree';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Skeleton } from '#engine/components/Skeleton';
 import { engine } from '#engine/Engine';
@@ -99,13 +99,13 @@ export class HalloweenEntrance extends EventCell {
   private async follow(stick?: EarnedStick): Promise<void> {
     const isOurs = this.boardType === BoardType.CUP ? ItemHelper.isCupBoardItem : ItemHelper.isMainBoardItem;
     if (stick && isOurs(stick.itemId)) {
-      await this.flyIn('add_item_animation', stick.animationPoint, {
+      await this.animateArrival('add_item_animation', stick.animationPoint, {
         sound: true,
         type: AnimationType.HALLOWEEN_ANIMATION,
       });
       if (!this.isValid()) return;
       this.pot?.setAnimation('IdlePlus');
-      afterMove(() => this.isValid() && this.autoShowPopup());
+      runAfterMove(() => this.isValid() && this.autoShowPopup());
     }
     if (this.isValid()) this.updateProgress();
   }
@@ -113,7 +113,7 @@ export class HalloweenEntrance extends EventCell {
   private autoShowPopup(): void {
     const { share } = this;
     const isInvited = share === 0.5 || share >= 1;
-    if (!isInvited || !this.rules?.isPlayable || !isInBoard() || !mayInterrupt()) return;
+    if (!isInvited || !this.rules?.isPlayable || !isInBoard() || !canOpenWindowNow()) return;
     this.openPage();
   }
 }

@@ -1,5 +1,5 @@
-import { type Answer, ask } from '#activity/match/ask';
-import type { MatchDesk, MatchNews, MatchRecord, MatchState } from '#activity/match/EventMatch';
+import { type MatchResponse, requestMatch } from '#activity/match/ask';
+import type { MatchRecord, MatchRequests, MatchState, MatchUpdate } from '#activity/match/EventMatch';
 import { claimFromServer } from '#common/rewards/serverRewards';
 import { GetType } from '#data/GetType';
 import { isMe } from '#data/isMe';
@@ -40,7 +40,7 @@ const STATES: Readonly<Record<number, MatchState>> = {
 };
 
 /** The match around a pot: what the save knows of it, and the messages about it. */
-export class PotMatch implements MatchRecord<Prize>, MatchDesk<Prize> {
+export class PotMatch implements MatchRecord<Prize>, MatchRequests<Prize> {
   pot = UNKNOWN;
   /** The player's hits as the server has counted them. */
   private counted = 0;
@@ -87,7 +87,7 @@ export class PotMatch implements MatchRecord<Prize>, MatchDesk<Prize> {
   }
 
   /** Hits of which the server has not heard. */
-  get unheard(): number {
+  get unreportedPoints(): number {
     return Math.max(0, this.score - this.counted);
   }
 
@@ -97,7 +97,7 @@ export class PotMatch implements MatchRecord<Prize>, MatchDesk<Prize> {
 
   /** The own hits are enough for it, though the server may not know of them yet. */
   get isWornOut(): boolean {
-    return this.pot.maxCount > 0 && this.pot.remainCount <= this.unheard;
+    return this.pot.maxCount > 0 && this.pot.remainCount <= this.unreportedPoints;
   }
 
   begin(match: number): void {
@@ -125,31 +125,34 @@ export class PotMatch implements MatchRecord<Prize>, MatchDesk<Prize> {
     this.counted = own?.value ?? this.counted;
     if (!own || !this.isBroken) return;
     // Hits that came too late for it count no more.
-    const late = this.unheard;
+    const late = this.unreportedPoints;
     Object.assign(this.data() ?? {}, { score: own.value });
     if (late) this.giveBack(late);
   }
 
-  async join(match: number): Promise<MatchNews | undefined> {
-    const answer = await ask(make(NcJoinHalloweenSchema, { activityId: this.run(), isGuide: match === 0 }));
+  async join(match: number): Promise<MatchUpdate | undefined> {
+    const answer = await requestMatch(make(NcJoinHalloweenSchema, { activityId: this.run(), isGuide: match === 0 }));
     return answer?.code === EnErrorCode.CODE_SUCCESS ? { state: 'searching' } : undefined;
   }
 
-  async search(): Promise<MatchNews | undefined> {
-    const answer = await ask(make(NcSearchHalloweenSchema, { activityId: this.run() }), NsSearchHalloweenSchema);
+  async search(): Promise<MatchUpdate | undefined> {
+    const answer = await requestMatch(
+      make(NcSearchHalloweenSchema, { activityId: this.run() }),
+      NsSearchHalloweenSchema,
+    );
     if (!answer?.content) return this.elsewhere(answer);
     return { state: answer.content.state === 1 ? 'playing' : 'searching' };
   }
 
-  async look(match: number): Promise<MatchNews | undefined> {
+  async look(match: number): Promise<MatchUpdate | undefined> {
     // A prize whose answer got lost counts as fetched until the save arrives without it.
     if (this.isBroken && !(await PlayerManager.upload())) return undefined;
     const question = make(NcHalloweenSearchPinataSchema, { activityId: this.run() });
-    let answer = await ask(question, NsHalloweenSearchPinataSchema);
+    let answer = await requestMatch(question, NsHalloweenSearchPinataSchema);
     // Hits that are still on their way may have come in time.
     if (answer?.content && !this.isBroken && this.isLate(answer.content)) {
       if (!(await PlayerManager.upload())) return undefined;
-      answer = await ask(question, NsHalloweenSearchPinataSchema);
+      answer = await requestMatch(question, NsHalloweenSearchPinataSchema);
     }
     if (!answer?.content) return this.elsewhere(answer);
     const { joinCnt, list } = answer.content;
@@ -168,7 +171,7 @@ export class PotMatch implements MatchRecord<Prize>, MatchDesk<Prize> {
     return joinCnt === this.match && remainCount <= 0 && (list.find(isMe)?.value ?? this.score) < this.score;
   }
 
-  private elsewhere(answer: Pick<Answer<never>, 'code'> | undefined): MatchNews | undefined {
+  private elsewhere(answer: Pick<MatchResponse<never>, 'code'> | undefined): MatchUpdate | undefined {
     return answer?.code === EnErrorCode.CODE_ACTIVITY_NOT_JOIN ? { state: 'away' } : undefined;
   }
 }

@@ -1,8 +1,8 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import { ask } from '#activity/match/ask';
+import { requestMatch } from '#activity/match/ask';
 import { showLater } from '#activity/paidAtLeaving';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
-import { type Claim, claimFromServer } from '#common/rewards/serverRewards';
+import { type ClaimResult, claimFromServer } from '#common/rewards/serverRewards';
 import { PlayerManager } from '#data/PlayerManager';
 import { Label } from '#engine/components/Label';
 import { Skeleton } from '#engine/components/Skeleton';
@@ -46,9 +46,9 @@ let pots: HalloweenController;
 let page: HalloweenActivityViewController;
 let remainCount: number;
 let isAnswered: boolean;
-let claims: Claim[];
+let claims: ClaimResult[];
 
-const granted: Claim = { outcome: 'granted', content: make(NsReceiveHalloweenRewardSchema, { newLevel: 1 }) };
+const granted: ClaimResult = { outcome: 'granted', content: make(NsReceiveHalloweenRewardSchema, { newLevel: 1 }) };
 const list = [
   { userId: 'me', value: 2, extraParam: '1' },
   { userId: 'a', value: 4 },
@@ -67,7 +67,7 @@ beforeEach(() => {
   [remainCount, isAnswered, claims] = [6, true, []];
   vi.spyOn(PlayerManager, 'upload').mockResolvedValue(true);
   vi.mocked(claimFromServer).mockImplementation(async () => (claims.shift() ?? { outcome: 'unanswered' }) as never);
-  vi.mocked(ask).mockImplementation(async (question) => {
+  vi.mocked(requestMatch).mockImplementation(async (question) => {
     if (!isAnswered) return undefined;
     const joinCnt = pots.halloweenData?.joinCnt ?? 0;
     const isLook = question.$typeName === NcHalloweenSearchPinataSchema.typeName;
@@ -161,7 +161,7 @@ it('hears of the last hit later when its answer got lost', async () => {
 
 it('leaves no mask when it closes before the pot has burst, and shows the prizes later', async () => {
   remainCount = 0;
-  let answer: (claim: Claim) => void = () => expect.fail('nothing was claimed');
+  let answer: (claim: ClaimResult) => void = () => expect.fail('nothing was claimed');
   vi.mocked(claimFromServer).mockReturnValue(new Promise((resolve) => (answer = resolve as never)));
   await open();
   page.hideView();

@@ -1,11 +1,11 @@
-import type { Play } from '#activity/testing/EventRun';
+import type { EventPlay } from '#activity/testing/EventRun';
 import { Entry } from '#framework/Entry';
 
 /** Seconds: hits are told together, and nothing can be hit while the server counts. */
 const BREATH = 1.5;
 
 /** Hits as long as there are sticks, and goes from pot to pot. Without a server there are only the sticks to count. */
-export const play: Play = async (run) => {
+export const play: EventPlay = async (run) => {
   const pots = Entry.getController('HalloweenController');
   if (!pots) throw new Error('The pots are not there.');
   await pots.comeToPot();

@@ -1,10 +1,10 @@
 import { ActivityType } from '#activity/ActivityType';
-import { tellComingSoon } from '#activity/entrances/ActivityBtnData';
+import { showComingSoon } from '#activity/entrances/ActivityBtnData';
 import { registerCenterEvent } from '#activity/entrances/center/centerEvents';
 import { goToEventCell, registerEventCell } from '#activity/kit/eventDoors';
 import { goToBoard } from '#activity/kit/goToBoard';
 import { type OpeningPageController, registerOpeningPage } from '#activity/kit/openingPage';
-import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
 import { seenInRecord } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { isInBoard, isMasked } from '#activity/popups/where';
@@ -47,7 +47,7 @@ registerEventCell(HalloweenEntrance, rules, {
 
 registerOrderShare({
   type: TaskRewardType.HalloweenHammer,
-  pay: (share) => flyToEntrance(share, ResourceType.Hammer, rules()?.halloweenData?.activityId),
+  giveShare: (share) => flyToEntrance(share, ResourceType.Hammer, rules()?.halloweenData?.activityId),
 });
 
 registerCenterEvent(EVENT, {
@@ -61,7 +61,7 @@ registerCenterEvent(EVENT, {
     if (!event?.levelCanPlay) TipsManager.instance?.show('UI_tishi_lowlevel');
     else if (event.isPlayable) goToBoard();
     else if (event.isActivityEnd) Entry.getController('HalloweenEndViewController')?.showView();
-    else tellComingSoon();
+    else showComingSoon();
   },
 });
 
@@ -81,7 +81,7 @@ registerOpeningPage('HalloweenStartView', {
   onShown: () => trackEvent('halloween_open'),
 });
 
-registerRulePage('HalloweenRuleView', {
+registerHelpWindow('HalloweenRuleView', {
   folder: `${FOLDER}/rule/prefab`,
   seen: new SeenInRun('Halloween_rule_activtiy', EVENT),
   run: () => rules()?.activity,
@@ -107,7 +107,7 @@ registerEventPacks('HalloweenGiftpack', {
 declare module '#framework/Controllers' {
   interface Controllers {
     HalloweenStartViewController: OpeningPageController;
-    HalloweenRuleViewController: RulePageController;
+    HalloweenRuleViewController: HelpWindowController;
     HalloweenGiftpackController: EventPackController;
     HalloweenGiftpackViewController: EventPackViewController;
   }

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import { ask } from '#activity/match/ask';
+import { requestMatch } from '#activity/match/ask';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { ItemHelper } from '#board/items/ItemHelper';
 import { PlayerManager } from '#data/PlayerManager';
@@ -74,7 +74,7 @@ describe('a pot', () => {
     event.save.playerData.userId = 'me';
     vi.spyOn(PlayerManager, 'upload').mockResolvedValue(true);
     data().status = HalloweenStatus.FIGHTING;
-    vi.mocked(ask).mockImplementation(async () => ({ code: EnErrorCode.CODE_SUCCESS, content: answer }));
+    vi.mocked(requestMatch).mockImplementation(async () => ({ code: EnErrorCode.CODE_SUCCESS, content: answer }));
     answer = news(0, 6);
     await pots.match.look();
   });

@@ -1,6 +1,6 @@
 import { isQuiet } from '#activity/popups/where';
 import { BoardController } from '#board/registry/BoardController';
-import { isMoving, mayInterrupt } from '#board/registry/handsFree';
+import { canOpenWindowNow, isMoving } from '#board/registry/handsFree';
 import { guideManager } from '#common/guides';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
@@ -75,7 +75,7 @@ export class PetEventViewController extends BaseViewController<PetEventView> {
     if (!this.isDue) return;
     // It must not come under a finger that drags something.
     if (isMoving()) this.checkSoon();
-    else if (mayInterrupt()) this.showViewWithCarType(this.drawCar());
+    else if (canOpenWindowNow()) this.showViewWithCarType(this.drawCar());
   }
 
   /** The board has only just come, or a hand is busy. */
@@ -97,7 +97,7 @@ export class PetEventViewController extends BaseViewController<PetEventView> {
   /** What a tap has brought is the cat's at once, whatever becomes of the van. */
   book(points: number): void {
     unsentPlay.add();
-    rules()?.pool.pay(points);
+    rules()?.pool.spend(points);
     Entry.getController('PetPassCardViewController')?.addPoints(points);
   }
 

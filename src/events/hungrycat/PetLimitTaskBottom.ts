@@ -23,12 +23,12 @@ export class PetLimitTaskBottom extends TaskBottom {
     return Entry.getManager(AssetsManager)?.loadPrefabAsync(TEMPLATE);
   }
 
-  override get giver(): string {
-    return super.giver;
+  override get customer(): string {
+    return super.customer;
   }
 
-  override set giver(_name: string) {
-    super.giver = CAT;
+  override set customer(_name: string) {
+    super.customer = CAT;
   }
 
   /** Server seconds; 0 without a deadline. */

@@ -52,7 +52,9 @@ export class PetLimitTaskHandler extends BaseBoardTaskHandler<PetLimitTask> {
   /** An order could come now. */
   canTakeTask(): boolean {
     const points = rules()?.pool.points ?? 0;
-    return points >= packNumber('catOrderPool') && this.freeCount > 0 && this.restedFor >= packNumber('catOrderPause');
+    return (
+      points >= packNumber('catOrderPool') && this.unusedSlotCount > 0 && this.restedFor >= packNumber('catOrderPause')
+    );
   }
 
   /** Server seconds; 0 while there is none. */

@@ -1,7 +1,7 @@
 import { BaseActivityController } from '#activity/BaseActivityController';
-import { PageOffer } from '#activity/kit/PageOffer';
+import { AutomaticPage } from '#activity/kit/PageOffer';
 import { ScorePool } from '#activity/kit/ScorePool';
-import { tellNews } from '#activity/news/tellNews';
+import { showNotice } from '#activity/news/tellNews';
 import { ExtraBornType } from '#board/items/ItemDefine';
 import { ItemHelper } from '#board/items/ItemHelper';
 import { recycleItemLines } from '#board/recycling/lineRecycling';
@@ -54,9 +54,9 @@ export class PetPassCardController extends BaseActivityController {
   });
   private drops = 0;
   /** At the board, as soon as no window is open. */
-  private readonly lastMeal = new PageOffer(
+  private readonly lastMeal = new AutomaticPage(
     () => true,
-    () => void tellNews({ words: 'cat_news_last_meal', figure: [CAT, 'Eating3-2', 'PlayBall'] }),
+    () => void showNotice({ words: 'cat_news_last_meal', figure: [CAT, 'Eating3-2', 'PlayBall'] }),
     { waits: true },
   );
 
@@ -91,7 +91,7 @@ export class PetPassCardController extends BaseActivityController {
 
   /** An order has cost points of the pool. */
   onLimitTaskComplete(points: number): void {
-    this.pool.pay(points);
+    this.pool.spend(points);
   }
 
   /** What a fish is worth; 0 for other things. */
@@ -112,7 +112,7 @@ export class PetPassCardController extends BaseActivityController {
     }
     if (GameUtils.randomInt(0, 100) > pool.chance(packNumber('fishChance'), packNumber('fishPointsPerPercent')))
       return undefined;
-    pool.pay(packNumber('fishCost'));
+    pool.spend(packNumber('fishCost'));
     trackEvent('cat_get', { pool_score: pool.points });
     return found;
   }
@@ -138,7 +138,7 @@ export class PetPassCardController extends BaseActivityController {
     pass.addPoints(fish.reduce((points, id) => points + this.pointsOf(id), 0));
     pass.passCardUpLevel();
     pass.refreshRedDot();
-    this.lastMeal.make();
+    this.lastMeal.openWhenIdle();
   }
 
   /** With the first start of a day, or at midnight, also for whoever cannot play yet: his day is used up. */

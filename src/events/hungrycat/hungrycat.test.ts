@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import '#activity/news/EventNewsView';
 import { EventNewsViewController } from '#activity/news/EventNewsViewController';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
-import { eventResourceGained, eventTakesResource, itemSold } from '#board/boardMoments';
+import { canEventTakeResource, giveResourceToEvent, itemSold } from '#board/boardMoments';
 import { newItem } from '#board/items/newItem';
 import { ResourceItem } from '#board/items/ResourceItem';
 import { BoardController } from '#board/registry/BoardController';
@@ -54,7 +54,7 @@ function produce(luck: number): number {
   // The first tap chooses the basket.
   for (let tap = 0; tap < 2; tap++) game.board.tap(game.board.at('3,3'));
   dice.mockRestore();
-  return game.board.free.filter(({ item }) => item?.itemId === FISH).length;
+  return game.board.movableGrids.filter(({ item }) => item?.itemId === FISH).length;
 }
 
 beforeEach(() => {
@@ -107,8 +107,8 @@ describe('the pool', () => {
 it('fish feed the cat, sold ones fill the pool, and what is left at the end it eats as it goes', async () => {
   const fish = newItem('10262');
   if (!(fish instanceof ResourceItem)) expect.fail();
-  expect(eventTakesResource.ask(fish)).toBe(true);
-  eventResourceGained.ask({ type: ResourceType.PetPassValue, count: 7 }, ZERO);
+  expect(canEventTakeResource.ask(fish)).toBe(true);
+  giveResourceToEvent.ask({ type: ResourceType.PetPassValue, count: 7 }, ZERO);
   itemSold.emit(fish, BoardType.MAIN);
   expect([pass.passCardValue, record().scorePool]).toEqual([7, 7]);
   game.board.lay({ '3,3': FISH });
@@ -118,7 +118,7 @@ it('fish feed the cat, sold ones fill the pool, and what is left at the end it e
   const windows = game.stage.entry.getManager(ViewManager) ?? expect.fail();
   const masks = vi.spyOn(windows, 'showingMaskCount', 'get').mockReturnValue(1);
   await game.at(49);
-  expect(eventTakesResource.ask(fish)).toBe(false);
+  expect(canEventTakeResource.ask(fish)).toBe(false);
   expect([game.board.at('3,3').isItemValid, pass.passCardValue]).toEqual([false, 7 + 1 + 7]);
   // He is told of it when the window that was open has gone.
   await game.stage.seconds(3);

@@ -1,4 +1,4 @@
-import type { Play } from '#activity/testing/EventRun';
+import type { EventPlay } from '#activity/testing/EventRun';
 import { packNumber } from '#config/packNumber';
 import { TaskType } from '#data/TaskType';
 import { engine } from '#engine/Engine';
@@ -16,7 +16,7 @@ let seen = { catOrders: 0, vans: 0 };
 let played: PetPassCardController | undefined;
 
 /** Whoever plays the board feeds the cat, too; a visit is long enough for one van. From the second one on there are orders. */
-export const play: Play = () => {
+export const play: EventPlay = () => {
   const rules = Entry.getController('PetPassCardController');
   if (!rules) throw new Error('There is no hungry cat.');
   if (played !== rules) {

@@ -1,10 +1,10 @@
 import { newDay } from '#activity/day/newDay';
 import { registerEventCell } from '#activity/kit/eventDoors';
 import { goToBoard } from '#activity/kit/goToBoard';
-import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { isMasked } from '#activity/popups/where';
-import { askBeforeUse, eventResourceGained, eventTakesResource, itemPlaced, itemSold } from '#board/boardMoments';
+import { canEventTakeResource, confirmItemUse, giveResourceToEvent, itemPlaced, itemSold } from '#board/boardMoments';
 import { startGuide } from '#common/guides';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { PlayerManager } from '#data/PlayerManager';
@@ -59,7 +59,7 @@ registerOrderShare({
   type: TaskRewardType.PetPassValue,
   isHidden: true,
   isPaid,
-  pay(share) {
+  giveShare(share) {
     pass()?.takeShare(share);
     Entry.getManager(EventManager)?.dispatchEvent(EventName.PET_LIMIT_TASK_COMPLETE);
   },
@@ -68,12 +68,12 @@ registerOrderShare({
   type: TaskRewardType.PetScoreReduce,
   isHidden: true,
   isPaid,
-  pay: ({ count }) => rules()?.onLimitTaskComplete(count),
+  giveShare: ({ count }) => rules()?.onLimitTaskComplete(count),
 });
 
 // ---- fish on the board
 
-eventTakesResource.attach(NAME, ({ itemId = '', resType }) => {
+canEventTakeResource.attach(NAME, ({ itemId = '', resType }) => {
   if (resType !== ResourceType.PetPassValue) return undefined;
   if (!rules()?.isActivityOpen) {
     TipsManager.instance?.show('UI_national_end');
@@ -83,12 +83,12 @@ eventTakesResource.attach(NAME, ({ itemId = '', resType }) => {
   return true;
 });
 
-askBeforeUse.attach(NAME, ({ resType }) => {
+confirmItemUse.attach(NAME, ({ resType }) => {
   if (resType !== ResourceType.PetPassValue || !rules()?.isPlayable) return undefined;
   return (use) => Entry.getController('PetUsePromptViewController')?.showView(use);
 });
 
-eventResourceGained.attach(NAME, ({ type, count }, from) => {
+giveResourceToEvent.attach(NAME, ({ type, count }, from) => {
   if (type !== ResourceType.PetPassValue) return false;
   pass()?.addPoints(count);
   PlayerManager.sync();
@@ -149,7 +149,7 @@ registerRanking('Pet', {
   opening: { report: 'bp_rank_open' },
 });
 
-registerRulePage('PetRuleView', {
+registerHelpWindow('PetRuleView', {
   folder: 'remote/-pet/-passcard/rule',
   seen: new SeenInRun('pet_rule_activtiy', EVENT),
   run: () => rules()?.activity,
@@ -162,6 +162,6 @@ registerRulePage('PetRuleView', {
 
 declare module '#framework/Controllers' {
   interface Controllers {
-    PetRuleViewController: RulePageController;
+    PetRuleViewController: HelpWindowController;
   }
 }

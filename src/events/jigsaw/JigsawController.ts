@@ -1,14 +1,14 @@
 import type { RunEnd } from '#activity/Activity';
 import { ActivityManager } from '#activity/ActivityManager';
 import { BaseActivityController } from '#activity/BaseActivityController';
-import { emptyPurse } from '#activity/boughtTools';
+import { refundPurse } from '#activity/boughtTools';
 import { showLater } from '#activity/paidAtLeaving';
 import { WeightRandom } from '#board/rules/WeightRandom';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { registerRecordCount } from '#common/rewards/serverRewards';
-import { registerRewardTaker } from '#common/rewards/takers';
+import { registerRewardHandler } from '#common/rewards/takers';
 import { JigsawModel, PuzzleRuleModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { GetType } from '#data/GetType';
@@ -238,7 +238,7 @@ export class JigsawController extends BaseActivityController {
   /** Everything of a run goes; each begins with one piece that fits everywhere. */
   private wipe(activityId: string): readonly RewardItem[] {
     this.record?.startAfresh({ activityId });
-    const paidBack = emptyPurse(ResourceType.OmnipotentPuzzle);
+    const paidBack = refundPurse(ResourceType.OmnipotentPuzzle);
     const gain = { getType: GetType.None, price: 0, isNotShowAnimation: true };
     PlayerManager.instance?.userResData.addResource(ResourceType.OmnipotentPuzzle, 1, gain);
     Entry.getController('BoardExtraBornController')?.clearActivityExtraBornData(this.activityType);
@@ -255,7 +255,7 @@ export class JigsawController extends BaseActivityController {
 activityRecord('jigsawData', () => new JigsawData());
 
 const rules = () => Entry.getController('JigsawController');
-registerRewardTaker(EnRewardType.REWARD_TYPE_OMNIPOTENT_PUZZLE, {
+registerRewardHandler(EnRewardType.REWARD_TYPE_OMNIPOTENT_PUZZLE, {
   canTake: () => rules()?.canTake() ?? false,
   take: ({ amount }, getType) => rules()?.addJigsawRes(ANY, amount, getType),
 });

@@ -41,7 +41,7 @@ export class JigsawViewController extends EventPageController<JigsawView> {
     }
   }
 
-  protected override tellLevelTooLow(): void {
+  protected override showLevelTooLow(): void {
     TipsManager.instance?.show('UI_tishi_lowlevel');
   }
 }

@@ -1,6 +1,6 @@
 import { playerLevel } from '#activity/playerLevel';
 import { claimFromServer } from '#common/rewards/serverRewards';
-import { tellFailure } from '#common/rewards/tellFailure';
+import { showClaimFailure } from '#common/rewards/tellFailure';
 import { JigsawModel } from '#config/generated/models';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
@@ -47,7 +47,7 @@ export class PieceGifts {
     const claim = await claimFromServer(message, NsGiveJigsawSchema, GetType.Jigsaw);
     if (claim.outcome !== 'granted') {
       const isOver = claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_ACTIVITY_END;
-      tellFailure(claim, isOver ? 'activity_offline' : 'card_request_refused');
+      showClaimFailure(claim, isOver ? 'activity_offline' : 'card_request_refused');
       return undefined;
     }
     this.rules.report('puzzle_send', point);

@@ -1,9 +1,9 @@
 import { eventFeature } from '#activity/kit/eventFeature';
-import { isPaidFor } from '#common/rewards/takers';
+import { hasPaidButUndelivered } from '#common/rewards/takers';
 import { EnActivityType, EnRewardType } from '#schema/pb';
 
 export const feature = eventFeature({
   types: [EnActivityType.ACTIVITY_TYPE_JIGSAW],
   record: (save) => save.activityData.stored('jigsawData'),
-  until: () => isPaidFor(EnRewardType.REWARD_TYPE_OMNIPOTENT_PUZZLE),
+  until: () => hasPaidButUndelivered(EnRewardType.REWARD_TYPE_OMNIPOTENT_PUZZLE),
 });

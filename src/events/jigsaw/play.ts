@@ -1,9 +1,9 @@
-import type { Play } from '#activity/testing/EventRun';
+import type { EventPlay } from '#activity/testing/EventRun';
 import { Entry } from '#framework/Entry';
 import { ANY } from './JigsawController';
 
 /** Lays down every piece that fits; those that fit everywhere are kept until they finish the picture. */
-export const play: Play = () => {
+export const play: EventPlay = () => {
   const jigsaw = Entry.getController('JigsawController');
   if (!jigsaw) throw new Error('There is no jigsaw.');
   // Some bots play without a server, which would say how likely each piece is.

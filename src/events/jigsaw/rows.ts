@@ -1,10 +1,10 @@
 import { ActivityType } from '#activity/ActivityType';
 import { registerEventCell, registerEventEntrance } from '#activity/kit/eventDoors';
 import { goToBoard } from '#activity/kit/goToBoard';
-import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
 import { SeenInRun } from '#activity/kit/SeenInRun';
-import { eventResourceGained, eventTakesResource } from '#board/boardMoments';
-import { fetchAhead } from '#common/fetchAhead';
+import { canEventTakeResource, giveResourceToEvent } from '#board/boardMoments';
+import { prefetchRequested } from '#common/fetchAhead';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { FunctionsUtils, RewardType } from '#common/rewards/FunctionsUtils';
@@ -33,7 +33,7 @@ const pass = () => Entry.getController('JigsawPassCardViewController');
 
 // ---- boxes on the board
 
-eventTakesResource.attach(NAME, ({ resType }) => {
+canEventTakeResource.attach(NAME, ({ resType }) => {
   const event = rules();
   if (resType !== ResourceType.Jigsaw || !event) return undefined;
   if (!event.isActivityOpen) TipsManager.instance?.show('activity_offline');
@@ -44,7 +44,7 @@ eventTakesResource.attach(NAME, ({ resType }) => {
   return event.isPlayable && event.isReady;
 });
 
-eventResourceGained.attach(NAME, ({ type }, from) => {
+giveResourceToEvent.attach(NAME, ({ type }, from) => {
   const event = rules();
   if (type !== ResourceType.Jigsaw || !event) return undefined;
   const piece = event.openBox();
@@ -69,13 +69,13 @@ registerEventEntrance(ClientActivityType.JIGSAW, rules, {
   redDot: RedDotType.Jigsaw,
   until: 'endOfShow',
 });
-RedDotManager.when(RedDotType.Jigsaw, () => rules()?.hasUnused ?? false);
+RedDotManager.setCondition(RedDotType.Jigsaw, () => rules()?.hasUnused ?? false);
 
-fetchAhead.attach(NAME, (add) => {
+prefetchRequested.attach(NAME, (add) => {
   if (rules()?.isPlayable) add('remote/-jigsaw/mainview', 'remote/-jigsaw/completeview', 'remote/-jigsaw/jigsawnum');
 });
 
-registerRulePage('JigsawRuleView', {
+registerHelpWindow('JigsawRuleView', {
   folder: 'remote/-jigsaw/ruleview',
   seen: new SeenInRun('jigsaw_rule_view_open', EVENT),
   run: () => rules()?.activity,
@@ -107,6 +107,6 @@ registerEventPacks('ActivityPackage', {
 declare module '#framework/Controllers' {
   interface Controllers {
     ActivityPackageViewController: EventPackViewController;
-    JigsawRuleViewController: RulePageController;
+    JigsawRuleViewController: HelpWindowController;
   }
 }

@@ -30,7 +30,7 @@ export abstract class LoopOrderHandler extends TaskHandler<LoopOrder> {
       if (!finished) return [];
       if (finished.isLoop) this.setTaskState(finished, TaskState.CanNotAccept);
     }
-    if (this.freeCount <= 0) return [];
+    if (this.unusedSlotCount <= 0) return [];
     const pool = this.getCanNotAccept().filter((order) => this.checkTaskUnlock(order));
     const next = randomElement(pool);
     if (!next) return [];

@@ -1,5 +1,5 @@
 import { newDay } from '#activity/day/newDay';
-import { freeProduction, playerIsBusy } from '#board/boardMoments';
+import { isPlayerBusy, isProductionFree } from '#board/boardMoments';
 import { timedEvent } from '#tasks/bar/timedOrders';
 import { orderHandedIn } from '#tasks/orderMoments';
 import type { TimedEventController } from './TimedEventController';
@@ -10,8 +10,8 @@ export function joinTimedRuns(name: string, rules: () => TimedEventController | 
     const event = rules();
     return event?.loops.board === board ? event : undefined;
   });
-  playerIsBusy.attach(name, () => rules()?.cantPopup());
-  freeProduction.attach(name, (itemId) => rules()?.checkFreeProduce(itemId));
+  isPlayerBusy.attach(name, () => rules()?.cantPopup());
+  isProductionFree.attach(name, (itemId) => rules()?.checkFreeProduce(itemId));
   orderHandedIn.attach(name, (order) => rules()?.onOrderHandedIn(order));
   newDay.attach(name, () => rules()?.run.beginDay());
 }

@@ -4,7 +4,7 @@ import { rateByProgress } from '#activity/kit/rateByProgress';
 import { isInMainModule } from '#activity/popups/where';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
-import { rewardOf } from '#common/rewards/bundles';
+import { createReward } from '#common/rewards/bundles';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { type PackName, packNumber } from '#config/packNumber';
 import { GetType } from '#data/GetType';
@@ -123,7 +123,7 @@ export class ChapterActivityController extends BaseActivityController {
     if (!data || !hearts) return [];
     if (!resources?.minusResource(ResourceType.Lover_star, hearts)) return [];
     data.getLoverEndReward = true;
-    const rewards = [rewardOf(EnRewardType.REWARD_TYPE_STAR, '0', stars)];
+    const rewards = [createReward(EnRewardType.REWARD_TYPE_STAR, '0', stars)];
     FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.loverActicityEnd);
     trackEvent('valentine_star_exchange', { star_num: stars });
     this.eventManager?.dispatchEvent(EventName.UPDATE_BUTTONS);

@@ -1,16 +1,16 @@
-import type { Play } from '#activity/testing/EventRun';
+import type { EventPlay } from '#activity/testing/EventRun';
 import { Entry } from '#framework/Entry';
 import { GameModule } from '#framework/GameEnum';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import { SceneHelper } from '#rooms/config/SceneHelper';
 import { commitBuild } from '#rooms/flows/buildObject';
-import { stayIn } from '#rooms/flows/passRoom';
+import { setCurrentRoom } from '#rooms/flows/passRoom';
 import { takeRaffleTicket } from '#rooms/flows/raffleTicket';
 import type { RoomViewController } from '#rooms/RoomViewController';
 import { ChapterActivityController } from './ChapterActivityController';
 
 /** Builds what the hearts pay for, piece by piece. */
-export const play: Play = async () => {
+export const play: EventPlay = async () => {
   const lover = Entry.getController(ChapterActivityController);
   const rooms = Entry.getController('RoomViewController');
   if (!lover?.activityRoomId || !rooms) throw new Error('There is no room to build.');
@@ -34,10 +34,10 @@ async function buildNext(rooms: RoomViewController, roomId: string): Promise<boo
 /** Rooms are built by whoever stands in them: he looks in, and is home again before anything shows it. */
 function within<T>(roomId: string, run: () => T): T {
   const home = RoomConfigController.curRoomId;
-  stayIn(roomId);
+  setCurrentRoom(roomId);
   try {
     return run();
   } finally {
-    stayIn(home);
+    setCurrentRoom(home);
   }
 }

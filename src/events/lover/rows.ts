@@ -1,8 +1,8 @@
-import { tellComingSoon } from '#activity/entrances/ActivityBtnData';
+import { showComingSoon } from '#activity/entrances/ActivityBtnData';
 import { registerCenterEvent } from '#activity/entrances/center/centerEvents';
 import { goToBoard } from '#activity/kit/goToBoard';
 import { registerOpeningPage } from '#activity/kit/openingPage';
-import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
 import { type Seen, seenOnDevice } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { RedDotType } from '#common/redDots/RedDotType';
@@ -41,7 +41,7 @@ registerCenterEvent(EVENT, {
     const event = rules();
     if (!event?.checkLevelCanPlayAndShowTip()) return;
     if (event.isActivityEnd) Entry.getController('LoverCloseViewController')?.showView();
-    else if (!event.isActivityOpen) tellComingSoon();
+    else if (!event.isActivityOpen) showComingSoon();
     else if (roomKnown().isSeen) void visitEventRoom();
     else Entry.getController('LoverOpenViewController')?.showView();
   },
@@ -85,7 +85,7 @@ registerOrderShare({
   picture: 'icon_aixin',
   amount: ({ stars, taskType }) => rules()?.getRewardLoverCount(stars, taskType) ?? 0,
   isPaid: (board) => board === BoardType.MAIN && (pass()?.isPlayable ?? false),
-  pay(share) {
+  giveShare(share) {
     rules()?.addResourceCount(share.count, share.from);
     pass()?.takeShare(share);
   },
@@ -110,7 +110,7 @@ registerPass('LoverPassCard', {
   },
 });
 
-registerRulePage('LoverRuleView', {
+registerHelpWindow('LoverRuleView', {
   folder: `${FOLDER}/rule`,
   seen: new SeenInRun('lover_rule_activtiy', EVENT),
   run: () => rules()?.activity,
@@ -136,6 +136,6 @@ declare module '#framework/Controllers' {
   interface Controllers {
     LoverOpenViewController: BaseViewController;
     LoverCloseViewController: BaseViewController;
-    LoverRuleViewController: RulePageController;
+    LoverRuleViewController: HelpWindowController;
   }
 }

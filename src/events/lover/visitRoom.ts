@@ -3,7 +3,7 @@ import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 import { TipsManager } from '#framework/views/TipsManager';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
-import { watchRoom } from '#rooms/pass/watchRoom';
+import { showFinishedRoom } from '#rooms/pass/watchRoom';
 import { ChapterActivityController } from './ChapterActivityController';
 
 /** To the event's room, to build there; a finished one is only looked at. */
@@ -17,7 +17,7 @@ export async function visitEventRoom(): Promise<void> {
   }
   const { activityRoomId: roomId } = event;
   if (event.isActivityRoomCompleted()) {
-    watchRoom(roomId);
+    showFinishedRoom(roomId);
     return;
   }
   Entry.getManager('TabBarManager')?.currentTabViewController?.selectTabBarItemAtStage(TabStage.Room);

@@ -45,7 +45,7 @@ export class MidAtumEntrance extends EventCell {
   /** What a merge has brought into the bag. */
   private async take({ animationPoint }: Gain): Promise<void> {
     const itemId = this.rules?.record?.bag.firstItemId;
-    if (itemId && animationPoint) await this.flyIn('add_item_animation', animationPoint, { itemId });
+    if (itemId && animationPoint) await this.animateArrival('add_item_animation', animationPoint, { itemId });
     if (!this.isValid()) return;
     this.showBag();
     startGuide('MidAutumnMergeChecker');

@@ -1,5 +1,5 @@
 import { countDown } from '#activity/kit/countDown';
-import { type HandedIn, type MiniBoard, MiniBoardPage } from '#activity/kit/MiniBoardPage';
+import { type HandInResult, type MiniBoard, MiniBoardPage } from '#activity/kit/MiniBoardPage';
 import { festivalChain } from '#board/items/festivalChain';
 import { loadItemSprite } from '#board/items/itemPictures';
 import type { MergeResult } from '#board/rules/MergeResult';
@@ -173,7 +173,7 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
     }
     await blockInput(async () => lights?.reach(level));
     if (!this.isActive()) return;
-    await this.celebration?.show(light.id, light.name, light.id === rules.top);
+    await this.celebration?.show(light.id, light.name, light.id === rules.topItemId);
     if (!this.isActive()) return;
     if (level === OFFERED_AT) {
       this.showGift();
@@ -193,7 +193,7 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
     if (handed) void this.showPrize(handed);
   }
 
-  private async showPrize({ paid, flown }: HandedIn): Promise<void> {
+  private async showPrize({ paid, flown }: HandInResult): Promise<void> {
     await flown;
     await showRewards(paid);
     if (!this.isActive()) return;
@@ -231,7 +231,7 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
     const { bag } = this.rules?.record ?? {};
     const id = bag?.firstItemId;
     this.setNodeActive('add', id !== undefined);
-    this.offerWay('goto_collect', id === undefined);
+    this.showButtonLater('goto_collect', id === undefined);
     this.setText('number', bag?.count ?? 0);
     const sprite = this.getComponentWithName('add_icon', Sprite);
     if (id && sprite) void showPictureWhenLoaded(sprite, () => loadItemSprite(id));

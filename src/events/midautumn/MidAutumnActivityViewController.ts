@@ -1,5 +1,5 @@
 import { EventPageController } from '#activity/kit/EventPageController';
-import { PageOffer } from '#activity/kit/PageOffer';
+import { AutomaticPage } from '#activity/kit/PageOffer';
 import { packNumber } from '#config/packNumber';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
@@ -11,7 +11,7 @@ import type { MidAutumnController } from './MidAutumnController';
 /** Opens the mini board: for whoever taps its entrance, and by itself when the bag is full. */
 @viewController('MidAutumnActivityViewController')
 export class MidAutumnActivityViewController extends EventPageController<MidAutumnActivityView> {
-  private readonly offer = new PageOffer(
+  private readonly offer = new AutomaticPage(
     () => this.rules?.isPlayable === true && this.bagCount >= this.full,
     () => {
       this.showView();
@@ -26,13 +26,13 @@ export class MidAutumnActivityViewController extends EventPageController<MidAutu
   override viewDidAppear(): void {
     super.viewDidAppear();
     // Whoever was here leaves the bag as he likes.
-    this.offer.withdraw();
+    this.offer.cancel();
     trackEvent('miniboard_open', { trigger_type: 0 });
   }
 
   /** A thing has come into the bag: each time that it is full the page opens, as soon as the hands are free. */
   autoShowView(): void {
-    if (this.bagCount > 0 && this.bagCount % this.full === 0) this.offer.make();
+    if (this.bagCount > 0 && this.bagCount % this.full === 0) this.offer.openWhenIdle();
   }
 
   override goToBoard(): void {

@@ -1,7 +1,7 @@
 import type { RunEnd } from '#activity/Activity';
 import { BaseActivityController } from '#activity/BaseActivityController';
 import { drawByWeight } from '#activity/kit/drawByWeight';
-import { type MiniBoardRules, topsOf } from '#activity/kit/miniBoard';
+import { gridsWithTopItem, type MiniBoardRules } from '#activity/kit/miniBoard';
 import type { MiniBoardData } from '#board/data/MiniBoardData';
 import { MiniBoardSize } from '#board/grid/BoardSizes';
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
@@ -9,7 +9,7 @@ import { festivalChain, festivalLevel } from '#board/items/festivalChain';
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
 import type { BornResult } from '#board/rules/BornResult';
 import type { MergeResult } from '#board/rules/MergeResult';
-import { rewardOf } from '#common/rewards/bundles';
+import { createReward } from '#common/rewards/bundles';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { MergeItemModel, MidAtumBonusModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
@@ -52,7 +52,7 @@ export class MidAutumnController extends BaseActivityController implements MiniB
   }
 
   /** The best thing of the chain. */
-  get top(): string {
+  get topItemId(): string {
     return festivalChain().at(-1)?.id ?? '';
   }
 
@@ -156,8 +156,8 @@ export class MidAutumnController extends BaseActivityController implements MiniB
   /** The best thing leaves the board for its prize; gives what it has paid. */
   handIn(grid: GameBoardGrid): readonly RewardItem[] {
     const { record, prize } = this;
-    if (!record || grid.item?.itemId !== this.top) return [];
-    grid.item.leavePlay();
+    if (!record || grid.item?.itemId !== this.topItemId) return [];
+    grid.item.stopPlaying();
     grid.clearItem();
     FunctionsUtils.takePbRewards(prize, GetType.MidAtumRankAward);
     record.getRewardCount++;
@@ -171,7 +171,7 @@ export class MidAutumnController extends BaseActivityController implements MiniB
   settle(): readonly RewardItem[] {
     const { record } = this;
     if (!record || record.endRewarded) return [];
-    const prizes = topsOf(record.board, this.top).flatMap((grid) => this.handIn(grid));
+    const prizes = gridsWithTopItem(record.board, this.topItemId).flatMap((grid) => this.handIn(grid));
     const { gifts } = this;
     record.endRewarded = true;
     FunctionsUtils.takePbRewards(gifts, GetType.Thanksgiving);
@@ -188,7 +188,7 @@ export class MidAutumnController extends BaseActivityController implements MiniB
   }
 
   private get isWaiting(): boolean {
-    return this.gifts.length > 0 || topsOf(this.record?.board, this.top).length > 0;
+    return this.gifts.length > 0 || gridsWithTopItem(this.record?.board, this.topItemId).length > 0;
   }
 
   /** Things on the mini board that belong to the main one, in the order of their cells. */
@@ -199,7 +199,7 @@ export class MidAutumnController extends BaseActivityController implements MiniB
       const isGift = grid.isCardBox || grid.isResource || grid.isCustomBox;
       if (isGift || PROPS.includes(itemConfig?.ownchain ?? '')) counts.set(itemId, (counts.get(itemId) ?? 0) + 1);
     }
-    return [...counts].map(([id, count]) => rewardOf(EnRewardType.REWARD_TYPE_MERGE_ITEM, id, count));
+    return [...counts].map(([id, count]) => createReward(EnRewardType.REWARD_TYPE_MERGE_ITEM, id, count));
   }
 
   /** Better things of the main board count, also where nothing is for sale. */

@@ -1,4 +1,4 @@
-import type { Play } from '#activity/testing/EventRun';
+import type { EventPlay } from '#activity/testing/EventRun';
 import { playMiniBoard } from '#activity/testing/playMiniBoard';
 import { applyProduction } from '#board/rules/moves/applyProduction';
 import { ProcessorsDispatcher } from '#board/rules/processors/ProcessorsDispatcher';
@@ -6,7 +6,7 @@ import { ZERO } from '#engine/math';
 import { Entry } from '#framework/Entry';
 
 /** Empties the bag onto the board, uses what the firecracker has thrown, and hands in the best light. */
-export const play: Play = () => {
+export const play: EventPlay = () => {
   const rules = Entry.getController('MidAutumnController');
   const record = rules?.record;
   if (!rules || !record) throw new Error('There is no mini board.');

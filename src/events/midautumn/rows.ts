@@ -1,11 +1,11 @@
 import { registerEventCell, registerEventEntrance } from '#activity/kit/eventDoors';
 import { goToBoard } from '#activity/kit/goToBoard';
 import { type OpeningPageController, registerOpeningPage } from '#activity/kit/openingPage';
-import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
 import { seenInRecord } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { registerPopup } from '#activity/popups/Popup';
-import { boardPageHidden, itemsMerged, produced } from '#board/boardMoments';
+import { boardPageHidden, itemProduced, itemsMerged } from '#board/boardMoments';
 import { festivalChain } from '#board/items/festivalChain';
 import { isMidAutumnItem } from '#board/items/itemRows';
 import { RedDotType } from '#common/redDots/RedDotType';
@@ -31,7 +31,7 @@ const hasScore = () => rules()?.hasScore ?? false;
 const hasGifts = () => rules()?.isUnsettled ?? false;
 
 itemsMerged.attach('MidAutumnController', (result, at) => rules()?.countMerge(result, at));
-produced.attach('MidAutumnController', (result) => rules()?.countProduction(result));
+itemProduced.attach('MidAutumnController', (result) => rules()?.countProduction(result));
 boardPageHidden.attach('MidAutumnController', () => page()?.hideView());
 itemOfOtherBoard.attach(
   'MidAutumnController',
@@ -83,7 +83,7 @@ const toBoard = () => {
   for (const window of [Entry.getController('NewYearPassCardViewController'), page()]) window?.hideView();
   goToBoard();
 };
-registerRulePage('NewYearPassRuleView', {
+registerHelpWindow('NewYearPassRuleView', {
   folder: `${PASS}/rule`,
   seen: new SeenInRun('new_year_pass_rule_activtiy', EVENT),
   run: () => rules()?.activity,
@@ -125,6 +125,6 @@ registerTestGift('MiniBoardMerge', () => {
 declare module '#framework/Controllers' {
   interface Controllers {
     MidAutumnActivityOpenViewController: OpeningPageController;
-    NewYearPassRuleViewController: RulePageController;
+    NewYearPassRuleViewController: HelpWindowController;
   }
 }

@@ -1,6 +1,6 @@
 import type { RunEnd } from '#activity/Activity';
 import { BaseActivityController, type RunRecord } from '#activity/BaseActivityController';
-import { PageOffer } from '#activity/kit/PageOffer';
+import { AutomaticPage } from '#activity/kit/PageOffer';
 import type { EventMatch } from '#activity/match/EventMatch';
 import { type RaceRecord, raceMatch, SpaceStatus } from '#activity/match/races';
 import { isInBoard, isInRoom } from '#activity/popups/where';
@@ -62,7 +62,7 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
   protected abstract readonly getType: GetType;
   protected abstract readonly redDot: RedDotType;
 
-  private readonly offer = new PageOffer(
+  private readonly offer = new AutomaticPage(
     () => this.isNews,
     () => this.openPage(),
     { isNear: () => isInBoard() || isInRoom(), waits: true },
@@ -158,7 +158,7 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
     const gain = Math.min(points, this.target - record.currentScore);
     if (gain === this.target - record.currentScore) this.beforeFinish();
     record.addScore(gain);
-    this.match.arrange();
+    this.match.sortPlayers();
     this.unreported += gain;
     if (this.isComplete) void this.finish();
     else if (this.unreported >= REPORTED) void this.report();
@@ -230,7 +230,7 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
 
   /** The prize of a place that nobody has fetched comes from the server, by mail. */
   protected override leaveRun(): readonly RewardItem[] {
-    this.offer.withdraw();
+    this.offer.cancel();
     this.match.stop();
     return this.settleStage();
   }
@@ -265,7 +265,7 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
     this.unreported = 0;
     await PlayerManager.upload();
     const isSeen = await this.match.look();
-    if (isSeen && this.match.unheard > LAG) TipsManager.instance?.show('UI_internet_check');
+    if (isSeen && this.match.unreportedPoints > LAG) TipsManager.instance?.show('UI_internet_check');
   }
 
   private followState(): void {
@@ -275,6 +275,6 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
 
   private tellPlayer(): void {
     this.isNews = true;
-    this.offer.make();
+    this.offer.openWhenIdle();
   }
 }

@@ -91,7 +91,7 @@ export class LoverRaffleView extends BaseView {
   /** Only the WeChat game has a picture; elsewhere the words have to do. */
   private showContact(result: Result): void {
     const place = this.getNodeWithName(CODES.get(result) ?? '');
-    const picture = PlatformManager.instance.platform?.codePicture('vip_kefu');
+    const picture = PlatformManager.instance.platform?.qrCodePicture('vip_kefu');
     if (!place || !picture) return;
     if (!this.contact) {
       this.contact = new WxRemoteSpriteChildView(this, picture);

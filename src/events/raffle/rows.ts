@@ -1,5 +1,5 @@
 import { registerEntrance } from '#activity/entrances/Entrance';
-import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { registerPopup } from '#activity/popups/Popup';
 import { Entry } from '#framework/Entry';
@@ -36,13 +36,13 @@ registerPopup('LoverRaffleViewTask', {
   },
 });
 
-registerRulePage('LoverRaffleRuleView', {
+registerHelpWindow('LoverRaffleRuleView', {
   folder: 'remote/-activity/-lover/rafflerule',
   seen: new SeenInRun('lover_raffle_rule', EVENT),
 });
 
 declare module '#framework/Controllers' {
   interface Controllers {
-    LoverRaffleRuleViewController: RulePageController;
+    LoverRaffleRuleViewController: HelpWindowController;
   }
 }

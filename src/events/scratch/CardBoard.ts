@@ -1,4 +1,4 @@
-import { LateFigure } from '#activity/entrances/list/LateFigure';
+import { FigureLoader } from '#activity/entrances/list/LateFigure';
 import { packNumber } from '#config/packNumber';
 import type { Skeleton } from '#engine/components/Skeleton';
 import { instantiate } from '#engine/prefab/instantiate';
@@ -22,7 +22,7 @@ const SLOW_DOWN = 0.5;
 /** The card on the page: sixteen cells, and the coin that rubs them open. */
 export class CardBoard {
   readonly cells: readonly ScratchCell[];
-  private readonly coin: LateFigure | undefined;
+  private readonly coin: FigureLoader | undefined;
   /** None while its file has not come: then cells lie open at once. */
   private skeleton: Skeleton | undefined;
   private type = ScratchType.NORMAL;
@@ -34,7 +34,7 @@ export class CardBoard {
     const template = page.getPrefabWithName('scratch_item');
     const field = page.getNodeWithName('cells');
     const coin = page.getNodeWithName('coin_spine');
-    this.coin = coin && new LateFigure(coin);
+    this.coin = coin && new FigureLoader(coin);
     this.cells = range(template && field ? CELLS : 0).flatMap((place) => {
       if (!template || !field) return [];
       const node = instantiate(template);

@@ -1,4 +1,4 @@
-import { amountOf } from '#common/rewards/amountOf';
+import { amountText } from '#common/rewards/amountOf';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Sprite } from '#engine/components/Sprite';
 import { Entry } from '#framework/Entry';
@@ -44,7 +44,7 @@ export class CardHead {
       const reward = rewards[i];
       thing.active = reward !== undefined;
       RewardManager.showReward(thing.child('reward')?.getComponent(Sprite), reward);
-      setLabelText(thing.child('count'), amountOf(reward));
+      setLabelText(thing.child('count'), amountText(reward));
     });
   }
 

@@ -1,4 +1,4 @@
-import { LateFigure } from '#activity/entrances/list/LateFigure';
+import { FigureLoader } from '#activity/entrances/list/LateFigure';
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { tween } from '#engine/Tween';
@@ -71,9 +71,9 @@ export class Party {
   ): Promise<void> {
     const node = this.page.getNodeWithName(name);
     if (!node) return;
-    const figure = new LateFigure(node);
+    const figure = new FigureLoader(node);
     try {
-      await waitAtMost(PATIENCE, `The figure "${path}"`, figure.tried(path));
+      await waitAtMost(PATIENCE, `The figure "${path}"`, figure.firstAttempt(path));
       const skeleton = node.isValid ? node.getComponent(Skeleton) : undefined;
       if (!skeleton?.data) return;
       node.active = true;

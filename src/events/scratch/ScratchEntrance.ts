@@ -1,5 +1,5 @@
 import { EventCell } from '#activity/kit/EventCell';
-import { afterMove } from '#board/registry/handsFree';
+import { runAfterMove } from '#board/registry/handsFree';
 import { Sprite } from '#engine/components/Sprite';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
@@ -53,7 +53,7 @@ export class ScratchEntrance extends EventCell {
     this.flights++;
     let shown = (this.rules?.scratchCoinCount ?? 0) - gain.addValue;
     this.setText('value', shown);
-    await Promise.all([delayPromise(START), this.comeIntoSight()]);
+    await Promise.all([delayPromise(START), this.scrollIntoView()]);
     const icon = this.getNodeWithName('icon_coin');
     const sky = Entry.getController('StatusBarViewController');
     if (icon && sky) {
@@ -65,6 +65,6 @@ export class ScratchEntrance extends EventCell {
     this.flights--;
     if (!this.isValid()) return;
     this.refresh();
-    afterMove(() => Entry.getController('ScratchViewController')?.tryAutoShowView());
+    runAfterMove(() => Entry.getController('ScratchViewController')?.tryAutoShowView());
   }
 }

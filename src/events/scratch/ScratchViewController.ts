@@ -1,6 +1,6 @@
 import { EventPageController } from '#activity/kit/EventPageController';
 import { isInBoard } from '#activity/popups/where';
-import { mayInterrupt } from '#board/registry/handsFree';
+import { canOpenWindowNow } from '#board/registry/handsFree';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
@@ -29,7 +29,7 @@ export class ScratchViewController extends EventPageController<ScratchView> {
   tryAutoShowView(): void {
     const now = TickManager.timestamp;
     const isRested = this.lastOffer === undefined || now - this.lastOffer >= REST;
-    if (!isRested || !this.rules?.isPlayable || !isInBoard() || !mayInterrupt()) return;
+    if (!isRested || !this.rules?.isPlayable || !isInBoard() || !canOpenWindowNow()) return;
     this.lastOffer = now;
     this.showView(ScratchViewOpenType.AUTO);
   }
@@ -51,7 +51,7 @@ export class ScratchViewController extends EventPageController<ScratchView> {
     Entry.getController('StatusBarViewController')?.moveback();
   }
 
-  protected override tellLevelTooLow(): void {
+  protected override showLevelTooLow(): void {
     TipsManager.instance?.show('UI_tishi_lowlevel');
   }
 }

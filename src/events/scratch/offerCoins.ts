@@ -1,4 +1,4 @@
-import { tellComingSoon } from '#activity/entrances/ActivityBtnData';
+import { showComingSoon } from '#activity/entrances/ActivityBtnData';
 import { Entry } from '#framework/Entry';
 import { PassReward } from '#pass/PassReward';
 import type {} from '#store/eventPacks/rows';
@@ -12,5 +12,5 @@ export function offerCoins(triggerType: number): void {
   const isLeft = row !== undefined && (Entry.getController(GiftPackController)?.leftOf(row) ?? 0) > 0;
   if (!isLeft && pass?.getUnlockStateByType(PassReward.High) === false) pass.showView();
   else if (row) packs?.showView({ triggerType });
-  else tellComingSoon();
+  else showComingSoon();
 }

@@ -1,4 +1,4 @@
-import type { Play } from '#activity/testing/EventRun';
+import type { EventPlay } from '#activity/testing/EventRun';
 import { Entry } from '#framework/Entry';
 import type { ScratchController } from './ScratchController';
 import { SIDE } from './ScratchDefine';
@@ -6,7 +6,7 @@ import { SIDE } from './ScratchDefine';
 const cards = new WeakMap<ScratchController, number>();
 
 /** Looks for the first prize cell by cell; after that whole cards are cheaper. */
-export const play: Play = () => {
+export const play: EventPlay = () => {
   const rules = Entry.getController('ScratchController');
   const data = rules?.scratchData;
   if (!rules || !data) throw new Error('There are no scratch cards.');

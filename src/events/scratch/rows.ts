@@ -2,11 +2,11 @@ import { registerEventCell, registerEventEntrance } from '#activity/kit/eventDoo
 import { goToBoard } from '#activity/kit/goToBoard';
 import { registerOpeningPage } from '#activity/kit/openingPage';
 import { registerPrizeBook } from '#activity/kit/prizeBookPage';
-import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
 import { seenInRecord } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { isInRoom, isOpeningView, isQuiet } from '#activity/popups/where';
-import { boardChanged, eventResourceGained, eventTakesResource, guideAtBoard } from '#board/boardMoments';
+import { boardChanged, canEventTakeResource, giveResourceToEvent, startEventGuide } from '#board/boardMoments';
 import { startGuide } from '#common/guides';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
@@ -50,7 +50,7 @@ const pass = () => Entry.getController('ScratchPassCardViewController');
 
 // ---- coins
 
-eventTakesResource.attach(NAME, ({ itemId = '', resType }) => {
+canEventTakeResource.attach(NAME, ({ itemId = '', resType }) => {
   if (resType !== ResourceType.ScratchPassValue) return undefined;
   if (!pass()?.canVisit('endOfShow')) {
     TipsManager.instance?.show('UI_national_end');
@@ -61,7 +61,7 @@ eventTakesResource.attach(NAME, ({ itemId = '', resType }) => {
 });
 
 // A coin from the board is a point for the pass, too.
-eventResourceGained.attach(NAME, ({ type, count }, from) => {
+giveResourceToEvent.attach(NAME, ({ type, count }, from) => {
   if (type !== ResourceType.ScratchPassValue) return undefined;
   const gain = { getType: GetType.UseProp, price: -1, isNotShowAnimation: true };
   PlayerManager.instance?.userResData.addResource(ResourceType.ScratchCoin, count, gain);
@@ -75,7 +75,7 @@ eventResourceGained.attach(NAME, ({ type, count }, from) => {
 
 winsAreFlying.attach(NAME, () => page()?.inAllRewardAnim() ?? false);
 
-RedDotManager.when(RedDotType.Scratch, () => {
+RedDotManager.setCondition(RedDotType.Scratch, () => {
   const { isPlayable = false, scratchCoinCount = 0 } = rules() ?? {};
   return isPlayable && scratchCoinCount > 0;
 });
@@ -102,7 +102,7 @@ registerOpeningPage('ScratchStartView', {
   },
 });
 
-registerRulePage('ScratchRuleView', {
+registerHelpWindow('ScratchRuleView', {
   folder: `${FOLDER}/rule/prefab`,
   seen: new SeenInRun('scratch_rule_activtiy', EVENT),
   run: () => rules()?.activity,
@@ -141,7 +141,7 @@ registerPass('ScratchPassCard', {
   },
 });
 
-registerRulePage('ScratchPassCardRuleView', { folder: `${FOLDER}/rule/prefab`, seen: passRulesSeen });
+registerHelpWindow('ScratchPassCardRuleView', { folder: `${FOLDER}/rule/prefab`, seen: passRulesSeen });
 
 // ---- guides
 
@@ -150,7 +150,7 @@ const teachCoins = (on: BoardType): boolean => {
   const isDue = on === BoardType.MAIN && isRoom && isQuiet() && rules()?.isPlayable === true;
   return isDue && startGuide('checkScratchItemBornGuide');
 };
-guideAtBoard.attach(NAME, teachCoins);
+startEventGuide.attach(NAME, teachCoins);
 boardChanged.attach(NAME, (_source, on) => void teachCoins(on));
 
 registerGuide('ScratchItemBornChecker', '220008', (name) => {
@@ -185,8 +185,8 @@ registerTestGift('AddScratchCoin', (startWorldPoint) => {
 
 declare module '#framework/Controllers' {
   interface Controllers {
-    ScratchRuleViewController: RulePageController;
-    ScratchPassCardRuleViewController: RulePageController;
+    ScratchRuleViewController: HelpWindowController;
+    ScratchPassCardRuleViewController: HelpWindowController;
     ScratchGetRewardInfoViewController: BaseViewController;
   }
 }

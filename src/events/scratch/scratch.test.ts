@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
-import { eventTakesResource } from '#board/boardMoments';
+import { canEventTakeResource } from '#board/boardMoments';
 import { newItem } from '#board/items/newItem';
 import type { ResourceItem } from '#board/items/ResourceItem';
 import { BoardExtraBornController } from '#board/rules/BoardExtraBornController';
@@ -15,7 +15,7 @@ import { classByName, type NewClass } from '#framework/registry';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import '#framework/views/ViewAnimators';
 import { ViewManager } from '#framework/views/ViewManager';
-import { guideNamed } from '#guide/registerGuide';
+import { guideByName } from '#guide/registerGuide';
 import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
 import '#pass/rows';
 import { GameAdManager } from '#platform/ad/GameAdManager';
@@ -62,7 +62,7 @@ describe('coins', () => {
     const { board, rules, stage } = openEvent(ScratchController, { board: true, started: true });
     board.lay({ '3,4': '10111' });
     board.energy = 100;
-    const fallen = () => board.free.filter(({ item }) => item?.itemId === '10265').length;
+    const fallen = () => board.movableGrids.filter(({ item }) => item?.itemId === '10265').length;
     // The first tap selects it; ten productions are counted, the next one brings the coin.
     for (let tap = 0; tap <= 10; tap++) board.tap(board.at('3,4'));
     expect(fallen()).toBe(0);
@@ -80,11 +80,11 @@ describe('coins', () => {
     expect([rules.scratchCoinCount, pass.passCardValue]).toEqual([101, 1]);
     await event.at(49);
     const coin = newItem('10265') as ResourceItem;
-    expect(eventTakesResource.ask(coin)).toBe(true);
+    expect(canEventTakeResource.ask(coin)).toBe(true);
     gainResource(COIN, 'item', ZERO);
     expect([rules.scratchCoinCount, pass.passCardValue]).toEqual([102, 1]);
     await event.at(73);
-    expect(eventTakesResource.ask(coin)).toBe(false);
+    expect(canEventTakeResource.ask(coin)).toBe(false);
   });
 });
 
@@ -332,7 +332,7 @@ describe('the page', () => {
 
   it('does not point at the card while it sleeps below another page', async () => {
     await open();
-    const speaks = () => Boolean(guideNamed('ScratchPromptChecker')?.check('ScratchPromptChecker'));
+    const speaks = () => Boolean(guideByName('ScratchPromptChecker')?.check('ScratchPromptChecker'));
     expect(speaks()).toBe(true);
     Object.assign(page.getView()?.boundNode ?? expect.fail(), { active: false });
     expect([speaks(), page.getView()?.getAnyScratchGridRect().width]).toEqual([false, 0]);

@@ -15,7 +15,7 @@ export class SkyCompetitionViewController extends RacePageController<SkyCompetit
     return Entry.getController('SkyController');
   }
 
-  protected override tellTooEarly(): void {
+  protected override showTooEarly(): void {
     Entry.getController('SkyOpenViewController')?.showView();
   }
 }

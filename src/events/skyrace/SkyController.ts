@@ -1,5 +1,5 @@
 import { SpaceStatus } from '#activity/match/races';
-import { tellNews } from '#activity/news/tellNews';
+import { showNotice } from '#activity/news/tellNews';
 import { playerLevel } from '#activity/playerLevel';
 import { BoardController } from '#board/registry/BoardController';
 import { RedDotType } from '#common/redDots/RedDotType';
@@ -185,7 +185,7 @@ export class SkyController extends RaceController<SkyData> {
   private remind(): void {
     if (this.hasReminded || this.rainbowInterval > FADES || !BoardController.isTabBoardViewTop()) return;
     this.hasReminded = true;
-    tellNews({ words: 'sky_news_fades', picture: 'remote/-activity/-sky/news/textures/rainbow' });
+    showNotice({ words: 'sky_news_fades', picture: 'remote/-activity/-sky/news/textures/rainbow' });
   }
 
   private fade(): void {

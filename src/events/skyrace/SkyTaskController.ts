@@ -1,7 +1,7 @@
-import { ask } from '#activity/match/ask';
+import { requestMatch } from '#activity/match/ask';
 import { playerLevel } from '#activity/playerLevel';
 import { claimFromServer } from '#common/rewards/serverRewards';
-import { tellFailure } from '#common/rewards/tellFailure';
+import { showClaimFailure } from '#common/rewards/tellFailure';
 import { SkyTaskModel } from '#config/generated/models';
 import { type SkyTaskRow, SkyTaskType, skyTaskAt, wishOf } from '#config/skyTaskAt';
 import { GetType } from '#data/GetType';
@@ -51,7 +51,7 @@ export class SkyTaskController extends BaseController {
   /** Without an answer the last good one stays. */
   async refresh(): Promise<void> {
     const question = make(NcGetReceivedTasksSkySchema, { activityId: String(this.rules?.activity?.id ?? '') });
-    const answer = await ask(question, NsGetReceivedTasksSkySchema);
+    const answer = await requestMatch(question, NsGetReceivedTasksSkySchema);
     if (!answer?.content) return;
     const before = this.dueTasks.map(nameOf);
     this.records = answer.content.taskCount;
@@ -175,7 +175,7 @@ export class SkyTaskController extends BaseController {
       });
       dispatch(EventName.SKY_TASK_COMMIT);
     } else if (isPaid) await this.refresh();
-    else tellFailure(claim);
+    else showClaimFailure(claim);
     return claim.outcome === 'granted';
   }
 

@@ -11,7 +11,7 @@ import { blockInput } from '#framework/views/blockInput';
 import { SDKManager } from '#platform/SDKManager';
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
-import { makeWidget, prepareWidgets, type RewardWidget } from '#shell/rewards/rewardWidgets';
+import { createRewardWidget, loadRewardWidgets, type RewardWidget } from '#shell/rewards/rewardWidgets';
 import { closeWithEvent } from './closeWithEvent';
 import type { SkyWishViewController } from './SkyWishViewController';
 
@@ -61,10 +61,10 @@ export class SkyWishView extends BaseView<'remote/-activity/-sky/wish/prefab/sky
 
   /** With its own picture and stars, when that comes. */
   private async showCard(i: (typeof STARS)[number], reward: RewardItem): Promise<void> {
-    await prepareWidgets([reward]);
+    await loadRewardWidgets([reward]);
     const place = this.getNodeWithName(`icon_${i}`);
     if (!this.isValid() || !place) return;
-    this.card ??= makeWidget(reward.type, this, place);
+    this.card ??= createRewardWidget(reward.type, this, place);
     this.card?.showReward(reward);
     this.card?.doNotShowTags?.();
     if (this.card) this.card.boundNode.scale = CARD;

@@ -5,7 +5,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { Entry } from '#framework/Entry';
 import { i18nManager } from '#framework/i18nManager';
 import type { BaseView } from '#framework/views/BaseView';
-import { byTurns } from '#shell/rewards/byTurns';
+import { showAlternately } from '#shell/rewards/byTurns';
 import { RewardManager } from '#shell/rewards/RewardManager';
 
 /** What a task asks and pays: the nodes "name", "reward" and "count"; with the place "_1" they are "name_1" and so on. */
@@ -14,7 +14,7 @@ export function drawTask(view: BaseView, { taskType, condition, rewardId }: SkyT
   const key = taskType !== SkyTaskType.RANK ? 'sky_task_3' : goal === 1 ? 'sky_task_1' : 'sky_task_2';
   view.setText(`name${place}`, i18nManager.getLabel(key, condition.map(String)));
   const picture = view.getComponentWithName(`reward${place}`, Sprite);
-  byTurns(picture, FunctionsUtils.convertConfigPropsToPbDatas(rewardId), (reward) => {
+  showAlternately(picture, FunctionsUtils.convertConfigPropsToPbDatas(rewardId), (reward) => {
     RewardManager.showReward(picture, reward);
     view.setText(`count${place}`, `x${reward?.amount ?? 0}`);
   });

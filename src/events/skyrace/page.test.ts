@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { Activity } from '#activity/Activity';
 import { BoxDetailView } from '#activity/kit/BoxDetailView';
-import { ask } from '#activity/match/ask';
+import { requestMatch } from '#activity/match/ask';
 import { SpaceStatus } from '#activity/match/races';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
@@ -61,7 +61,7 @@ it.each([1, 3, 6])('pays the rainbow once when the page closes %f seconds after 
   Object.assign(data(), { status: SpaceStatus.FIGHTING, currentScore: rules.target, rainbowEndTime: CAUGHT });
   const players = ['me', 'a', 'b', 'c', 'd'].map((userId) => make(RankEntrySchema, { userId }));
   vi.spyOn(rules.match, 'look').mockImplementation(async () => {
-    rules.match.arrange(players);
+    rules.match.sortPlayers(players);
     return true;
   });
   vi.spyOn(rules.match, 'claim').mockImplementation(async () => {
@@ -110,7 +110,7 @@ it('shows each balloon its place, and on the cloud above it what that place wins
   Object.assign(data(), { status: SpaceStatus.FIGHTING, currentScore: 5 });
   const players = ['me', 'a', 'b', 'c', 'd'].map((userId, i) => make(RankEntrySchema, { userId, value: 5 + i }));
   vi.spyOn(rules.match, 'look').mockImplementation(async () => {
-    rules.match.arrange(players);
+    rules.match.sortPlayers(players);
     return true;
   });
   page?.showView();
@@ -132,7 +132,7 @@ it('tells once which tasks a race has done, and opens the notebook then', async 
   const notes = event.stage.controller(SkyTaskController);
   const book = event.stage.controller(SkyTaskViewController);
   const pop = event.stage.controller(SkyTaskCompletePopViewController);
-  const told = vi.mocked(ask);
+  const told = vi.mocked(requestMatch);
   const answer = (races: number) => ({
     code: EnErrorCode.CODE_SUCCESS,
     content: make(NsGetReceivedTasksSkySchema, {
@@ -172,7 +172,7 @@ it('lets everything that a task pays fly to its counter', async () => {
   const notes = event.stage.controller(SkyTaskController);
   const book = event.stage.controller(SkyTaskViewController);
   const taskCount = [{ taskType: SkyTaskType.COUNT, countList: [4], taskIds: [1, 2, 3] }];
-  vi.mocked(ask).mockResolvedValue({
+  vi.mocked(requestMatch).mockResolvedValue({
     code: EnErrorCode.CODE_SUCCESS,
     content: make(NsGetReceivedTasksSkySchema, { taskCount }),
   });

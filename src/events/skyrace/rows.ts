@@ -2,7 +2,7 @@ import { newDay } from '#activity/day/newDay';
 import { registerEntrance } from '#activity/entrances/Entrance';
 import { registerEventCell, registerEventEntrance } from '#activity/kit/eventDoors';
 import { type OpeningPageController, registerOpeningPage } from '#activity/kit/openingPage';
-import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
 import { seenInRecord } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { registerPopup } from '#activity/popups/Popup';
@@ -61,10 +61,13 @@ registerEntrance(ClientButtonType.SKY_LIMIT_GIFT, {
   countDown: () => rules()?.activity?.intervalToOffline() ?? 0,
 });
 
-RedDotManager.when(RedDotType.SkyMatch, isPrizeWaiting);
-RedDotManager.when(RedDotType.SkyMeteor, () => !giftSeen.isSeen && limitGift()?.canShowLimitGift() === true);
+RedDotManager.setCondition(RedDotType.SkyMatch, isPrizeWaiting);
+RedDotManager.setCondition(RedDotType.SkyMeteor, () => !giftSeen.isSeen && limitGift()?.canShowLimitGift() === true);
 
-RedDotManager.when(RedDotType.SkyTaskMeteor, () => !noteGiftSeen.isSeen && limitGift()?.canShowLimitGift() === true);
+RedDotManager.setCondition(
+  RedDotType.SkyTaskMeteor,
+  () => !noteGiftSeen.isSeen && limitGift()?.canShowLimitGift() === true,
+);
 
 registerPopup('SkyCompetitionViewTask', {
   view: 'SkyCompetitionViewController',
@@ -94,7 +97,7 @@ registerOpeningPage('SkyOpenView', {
   },
 });
 
-registerRulePage('SkyRuleView', {
+registerHelpWindow('SkyRuleView', {
   folder: 'remote/-activity/-sky/rule/prefab',
   seen: new SeenInRun('sky_first_open', EVENT),
   run: () => rules()?.activity,
@@ -114,7 +117,7 @@ registerTestGift('PayTest', () => rules()?.addUserScore(50));
 declare module '#framework/Controllers' {
   interface Controllers {
     SkyOpenViewController: OpeningPageController;
-    SkyRuleViewController: RulePageController;
+    SkyRuleViewController: HelpWindowController;
     SkyTravelRankRewardViewController: RankRewardController;
   }
 }

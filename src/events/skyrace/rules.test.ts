@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { ask } from '#activity/match/ask';
+import { requestMatch } from '#activity/match/ask';
 import { SpaceStatus } from '#activity/match/races';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { BoardController } from '#board/registry/BoardController';
@@ -115,7 +115,9 @@ it('keeps the notebook when there is no answer, and puts what is paid last', asy
     { taskType: SkyTaskType.RANK, countList: [0, 1, 1, 2, 2], taskIds: [] },
   ];
   const content = make(NsGetReceivedTasksSkySchema, { taskCount });
-  vi.mocked(ask).mockResolvedValueOnce({ code: EnErrorCode.CODE_SUCCESS, content }).mockResolvedValue(undefined);
+  vi.mocked(requestMatch)
+    .mockResolvedValueOnce({ code: EnErrorCode.CODE_SUCCESS, content })
+    .mockResolvedValue(undefined);
   await notes.refresh();
   await notes.refresh();
   expect(notes.open(SkyTaskType.COUNT).map(({ taskId }) => taskId)).toEqual([2, 3, 4]);
@@ -137,7 +139,7 @@ it('asks the server once for a task that is tapped twice, also behind the end of
   const notes = event.stage.controller(SkyTaskController);
   const ids = SkyTaskModel.modelsArray.map((_, i) => i + 1);
   const content = make(NsGetReceivedTasksSkySchema, { taskCount: [{ taskType: SkyTaskType.WISH, taskIds: ids }] });
-  vi.mocked(ask).mockResolvedValueOnce({ code: EnErrorCode.CODE_SUCCESS, content });
+  vi.mocked(requestMatch).mockResolvedValueOnce({ code: EnErrorCode.CODE_SUCCESS, content });
   vi.mocked(claimFromServer).mockResolvedValue({ outcome: 'unanswered' });
   await notes.refresh();
   event.save.resData.addResource(ResourceType.MeteorPiece, 30, { getType: GetType.SkyWish, price: 0 });

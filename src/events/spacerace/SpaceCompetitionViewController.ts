@@ -13,9 +13,9 @@ export class SpaceCompetitionViewController extends RacePageController<SpaceComp
   }
 
   /** Whoever has raced looks back. */
-  protected override tellOver(): void {
+  protected override showOver(): void {
     if (this.rules?.isLookBackDue) Entry.getController('SpaceTravelGameOverViewController')?.showView();
-    else super.tellOver();
+    else super.showOver();
   }
 }
 

@@ -1,4 +1,4 @@
-import { PageOffer } from '#activity/kit/PageOffer';
+import { AutomaticPage } from '#activity/kit/PageOffer';
 import type { SpaceStatus } from '#activity/match/races';
 import { isInMainModule } from '#activity/popups/where';
 import { RedDotType } from '#common/redDots/RedDotType';
@@ -38,7 +38,7 @@ export class SpaceTravelController extends RaceController<UserSpaceTravelDataMod
   protected readonly getType = GetType.SpaceTravelStage;
   protected readonly redDot = RedDotType.SpaceTravel;
   /** For who is in the game when play ends; later the look back has its place among the other windows. */
-  private readonly farewell = new PageOffer(
+  private readonly farewell = new AutomaticPage(
     () => this.isLookBackDue,
     () => Entry.getController('SpaceTravelGameOverViewController')?.showView(),
     { isNear: isInMainModule, waits: true },
@@ -68,7 +68,7 @@ export class SpaceTravelController extends RaceController<UserSpaceTravelDataMod
   }
 
   override onCurActivityOpenStatusChange(): void {
-    this.farewell.make();
+    this.farewell.openWhenIdle();
   }
 
   /** Presents of the finished stage that nobody has picked up. */

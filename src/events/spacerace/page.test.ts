@@ -43,7 +43,7 @@ function race(score: number): void {
   vi.spyOn(rules.match, 'look').mockImplementation(async () => {
     const scores = [rules.target, 30, 20, 10, 0];
     const players = scores.map((value, i) => make(RankEntrySchema, { userId: i === 4 ? 'me' : `p${i}`, value }));
-    if (!isOffline) rules.match.arrange(players);
+    if (!isOffline) rules.match.sortPlayers(players);
     return !isOffline;
   });
   vi.spyOn(rules.match, 'claim').mockImplementation(async () => {

@@ -1,8 +1,8 @@
-import type { Play } from '#activity/testing/EventRun';
+import type { EventPlay } from '#activity/testing/EventRun';
 import { Entry } from '#framework/Entry';
 
 /** Fetches what waits, and sets out again. */
-export const play: Play = async () => {
+export const play: EventPlay = async () => {
   const rules = Entry.getController('SpaceTravelController');
   if (rules?.hasRankReward()) await rules.requestGetRankReward();
   rules?.getStageRewards();

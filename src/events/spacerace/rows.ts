@@ -1,5 +1,5 @@
 import { registerEventEntrance } from '#activity/kit/eventDoors';
-import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
 import { seenInRecord } from '#activity/kit/Seen';
 import { registerPopup } from '#activity/popups/Popup';
 import { isInMainModule } from '#activity/popups/where';
@@ -39,7 +39,7 @@ registerEventEntrance(ClientActivityType.SPACE_TRAVEL, rules, {
   until,
 });
 
-RedDotManager.when(RedDotType.SpaceTravel, () => rules()?.hasRewardReceive() ?? false);
+RedDotManager.setCondition(RedDotType.SpaceTravel, () => rules()?.hasRewardReceive() ?? false);
 
 registerPopup('SpaceTravelAwardTask', {
   view: 'SpaceCompetitionViewController',
@@ -53,7 +53,7 @@ registerPopup('SpaceTravelGameOverTask', {
   isDue: () => isInMainModule() && rules()?.isLookBackDue === true,
 });
 
-registerRulePage('SpaceTravelRuleView', {
+registerHelpWindow('SpaceTravelRuleView', {
   folder: 'remote/-spaceTravel/rule/prefab',
   seen: seenInRecord(() => rules()?.record, 'autoPop'),
   run: () => rules()?.activity,
@@ -73,6 +73,6 @@ registerRankReward('SpaceTravelRankRewardView', 'remote/-spaceTravel/reward/pref
 declare module '#framework/Controllers' {
   interface Controllers {
     SpaceTravelRankRewardViewController: RankRewardController;
-    SpaceTravelRuleViewController: RulePageController;
+    SpaceTravelRuleViewController: HelpWindowController;
   }
 }

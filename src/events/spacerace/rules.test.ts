@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { ask } from '#activity/match/ask';
+import { requestMatch } from '#activity/match/ask';
 import { SpaceStatus } from '#activity/match/races';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { MatchStageModel } from '#config/generated/models';
@@ -31,7 +31,7 @@ afterEach(() => vi.restoreAllMocks());
 
 /** The server says that the player is in the fifth race. */
 async function hearOfAnotherStage(): Promise<void> {
-  vi.mocked(ask)
+  vi.mocked(requestMatch)
     .mockResolvedValueOnce({ code: EnErrorCode.CODE_INVALID_PARAM })
     .mockResolvedValueOnce({
       code: EnErrorCode.CODE_SUCCESS,

@@ -30,12 +30,12 @@ export class WorkshopTaskBottom extends LoopOrderCell {
     this.helper.bindNode(place);
   }
 
-  override get giver(): string {
+  override get customer(): string {
     return '';
   }
 
   /** Nobody else orders here. */
-  override set giver(_: string) {}
+  override set customer(_: string) {}
 
   override onTaskComplete(done: BaseTask): void {
     super.onTaskComplete(done);

@@ -11,7 +11,7 @@ import { instantiate } from '#engine/prefab/instantiate';
 import { ResourceType } from '#framework/ResourceDefine';
 import { TickManager } from '#framework/TickManager';
 import '#framework/views/ViewAnimators';
-import { guideNamed } from '#guide/registerGuide';
+import { guideByName } from '#guide/registerGuide';
 import { TaskRewardType } from '#tasks/TaskInterface';
 import { LoopOrder } from '../looporder/LoopOrder';
 import { RunState } from '../looporder/LoopRun';
@@ -51,7 +51,7 @@ afterEach(() => {
 });
 
 it('whoever has had no run yet is shown the bell at the board, and waits for nobody', () => {
-  const speaks = () => guideNamed('WorkshopBellChecker')?.check('WorkshopBellChecker');
+  const speaks = () => guideByName('WorkshopBellChecker')?.check('WorkshopBellChecker');
   const before = speaks();
   // The game was closed before he has rung.
   event.save.playerData.finishGuides.add('WorkshopBellChecker');

@@ -1,4 +1,4 @@
-import type { Play } from '#activity/testing/EventRun';
+import type { EventPlay } from '#activity/testing/EventRun';
 import { energyCost } from '#board/boardMoments';
 import { Entry } from '#framework/Entry';
 import { countRuns } from '../looporder/countRuns';
@@ -15,7 +15,7 @@ energyCost.attach(NAME, () => {
   if (event?.run.state === RunState.Prepare && event.run.hasRoom) event.run.open('byItself');
 });
 /** Orders are filled like all others. */
-export const play: Play = () => {
+export const play: EventPlay = () => {
   const { run } = rules() ?? {};
   if (!run) throw new Error('There is no workshop.');
   return { ...countRuns(run), inThisRun: run.orders };

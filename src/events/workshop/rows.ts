@@ -1,11 +1,11 @@
 import { ActivityType } from '#activity/ActivityType';
 import { goToBoard } from '#activity/kit/goToBoard';
 import { type OpeningPageController, registerOpeningPage } from '#activity/kit/openingPage';
-import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
 import { seenInRecord } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { isMasked, isQuiet } from '#activity/popups/where';
-import { guideAtBoard } from '#board/boardMoments';
+import { startEventGuide } from '#board/boardMoments';
 import { guideManager, startGuide } from '#common/guides';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { BoardType } from '#framework/BoardType';
@@ -25,7 +25,7 @@ import { EnActivityType, EnRankType as List } from '#schema/pb';
 import { registerEventPacks } from '#store/eventPacks/registerEventPacks';
 import { registerSideCell } from '#tasks/bar/sideCellRows';
 import { TaskView } from '#tasks/bar/TaskView';
-import { waitsForRun } from '#tasks/bar/timedOrders';
+import { canOpenNextRun } from '#tasks/bar/timedOrders';
 import { registerOrderShare, starsPerPoint } from '#tasks/payout/orderShares';
 import { TaskRewardType } from '#tasks/TaskInterface';
 import { joinTimedRuns } from '../looporder/joinTimedRuns';
@@ -44,7 +44,11 @@ const invitation = () => Entry.getController('WorkShopActivityOpenViewController
 
 joinTimedRuns(NAME, rules);
 
-registerSideCell({ cell: WorkshopTaskWaitView, boards: [BoardType.MAIN], isWanted: () => waitsForRun(BoardType.MAIN) });
+registerSideCell({
+  cell: WorkshopTaskWaitView,
+  boards: [BoardType.MAIN],
+  isWanted: () => canOpenNextRun(BoardType.MAIN),
+});
 
 registerOpeningPage('WorkShopActivityOpenView', {
   folder: `${FOLDER}/activity/prefab`,
@@ -64,7 +68,7 @@ registerOrderShare({
   amount: ({ stars, isForCards }) =>
     Math.floor(stars / starsPerPoint(isForCards ? 'workshopCardShare' : 'workshopShare')),
   isPaid: (board) => board === BoardType.MAIN && SDKManager.Pay.hasPay && (rules()?.isPlayable ?? false),
-  pay: (share) => pass()?.takeShare(share),
+  giveShare: (share) => pass()?.takeShare(share),
 });
 
 registerPass('SpritePassCard', {
@@ -114,7 +118,7 @@ registerEventPacks('WorkshopGiftPack', {
   report: { opened: 'threelevel_gift_open', name: 'sprite' },
 });
 
-registerRulePage('WorkShopRuleView', {
+registerHelpWindow('WorkShopRuleView', {
   folder: `${FOLDER}/rule/prefab`,
   seen: new SeenInRun('work_shop_rule_activtiy', EVENT),
   run: () => rules()?.activity,
@@ -134,7 +138,7 @@ registerGuide('WorkshopBellChecker', '220344', (name) => {
   if (isDue) bellShown.mark();
   return isDue;
 });
-guideAtBoard.attach(NAME, (board) => board === BoardType.MAIN && startGuide('checkWorkshopBellGuide'));
+startEventGuide.attach(NAME, (board) => board === BoardType.MAIN && startGuide('checkWorkshopBellGuide'));
 registerLocation('WorkshopOpen', () => invitation()?.getGoButtonRect());
 registerEntranceLocation('WorkshopBell', 'WorkshopTaskWaitView');
 registerStep('WorkshopToBoard', async () => {
@@ -147,6 +151,6 @@ registerStep('WorkshopOpenTask', () => TaskView.instantiate?.openWorkshopTask())
 declare module '#framework/Controllers' {
   interface Controllers {
     WorkShopActivityOpenViewController: OpeningPageController;
-    WorkShopRuleViewController: RulePageController;
+    WorkShopRuleViewController: HelpWindowController;
   }
 }

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
-import { freeProduction } from '#board/boardMoments';
-import { mayInterrupt } from '#board/registry/handsFree';
+import { isProductionFree } from '#board/boardMoments';
+import { canOpenWindowNow } from '#board/registry/handsFree';
 import { ShoptaskModel } from '#config/generated/models';
 import { TaskState } from '#data/TaskState';
 import { TaskType } from '#data/TaskType';
@@ -97,11 +97,11 @@ describe('the clock', () => {
 it('lets no other window open by itself over the orders of a run', async () => {
   vi.spyOn(event.rules, 'isMainBoardViewTop').mockReturnValue(true);
   event.rules.join();
-  expect(mayInterrupt()).toBe(true);
+  expect(canOpenWindowNow()).toBe(true);
   run().open('byTap');
-  expect(mayInterrupt()).toBe(false);
+  expect(canOpenWindowNow()).toBe(false);
   await later(HOUR);
-  expect(mayInterrupt()).toBe(true);
+  expect(canOpenWindowNow()).toBe(true);
 });
 
 describe('opening early', () => {
@@ -150,15 +150,15 @@ describe('the orders', () => {
   it('let the producers of their line give without a pause, until the run is over', async () => {
     const order = draw();
     const [basket, teapot] = ['10111', '10121'];
-    expect([order?.taskItems[0]?.goodId, freeProduction.ask(basket), freeProduction.ask(teapot)]).toEqual([
+    expect([order?.taskItems[0]?.goodId, isProductionFree.ask(basket), isProductionFree.ask(teapot)]).toEqual([
       '10003',
       true,
       false,
     ]);
     handIn();
-    expect([freeProduction.ask(basket), freeProduction.ask(teapot)]).toEqual([false, true]);
+    expect([isProductionFree.ask(basket), isProductionFree.ask(teapot)]).toEqual([false, true]);
     await later(HOUR);
-    expect(freeProduction.ask(teapot)).toBe(false);
+    expect(isProductionFree.ask(teapot)).toBe(false);
   });
 });
 

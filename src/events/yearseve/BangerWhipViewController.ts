@@ -17,7 +17,7 @@ export class BangerWhipViewController extends EventPageController<BangerWhipView
     if (this.rules?.isPlayable) this.showView(undefined, () => this.view?.isActive() && onShown());
   }
 
-  protected override tellLevelTooLow(): void {
+  protected override showLevelTooLow(): void {
     TipsManager.instance?.show('UI_tishi_lowlevel');
   }
 }

@@ -1,13 +1,13 @@
 import type { RunEnd } from '#activity/Activity';
 import { BaseActivityController } from '#activity/BaseActivityController';
-import { around, EnergyPurse } from '#activity/kit/EnergyPurse';
+import { EnergyPurse, randomAround } from '#activity/kit/EnergyPurse';
 import { energySpentOn } from '#activity/kit/energySpentOn';
 import { showLater } from '#activity/paidAtLeaving';
 import type { BornResult } from '#board/rules/BornResult';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
-import { type Claim, claimFromServer } from '#common/rewards/serverRewards';
-import { registerRewardTaker } from '#common/rewards/takers';
-import { tellFailure } from '#common/rewards/tellFailure';
+import { type ClaimResult, claimFromServer } from '#common/rewards/serverRewards';
+import { registerRewardHandler } from '#common/rewards/takers';
+import { showClaimFailure } from '#common/rewards/tellFailure';
 import { ZodiacGroupModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { GetType } from '#data/GetType';
@@ -44,7 +44,7 @@ export class YearsEveController extends BaseActivityController {
   private readonly purse = new EnergyPurse(() => this.activityData, {
     score: 'bangerScore',
     target: 'tragetScroe',
-    price: () => around(packNumber('prayerEnergy'), packNumber('prayerEnergySpread')),
+    price: () => randomAround(packNumber('prayerEnergy'), packNumber('prayerEnergySpread')),
     dropsRest: true,
   });
   private reminder = 0;
@@ -109,7 +109,7 @@ export class YearsEveController extends BaseActivityController {
   addBanger(result: BornResult, worldPoint: Point): void {
     const data = this.activityData;
     const energy = this.isPlayable ? energySpentOn(result) : 0;
-    if (!data || !this.purse.earns(energy, this.getIsFirstBanger())) return;
+    if (!data || !this.purse.addEnergy(energy, this.getIsFirstBanger())) return;
     data.banger++;
     const news: EarnedBanger = { showAnimation: true, worldPoint };
     this.eventManager?.dispatchEvent(EventName.UP_BRANGER, news);
@@ -163,7 +163,7 @@ export class YearsEveController extends BaseActivityController {
     const claim = await this.decided(claimFromServer(wish, pb.NsExchangeBornPieceSchema, GetType.YearsEve));
     // The save may have been replaced meanwhile.
     const { activityData } = this;
-    if (claim.outcome !== 'granted') tellFailure(claim, 'card_request_refused');
+    if (claim.outcome !== 'granted') showClaimFailure(claim, 'card_request_refused');
     if (!activityData || claim.outcome !== 'granted') {
       if (activityData && activityData.banger >= WHIP) activityData.finishCount = WHIP - 1;
       return undefined;
@@ -176,7 +176,7 @@ export class YearsEveController extends BaseActivityController {
   }
 
   /** Offers the signs of a group, or any others without one. */
-  async exchangeRewardByGroup(groupId: string, pieceIds: readonly string[]): Promise<Claim['outcome']> {
+  async exchangeRewardByGroup(groupId: string, pieceIds: readonly string[]): Promise<ClaimResult['outcome']> {
     const offered = ZodiacGroupModel.getModelById(groupId)?.groupId ?? pieceIds;
     if (!offered.length || !offered.every((id) => this.getZodiacCountById(id) > 0)) return 'refused';
     const wish = make(pb.NcReceiveBornRewardSchema, { activityId: this.run, groupId, pieceIds: [...pieceIds] });
@@ -253,7 +253,7 @@ export class YearsEveController extends BaseActivityController {
 saveModel('yearsEveData', () => new YearsEveData());
 
 const rules = () => Entry.getController('YearsEveController');
-registerRewardTaker(pb.EnRewardType.REWARD_TYPE_ZODIAC, {
+registerRewardHandler(pb.EnRewardType.REWARD_TYPE_ZODIAC, {
   canTake: () => rules()?.canTake() ?? false,
   take: ({ itemId, amount }) => rules()?.addZodiacById(itemId, { value: amount }),
 });

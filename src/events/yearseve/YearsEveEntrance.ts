@@ -62,7 +62,7 @@ export class YearsEveEntrance extends EventCell {
 
   /** With the first one comes the rest of a whip. */
   private async take({ worldPoint }: EarnedBanger): Promise<void> {
-    await this.flyIn('add_marroon', worldPoint);
+    await this.animateArrival('add_marroon', worldPoint);
     if (!this.isValid() || isMasked()) return;
     // Whoever has left the board meets the guide with his next banger.
     if (isInBoard() && startGuide('checkYearsEveCreate')) giveWithGuide(() => this.rules?.giveBangers(WHIP - 1));

@@ -1,4 +1,4 @@
-import type { Until } from '#activity/Activity';
+import type { VisitEnd } from '#activity/Activity';
 import { EventPageController } from '#activity/kit/EventPageController';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
@@ -10,7 +10,7 @@ import type { YearsEvePrayView } from './YearsEvePrayView';
 /** Opens the prayer to whoever has ever burst a whip; also in the day after play. */
 @viewController('YearsEvePrayViewController')
 export class YearsEvePrayViewController extends EventPageController<YearsEvePrayView> {
-  protected override readonly until: Until = 'endOfShow';
+  protected override readonly until: VisitEnd = 'endOfShow';
   protected override readonly music = AudioPath.PRAYMUSIC;
 
   protected get rules(): YearsEveController | undefined {

@@ -1,7 +1,7 @@
-import { PageOffer } from '#activity/kit/PageOffer';
+import { AutomaticPage } from '#activity/kit/PageOffer';
 import { isInBoard } from '#activity/popups/where';
 import { BoardController } from '#board/registry/BoardController';
-import { mayInterrupt } from '#board/registry/handsFree';
+import { canOpenWindowNow } from '#board/registry/handsFree';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { TickManager } from '#framework/TickManager';
@@ -23,7 +23,7 @@ function pop(onShown: () => void): void {
   });
 }
 
-const greeting = new PageOffer(
+const greeting = new AutomaticPage(
   () => {
     const { isPlayable = false, firstEnterBoardView = false, activityData } = rules() ?? {};
     return isPlayable && firstEnterBoardView && Boolean(activityData?.banger);
@@ -38,7 +38,7 @@ const greeting = new PageOffer(
 
 /** The player comes to the main board: once a day he finds the whip there, when he holds bangers. */
 export function greetAtBoard(board: BoardType): void {
-  if (board === BoardType.MAIN) greeting.make();
+  if (board === BoardType.MAIN) greeting.openWhenIdle();
 }
 
 /** Each second of play: whoever is busy at the board is reminded of a whip that he can finish. */
@@ -48,7 +48,7 @@ export function remindOfWhip(): void {
   const { left = 0, banger = 0, finishCount = 0 } = rules()?.activityData ?? {};
   const isDue = stayOnBoardTime >= AT_BOARD && TickManager.timestamp >= autoPopViewTime + APART;
   if (!isDue || !left || banger < WHIP - finishCount) return;
-  if (!mayInterrupt()) return;
+  if (!canOpenWindowNow()) return;
   pop(() => {
     stayOnBoardTime = 0;
   });

@@ -1,9 +1,9 @@
 import { eventFeature } from '#activity/kit/eventFeature';
-import { isPaidFor } from '#common/rewards/takers';
+import { hasPaidButUndelivered } from '#common/rewards/takers';
 import { EnActivityType, EnRewardType } from '#schema/pb';
 
 export const feature = eventFeature({
   types: [EnActivityType.ACTIVITY_TYPE_YEAR_EVE],
   record: (save) => save.stored('yearsEveData'),
-  until: () => isPaidFor(EnRewardType.REWARD_TYPE_ZODIAC),
+  until: () => hasPaidButUndelivered(EnRewardType.REWARD_TYPE_ZODIAC),
 });

@@ -1,14 +1,14 @@
 import { newDay } from '#activity/day/newDay';
-import { tellComingSoon } from '#activity/entrances/ActivityBtnData';
+import { showComingSoon } from '#activity/entrances/ActivityBtnData';
 import { registerCenterEvent } from '#activity/entrances/center/centerEvents';
 import { registerEntrance } from '#activity/entrances/Entrance';
 import { registerEventCell } from '#activity/kit/eventDoors';
 import { goToBoard } from '#activity/kit/goToBoard';
 import { registerOpeningPage } from '#activity/kit/openingPage';
-import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
 import { seenInRecord } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
-import { boardEntered, produced } from '#board/boardMoments';
+import { boardEntered, itemProduced } from '#board/boardMoments';
 import { Entry } from '#framework/Entry';
 import { ClientActivityType } from '#framework/GameEnum';
 import { TipsManager } from '#framework/views/TipsManager';
@@ -34,7 +34,7 @@ const rules = () => Entry.getController('YearsEveController');
 const whip = () => Entry.getController('BangerWhipViewController');
 const prayer = () => Entry.getController('YearsEvePrayViewController');
 
-produced.attach('YearsEveController', (result, at) => rules()?.addBanger(result, at));
+itemProduced.attach('YearsEveController', (result, at) => rules()?.addBanger(result, at));
 boardEntered.attach('YearsEveController', greetAtBoard);
 newDay.attach('YearsEveController', () => {
   const event = rules();
@@ -54,7 +54,7 @@ registerCenterEvent(EVENT, {
     const event = rules();
     if (!event?.levelCanPlay) TipsManager.instance?.show('UI_tishi_lowlevel');
     else if (event.isPlayable) openWhip();
-    else if (event.activity?.isOnlineButNotOpen()) tellComingSoon();
+    else if (event.activity?.isOnlineButNotOpen()) showComingSoon();
   },
 });
 
@@ -68,12 +68,12 @@ registerOpeningPage('YearsEveEnterView', {
   },
 });
 
-registerRulePage('BangerWhipRuleView', {
+registerHelpWindow('BangerWhipRuleView', {
   folder: `${FOLDER}/bangerwhip/prefab`,
   seen: whipRulesSeen,
   run: () => rules()?.activity,
 });
-registerRulePage('ZodiacRuleView', {
+registerHelpWindow('ZodiacRuleView', {
   folder: `${FOLDER}/zodiac/prefab`,
   seen: new SeenInRun('zodiac_first_open', EVENT),
   run: () => rules()?.activity,
@@ -106,7 +106,7 @@ registerTestGift('AddBanger', () => rules()?.giveBangers(50));
 
 declare module '#framework/Controllers' {
   interface Controllers {
-    BangerWhipRuleViewController: RulePageController;
-    ZodiacRuleViewController: RulePageController;
+    BangerWhipRuleViewController: HelpWindowController;
+    ZodiacRuleViewController: HelpWindowController;
   }
 }

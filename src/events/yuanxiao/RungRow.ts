@@ -46,7 +46,7 @@ export class RungRow {
   async fill(): Promise<void> {
     for (const [place, node] of this.row.children.entries()) {
       const [bar, rung] = [node.child('speedbg')?.getComponent(ProgressBar), this.rungs[place]];
-      const progress = rung ? this.ladder.wayTo(rung, this.ladder.made).share : 0;
+      const progress = rung ? this.ladder.progressTo(rung, this.ladder.made).share : 0;
       if (!bar || bar.progress >= progress) continue;
       playSound(AudioPath.PB_PROGRESS);
       await tween(bar).to(FILLS, { progress }, { easing: 'circOut' }).finished();
@@ -100,7 +100,7 @@ export class RungRow {
   }
 
   private draw(node: Node, rung: Rung): void {
-    const { share } = this.ladder.wayTo(rung, this.ladder.made);
+    const { share } = this.ladder.progressTo(rung, this.ladder.made);
     setLabelText(node.child('value'), `+${rung.rewardCount}`);
     setLabelText(node.child('level'), rung.dumplingNum);
     const bar = node.child('speedbg')?.getComponent(ProgressBar);

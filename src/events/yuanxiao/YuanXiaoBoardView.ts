@@ -221,7 +221,7 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
     this.setText('tang_yuan_value', dough);
     this.setText('price', price);
     this.setNodeActive('make_btn', dough >= price);
-    this.offerWay('collect_btn', dough < price);
+    this.showButtonLater('collect_btn', dough < price);
   }
 
   private explainDough(): void {

@@ -2,7 +2,7 @@ import type { RunEnd } from '#activity/Activity';
 import { BaseActivityController } from '#activity/BaseActivityController';
 import { EnergyPurse } from '#activity/kit/EnergyPurse';
 import { energySpentOn } from '#activity/kit/energySpentOn';
-import { type MiniBoardRules, topsOf } from '#activity/kit/miniBoard';
+import { gridsWithTopItem, type MiniBoardRules } from '#activity/kit/miniBoard';
 import type { YuanXiaoMiniBoardData } from '#board/data/YuanXiaoMiniBoardData';
 import { YXBoardSize } from '#board/grid/BoardSizes';
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
@@ -36,7 +36,7 @@ const GIFT = 3;
 export class YuanXiaoController extends BaseActivityController implements MiniBoardRules {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_YUAN_XIAO;
   readonly boardSize = YXBoardSize;
-  readonly top = FINISHED;
+  readonly topItemId = FINISHED;
   readonly ladder = new Ladder(() => this.record);
   /** Testers have each production bring dough. */
   mustBornDumplingFlag = false;
@@ -82,7 +82,7 @@ export class YuanXiaoController extends BaseActivityController implements MiniBo
 
   /** Energy for the dumplings that are finished. */
   get reward(): number {
-    const lying = topsOf(this.record?.board, FINISHED).length;
+    const lying = gridsWithTopItem(this.record?.board, FINISHED).length;
     return this.ladder.reached(this.ladder.made + lying).at(-1)?.rewardCount ?? 0;
   }
 
@@ -112,7 +112,7 @@ export class YuanXiaoController extends BaseActivityController implements MiniBo
       record.accumulateStuffOutputScore = energy;
       record.stuffOutputScore += energy;
       this.purse.drawTarget();
-    } else if (!this.purse.earns(energy, this.mustBornDumplingFlag)) return;
+    } else if (!this.purse.addEnergy(energy, this.mustBornDumplingFlag)) return;
     const gain = { getType: GetType.YuanXiao, price: 0, isNotShowAnimation: true };
     PlayerManager.instance?.userResData.addResource(ResourceType.TangYuan, isFirst ? GIFT : 1, gain);
     const pass = Entry.getController('YuanxiaoPassViewController');
@@ -131,7 +131,7 @@ export class YuanXiaoController extends BaseActivityController implements MiniBo
     const { record } = this;
     if (!record || grid.item?.itemId !== FINISHED) return [];
     trackEvent('final_dumpling_made', { final_dumpling_num: record.dumplingMadeScore, dumpling_num: this.dough });
-    grid.item.leavePlay();
+    grid.item.stopPlaying();
     grid.clearItem();
     record.dumplingMadeScore++;
     return [];
@@ -146,7 +146,7 @@ export class YuanXiaoController extends BaseActivityController implements MiniBo
       final_dumpling_num: made,
       dumpling_num: this.dough,
     });
-    const rewards = this.ladder.pay([top], GetType.YuanXiao);
+    const rewards = this.ladder.claimRungs([top], GetType.YuanXiao);
     PlayerManager.sync();
     return rewards;
   }
@@ -155,7 +155,7 @@ export class YuanXiaoController extends BaseActivityController implements MiniBo
   settle(): readonly RewardItem[] {
     const { record } = this;
     if (!record) return [];
-    for (const grid of topsOf(record.board, FINISHED)) this.handIn(grid);
+    for (const grid of gridsWithTopItem(record.board, FINISHED)) this.handIn(grid);
     const rewards = this.exchange();
     record.dumplingMadeScore = 0;
     return rewards;

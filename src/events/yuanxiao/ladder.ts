@@ -1,5 +1,5 @@
 import { Milestones } from '#activity/kit/Milestones';
-import { rewardOf } from '#common/rewards/bundles';
+import { createReward } from '#common/rewards/bundles';
 import { DumplingBonusModel } from '#config/generated/models';
 import { EnRewardType } from '#schema/pb';
 import type { YuanXiaoData } from './YuanXiaoData';
@@ -20,7 +20,7 @@ export class Ladder extends Milestones<Rung> {
     super({
       rungs: () => DumplingBonusModel.modelsArray,
       points: ({ dumplingNum }) => dumplingNum,
-      reward: ({ rewardCount }) => [rewardOf(EnRewardType.REWARD_TYPE_POWER, '', rewardCount)],
+      reward: ({ rewardCount }) => [createReward(EnRewardType.REWARD_TYPE_POWER, '', rewardCount)],
       markPaid: ({ dumplingNum }) => {
         const data = record();
         if (data) data.dumplingMadeScore = Math.max(0, data.dumplingMadeScore - dumplingNum);
@@ -46,14 +46,14 @@ export class Ladder extends Milestones<Rung> {
   /** What the page shows: the rung that was reached last, and those that come next. */
   get row(): readonly Rung[] {
     const { top, made } = this;
-    return top ? [top, ...this.ahead(made, IN_A_ROW - 1)] : this.ahead(made, IN_A_ROW);
+    return top ? [top, ...this.nextRungs(made, IN_A_ROW - 1)] : this.nextRungs(made, IN_A_ROW);
   }
 
   /** A great one further up. */
   get goal(): Rung | undefined {
     const { made } = this;
     const left = DumplingBonusModel.modelsArray.filter(({ dumplingNum }) => dumplingNum > made);
-    const ahead = this.ahead(made, Math.max(AHEAD, left.length));
+    const ahead = this.nextRungs(made, Math.max(AHEAD, left.length));
     return ahead.slice(2).find(({ littleTarget }) => littleTarget) ?? ahead.at(-1);
   }
 }

@@ -1,9 +1,9 @@
-import type { Play } from '#activity/testing/EventRun';
+import type { EventPlay } from '#activity/testing/EventRun';
 import { playMiniBoard } from '#activity/testing/playMiniBoard';
 import { Entry } from '#framework/Entry';
 
 /** Makes dumplings of all dough, and waits with the exchange: higher rungs pay better. */
-export const play: Play = () => {
+export const play: EventPlay = () => {
   const rules = Entry.getController('YuanXiaoController');
   if (!rules) throw new Error('There is no dumpling kitchen.');
   playMiniBoard(rules);

@@ -1,9 +1,9 @@
 import { registerEventCell, registerEventEntrance } from '#activity/kit/eventDoors';
 import { goToBoard } from '#activity/kit/goToBoard';
 import { type OpeningPageController, registerOpeningPage } from '#activity/kit/openingPage';
-import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
 import { seenInRecord } from '#activity/kit/Seen';
-import { produced } from '#board/boardMoments';
+import { itemProduced } from '#board/boardMoments';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { Entry } from '#framework/Entry';
 import { ClientActivityType, EventName } from '#framework/GameEnum';
@@ -26,7 +26,7 @@ const opening = () => Entry.getController('YuanXiaoOpenViewController');
 /** After play whoever has had dough can look at pass and ranking. */
 const isInvited = () => rules()?.isInvited ?? false;
 
-produced.attach('YuanXiaoController', (result, at) => rules()?.earnDough(result, at));
+itemProduced.attach('YuanXiaoController', (result, at) => rules()?.earnDough(result, at));
 
 registerEventCell(YuanXiaoEntrance, rules);
 registerEventEntrance(ClientActivityType.YUAN_XIAO, rules, { open: enter, until: () => rules()?.isUnsettled ?? false });
@@ -59,7 +59,7 @@ registerOpeningPage('YuanXiaoOpenView', {
   },
 });
 
-registerRulePage('YuanXiaoRuleView', {
+registerHelpWindow('YuanXiaoRuleView', {
   folder: `${FOLDER}/rule/prefab`,
   seen: rulesSeen,
   run: () => rules()?.activity,
@@ -106,6 +106,6 @@ registerTestGift('MustMergeDumpling', () => {
 declare module '#framework/Controllers' {
   interface Controllers {
     YuanXiaoOpenViewController: OpeningPageController;
-    YuanXiaoRuleViewController: RulePageController;
+    YuanXiaoRuleViewController: HelpWindowController;
   }
 }

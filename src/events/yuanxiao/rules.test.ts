@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it } from 'vitest';
-import { topsOf } from '#activity/kit/miniBoard';
+import { gridsWithTopItem } from '#activity/kit/miniBoard';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import '#board/rules/allRules';
 import { newItem } from '#board/items/newItem';
@@ -45,7 +45,7 @@ it('earns dough with energy spent on the main board: three pieces at once, then 
   for (let tap = 1; gains.length < 4; tap++) {
     const before = held();
     board.tap(board.at('3,4'));
-    for (const { item } of board.grids) if (item && item.itemId !== '10111') item.leavePlay();
+    for (const { item } of board.grids) if (item && item.itemId !== '10111') item.stopPlaying();
     for (const grid of board.grids) if (grid.item && grid.item.itemId !== '10111') board.sell(grid);
     if (held() > before) gains.push(tap);
     expect(tap).toBeLessThanOrEqual(1 + 3 * 14);
@@ -118,7 +118,7 @@ describe('a run', () => {
     await event.at(49);
     expect([kitchen.isUnsettled, kitchen.reward, energy()]).toEqual([true, counts(2), before]);
     await event.at(24 * 9);
-    expect([energy() - before, topsOf(data().board, FINISHED)]).toEqual([counts(2), []]);
+    expect([energy() - before, gridsWithTopItem(data().board, FINISHED)]).toEqual([counts(2), []]);
     event.begin(2);
     expect(energy() - before).toBe(counts(2));
   });
@@ -141,5 +141,9 @@ it('comes back from the save as it was, with its board', () => {
   lay(3);
   Object.assign(data(), { dumplingMadeScore: 4, participate: true });
   const again = new YuanXiaoData().deserialization(data().serialization());
-  expect([again.dumplingMadeScore, again.participate, topsOf(again.board, FINISHED).length]).toEqual([4, true, 3]);
+  expect([again.dumplingMadeScore, again.participate, gridsWithTopItem(again.board, FINISHED).length]).toEqual([
+    4,
+    true,
+    3,
+  ]);
 });

@@ -22,7 +22,7 @@ export class LoadRoomTask extends Task {
     if (LoadRoomTask.room) RoomResourceLoader.releaseRoomLoader(LoadRoomTask.room);
     LoadRoomTask.room = room;
     LoadRoomTask.asked = RoomResourceLoader.roomLoaderWithId(room)
-      .askAhead()
+      .startLoading()
       .catch((error: unknown) => Logger.info('The room comes later.', error));
     return LoadRoomTask.asked;
   }

@@ -5,7 +5,7 @@ import { fillTable } from '#data/testTables';
 import { engine } from '#engine/Engine';
 import { ViewLayer } from '#framework/FrameworkDefine';
 import { MigrateViewController } from '#rooms/migrate/MigrateViewController';
-import { ONE, RoomStage, TWO } from '#rooms/testing/RoomStage';
+import { ROOM_1_ID, ROOM_2_ID, RoomStage } from '#rooms/testing/RoomStage';
 import { MigrateRoomTask } from './MigrateRoomTask';
 import '#rooms/migrate/MigrateView';
 
@@ -15,10 +15,10 @@ let migration: MigrateViewController;
 beforeEach(async () => {
   stage = new RoomStage();
   fillTable(BuildModel, [
-    { id: 'x', belongArea: Number(ONE), unlockMagicnum: 3 },
-    { id: 'y', belongArea: Number(ONE), unlockMagicnum: 4 },
-    { id: 'z', belongArea: Number(TWO), unlockMagicnum: 6 },
-    { id: 'other', belongArea: Number(TWO), unlockMagicnum: 100 },
+    { id: 'x', belongArea: Number(ROOM_1_ID), unlockMagicnum: 3 },
+    { id: 'y', belongArea: Number(ROOM_1_ID), unlockMagicnum: 4 },
+    { id: 'z', belongArea: Number(ROOM_2_ID), unlockMagicnum: 6 },
+    { id: 'other', belongArea: Number(ROOM_2_ID), unlockMagicnum: 100 },
   ]);
   stage.prefab('gameassets/-views/migrate/migrate_view', template);
   migration = stage.controller(MigrateViewController);
@@ -28,10 +28,10 @@ beforeEach(async () => {
 afterEach(() => engine.reset());
 
 it.each([
-  ['a newcomer', true, TWO, ['z'], 0],
-  ['somebody who has built nothing', false, ONE, [], 0],
-  ['somebody in the first room', false, ONE, ['x', 'sold'], 15],
-  ['somebody in the second room', false, TWO, ['z'], 65],
+  ['a newcomer', true, ROOM_2_ID, ['z'], 0],
+  ['somebody who has built nothing', false, ROOM_1_ID, [], 0],
+  ['somebody in the first room', false, ROOM_1_ID, ['x', 'sold'], 15],
+  ['somebody in the second room', false, ROOM_2_ID, ['z'], 65],
 ])('pays %s for the earlier rooms, once', async (_who, isNew, room, built, stars) => {
   const old = stage.save.roomData;
   old.currentRoomId = room;

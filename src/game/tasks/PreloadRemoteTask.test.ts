@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest';
-import { fetchAhead } from '#common/fetchAhead';
+import { prefetchRequested } from '#common/fetchAhead';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Stage } from '#hosts/headless/Stage';
@@ -12,8 +12,8 @@ it('fetches what every running event names, as far as it is there', async () => 
   vi.spyOn(AssetBundleInfoChecker, 'assetBundleInfoForName').mockImplementation((name) =>
     name.includes('lost') ? undefined : ({} as never),
   );
-  fetchAhead.attach('Butterflies', (add) => add('remote/-butterfly/binge', 'remote/-butterfly/lost'));
-  fetchAhead.attach('Balloons', (add) => add('remote/-balloon/limit'));
+  prefetchRequested.attach('Butterflies', (add) => add('remote/-butterfly/binge', 'remote/-butterfly/lost'));
+  prefetchRequested.attach('Balloons', (add) => add('remote/-balloon/limit'));
   new PreloadRemoteTask().run();
   await stage.frames(2);
   expect(fetched).toEqual(expect.arrayContaining(['remote/-butterfly/binge', 'remote/-balloon/limit']));

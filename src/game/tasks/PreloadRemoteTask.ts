@@ -1,4 +1,4 @@
-import { fetchAhead } from '#common/fetchAhead';
+import { prefetchRequested } from '#common/fetchAhead';
 import { loadItemPicture } from '#common/rewards/itemPicture';
 import { PlayerManager } from '#data/PlayerManager';
 import { engine } from '#engine/Engine';
@@ -37,7 +37,7 @@ export class PreloadRemoteTask extends Task {
     await waitAtMost(PATIENCE, 'What the player needs first', fetchFirst());
     const assets = Entry.getManager(AssetsManager);
     const folders = [...FOLDERS];
-    fetchAhead.emit((...more) => void folders.push(...more));
+    prefetchRequested.emit((...more) => void folders.push(...more));
     const present = folders.filter((folder) =>
       AssetBundleInfoChecker.assetBundleInfoForName(assets?.bundleNameFromDirectory(folder) ?? ''),
     );

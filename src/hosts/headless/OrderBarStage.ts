@@ -19,7 +19,7 @@ import type { GameBoard } from '#board/grid/GameBoard';
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import { ItemFactory } from '#board/items/ItemFactory';
 import { BoardController } from '#board/registry/BoardController';
-import type { TakenThing } from '#board/screen/BoardOrders';
+import type { TakenItem } from '#board/screen/BoardOrders';
 import type { OrderBoard } from '#tasks/handin/OrderBoard';
 import type { BaseTask } from '#tasks/orders/BaseTask';
 import type { TaskManager } from '#tasks/TaskManager';
@@ -69,7 +69,7 @@ export class OrderTray implements OrderBoard {
 
   unselect(): void {}
 
-  async showTaken(things: readonly TakenThing[]): Promise<void> {
+  async showTaken(things: readonly TakenItem[]): Promise<void> {
     this.flown.push(...things.flatMap(({ item }) => item.itemId ?? []));
     await new Promise<void>((resolve) => engine.scheduler.once(0.3, () => resolve()));
   }

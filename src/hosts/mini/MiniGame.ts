@@ -1,6 +1,6 @@
 import { PromiseError } from '#framework/PromiseError';
 import type { LaunchOptions } from '#platform/LaunchOptions';
-import type { SealedData } from '#platform/PlatformBase';
+import type { EncryptedData } from '#platform/PlatformBase';
 import type { VideoHost } from './ads/VideoAd';
 
 /* What mini-game runtimes offer, as far as this game uses it. Older ones lack some of it, so everything may be missing. */
@@ -154,7 +154,7 @@ export interface MiniGame extends VideoHost {
   login?: Ask<object, { readonly code?: string; readonly errMsg?: string }>;
   createUserInfoButton?(options: OverlayOptions): OverlayButton;
   createGameClubButton?(options: OverlayOptions): OverlayButton;
-  getGameClubData?: Ask<{ readonly dataTypeList: readonly unknown[] }, SealedData>;
+  getGameClubData?: Ask<{ readonly dataTypeList: readonly unknown[] }, EncryptedData>;
   showShareMenu?(options: { readonly menus?: readonly string[]; readonly showShareItems?: readonly string[] }): void;
   onShareAppMessage?(card: () => ShareCard): void;
   shareAppMessage?: Ask<Partial<ShareCard> & { readonly channel?: string; readonly extra?: object }, unknown>;

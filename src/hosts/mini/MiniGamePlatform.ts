@@ -6,7 +6,7 @@ import { trackEvent } from '#framework/trackEvent';
 import { TipsManager } from '#framework/views/TipsManager';
 import type { LaunchOptions } from '#platform/LaunchOptions';
 import { PlatformBase, type ShareMessage, VibrateType } from '#platform/PlatformBase';
-import { anyOf, sharerQuery } from '#platform/shareLink';
+import { randomMessage, sharerQuery } from '#platform/shareLink';
 import { ask, type MiniGame, type OverlayButton } from './MiniGame';
 import { runtime as given } from './runtime';
 import { screenRect } from './screenRect';
@@ -180,7 +180,7 @@ export abstract class MiniGamePlatform extends PlatformBase {
   }
 
   protected card(messages: readonly ShareMessage[], query = ''): ShareMessage {
-    return { ...anyOf(messages), query: this.composed(query) };
+    return { ...randomMessage(messages), query: this.composed(query) };
   }
 
   protected report(type?: ShareType): void {

@@ -1,6 +1,6 @@
 import { retryNow, retryUntilLoaded, SHORT_RETRY_PAUSE_MS } from '#framework/keepAsking';
 import { withTimeout } from '#framework/withTimeout';
-import type { Page } from '#platform/page';
+import type { BrowserPage } from '#platform/page';
 import { inTurn } from './inTurn';
 
 /** Milliseconds for an answer of the page's own address. */
@@ -72,13 +72,13 @@ async function findPage(): Promise<void> {
 }
 
 /** What the game asks of its page. */
-export const webPage: Page = {
+export const webPage: BrowserPage = {
   os: systemName(),
   address: `${location.origin}${location.pathname}`,
   get query() {
     return Object.fromEntries(new URLSearchParams(location.search));
   },
-  forgetQuery(names) {
+  removeQuery(names) {
     const url = new URL(location.href);
     for (const name of names) url.searchParams.delete(name);
     history.replaceState(history.state, '', url);
@@ -92,7 +92,7 @@ export const webPage: Page = {
     style.setProperty('--pace', `${seconds}s`);
     style.setProperty('--progress', `${share}`);
   },
-  inTurn,
+  runExclusively: inTurn,
   vibrate(time) {
     // Before the first touch browsers refuse it, and report an error.
     if (navigator.userActivation?.hasBeenActive !== false) navigator.vibrate?.(time);

@@ -68,7 +68,7 @@ async function open(): Promise<void> {
     await plugin.catch((error: unknown) => console.warn('The game goes on without what WeChat offers.', error));
   }
   const [{ launch }, { openRooms }] = await launching;
-  services.openRooms = openRooms;
+  services.createRoomClient = openRooms;
   progress(0.21);
   await launch(host);
 }

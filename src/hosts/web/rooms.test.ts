@@ -97,7 +97,7 @@ it.each(['question', 'socket'])(
     const client = openRooms(url, 'ticket');
     const seat = client.create('single', {});
     await arrived;
-    client.giveUp();
+    client.cancelJoin();
     hold = async () => {};
     answer();
     await expect(seat).rejects.toThrow();

@@ -1,15 +1,15 @@
 import { Client, type ClientOptions, type Room } from 'colyseus.js';
-import type { OpenRoomClient, RoomLink } from '#net/ports';
+import type { CreateRoomClient, RoomLink } from '#net/ports';
 import type { SingleRoomState } from '#net/SingleRoomState';
 
 /** Rooms of the game server through its own client library. */
-export const openRooms: OpenRoomClient = (url, ticket) => {
+export const openRooms: CreateRoomClient = (url, ticket) => {
   // As a header of the matchmaking call alone: addresses of sockets end up in logs.
   const client = new SeatSearch(url, ticket ? { headers: { Authorization: `Bearer ${ticket}` } } : {});
   return {
     create: async (room, options) => new ColyseusLink(await client.create(room, options)),
     reconnect: async (token) => new ColyseusLink(await client.reconnect(token)),
-    giveUp: () => client.giveUp(),
+    cancelJoin: () => client.giveUp(),
   };
 };
 

@@ -1,5 +1,5 @@
 import { EnErrorCode } from '#schema/apiMsg';
-import { tellMaintenance } from '../tellMaintenance';
+import { showMaintenance } from '../tellMaintenance';
 import { Interpolator } from './Interpolator';
 
 /** The server is closed for maintenance: the game ends. */
@@ -7,6 +7,6 @@ export class ServerClosedInterpolator extends Interpolator {
   protected override readonly skipWhenFailure = false;
 
   protected onExecute(): void {
-    if (this.request.response?.errorCode === EnErrorCode.CODE_SERVER_CLOSED) tellMaintenance();
+    if (this.request.response?.errorCode === EnErrorCode.CODE_SERVER_CLOSED) showMaintenance();
   }
 }

@@ -2,10 +2,10 @@ import { create, type Message } from '@bufbuild/protobuf';
 import { decode, encode } from '#schema/codec';
 import { idName, schemaOf } from '#schema/messages';
 import * as pb from '#schema/pb';
-import type { OpenRoomClient, RoomLink } from '../ports';
+import type { CreateRoomClient, RoomLink } from '../ports';
 import type { SingleRoomState } from '../SingleRoomState';
 
-export interface Part {
+export interface ReplyPart {
   readonly mid: pb.EnMid;
   readonly message?: Message;
   readonly errCode?: number;
@@ -68,7 +68,7 @@ export class FakeSeat implements RoomLink {
     this.stateListener = undefined;
   }
 
-  reply(msgId: string, parts: readonly Part[], sTime = 0): void {
+  reply(msgId: string, parts: readonly ReplyPart[], sTime = 0): void {
     const bodies = parts.map(({ mid, message, errCode = 0, errMsg = '' }) =>
       create(pb.NsBodySchema, {
         mid,
@@ -110,7 +110,7 @@ export class FakeServer {
   gate: Promise<unknown> = Promise.resolve();
   heartbeats = true;
   /** Nothing leaves a request without an answer. */
-  onRequest: (message: pb.NcMessage, seat: FakeSeat) => readonly Part[] | undefined = () => [];
+  onRequest: (message: pb.NcMessage, seat: FakeSeat) => readonly ReplyPart[] | undefined = () => [];
 
   get seat(): FakeSeat {
     const seat = this.seats.at(-1);
@@ -118,7 +118,7 @@ export class FakeServer {
     return seat;
   }
 
-  readonly open: OpenRoomClient = (_url, ticket) => {
+  readonly open: CreateRoomClient = (_url, ticket) => {
     let giveUp = (): void => {};
     const givenUp = new Promise<void>((_resolve, reject) => {
       giveUp = () => reject(new Refusal(0, 'given up'));
@@ -134,11 +134,11 @@ export class FakeServer {
         this.rejoins.push(token);
         return this.enter(givenUp);
       },
-      giveUp,
+      cancelJoin: giveUp,
     };
   };
 
-  answer(message: pb.NcMessage, seat: FakeSeat): readonly Part[] | undefined {
+  answer(message: pb.NcMessage, seat: FakeSeat): readonly ReplyPart[] | undefined {
     if (message.body?.mid === pb.EnMid.MID_UNKNOWN) return this.heartbeats ? [] : undefined;
     return this.onRequest(message, seat);
   }

@@ -45,7 +45,7 @@ export abstract class EarningCell extends EventCell {
 
   private async take(from: Point): Promise<void> {
     await TaskView.instantiate?.srollToLeft();
-    await this.flyIn(this.thing, from);
+    await this.animateArrival(this.thing, from);
     if (!this.isValid()) return;
     this.showCount();
     this.onArrived();

@@ -1,6 +1,6 @@
 import type { EventCell } from '#activity/kit/EventCell';
 import { BoardController } from '#board/registry/BoardController';
-import { afterMove, mayInterrupt } from '#board/registry/handsFree';
+import { canOpenWindowNow, runAfterMove } from '#board/registry/handsFree';
 import type { Point } from '#engine/math';
 import type { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
@@ -85,7 +85,7 @@ export class PassFollower extends ChildView {
 
   private async take(gain: Gain): Promise<void> {
     const { cell, gauge } = this;
-    await Promise.all([delayPromise(START), cell.comeIntoSight()]);
+    await Promise.all([delayPromise(START), cell.scrollIntoView()]);
     if (!cell.isValid()) return;
     await this.fly(gain).catch((error: unknown) =>
       Logger.warn('What was earned for a pass could not be shown.', error),
@@ -127,11 +127,11 @@ export class PassFollower extends ChildView {
   }
 
   private offerNewLevel(): void {
-    if (this.hasNewLevel) afterMove(() => this.cell.isValid() && this.showNewLevel());
+    if (this.hasNewLevel) runAfterMove(() => this.cell.isValid() && this.showNewLevel());
   }
 
   private showNewLevel(): void {
-    if (!this.hasNewLevel || this.ways.isBusy?.() || !mayInterrupt(this.cell.boardType)) return;
+    if (!this.hasNewLevel || this.ways.isBusy?.() || !canOpenWindowNow(this.cell.boardType)) return;
     if (Entry.getController('TutorialViewController')?.isViewVisible) return;
     // The player may have left a cup meanwhile, or the run is over.
     if (!this.rules()?.isPlayable) return;

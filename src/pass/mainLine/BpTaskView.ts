@@ -1,6 +1,6 @@
 import { isMasked } from '#activity/popups/where';
 import { BoardController } from '#board/registry/BoardController';
-import { afterMove, mayInterrupt } from '#board/registry/handsFree';
+import { canOpenWindowNow, runAfterMove } from '#board/registry/handsFree';
 import type { Prefab } from '#engine/assets/assets';
 import { Skeleton } from '#engine/components/Skeleton';
 import { type Point, ZERO } from '#engine/math';
@@ -68,7 +68,7 @@ export class BpTaskView extends ForwardCell<typeof TEMPLATE> {
   private async introduce(): Promise<void> {
     await delayPromise(START);
     if (!this.isValid() || this.isAnimating || this.boardType !== BoardController.curBoardType || isMasked()) return;
-    await this.inFront(async () => {
+    await this.showInFront(async () => {
       void this.getComponentWithName('mainSpine$sp.Skeleton', Skeleton)?.play('LittleCake');
       await delayPromise(INTRODUCTION);
     });
@@ -91,7 +91,7 @@ export class BpTaskView extends ForwardCell<typeof TEMPLATE> {
     if (this.isAnimating) return;
     await delayPromise(START);
     if (!this.isValid() || this.isAnimating || !this.hasMore) return;
-    await this.inFront(async () => {
+    await this.showInFront(async () => {
       while (this.hasMore && this.isValid()) {
         this.hasMore = false;
         this.flyPoints();
@@ -116,11 +116,11 @@ export class BpTaskView extends ForwardCell<typeof TEMPLATE> {
     const { rules } = this;
     const isHigher = rules?.passCardUpLevel();
     this.refresh();
-    if (isHigher) afterMove(() => this.isValid() && this.showNewLevel());
+    if (isHigher) runAfterMove(() => this.isValid() && this.showNewLevel());
   }
 
   private showNewLevel(): void {
-    if (!mayInterrupt()) return;
+    if (!canOpenWindowNow()) return;
     // Who has come so far knows the rules.
     rulesSeen.mark();
     this.rules?.showView(BpPassCardViewTriggerType.POP, () => this.refresh());

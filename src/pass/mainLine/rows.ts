@@ -1,5 +1,5 @@
 import { registerEntrance } from '#activity/entrances/Entrance';
-import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
 import { playerLevel } from '#activity/playerLevel';
 import { registerPopup } from '#activity/popups/Popup';
 import { RedDotManager } from '#common/redDots/RedDotManager';
@@ -40,7 +40,7 @@ registerPass('MainLineBpPassCard', {
   },
 });
 
-registerRulePage('MainLineBpPassCardRuleView', {
+registerHelpWindow('MainLineBpPassCardRuleView', {
   folder: 'remote/-activity/-mainLineBp/passcard/bprule',
   seen: rulesSeen,
   run: pass,
@@ -56,7 +56,7 @@ registerEntrance(ClientButtonType.MAIN_LINE_BP, {
   redDot: RedDotType.MainLineBp,
 });
 
-RedDotManager.when(RedDotType.MainLineBp, () => run()?.RefreshFlag ?? false);
+RedDotManager.setCondition(RedDotType.MainLineBp, () => run()?.RefreshFlag ?? false);
 
 registerTrailingCell({
   cell: BpTaskView,
@@ -109,6 +109,6 @@ registerPopup('MainLineUnlockViewTask', {
 
 declare module '#framework/Controllers' {
   interface Controllers {
-    MainLineBpPassCardRuleViewController: RulePageController;
+    MainLineBpPassCardRuleViewController: HelpWindowController;
   }
 }

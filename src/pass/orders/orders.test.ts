@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { eventResourceGained, eventTakesResource } from '#board/boardMoments';
+import { canEventTakeResource, giveResourceToEvent } from '#board/boardMoments';
 import { newItem } from '#board/items/newItem';
 import { ResourceItem } from '#board/items/ResourceItem';
 import { SnowtaskModel } from '#config/generated/models';
@@ -7,7 +7,7 @@ import { TaskType } from '#data/TaskType';
 import { ZERO } from '#engine/math';
 import { BoardType } from '#framework/BoardType';
 import { ResourceType } from '#framework/ResourceDefine';
-import { tellWatched } from '#platform/ad/AdSDKAgent';
+import { reportAdResult } from '#platform/ad/AdSDKAgent';
 import { GameAdManager } from '#platform/ad/GameAdManager';
 import { SDKManager } from '#platform/SDKManager';
 import type { Bar } from '#tasks/bar/Bar';
@@ -57,7 +57,7 @@ it('offers the next exchange after a minute, and two at once after the later one
   const { stage } = event;
   stage.entry.addManager(GameAdManager);
   vi.spyOn(GameAdManager.prototype, 'showRewardAd').mockImplementation((spot, answer) =>
-    tellWatched(spot, answer, true),
+    reportAdResult(spot, answer, true),
   );
   let isOffered = true;
   const bar = {
@@ -83,9 +83,9 @@ it('offers the next exchange after a minute, and two at once after the later one
 it('roses count for the pass while it runs', async () => {
   const rose = newItem('10235');
   if (!(rose instanceof ResourceItem)) expect.fail();
-  expect(eventTakesResource.ask(rose)).toBe(true);
-  expect(eventResourceGained.ask({ type: ResourceType.Rose, count: 3 }, ZERO)).toBe(true);
+  expect(canEventTakeResource.ask(rose)).toBe(true);
+  expect(giveResourceToEvent.ask({ type: ResourceType.Rose, count: 3 }, ZERO)).toBe(true);
   expect(event.rules.passCardValue).toBe(3);
   await event.at(49);
-  expect(eventTakesResource.ask(rose)).toBe(false);
+  expect(canEventTakeResource.ask(rose)).toBe(false);
 });

@@ -1,4 +1,4 @@
-import { LateFigure } from '#activity/entrances/list/LateFigure';
+import { FigureLoader } from '#activity/entrances/list/LateFigure';
 import { HotsellModel } from '#config/generated/models';
 import { SpriteAtlas } from '#engine/assets/assets';
 import { Skeleton } from '#engine/components/Skeleton';
@@ -23,7 +23,7 @@ const TABLES = ['single_table_view', 'middle_table_view', 'high_table_view'] as 
 @registerClass('PassCardRemindView')
 export class PassCardRemindView extends BaseView<'remote/-passCard/remind/pass_card_remind_view'> {
   private tables: readonly RewardTable[] = [];
-  private figure: LateFigure | undefined;
+  private figure: FigureLoader | undefined;
   private figureScale = 1;
   private offer = PassReward.None;
 
@@ -54,7 +54,7 @@ export class PassCardRemindView extends BaseView<'remote/-passCard/remind/pass_c
     this.addEventListener(EventName.PASSCAED_BUY_SUCCESS, () => void this.onBought());
     const spine = this.getNodeWithName('spine');
     if (!spine) return;
-    this.figure = new LateFigure(spine);
+    this.figure = new FigureLoader(spine);
     this.figureScale = spine.scaleX;
   }
 

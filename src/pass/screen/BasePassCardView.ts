@@ -1,6 +1,6 @@
 import { countDown } from '#activity/kit/countDown';
 import { goToBoard } from '#activity/kit/goToBoard';
-import { amountOf } from '#common/rewards/amountOf';
+import { amountText } from '#common/rewards/amountOf';
 import { HotsellModel } from '#config/generated/models';
 import { Button } from '#engine/components/Button';
 import { ProgressBar } from '#engine/components/ProgressBar';
@@ -19,7 +19,7 @@ import { setLabelText } from '#framework/views/write';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { EnActivityType } from '#schema/pb';
-import { byTurns } from '#shell/rewards/byTurns';
+import { showAlternately } from '#shell/rewards/byTurns';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import type { BasePassCardViewController } from '../BasePassCardViewController';
 import { PassCardViewTriggerType, PassReward, type Track, TrackName } from '../PassReward';
@@ -168,9 +168,9 @@ export abstract class BasePassCardView extends BaseView<Template> {
     const gifts = next ? rules.rewardsOf(next, PassReward.Normal) : [];
     this.setNodeActive('next_gift', gifts.length > 0);
     const picture = this.getComponentWithName('next_icon', Sprite);
-    byTurns(picture, gifts, (gift) => {
+    showAlternately(picture, gifts, (gift) => {
       RewardManager.showReward(picture, gift);
-      this.setText('next_amount', amountOf(gift));
+      this.setText('next_amount', amountText(gift));
     });
   }
 

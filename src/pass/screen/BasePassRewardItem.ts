@@ -1,4 +1,4 @@
-import { amountOf } from '#common/rewards/amountOf';
+import { amountText } from '#common/rewards/amountOf';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { Label } from '#engine/components/Label';
 import { Opacity } from '#engine/components/Opacity';
@@ -59,7 +59,7 @@ export class BasePassRewardItem extends ChildView {
       const label = slot.child('amount')?.getComponent(Label);
       if (!label) return;
       Object.assign(label.node, { position: amount, scale: words });
-      label.text = amountOf(reward);
+      label.text = amountText(reward);
     });
     this.refresh();
   }

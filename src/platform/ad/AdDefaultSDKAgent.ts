@@ -2,23 +2,23 @@ import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import type { RewardAdSpot } from '../RewardAdSpot';
 import { SDKManager } from '../SDKManager';
-import { type AdAnswer, AdSDKAgent, tellWatched } from './AdSDKAgent';
+import { type AdCallback, AdSDKAgent, reportAdResult } from './AdSDKAgent';
 
 /** Web pages have no advertiser: here a picture with a count-down takes the place of the video, to try the road out. */
 @registerClass('AdDefaultSDKAgent')
 export class AdDefaultSDKAgent extends AdSDKAgent {
   override readonly isPlayful = true;
 
-  showRewardAd(spot: RewardAdSpot, callback: AdAnswer): void {
+  showRewardAd(spot: RewardAdSpot, callback: AdCallback): void {
     void this.play(spot, callback);
   }
 
-  private async play(spot: RewardAdSpot, callback: AdAnswer): Promise<void> {
+  private async play(spot: RewardAdSpot, callback: AdCallback): Promise<void> {
     const screen = Entry.getController('PlayVideoViewController');
     const began = () => {
       SDKManager.Ad.onHideLoadAdView?.();
       this.videoAdShowCall?.(spot);
     };
-    tellWatched(spot, callback, (await screen?.play(began)) ?? false);
+    reportAdResult(spot, callback, (await screen?.play(began)) ?? false);
   }
 }

@@ -17,10 +17,10 @@ export class WatchAdCompleteParamters {
   }
 }
 
-export type AdAnswer = (watched: boolean, record: WatchAdCompleteParamters) => void;
+export type AdCallback = (watched: boolean, record: WatchAdCompleteParamters) => void;
 
 /** Whoever offered the video may fail with its answer; the count of the day and the music go on. */
-export function tellWatched(spot: RewardAdSpot, callback: AdAnswer, watched: boolean): void {
+export function reportAdResult(spot: RewardAdSpot, callback: AdCallback, watched: boolean): void {
   try {
     callback(watched, WatchAdCompleteParamters.empty());
   } catch (error) {
@@ -40,7 +40,7 @@ export abstract class AdSDKAgent extends SDKAgent<AdSDKInfo> {
     return false;
   }
 
-  abstract showRewardAd(spot: RewardAdSpot, callback: AdAnswer): void;
+  abstract showRewardAd(spot: RewardAdSpot, callback: AdCallback): void;
 
   showRewardAdFailed(_spot: RewardAdSpot): void {}
 

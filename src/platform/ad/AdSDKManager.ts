@@ -4,7 +4,7 @@ import { Logger } from '#framework/Logger';
 import { createInstance } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { RewardAdSpot } from '../RewardAdSpot';
-import { type AdAnswer, AdSDKAgent, tellWatched } from './AdSDKAgent';
+import { type AdCallback, AdSDKAgent, reportAdResult } from './AdSDKAgent';
 import { AdChannel, type AdSDKInfo } from './AdSDKInfo';
 import { AppEvent } from './AppEvent';
 
@@ -62,12 +62,12 @@ export class AdSDKManager {
   }
 
   /** `callback` is told once whether the video was watched to its end. */
-  showRewardAd(spot: RewardAdSpot, callback: AdAnswer): void {
+  showRewardAd(spot: RewardAdSpot, callback: AdCallback): void {
     const agent = this.adSDKAgent;
     if (!agent || !this.isRewardAdReady(spot)) {
       this.videoAdShowFailCall?.();
       this.showRewardAdFailed(spot);
-      tellWatched(spot, callback, false);
+      reportAdResult(spot, callback, false);
       this.onLoadAd();
       return;
     }
@@ -86,8 +86,8 @@ export class AdSDKManager {
     return `Ad${AdChannel[channel]}SDKAgent`;
   }
 
-  private finish(spot: RewardAdSpot, callback: AdAnswer, watched: boolean): void {
-    tellWatched(spot, callback, watched);
+  private finish(spot: RewardAdSpot, callback: AdCallback, watched: boolean): void {
+    reportAdResult(spot, callback, watched);
     this.onHideLoadAdView?.();
     if (watched) this.onReward?.(spot);
     else this.videoAdShowFailCall?.();

@@ -17,7 +17,7 @@ import { AnalyticsSpot } from '../analytics/AnalyticsSpot';
 import type { PayOrderInfo } from '../pay/PayOrderInfo';
 import { RewardAdSpot } from '../RewardAdSpot';
 import { SDKManager } from '../SDKManager';
-import { type AdAnswer, tellWatched } from './AdSDKAgent';
+import { type AdCallback, reportAdResult } from './AdSDKAgent';
 import { AppEvent } from './AppEvent';
 
 /** Seconds until the spinner of a video that never comes gives the game back. */
@@ -86,14 +86,14 @@ export class GameAdManager extends BaseManager {
    * `callback` is told whether the reward is due. It is never called when no video is left for today: whoever locks a
    * button meanwhile asks `getHasVideoByAdSpot` first.
    */
-  showRewardAd(spot: RewardAdSpot, callback: AdAnswer): void {
+  showRewardAd(spot: RewardAdSpot, callback: AdCallback): void {
     Logger.info(`${LINE}观看前剩余次数 = ${this.getAdNumberBySpot(spot)}`);
     if (this.getHasVideoByAdSpot(spot)) void this.offerAndPlay(spot, callback);
     else TipsManager.instance?.show('ad_loading_01');
   }
 
-  skipRewardAd(spot: RewardAdSpot, callback: AdAnswer): void {
-    tellWatched(spot, callback, true);
+  skipRewardAd(spot: RewardAdSpot, callback: AdCallback): void {
+    reportAdResult(spot, callback, true);
   }
 
   /** A new day has its own videos. */
@@ -107,7 +107,7 @@ export class GameAdManager extends BaseManager {
     return TOKENS[ShopModel.getModelById(productId)?.type as ShopType] ?? '999';
   }
 
-  private async offerAndPlay(spot: RewardAdSpot, callback: AdAnswer): Promise<void> {
+  private async offerAndPlay(spot: RewardAdSpot, callback: AdCallback): Promise<void> {
     try {
       await cards()?.checkHotSaleViewAdTask();
     } catch (error) {
@@ -117,7 +117,7 @@ export class GameAdManager extends BaseManager {
     else SDKManager.Ad.showRewardAd(spot, callback);
   }
 
-  private skip(spot: RewardAdSpot, callback: AdAnswer): void {
+  private skip(spot: RewardAdSpot, callback: AdCallback): void {
     const { Ad } = SDKManager;
     this.skipRewardAd(spot, callback);
     trackEvent('ad_end_skip', { ad_name: RewardAdSpot[spot] ?? '', view_complete: true });

@@ -9,7 +9,7 @@ import { TipsManager } from '#framework/views/TipsManager';
 import { Stage } from '#hosts/headless/Stage';
 import { RewardAdSpot as Spot } from '../RewardAdSpot';
 import { SDKManager } from '../SDKManager';
-import { type AdAnswer, AdSDKAgent, tellWatched } from './AdSDKAgent';
+import { type AdCallback, AdSDKAgent, reportAdResult } from './AdSDKAgent';
 import { AdSDKInfo } from './AdSDKInfo';
 import { AdSDKManager } from './AdSDKManager';
 import { GameAdManager } from './GameAdManager';
@@ -20,8 +20,8 @@ let answer: ((watched: boolean) => void) | undefined;
 class Advertiser extends AdSDKAgent {
   override readonly isPlayful = true;
 
-  showRewardAd(spot: Spot, callback: AdAnswer): void {
-    answer = (watched) => tellWatched(spot, callback, watched);
+  showRewardAd(spot: Spot, callback: AdCallback): void {
+    answer = (watched) => reportAdResult(spot, callback, watched);
   }
 }
 

@@ -2,7 +2,7 @@ import type { EventValue } from './AnalyticsSDKAgent';
 import type { AnalyticsSDKInfo } from './AnalyticsSDKInfo';
 
 /** What receives the events on a machine that has such a service; its host fills it in. */
-export interface EventService {
+export interface AnalyticsService {
   start?(info: AnalyticsSDKInfo): void;
   login(uid: string): void;
   /** Rides on every later event. */
@@ -13,4 +13,4 @@ export interface EventService {
 }
 
 /** A file of its own: hosts fill it in before the rest of the game has come. */
-export const mainAnalytics: { service?: EventService } = {};
+export const mainAnalytics: { service?: AnalyticsService } = {};

@@ -4,12 +4,12 @@ import { BaseView } from '#framework/views/BaseView';
 import { PlatformManager } from '../PlatformManager';
 import type { AuthorizeViewController } from './AuthorizeViewController';
 
-export type AuthorizeAnswer = (success: boolean, reason?: unknown) => void;
+export type AuthorizeCallback = (success: boolean, reason?: unknown) => void;
 
 /** Asks for the player's consent to a login; the runtime may lay a button of its own over the one shown. */
 @registerClass('AuthorizeView')
 export class AuthorizeView extends BaseView {
-  private answer: AuthorizeAnswer | undefined;
+  private answer: AuthorizeCallback | undefined;
 
   viewPrefabDirectory(): string {
     return 'gameassets/-views/authorize';
@@ -21,7 +21,7 @@ export class AuthorizeView extends BaseView {
     this.addClickEventListenerByName('close', () => this.complete(false, 'User close authorize view.'));
   }
 
-  override onOpen(answer: AuthorizeAnswer): void {
+  override onOpen(answer: AuthorizeCallback): void {
     this.answer = answer;
   }
 

@@ -7,7 +7,7 @@ import { PromiseError } from '#framework/PromiseError';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { services } from '#net/ports';
-import { roomEntered } from '#net/roomEntered';
+import { serverRoomEntered } from '#net/roomEntered';
 import type { GameNoticeConfig } from '#net/SingleRoomState';
 import { EnNoticeType } from '#schema/pb';
 
@@ -19,7 +19,7 @@ export class LoginNoticeViewController extends BaseViewController {
   private closed: (() => void) | undefined;
 
   override onInit(): void {
-    roomEntered.attach('LoginNoticeViewController', (state) => this.setLoginNoticeDatas(state.noticeList));
+    serverRoomEntered.attach('LoginNoticeViewController', (state) => this.setLoginNoticeDatas(state.noticeList));
   }
 
   override onGameStart(): void {

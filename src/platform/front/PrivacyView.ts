@@ -4,12 +4,12 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { PlatformManager } from '../PlatformManager';
 import { PrivacyType } from './PrivacyType';
-import type { PrivacyAnswers } from './PrivacyViewController';
+import type { PrivacyCallbacks } from './PrivacyViewController';
 
 /** The short text of the consent, with ways to the whole ones. */
 @registerClass('PrivacyView')
 export class PrivacyView extends BaseView {
-  private answers: PrivacyAnswers | undefined;
+  private answers: PrivacyCallbacks | undefined;
 
   viewPrefabDirectory(): string {
     return 'gameassets/-views/privacyView/';
@@ -34,7 +34,7 @@ export class PrivacyView extends BaseView {
     this.addClickEventListenerByName('no_btn', () => this.answers?.refuse());
   }
 
-  override onOpen(answers: PrivacyAnswers): void {
+  override onOpen(answers: PrivacyCallbacks): void {
     this.answers = answers;
   }
 }

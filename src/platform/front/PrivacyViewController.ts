@@ -7,7 +7,7 @@ import { PlatformManager } from '../PlatformManager';
 export const UserPrivacyPrefKey = 'agree_to_privacy';
 
 /** The answer that the view gives; a refusal may be taken back. */
-export interface PrivacyAnswers {
+export interface PrivacyCallbacks {
   agree(): void;
   refuse(): void;
 }
@@ -23,7 +23,7 @@ export class PrivacyViewController extends BaseViewController {
   waitForNext(): Promise<void> {
     if (!PlatformManager.instance.platform?.enablePrivacy() || this.hasAgreedPrivacy()) return Promise.resolve();
     return new Promise((resolve, reject) => {
-      const answers: PrivacyAnswers = {
+      const answers: PrivacyCallbacks = {
         agree: () => {
           PrefUtils.setBool(UserPrivacyPrefKey, true);
           this.hideView();

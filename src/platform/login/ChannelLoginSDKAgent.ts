@@ -18,11 +18,11 @@ export abstract class ChannelLoginSDKAgent extends SDKAgent<LoginSDKInfo> implem
   protected abstract enter(): Promise<LoginResult>;
 
   /** What the room login proves the player with. */
-  protected abstract proof(result: LoginResult): JoinRecord['data'];
+  protected abstract loginCredentials(result: LoginResult): JoinRecord['data'];
 
   login(callback: (success: boolean, result: LoginResult) => void): void {
     this.enter()
-      .catch((error: unknown) => this.failed(error))
+      .catch((error: unknown) => this.failureResult(error))
       .then((result) => callback(result.isSuccess, result));
   }
 
@@ -31,7 +31,7 @@ export abstract class ChannelLoginSDKAgent extends SDKAgent<LoginSDKInfo> implem
   }
 
   socketLoginParameters(result: LoginResult): JoinRecord {
-    return { type: this.type, data: this.proof(result) };
+    return { type: this.type, data: this.loginCredentials(result) };
   }
 
   socketAutoLoginParameters(): JoinRecord {
@@ -50,7 +50,7 @@ export abstract class ChannelLoginSDKAgent extends SDKAgent<LoginSDKInfo> implem
 
   protected onDestroy(): void {}
 
-  protected failed(error: unknown): LoginResult {
+  protected failureResult(error: unknown): LoginResult {
     return { isSuccess: false, error };
   }
 }

@@ -1,7 +1,7 @@
 import type { Message } from '@bufbuild/protobuf';
 import { delayPromise } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
-import { granted, untilAnswered } from '#net/askServer';
+import { requestGrant, retryUntilAnswered } from '#net/askServer';
 import type { NetworkResponse } from '#net/NetworkResponse';
 import type { EnPayType, NsIapBuy } from '#schema/pb';
 import { SDKAgent } from '../SDKAgent';
@@ -9,7 +9,7 @@ import { SDKManager } from '../SDKManager';
 import type { IPaySDKAgent } from './IPaySDKAgent';
 import { PayFailCode, type PayOrderInfo } from './PayOrderInfo';
 import type { PaySDKInfo } from './PaySDKInfo';
-import { type PreOrder, preOrder } from './preOrder';
+import { type PreOrder, requestPreOrder } from './preOrder';
 
 /** Seconds of play that the game stays covered while the channel says nothing. */
 const PATIENCE = 20;
@@ -23,7 +23,7 @@ export abstract class ChannelPaySDKAgent extends SDKAgent<PaySDKInfo> implements
   paiedCall: IPaySDKAgent['paiedCall'];
   protected abstract readonly payType: EnPayType;
 
-  /** Has an order paid; mostly `charged` around a call of the channel. */
+  /** Has an order paid; mostly `awaitPayment` around a call of the channel. */
   protected abstract charge(order: NsIapBuy, wish: PayOrderInfo): Promise<PayFailCode>;
 
   /** Always answers, for whoever sells keeps the button locked until then. */
@@ -50,34 +50,34 @@ export abstract class ChannelPaySDKAgent extends SDKAgent<PaySDKInfo> implements
   protected onDestroy(): void {}
 
   protected async buy(wish: PayOrderInfo): Promise<PayFailCode> {
-    const { order } = await this.order(wish);
-    if (order?.isPaid) return this.charged(Promise.resolve(), order.orderId);
+    const { order } = await this.requestOrder(wish);
+    if (order?.isPaid) return this.awaitPayment(Promise.resolve(), order.orderId);
     return order ? this.charge(order, wish) : PayFailCode.NetworkError;
   }
 
-  protected order(wish: PayOrderInfo): Promise<PreOrder> {
-    return preOrder(wish, this.payType);
+  protected requestOrder(wish: PayOrderInfo): Promise<PreOrder> {
+    return requestPreOrder(wish, this.payType);
   }
 
   /** Paid when `payment` resolves; then the goods are looked for, however late it is. */
-  protected async charged(payment: Promise<unknown>, orderId?: string): Promise<PayFailCode> {
+  protected async awaitPayment(payment: Promise<unknown>, orderId?: string): Promise<PayFailCode> {
     const paid = payment.then(() => {
       void SDKManager.Pay.queryOrder(true, orderId);
       return PayFailCode.None;
     });
-    return (await this.covered(paid)) ?? PayFailCode.Elsewhere;
+    return (await this.blockInputUntil(paid)) ?? PayFailCode.Elsewhere;
   }
 
   /**
    * Money was paid, and the server hears of it, however long the line is away. Nothing when it refuses the proof; then the
    * next start takes the purchase up.
    */
-  protected tellPaid(proof: Message): Promise<NetworkResponse | undefined> {
-    return untilAnswered('The answer to a payment', () => granted(proof));
+  protected reportPayment(proof: Message): Promise<NetworkResponse | undefined> {
+    return retryUntilAnswered('The answer to a payment', () => requestGrant(proof));
   }
 
   /** Keeps fingers off while the channel has its say; one that never says anything gives the game back, too. */
-  protected async covered<Answer>(answer: Promise<Answer>): Promise<Answer | undefined> {
+  protected async blockInputUntil<Answer>(answer: Promise<Answer>): Promise<Answer | undefined> {
     const { Pay } = SDKManager;
     Pay.onPayLoad?.();
     try {

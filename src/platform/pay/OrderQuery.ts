@@ -19,7 +19,7 @@ const QUICK_PACE = { step: 0.25, limit: 0.75 };
 const LATE_DELAYS = [5, 10, 20, 40, 80, 160];
 
 /** Told whether there are paid orders, and which; without the list the server has not answered. */
-export type OrdersTold = (found: boolean, orders?: readonly pb.PayOrder[]) => void;
+export type OrdersCallback = (found: boolean, orders?: readonly pb.PayOrder[]) => void;
 
 /** Asks the server for paid orders, one question at a time. The payment manager owns it. */
 export class OrderQuery {
@@ -36,11 +36,11 @@ export class OrderQuery {
   constructor(private readonly pay: PaySDKManager) {}
 
   /** Somebody may have paid, and the server has not told yet. */
-  get isOwed(): boolean {
+  get hasOpenQuery(): boolean {
     return this.answered < this.wanted;
   }
 
-  async run(poll: boolean, orderId?: string, done?: OrdersTold): Promise<void> {
+  async run(poll: boolean, orderId?: string, done?: OrdersCallback): Promise<void> {
     if (!poll) {
       await this.check(poll, orderId, done);
       return;
@@ -63,7 +63,7 @@ export class OrderQuery {
 
   /** Call it before the order can be listed. The result tells whether it has been listed since. */
   private expectOrder(orderId?: string): () => boolean {
-    const { listed } = this.pay;
+    const { paidOrders } = this.pay;
     if (orderId) return () => listed.has(orderId);
     this.expected = Math.max(this.expected, listed.size) + 1;
     const count = this.expected;
@@ -74,30 +74,30 @@ export class OrderQuery {
     for (const delay of LATE_DELAYS) {
       if (isListed()) return;
       await delayPromise(delay);
-      if (!isListed()) await this.askOn();
+      if (!isListed()) await this.pollUntilAnswered();
     }
   }
 
-  private async check(poll: boolean, orderId?: string, done?: OrdersTold): Promise<void> {
+  private async check(poll: boolean, orderId?: string, done?: OrdersCallback): Promise<void> {
     if (!this.isDue || (!poll && this.isBusy)) return;
     try {
       if (!poll) await this.askAside(orderId, done);
       // What is being answered may be older than this payment.
-      else if (this.isChecking) void this.askOn();
-      else if (!(await this.alone(() => this.poll(orderId, done)))) void this.askOn();
+      else if (this.isChecking) void this.pollUntilAnswered();
+      else if (!(await this.alone(() => this.poll(orderId, done)))) void this.pollUntilAnswered();
     } catch (error) {
       Logger.warn('Paid orders could not be asked for; the next trigger asks again.', error);
       // Who has just paid waits for no trigger.
-      if (poll) void this.askOn();
+      if (poll) void this.pollUntilAnswered();
     }
   }
 
   /** Goes on asking, without a spinner, until a list comes: nobody shall have to touch anything for what he has paid. */
-  async askOn(): Promise<void> {
+  async pollUntilAnswered(): Promise<void> {
     this.wanted++;
     if (this.isAskingOn) return;
     this.isAskingOn = true;
-    const isWanted = () => this.isOwed && this.isDue && !services.save?.instance?.isSilent;
+    const isWanted = () => this.hasOpenQuery && this.isDue && !services.save?.instance?.isSilent;
     const ask = async () => {
       if (this.isBusy) throw new Error('Another request is on its way.');
       if (!(await this.askAside())) throw new Error('The answer holds no list of orders.');
@@ -107,7 +107,7 @@ export class OrderQuery {
     this.answered = this.wanted;
   }
 
-  private askAside(orderId?: string, done?: OrdersTold): Promise<readonly pb.PayOrder[] | undefined> {
+  private askAside(orderId?: string, done?: OrdersCallback): Promise<readonly pb.PayOrder[] | undefined> {
     const asked = this.alone(() => this.ask(false, orderId, done));
     this.aside = asked.catch(() => {});
     return asked;
@@ -136,7 +136,7 @@ export class OrderQuery {
     return Boolean(services.save?.requesting || services.save?.instance?.isBusy);
   }
 
-  private async poll(orderId?: string, done?: OrdersTold): Promise<readonly pb.PayOrder[] | undefined> {
+  private async poll(orderId?: string, done?: OrdersCallback): Promise<readonly pb.PayOrder[] | undefined> {
     const { step, limit } = this.pay.agent?.isNativeH5Pay() ? QUICK_PACE : PACE;
     let orders: readonly pb.PayOrder[] | undefined;
     for (let delay = 0; ; delay += step) {
@@ -152,7 +152,7 @@ export class OrderQuery {
   private async ask(
     afterPay: boolean,
     orderId?: string,
-    done?: OrdersTold,
+    done?: OrdersCallback,
   ): Promise<readonly pb.PayOrder[] | undefined> {
     const { wanted } = this;
     const message = make(pb.NcIapSearchBillOrderSchema, { afterPay, orderId });
@@ -164,7 +164,7 @@ export class OrderQuery {
     // A question without an answer must not look like an empty list: the store would forget what it has delivered.
     if (!orders) return undefined;
     this.answered = Math.max(this.answered, wanted);
-    for (const order of orders) this.pay.listed.set(order.orderId, order);
+    for (const order of orders) this.pay.paidOrders.set(order.orderId, order);
     this.pay.queryOrderCall?.(orders);
     return orders;
   }

@@ -1,7 +1,7 @@
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
-import { granted } from '#net/askServer';
+import { requestGrant } from '#net/askServer';
 import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
 import { SDKAgent } from '../SDKAgent';
@@ -9,7 +9,7 @@ import { SDKManager } from '../SDKManager';
 import type { IPaySDKAgent } from './IPaySDKAgent';
 import { PayFailCode, type PayOrderInfo } from './PayOrderInfo';
 import type { PaySDKInfo } from './PaySDKInfo';
-import { preOrder } from './preOrder';
+import { requestPreOrder } from './preOrder';
 
 /**
  * The till of a web page. Pages have no payment service, so it takes play money, where the game server allows that;
@@ -28,7 +28,7 @@ export class PayDefaultSDKAgent extends SDKAgent<PaySDKInfo> implements IPaySDKA
   protected onDestroy(): void {}
 
   private async buy(wish: PayOrderInfo): Promise<PayFailCode> {
-    const { order, refusal } = await preOrder(wish, pb.EnPayType.PAY_TYPE_NONE);
+    const { order, refusal } = await requestPreOrder(wish, pb.EnPayType.PAY_TYPE_NONE);
     if (!order) return refusal === undefined ? PayFailCode.NetworkError : PayFailCode.ConfigError;
     if (order.isPaid) return this.lookFor(order.orderId).then(() => PayFailCode.None);
     const till = Entry.getController('PayViewController');
@@ -44,7 +44,7 @@ export class PayDefaultSDKAgent extends SDKAgent<PaySDKInfo> implements IPaySDKA
   private async payOrder(orderId: string): Promise<boolean> {
     const message = make(pb.NcPlayPaySchema, { orderId });
     try {
-      await granted(message);
+      await requestGrant(message);
       return true;
     } catch (error) {
       Logger.warn(`Whether order ${orderId} was paid is not known yet.`, error);

@@ -10,7 +10,7 @@ import { AntiAddictionFlow } from '../AntiAddictionFlow';
 import { PlatformManager } from '../PlatformManager';
 import { SDKAgent } from '../SDKAgent';
 import type { IPaySDKAgent } from './IPaySDKAgent';
-import { OrderQuery, type OrdersTold } from './OrderQuery';
+import { OrderQuery, type OrdersCallback } from './OrderQuery';
 import { PayFailCode, type PayOrderInfo } from './PayOrderInfo';
 import { PayChannel, type PaySDKInfo } from './PaySDKInfo';
 
@@ -32,7 +32,7 @@ export class PaySDKManager {
   queryOrderCall: ((orders: readonly pb.PayOrder[]) => void) | undefined;
   isInAdCall = false;
   /** Paid orders that the server has told of in this run, by their ids. */
-  readonly listed = new Map<string, pb.PayOrder>();
+  readonly paidOrders = new Map<string, pb.PayOrder>();
   private readonly query = new OrderQuery(this);
 
   constructor() {
@@ -57,8 +57,8 @@ export class PaySDKManager {
   }
 
   /** What was paid last may not have been told yet. */
-  get owesOrders(): boolean {
-    return this.query.isOwed;
+  get mayHaveUnreportedOrders(): boolean {
+    return this.query.hasOpenQuery;
   }
 
   /** `callback` tells how the payment step went, at most once; some roads never call it. */
@@ -82,13 +82,13 @@ export class PaySDKManager {
   }
 
   /** Asks for paid orders, with `poll` several times until one is there. Never rejects; `done` may never be called. */
-  queryOrder(poll = false, orderId?: string, done?: OrdersTold): Promise<void> {
+  queryOrder(poll = false, orderId?: string, done?: OrdersCallback): Promise<void> {
     return this.query.run(poll, orderId, done);
   }
 
   /** Something paid may still wait: asks, without a spinner, until the server has told. */
-  askOn(): void {
-    void this.query.askOn();
+  pollUntilAnswered(): void {
+    void this.query.pollUntilAnswered();
   }
 
   /** Closes a delivered order. Rejects when the server did not say so; the order then comes back with the next list. */
@@ -106,7 +106,7 @@ export class PaySDKManager {
       await SaveUserDataRequestQueue.appendRequest(request);
     } catch (error) {
       // A refusal is an answer, and would be the same at once.
-      if (request.response?.errorCode === undefined) this.askOn();
+      if (request.response?.errorCode === undefined) this.pollUntilAnswered();
       throw error;
     }
     const finished = request.response?.takeResponsePart(pb.NsIapFinishBuySchema);

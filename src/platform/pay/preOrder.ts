@@ -20,7 +20,7 @@ export interface PreOrder {
  * Asks for an order; its price and goods are the server's. The save travels along: the server looks there for what some
  * goods hold.
  */
-export async function preOrder(
+export async function requestPreOrder(
   { point_type: pointType, pId, rewards }: PayOrderInfo,
   payType: pb.EnPayType,
   more: { readonly afterPay?: boolean; readonly engineVersion?: string } = {},

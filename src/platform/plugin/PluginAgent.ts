@@ -10,13 +10,13 @@ export interface ActivityResult {
   readonly level?: number;
 }
 
-export type ActivityAnswer = (ok: boolean, result: ActivityResult) => void;
+export type ActivityCallback = (ok: boolean, result: ActivityResult) => void;
 
 /** Something that a runtime itself offers on top of the game. */
 export abstract class PluginAgent extends SDKAgent<PluginInfo> {
   abstract isEnable(): boolean;
   /** Old runtimes never answer. */
-  abstract showActivity(answer: ActivityAnswer): void;
+  abstract showActivity(answer: ActivityCallback): void;
 
   setUserId(_uid: string): void {}
 

@@ -1,6 +1,6 @@
 import { Logger } from '#framework/Logger';
 import { createInstance } from '#framework/registry';
-import { type ActivityAnswer, PluginAgent } from './PluginAgent';
+import { type ActivityCallback, PluginAgent } from './PluginAgent';
 import { type PluginInfo, PluginName } from './PluginInfo';
 
 /** Holds the plug-ins of this build. Most machines have none. */
@@ -23,7 +23,7 @@ export class PluginManager {
     return this.plugins.some((plugin) => plugin.isEnable());
   }
 
-  showActivity(answer: ActivityAnswer): void {
+  showActivity(answer: ActivityCallback): void {
     for (const plugin of this.plugins) if (plugin.isEnable()) plugin.showActivity(answer);
   }
 

@@ -3,7 +3,7 @@ import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { captureTouch } from '#framework/views/Wishes';
-import { askServer, granted } from '#net/askServer';
+import { askServer, requestGrant } from '#net/askServer';
 import { make } from '#schema/codec';
 import {
   type EnActivityType,
@@ -50,7 +50,7 @@ export class SnowSelectGroupViewController extends BaseViewController<SnowSelect
   async requestSelectGroup(group: number): Promise<boolean> {
     const question = make(NcSelectActivityRankGroupSchema, { activityId: this.runId, group });
     try {
-      await granted(question);
+      await requestGrant(question);
       return true;
     } catch (error) {
       Logger.warn(`Garden ${group} was not accepted.`, error);

@@ -92,4 +92,4 @@ export class BuildButton extends ChildView {
   }
 }
 
-RedDotManager.when(RedDotType.CanUnlockCurRoomObject, () => SceneHelper.checkCurRoomCanBuild());
+RedDotManager.setCondition(RedDotType.CanUnlockCurRoomObject, () => SceneHelper.checkCurRoomCanBuild());

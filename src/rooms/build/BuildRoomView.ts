@@ -1,4 +1,4 @@
-import { liftCounters } from '#common/liftCounters';
+import { setCountersAboveDim } from '#common/liftCounters';
 import { Prefab } from '#engine/assets/assets';
 import { Layout } from '#engine/components/Layout';
 import { ScrollView } from '#engine/components/ScrollView';
@@ -178,6 +178,6 @@ export class BuildRoomView extends BaseView {
   private showCounters(up: boolean): void {
     if (up === this.liftedCounters) return;
     this.liftedCounters = up;
-    liftCounters(up, up ? this.boundNode : undefined);
+    setCountersAboveDim(up, up ? this.boundNode : undefined);
   }
 }

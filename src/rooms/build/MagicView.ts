@@ -105,7 +105,7 @@ export class MagicView extends ChildView {
 }
 
 /** On a cup's board it is about the room of the cup. */
-RedDotManager.when(DOT, () =>
+RedDotManager.setCondition(DOT, () =>
   RoomInfoProvider.currentGameModule === GameModule.Main
     ? SceneHelper.checkMainRoomCanBuild() || SceneHelper.checkActRoomCanBuild()
     : SceneHelper.checkCurRoomCanBuild(),

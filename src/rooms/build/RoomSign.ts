@@ -9,8 +9,8 @@ import { RoomInfoProvider } from '../config/RoomInfoProvider';
 import { SceneHelper } from '../config/SceneHelper';
 
 /** The name of the room on the main screen, and how much of it stands. Rooms of events have a bar of their own. */
-@registerClass('RoomSign')
-export class RoomSign extends ChildView {
+@registerClass('RoomNameView')
+export class RoomNameView extends ChildView {
   override onInit(): void {
     this.addEventListener(EventName.MAIN_MODULE_ROOM_CHANGE, () => this.refresh());
     this.refresh();

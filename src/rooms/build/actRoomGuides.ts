@@ -4,7 +4,7 @@ import { EventName } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
 import { hideAndWait } from '#framework/views/hideAndWait';
 import { isNew } from '#guide/conditions';
-import { heard } from '#guide/heard';
+import { runUntilEvent } from '#guide/heard';
 import { registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
@@ -25,7 +25,7 @@ registerStep(
     await hideAndWait(Entry.getController('ActivityBuildRoomViewController'));
     await delayPromise(0.3);
     const goToBoard = () => tabs()?.selectTabBarItemAtStage(TabStage.Board, true);
-    await heard(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, goToBoard, Boolean);
+    await runUntilEvent(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, goToBoard, Boolean);
     await delayPromise(0.5);
   },
   { anywhere: true },

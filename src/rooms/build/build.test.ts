@@ -14,7 +14,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { Stage } from '#hosts/headless/Stage';
 import type { RoomObjectModel } from '../config/RoomDefines';
-import { RoomStage, TWO } from '../testing/RoomStage';
+import { ROOM_2_ID, RoomStage } from '../testing/RoomStage';
 import { getProgress, hightStarIndex } from './BuildItemData';
 import { BuildRoomViewController } from './BuildRoomViewController';
 import './BuildRoomView';
@@ -46,7 +46,7 @@ describe('a build line', () => {
 it('tells that a room does not have a picture, so that nobody asks for it again', async () => {
   const assets = new Stage().entry.getManager(AssetsManager) ?? expect.fail();
   vi.spyOn(assets, 'loadAtlasAsync').mockResolvedValue(new SpriteAtlas('icons', new Map()));
-  await expect(new RoomIcons().frame(TWO, 'lost')).rejects.toBeInstanceOf(AssetNotFoundError);
+  await expect(new RoomIcons().frame(ROOM_2_ID, 'lost')).rejects.toBeInstanceOf(AssetNotFoundError);
 });
 
 /** Counters whose flights land, get lost or fail, as the test wishes. */
@@ -147,8 +147,8 @@ describe('the build dialog', () => {
     const isSaid = () => dialog.getView()?.getNodeWithName('house_complete')?.active;
     expect(isSaid()).toBe(false);
     dialog.hideView();
-    stage.save.sceneData.gotoScene(TWO);
-    stage.save.sceneData.setStayRoomId(TWO);
+    stage.save.sceneData.gotoScene(ROOM_2_ID);
+    stage.save.sceneData.setStayRoomId(ROOM_2_ID);
     stage.save.sceneData.buildObject('d');
     await stage.seconds(0.6);
     dialog.showView();

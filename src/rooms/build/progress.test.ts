@@ -16,7 +16,7 @@ import { PropType } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { RoomConfigController } from '../config/RoomConfigController';
 import { SceneHelper } from '../config/SceneHelper';
-import { ONE, RoomStage } from '../testing/RoomStage';
+import { ROOM_1_ID, RoomStage } from '../testing/RoomStage';
 import { ActivityRoomProgressView } from './ActivityRoomProgressView';
 import { BuildRewardItem } from './BuildRewardItem';
 import { BuildRoomViewController } from './BuildRoomViewController';
@@ -28,8 +28,10 @@ let dialog: BuildRoomViewController;
 beforeEach(async () => {
   stage = new RoomStage();
   const steps = ['3', '6', '10'];
-  fillTable(LockAreaModel, [{ id: ONE, exunlockArea: '0', unlockprogress: steps, unlockreward: ['x', 'y', 'z'] }]);
-  const objects = Array.from({ length: 10 }, (_, i) => ({ id: `o${i}`, belongArea: Number(ONE) }));
+  fillTable(LockAreaModel, [
+    { id: ROOM_1_ID, exunlockArea: '0', unlockprogress: steps, unlockreward: ['x', 'y', 'z'] },
+  ]);
+  const objects = Array.from({ length: 10 }, (_, i) => ({ id: `o${i}`, belongArea: Number(ROOM_1_ID) }));
   fillTable(SceneModel, objects);
   RoomConfigController.warmUp();
   stage.prefab('gameassets/-views/buildroom/build_room_item', item);
@@ -90,7 +92,7 @@ it.each([
   [6, '6/3', 'x5'],
 ])('of an event room the main screen shows the next reward: with %i objects %s', async (built, steps, amount) => {
   const rewards = { unlockreward: [], unlockreward2: ['first', 'second'] };
-  fillTable(VipareaModel, [{ id: 'event', exunlockArea: ONE, unlockprogress: ['3', '6'], ...rewards }]);
+  fillTable(VipareaModel, [{ id: 'event', exunlockArea: ROOM_1_ID, unlockprogress: ['3', '6'], ...rewards }]);
   const diamonds = { itemtype1: PropType.RESOURCE, item1: String(ResourceType.Diamond) };
   fillTable(PropsModel, [
     { id: 'first', ...diamonds, itemnum1: 5 },

@@ -1,4 +1,4 @@
-import { playerIsBusy } from '#board/boardMoments';
+import { isPlayerBusy } from '#board/boardMoments';
 import { moduleChanged } from '#common/tabs/moduleChanged';
 import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
@@ -50,4 +50,4 @@ moduleChanged.attach('RoomInfoProvider', (module) => {
   RoomInfoProvider.currentGameModule = module;
 });
 
-playerIsBusy.attach('RoomInfoProvider', () => RoomInfoProvider.currentRoomViewController?.isInRoomBuildProgress);
+isPlayerBusy.attach('RoomInfoProvider', () => RoomInfoProvider.currentRoomViewController?.isInRoomBuildProgress);

@@ -11,7 +11,7 @@ import type { RoomObjectModel } from '../config/RoomDefines';
  * What a build changes in the save, in one step that never waits: `unlock` pays and records it in its module, then the
  * player gets what it brings. False when nothing has changed.
  */
-export function bookBuild(row: RoomObjectModel, rewardId: string | undefined, unlock: () => boolean): boolean {
+export function saveBuild(row: RoomObjectModel, rewardId: string | undefined, unlock: () => boolean): boolean {
   const save = PlayerManager.instance?.userData;
   if (!save || !unlock()) {
     Logger.info(`数据端解锁部件校验失败: ${row.id}`);

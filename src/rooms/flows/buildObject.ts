@@ -13,8 +13,8 @@ import { RoomConfigController } from '../config/RoomConfigController';
 import { BuildType, buildTypeOf, type RoomObjectModel } from '../config/RoomDefines';
 import { SceneHelper } from '../config/SceneHelper';
 import type { RoomViewController } from '../RoomViewController';
-import { bookBuild } from './bookBuild';
-import { celebrateLastRoom, prepareToPass } from './passRoom';
+import { saveBuild } from './bookBuild';
+import { celebrateLastRoom, prefetchCompletion } from './passRoom';
 import { showBuild, showWork } from './showBuild';
 
 export interface BuildOrder {
@@ -47,7 +47,7 @@ export async function buildObject(rooms: RoomViewController, order: BuildOrder):
 
 /** The only step that changes the save: nothing in it waits. */
 export function commitBuild(rooms: RoomViewController, row: RoomObjectModel, rewardId: string | undefined): boolean {
-  return bookBuild(row, rewardId, () => {
+  return saveBuild(row, rewardId, () => {
     if (!rooms.unlockRoomObject(row.id)) return false;
     SceneHelper.setRoomUnlock(rooms.roomId);
     return true;
@@ -92,7 +92,7 @@ function conclude(rooms: RoomViewController, levelUp: boolean): void {
       .then(() => levelUp && tellNewLevel());
     return;
   }
-  void prepareToPass(rooms);
+  void prefetchCompletion(rooms);
   rooms.resetGameUI();
   Entry.getManager(TimerManager)?.delayCall(0.5, () => {
     const guided = startGuide('checkMainBuildRoomGuide');

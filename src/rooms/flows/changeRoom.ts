@@ -13,7 +13,7 @@ import { RoomStartTalkKey } from '../config/RoomDefines';
 import { SceneHelper } from '../config/SceneHelper';
 import type { RoomViewController } from '../RoomViewController';
 import { loadRoom } from './loadRoom';
-import { stayIn } from './passRoom';
+import { setCurrentRoom } from './passRoom';
 
 /** Takes the player to another open room of the main module; without its figures everything stays as it is. */
 export async function changeRoom(rooms: RoomViewController, roomId: string): Promise<void> {
@@ -21,10 +21,10 @@ export async function changeRoom(rooms: RoomViewController, roomId: string): Pro
   const template = await loadRoom(roomId);
   await blockInput(async () => {
     const room = instantiate(template);
-    stayIn(roomId);
+    setCurrentRoom(roomId);
     Entry.getManager(EventManager)?.dispatchEvent(EventName.MAIN_MODULE_ROOM_CHANGE);
     if (RoomConfigController.isActivityRoom(roomId)) trackEvent('valentine_page_open');
-    await rooms.changeBehindCurtain(() => {
+    await rooms.changeDuringTransition(() => {
       rooms.showRoom(room, roomId);
       if (!rooms.hasUnfinishedPuzzle && !rooms.isActivityRoomShown) rooms.showPuzzleSuccessAnimation();
       rooms.onRoomChange();

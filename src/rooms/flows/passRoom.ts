@@ -41,7 +41,7 @@ const IN_LIGHT = 2;
 
 const chapterOf = (roomId: string) => RoomConfigController.roomBelongChapterModel(GameModule.Main, roomId);
 
-export function passRoomInfo(currentRoomId: string, nextRow?: RoomModel): PassRoomInfo {
+export function roomCompletionInfo(currentRoomId: string, nextRow?: RoomModel): PassRoomInfo {
   if (RoomConfigController.isActivityRoom(currentRoomId)) {
     const nextRoomId = nextRow?.id ?? RoomConfigController.curMainRoomId;
     const link = RoomConfigController.getActivityRoomConfig(currentRoomId)?.linkchapter ?? '';
@@ -79,7 +79,7 @@ const firstOf = (rooms: readonly string[]): string | undefined => [...rooms].sor
  * Celebrates the finished room and moves on. The save moves only when the next room is at hand; when it cannot be had,
  * the player stays in the finished one.
  */
-export async function passRoom(rooms: RoomViewController, info: PassRoomInfo): Promise<void> {
+export async function completeRoom(rooms: RoomViewController, info: PassRoomInfo): Promise<void> {
   trackLevel(AnalyticsSpot.StartLevel, info.currentRoomId);
   trackLevel(AnalyticsSpot.FinishLevel, info.nextRoomId);
   await rooms.busyWhile(async () => {
@@ -96,7 +96,7 @@ export async function passRoom(rooms: RoomViewController, info: PassRoomInfo): P
         const room = instantiate(template);
         moveOn(rooms, info);
         if (resources && (await tellStory(rooms, info, resources))) room.destroy();
-        else await rooms.changeBehindCurtain(() => rooms.showRoom(room, info.nextRoomId));
+        else await rooms.changeDuringTransition(() => rooms.showRoom(room, info.nextRoomId));
       });
       if (!info.passUnlockAnim && !resources) await step(() => celebration()?.playNewRoomAnimation(info.nextRoomId));
     } finally {
@@ -111,11 +111,12 @@ export async function passRoom(rooms: RoomViewController, info: PassRoomInfo): P
 }
 
 /** One object before its end, a room fetches what that end needs: joy shall not hang on the connection of a moment. */
-export async function prepareToPass(rooms: RoomViewController): Promise<void> {
+export async function prefetchCompletion(rooms: RoomViewController): Promise<void> {
   const { value, target } = SceneHelper.getMainModuleRoomProgress(rooms.roomId);
   if (target - value !== 1) return;
   try {
-    const next = rooms.hasNextRoom() && RoomResourceLoader.roomLoaderWithId(passRoomInfo(rooms.roomId).nextRoomId);
+    const next =
+      rooms.hasNextRoom() && RoomResourceLoader.roomLoaderWithId(roomCompletionInfo(rooms.roomId).nextRoomId);
     await Promise.all([celebration()?.preload?.(), next ? next.loadAhead() : undefined]);
   } catch (error) {
     Logger.info('The end of the room is fetched when it comes.', error);
@@ -177,12 +178,12 @@ async function tellStory(rooms: RoomViewController, info: PassRoomInfo, resource
 /** The one step that changes the save. */
 function moveOn(rooms: RoomViewController, info: PassRoomInfo): void {
   SceneHelper.getSceneData(info.currentRoomId)?.gotoScene(info.sceneNextRoomId);
-  stayIn(info.nextRoomId);
+  setCurrentRoom(info.nextRoomId);
   rooms.trackUserFinishRoomInfo(info.nextRoomId);
 }
 
 /** From now on the main module shows this room. */
-export function stayIn(roomId: string): void {
+export function setCurrentRoom(roomId: string): void {
   PlayerManager.instance?.userData.sceneData.setStayRoomId(roomId);
   RoomConfigController.tryChangeRoomConfigDatas(GameModule.Main, roomId);
   PlayerManager.sync();

@@ -15,9 +15,9 @@ export interface AnimatedPart extends BuildComponent {
   /** How wide the work on it is; without it as wide as its node. */
   readonly workWidth?: number;
   /** Its anchor is from now on the middle of this object. */
-  turnTo?(objectId: string): void;
+  moveAnchorTo?(objectId: string): void;
   loadSpineResource(): Promise<void>;
   /** Stands as the build begins: no outline of it is left when the cloud of work lifts. */
-  standReady?(objectId: string): void;
+  prepareBuild?(objectId: string): void;
   playUpgradeAnimation(objectId: string): Promise<void>;
 }

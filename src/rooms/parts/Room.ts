@@ -72,10 +72,10 @@ export class Room extends ChildView {
   async playBuildAnimationWithId(objectId: string): Promise<void> {
     const part = this.partOf(objectId);
     const { notifier } = this;
-    part.turnTo?.(objectId);
+    part.moveAnchorTo?.(objectId);
     await notifier?.objectUpgradeAnimationWillStart?.(this, part);
     await part.loadSpineResource();
-    part.standReady?.(objectId);
+    part.prepareBuild?.(objectId);
     await notifier?.objectUpgradeAnimationDidStart?.(this, part);
     await part.playUpgradeAnimation(objectId);
     await notifier?.objectUpgradeAnimationDidEnd?.(this, part);

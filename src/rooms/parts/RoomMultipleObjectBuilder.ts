@@ -31,8 +31,8 @@ export class RoomMultipleObjectBuilder extends Component implements AnimatedPart
     for (const { object } of this.objects) await object?.loadSpineResource();
   }
 
-  standReady(objectId: string): void {
-    for (const { object } of this.objects) if (object?.containObjectId(objectId)) object.standReady(objectId);
+  prepareBuild(objectId: string): void {
+    for (const { object } of this.objects) if (object?.containObjectId(objectId)) object.prepareBuild(objectId);
   }
 
   /** A figure that fails ends its group, and the next one begins. */

@@ -47,7 +47,7 @@ export class RoomObjectParent extends Component implements AnimatedPart {
   }
 
   /** The middle is now that of this object's level. */
-  turnTo(objectId: string): void {
+  moveAnchorTo(objectId: string): void {
     this.level = this.animationIndexFromObjectId(objectId);
   }
 
@@ -80,7 +80,7 @@ export class RoomObjectParent extends Component implements AnimatedPart {
     }
   }
 
-  standReady(objectId: string): void {
+  prepareBuild(objectId: string): void {
     if (!this.isSpineSet) return;
     const { spine } = this;
     spine.mix = 0;
@@ -91,7 +91,7 @@ export class RoomObjectParent extends Component implements AnimatedPart {
 
   async playUpgradeAnimation(objectId: string): Promise<void> {
     if (!this.containObjectId(objectId)) throw new PromiseError('Room object is not child of this parent');
-    this.turnTo(objectId);
+    this.moveAnchorTo(objectId);
     const upgrade = this.playUpgrade(this.level);
     playSound(AudioPath.ITEM_SHOWUP);
     await upgrade;

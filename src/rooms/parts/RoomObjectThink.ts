@@ -5,7 +5,7 @@ import { component, stored } from '#engine/metadata';
 import type { Node } from '#engine/Node';
 import { randomElement } from '#framework/lists';
 
-export const JOY = 'NormalIdle3';
+export const JOY_ANIMATION = 'NormalIdle3';
 const REST = 'NormalIdle1';
 
 /** A spot of a room that has something to say when it is tapped. */
@@ -39,8 +39,8 @@ export class RoomObjectThink extends Component {
   /** He is glad of something new. */
   cheer(): void {
     const { figure } = this;
-    if (!figure?.has(JOY)) return;
-    figure.setAnimation(JOY);
+    if (!figure?.has(JOY_ANIMATION)) return;
+    figure.setAnimation(JOY_ANIMATION);
     figure.addAnimation(REST, true);
   }
 

@@ -12,7 +12,7 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { PlatformManager } from '#platform/PlatformManager';
-import { JOY } from '../parts/RoomObjectThink';
+import { JOY_ANIMATION } from '../parts/RoomObjectThink';
 import type { PassRoomViewController } from './PassRoomViewController';
 
 const FIGURES = ['cat', 'banner', 'brush', 'ribbon', 'fireworks'] as const;
@@ -125,7 +125,7 @@ export class PassRoomView extends BaseView {
     const figure = this.getComponentWithName('hero', Skeleton);
     if (!figure) return;
     if (hero) figure.data = hero;
-    figure.setAnimation(JOY, true);
+    figure.setAnimation(JOY_ANIMATION, true);
     const { node } = figure;
     node.y = -520;
     tween(node).to(0.3, { y: 46 }, { easing: 'quadOut' }).to(0.16, { y: 0 }, { easing: 'quadIn' }).start();

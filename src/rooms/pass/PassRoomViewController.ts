@@ -1,4 +1,4 @@
-import { liftCounters } from '#common/liftCounters';
+import { setCountersAboveDim } from '#common/liftCounters';
 import { packNumber } from '#config/packNumber';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
@@ -126,7 +126,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
 
   override onAppEnterForeground(): void {
     if (!PlatformManager.instance.platform?.enablePassRoomShareReward()) return;
-    const verdict = this.share.judge(RoomConfigController.curRoomId, deviceSeconds());
+    const verdict = this.share.endShare(RoomConfigController.curRoomId, deviceSeconds());
     if (this.hasGotShareReward || verdict === 'none') return;
     if (verdict === 'counts') this.addPowerAndPlayAnimaiton();
     else TipsManager.instance?.show('share_friend_failed');
@@ -158,7 +158,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
       isNotShowAnimation: true,
       animationPoint: this.view?.shareButtonPosition,
     };
-    liftCounters(true);
+    setCountersAboveDim(true);
     bar.showStateUI();
     try {
       const landed = new Promise<void>((done) => bar.showResAnimation(gain, done, false));
@@ -166,7 +166,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
     } finally {
       // The player may have gone on meanwhile, and sees them wherever he is.
       if (this.isViewVisible) bar.hideStateUI();
-      liftCounters(false);
+      setCountersAboveDim(false);
     }
   }
 

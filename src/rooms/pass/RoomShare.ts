@@ -3,7 +3,7 @@ import { packNumber } from '#config/packNumber';
 /** Seconds away that the first and the second share of a showing take to count; later ones always do. */
 const NEEDED = ['firstShareTime', 'secondShareTime'] as const;
 
-export type ShareVerdict = 'none' | 'short' | 'counts';
+export type ShareResult = 'none' | 'short' | 'counts';
 
 /**
  * Judges by the time away whether a finished room was shared: hosts don't tell. A share belongs to the room for which
@@ -21,7 +21,7 @@ export class RoomShare {
   }
 
   /** The player is back; each share is judged once. */
-  judge(roomId: string, seconds: number): ShareVerdict {
+  endShare(roomId: string, seconds: number): ShareResult {
     if (!this.startedAt) return 'none';
     const away = seconds - this.startedAt;
     this.startedAt = 0;

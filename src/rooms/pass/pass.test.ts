@@ -6,7 +6,7 @@ import { AssetsManager } from '#framework/assets/AssetsManager';
 import { BaseController } from '#framework/BaseController';
 import { ViewLayer } from '#framework/FrameworkDefine';
 import { registerClass } from '#framework/registry';
-import { ONE, RoomStage, TWO } from '../testing/RoomStage';
+import { ROOM_1_ID, ROOM_2_ID, RoomStage } from '../testing/RoomStage';
 import { CompleteRoomViewController } from './CompleteRoomViewController';
 import { PassRoomViewController } from './PassRoomViewController';
 import { RoomShare } from './RoomShare';
@@ -15,14 +15,14 @@ import './PassRoomView';
 
 it('judges shares by the time away, each once and for its own room', () => {
   const share = new RoomShare();
-  const after = (seconds: number, room = ONE) => {
-    share.start(ONE, 100);
-    return share.judge(room, 100 + seconds);
+  const after = (seconds: number, room = ROOM_1_ID) => {
+    share.start(ROOM_1_ID, 100);
+    return share.endShare(room, 100 + seconds);
   };
-  expect(share.judge(ONE, 100)).toBe('none');
-  expect([after(3), share.judge(ONE, 900), after(2), after(0)]).toEqual(['short', 'none', 'short', 'counts']);
+  expect(share.endShare(ROOM_1_ID, 100)).toBe('none');
+  expect([after(3), share.endShare(ROOM_1_ID, 900), after(2), after(0)]).toEqual(['short', 'none', 'short', 'counts']);
   share.reset();
-  expect([after(4), after(3), after(9, TWO)]).toEqual(['counts', 'counts', 'none']);
+  expect([after(4), after(3), after(9, ROOM_2_ID)]).toEqual(['counts', 'counts', 'none']);
 });
 
 /** A curtain that counts how often it has opened. */
@@ -60,13 +60,13 @@ describe('a finished room', () => {
 
   it('is celebrated until the player goes on', async () => {
     await buildLast();
-    expect([stage.save.sceneData.currentRoomId, stage.isBlocked]).toEqual([ONE, true]);
+    expect([stage.save.sceneData.currentRoomId, stage.isBlocked]).toEqual([ROOM_1_ID, true]);
     // Its button must lie above the mask that takes all other touches.
     const layer = stage.entry.viewContainerForLayer(ViewLayer.Top).children;
     expect(layer.at(-1)).toBe(celebration.getView()?.node);
     stage.press(celebration, 'pass_btn');
     await stage.seconds(5);
-    expect([stage.save.sceneData.currentRoomId, stage.rooms.roomId]).toEqual([TWO, TWO]);
+    expect([stage.save.sceneData.currentRoomId, stage.rooms.roomId]).toEqual([ROOM_2_ID, ROOM_2_ID]);
     expect([stage.isBlocked, stage.rooms.isInRoomBuildProgress, celebration.getView()]).toEqual([
       false,
       false,
@@ -83,14 +83,14 @@ describe('a finished room', () => {
     expect(stage.isBlocked).toBe(true);
     stage.press(celebration, 'go_btn');
     await stage.seconds(2);
-    expect([stage.rooms.roomId, stage.built, celebration.getView()]).toEqual([TWO, ['d'], undefined]);
+    expect([stage.rooms.roomId, stage.built, celebration.getView()]).toEqual([ROOM_2_ID, ['d'], undefined]);
     expect([stage.isBlocked, stage.rooms.isInRoomBuildProgress]).toEqual([false, false]);
   });
 
   it('has what its end needs at hand before its last object', async () => {
     const assets = stage.entry.getManager(AssetsManager);
     const load = assets && vi.spyOn(assets, 'loadPrefabAsync');
-    const wanted = ['gameassets/room/pass_room_view', `remote/-rooms/-room${TWO}/bg/room`];
+    const wanted = ['gameassets/room/pass_room_view', `remote/-rooms/-room${ROOM_2_ID}/bg/room`];
     const fetched = () => wanted.filter((path) => load?.mock.calls.some(([asked]) => asked === path));
     for (const [id, ahead] of [
       ['a', []],
@@ -105,21 +105,21 @@ describe('a finished room', () => {
   it('leads on when the celebration cannot be shown', async () => {
     stage.forget('gameassets/room/pass_room_view');
     await buildLast();
-    expect([stage.save.sceneData.currentRoomId, stage.isBlocked]).toEqual([TWO, false]);
+    expect([stage.save.sceneData.currentRoomId, stage.isBlocked]).toEqual([ROOM_2_ID, false]);
   });
 
   it('can be seen again; what cannot be loaded hides nothing behind the curtain', async () => {
     const viewer = stage.controller(CompleteRoomViewController);
-    viewer.showRoomWithId(TWO);
+    viewer.showRoomWithId(ROOM_2_ID);
     await stage.seconds(2);
     expect([curtain.opened, viewer.getView()?.childViews.length]).toEqual([1, 1]);
-    stage.forget(`remote/-rooms/-room${ONE}/bg/room`);
-    viewer.showRoomWithId(ONE);
+    stage.forget(`remote/-rooms/-room${ROOM_1_ID}/bg/room`);
+    viewer.showRoomWithId(ROOM_1_ID);
     await stage.seconds(1);
     expect([curtain.opened, viewer.getView()?.childViews.length]).toEqual([2, 0]);
     stage.press(viewer, 'close_btn');
     await stage.seconds(0.5);
     expect([viewer.getView(), viewer.loader]).toEqual([undefined, undefined]);
-    expect(stage.rooms.getView()?.getRoom()?.roomId).toBe(ONE);
+    expect(stage.rooms.getView()?.getRoom()?.roomId).toBe(ROOM_1_ID);
   });
 });

@@ -2,7 +2,7 @@ import { Entry } from '#framework/Entry';
 import { curtain } from '../neighbours';
 
 /** Shows a finished room, behind a closed curtain. */
-export function watchRoom(roomId: string): void {
+export function showFinishedRoom(roomId: string): void {
   const watch = () => Entry.getController('CompleteRoomViewController')?.showRoomWithId(roomId);
   const drapes = curtain();
   if (drapes) drapes.playCloseCurtainAnimation(watch);

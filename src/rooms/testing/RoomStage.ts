@@ -23,8 +23,8 @@ import { RoomViewController } from '../RoomViewController';
 import '#framework/views/ViewAnimators';
 import '../view/RoomView';
 
-export const ONE = '1060001';
-export const TWO = '1060002';
+export const ROOM_1_ID = '1060001';
+export const ROOM_2_ID = '1060002';
 
 export const roomOf = (...spots: (readonly string[])[]) =>
   node(
@@ -43,8 +43,8 @@ export class RoomStage extends Stage {
     fillSaveTables();
     fillTable(VipareaModel, []);
     fillTable(LockAreaModel, [
-      { id: ONE, exunlockArea: '0', areaName: 'room_1', unlockprogress: ['2'], unlockreward: ['10001'] },
-      { id: TWO, exunlockArea: ONE, areaName: 'room_2' },
+      { id: ROOM_1_ID, exunlockArea: '0', areaName: 'room_1', unlockprogress: ['2'], unlockreward: ['10001'] },
+      { id: ROOM_2_ID, exunlockArea: ROOM_1_ID, areaName: 'room_2' },
     ]);
     fillTable(SceneModel, [
       { id: 'a', belongArea: 1060001, unlockMagicnum: 3, xpreward: 1, buildpi: 'a_1' },
@@ -52,7 +52,7 @@ export class RoomStage extends Stage {
       { id: 'c', belongArea: 1060001, unlockMagicnum: 5, xpreward: 1, buildpi: 'c_1' },
       { id: 'd', belongArea: 1060002, unlockMagicnum: 2, xpreward: 1, buildpi: 'd_1' },
     ]);
-    fillTable(ChapterModel, [{ id: '1', belongArea: [ONE, TWO] }]);
+    fillTable(ChapterModel, [{ id: '1', belongArea: [ROOM_1_ID, ROOM_2_ID] }]);
     fillTable(PropsModel, []);
     const shared = 'gameassets/roomshared-2/prefabs/';
     this.prefab(`${shared}build_shortcut_button`, shortcut);
@@ -61,10 +61,10 @@ export class RoomStage extends Stage {
     this.prefab(`${shared}reward_box`, rewardBox);
     this.prefab('remote/-roombuildanim/normal/build_animation', buildAnimation);
     this.prefab('gameassets/room/room_view', roomView);
-    this.prefab(`remote/-rooms/-room${ONE}/bg/room`, roomOf(['a', 'b'], ['c']));
-    this.prefab(`remote/-rooms/-room${TWO}/bg/room`, roomOf(['d']));
+    this.prefab(`remote/-rooms/-room${ROOM_1_ID}/bg/room`, roomOf(['a', 'b'], ['c']));
+    this.prefab(`remote/-rooms/-room${ROOM_2_ID}/bg/room`, roomOf(['d']));
     // Loaders outlive a stage.
-    for (const room of [ONE, TWO]) RoomResourceLoader.releaseRoomLoader(room);
+    for (const room of [ROOM_1_ID, ROOM_2_ID]) RoomResourceLoader.releaseRoomLoader(room);
     this.entry.addManager(PlayerManager);
     RoomConfigController.warmUp();
     this.rooms = this.controller(RoomViewController);

@@ -147,7 +147,7 @@ export class ThemeController extends BaseController {
 
 registerOrderShare({
   type: TaskRewardType.Theme,
-  pay: ({ goodId }) => Entry.getController(ThemeController)?.unlockBoardTheme(goodId),
+  giveShare: ({ goodId }) => Entry.getController(ThemeController)?.unlockBoardTheme(goodId),
 });
 
 declare module '#framework/Controllers' {

@@ -84,7 +84,7 @@ export class RoomView extends BaseRoomView {
 
   async focusWithObjectId(objectId: string): Promise<void> {
     const part = this.getRoom()?.getObjectParentWithId(objectId);
-    part?.turnTo(objectId);
+    part?.moveAnchorTo(objectId);
     if (part) await this.focusNode(part.anchorNode, 1.5, 0.4);
   }
 

@@ -18,7 +18,7 @@ import { RoomConfigController } from '../config/RoomConfigController';
 import { RoomMultipleObjectBuilder } from '../parts/RoomMultipleObjectBuilder';
 import { RoomObjectParent } from '../parts/RoomObjectParent';
 import { RoomObjectThink } from '../parts/RoomObjectThink';
-import { ONE, RoomStage, roomOf, TWO } from '../testing/RoomStage';
+import { ROOM_1_ID, ROOM_2_ID, RoomStage, roomOf } from '../testing/RoomStage';
 
 const size = [750, 1334] as const;
 const thought = (fields: object) =>
@@ -51,7 +51,7 @@ const taps = () => {
 it('shows the prices and speakers of the room that is there, and only those that are due', async () => {
   // Speakers: always, from the first object on, until it stands, and between two objects.
   stage.prefab(
-    `remote/-rooms/-room${ONE}/bg/room`,
+    `remote/-rooms/-room${ROOM_1_ID}/bg/room`,
     house(
       [['a', 'b'], ['c']],
       {},
@@ -60,7 +60,7 @@ it('shows the prices and speakers of the room that is there, and only those that
       { appearNode: 'a', disappearNode: 'b' },
     ),
   );
-  stage.prefab(`remote/-rooms/-room${TWO}/bg/room`, house([['d']], {}));
+  stage.prefab(`remote/-rooms/-room${ROOM_2_ID}/bg/room`, house([['d']], {}));
   await stage.enter(20);
   expect(taps()).toEqual({ prices: 2, speakers: 2 });
   for (const [objectId, speakers] of [
@@ -75,15 +75,15 @@ it('shows the prices and speakers of the room that is there, and only those that
     stage.rooms.showAllThinkViews();
     expect(taps()).toEqual({ prices: objectId === 'a' ? 2 : 1, speakers });
   }
-  stage.save.sceneData.gotoScene(TWO);
-  await stage.rooms.tryChangeRoom(TWO);
+  stage.save.sceneData.gotoScene(ROOM_2_ID);
+  await stage.rooms.tryChangeRoom(ROOM_2_ID);
   await stage.frames(3);
   stage.rooms.showAllThinkViews();
   expect(taps()).toEqual({ prices: 1, speakers: 1 });
 });
 
 it('keeps its prices while the player earns stars in a cup', async () => {
-  stage.prefab(`remote/-rooms/-room${ONE}/bg/room`, house([['a', 'b'], ['c']]));
+  stage.prefab(`remote/-rooms/-room${ROOM_1_ID}/bg/room`, house([['a', 'b'], ['c']]));
   await stage.enter(20);
   for (const objectId of ['a', 'b']) stage.save.sceneData.buildObject(objectId);
   dispatch(EventName.UNLOCK_NEW_ROOM_OBJECT, 'b');
@@ -104,8 +104,8 @@ it.each([
   [['a'], []],
 ])('a spot for %j offers %j', async (objectIds, line) => {
   fillTable(SceneModel, [
-    { id: 'a', belongArea: Number(ONE) },
-    { id: 'b', belongArea: Number(ONE), unlockType: 'a' },
+    { id: 'a', belongArea: Number(ROOM_1_ID) },
+    { id: 'b', belongArea: Number(ROOM_1_ID), unlockType: 'a' },
   ]);
   RoomConfigController.warmUp();
   await stage.enter(20);
@@ -144,7 +144,7 @@ it('moves the price and the work on to where the next step comes to stand', asyn
   const [middles, prices] = [places('middle'), places('price')];
   const parent = part(RoomObjectParent, { objectIds: ['a', 'b'], spinePath: 'spot0', middles, prices });
   const spot = node('spot0', {}, [part(Skeleton), parent], [...middles, ...prices]);
-  stage.prefab(`remote/-rooms/-room${ONE}/bg/room`, node('room', { size }, [], [spot]));
+  stage.prefab(`remote/-rooms/-room${ROOM_1_ID}/bg/room`, node('room', { size }, [], [spot]));
   await stage.enter(20);
   const view = stage.rooms.getView();
   const middle = view?.getRoom()?.boundNode.worldPosition.x ?? 0;

@@ -43,7 +43,7 @@ export class AnimationView extends BaseView {
   }
 
   /** The picture on the cloth tells where it leads. */
-  wear(emblem: Emblem): void {
+  setEmblem(emblem: Emblem): void {
     const sprite = this.getComponentWithName('emblem', Sprite);
     const frame = this.getSpriteFrameWithName(emblem);
     if (sprite && frame) sprite.spriteFrame = frame;

@@ -65,8 +65,8 @@ export class AnimationViewController extends BaseViewController<AnimationView> {
     this.play(type, callback, (view, done) => view.open(done, delay));
   }
 
-  wear(emblem: Emblem): void {
-    this.view?.wear(emblem);
+  setEmblem(emblem: Emblem): void {
+    this.view?.setEmblem(emblem);
   }
 
   playHitAnimationAt(position: Point, options: HitOptions = {}): number {

@@ -1,6 +1,11 @@
 import { BoardController } from '#board/registry/BoardController';
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
-import { afterMove, hadWindow, mayInterrupt, noteWindow } from '#board/registry/handsFree';
+import {
+  canOpenWindowNow,
+  hasShownAutomaticWindow,
+  recordAutomaticWindow,
+  runAfterMove,
+} from '#board/registry/handsFree';
 import { Entry } from '#framework/Entry';
 import { PrefUtils } from '#framework/PrefUtils';
 import { ResourceType } from '#framework/ResourceDefine';
@@ -44,7 +49,7 @@ export class DoubleBetViewController extends BaseViewController<DoubleBetView> {
 
   popup(): void {
     this.stopCountDown();
-    noteWindow();
+    recordAutomaticWindow();
     this.showView();
   }
 
@@ -55,13 +60,13 @@ export class DoubleBetViewController extends BaseViewController<DoubleBetView> {
 
   private look(): void {
     this.timeInterval += PAUSE;
-    if (this.timeInterval >= SETTLED && !hadWindow()) this.tryPopup();
+    if (this.timeInterval >= SETTLED && !hasShownAutomaticWindow()) this.tryPopup();
   }
 
   /** Nobody is disturbed who has found the switch, or is busy. */
   protected tryPopup(): void {
-    afterMove(() => {
-      if (this.isNews() && this.isBoardViewTop() && mayInterrupt(BoardController.curBoardType)) this.popup();
+    runAfterMove(() => {
+      if (this.isNews() && this.isBoardViewTop() && canOpenWindowNow(BoardController.curBoardType)) this.popup();
     });
   }
 

@@ -1,4 +1,4 @@
-import { playerIsBusy } from '#board/boardMoments';
+import { isPlayerBusy } from '#board/boardMoments';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { Layout } from '#engine/components/Layout';
@@ -18,7 +18,7 @@ import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import type { MainEntrances } from '../main/GiftPacks';
 import { DrawerHeadView } from './DrawerHeadView';
-import { drawerEntries, entryShows } from './drawerEntries';
+import { drawerEntries, isEntryVisible } from './drawerEntries';
 
 /** What the drawer needs of the main view. */
 interface DrawerSource {
@@ -61,7 +61,7 @@ export class DrawerView extends ChildView {
       this.headView.updateView();
     }
     // A tab that is touched while it still slides in leaves it open behind.
-    playerIsBusy.attach('DrawerView', () => this.isActive() && (this.isOpen || this.animating));
+    isPlayerBusy.attach('DrawerView', () => this.isActive() && (this.isOpen || this.animating));
     this.listenToTaps();
     this.addEventListener(EventName.UP_LEVEL, this.updateButtonVisible);
     this.prepareClub();
@@ -123,7 +123,7 @@ export class DrawerView extends ChildView {
 
   /** The panel is as high as its lines, as far as the screen lets it. */
   updateButtonVisible(): void {
-    for (const entry of drawerEntries) this.setNodeActive(entry.name, entryShows(entry));
+    for (const entry of drawerEntries) this.setNodeActive(entry.name, isEntryVisible(entry));
     const list = this.getNodeWithName('btn_ScrollView');
     const lines = list?.find('content');
     lines?.getComponent(Layout)?.updateLayout();

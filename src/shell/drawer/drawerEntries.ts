@@ -95,5 +95,5 @@ export const drawerEntries: readonly DrawerEntry[] = [
   },
 ];
 
-export const entryShows = ({ feature, shows }: DrawerEntry): boolean =>
+export const isEntryVisible = ({ feature, shows }: DrawerEntry): boolean =>
   (feature === undefined || feature() !== undefined) && (shows?.() ?? true);

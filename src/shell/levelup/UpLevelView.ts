@@ -1,5 +1,5 @@
 import { cheerOnce } from '#common/cheerOnce';
-import { wayToBoard } from '#common/rewards/flights';
+import { wonItemTarget } from '#common/rewards/flights';
 import { loadItemPicture } from '#common/rewards/itemPicture';
 import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
 import { TabStage } from '#common/tabs/TabStage';
@@ -155,7 +155,7 @@ export class UpLevelView extends BaseView {
 
   private sendRewards(): void {
     const tabs = Entry.getManager('TabBarManager')?.currentTabViewController;
-    const target = wayToBoard();
+    const target = wonItemTarget();
     if (!target) {
       announceUnclaimed();
       return;

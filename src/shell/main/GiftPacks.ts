@@ -42,11 +42,11 @@ export class GiftPacks {
     parent.addChild(node, drawer?.siblingIndex);
     this.layer = node.getComponent('GiftPackLayer') as (Component & MainEntrances) | undefined;
     // The player may have gone elsewhere meanwhile.
-    if (this.isAway) for (const [list] of this.leaving()) list.active = false;
+    if (this.isAway) for (const [list] of this.hideColumns()) list.active = false;
   }
 
   /** With the side of the screen to which each leaves. */
-  leaving(): [Node, 1 | -1][] {
+  hideColumns(): [Node, 1 | -1][] {
     this.stayAway(true);
     const { layer } = this;
     const moves: [Node | undefined, 1 | -1][] = [
@@ -58,7 +58,7 @@ export class GiftPacks {
   }
 
   /** A column without entrances stays away, and so do cards that cannot be had. */
-  returning(): Node[] {
+  showColumns(): Node[] {
     this.stayAway(false);
     const { layer } = this;
     const nodes = [

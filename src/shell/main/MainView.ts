@@ -15,7 +15,7 @@ import { MoveOutOfScreenAnimation } from '#framework/widgets/MoveOutOfScreenAnim
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import type { BuildButton } from '#rooms/build/BuildButton';
-import type { RoomSign } from '#rooms/build/RoomSign';
+import type { RoomNameView } from '#rooms/build/RoomSign';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import { SceneHelper } from '#rooms/config/SceneHelper';
 import type { DrawerView } from '../drawer/DrawerView';
@@ -39,7 +39,7 @@ const tabs = () => Entry.getManager(TabBarManager);
 export class MainView extends BaseView {
   private drawerView: DrawerView | undefined;
   private buildBtn: BuildButton | undefined;
-  private sign: RoomSign | undefined;
+  private sign: RoomNameView | undefined;
   private activityRoomProgressView: RoomProgress | undefined;
   private readonly giftPacks = new GiftPacks();
 
@@ -63,7 +63,7 @@ export class MainView extends BaseView {
       drawer.dataSource = this;
     });
     this.buildBtn = this.part<BuildButton>('BuildButton', 'build_btn');
-    this.sign = this.part<RoomSign>('RoomSign', 'room_sign');
+    this.sign = this.part<RoomNameView>('RoomNameView', 'room_sign');
     void this.giftPacks.load(this.boundNode, this.getNodeWithName('drawer_view'));
     guides()?.registerGuideDataSource('RecordBtnLocation', this);
   }
@@ -116,11 +116,11 @@ export class MainView extends BaseView {
   }
 
   hideGiftPackLayer(animated = false): void {
-    for (const [list, side] of this.giftPacks.leaving()) moveOut(list, side, animated);
+    for (const [list, side] of this.giftPacks.hideColumns()) moveOut(list, side, animated);
   }
 
   showGiftPackLayer(animated = false): void {
-    for (const list of this.giftPacks.returning()) moveBack(list, animated);
+    for (const list of this.giftPacks.showColumns()) moveBack(list, animated);
   }
 
   showMergeItemAnimation(): void {

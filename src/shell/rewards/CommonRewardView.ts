@@ -1,4 +1,4 @@
-import { wayToBoard } from '#common/rewards/flights';
+import { wonItemTarget } from '#common/rewards/flights';
 import { ClipPlayer } from '#engine/components/ClipPlayer';
 import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';
@@ -131,6 +131,6 @@ function flyHome(id: string, from: Point): void {
     return;
   }
   if (isDecoration(id) || isStoreCard(id)) return;
-  const target = wayToBoard();
+  const target = wonItemTarget();
   if (target) bar?.showAddProp(new Map([[id, from]]), new Map([[id, target]]));
 }

@@ -1,4 +1,4 @@
-import { amountOf } from '#common/rewards/amountOf';
+import { amountText } from '#common/rewards/amountOf';
 import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
@@ -18,7 +18,7 @@ export class GiftBoxGoods extends ChildView<'remote/-views/giftpack/parts/gift_b
     const { type, itemId, amount } = reward;
     this.goodsId = itemId || String(type);
     this.value = amount;
-    this.setText('num_label', amountOf(reward));
+    this.setText('num_label', amountText(reward));
     RewardManager.showReward(this.getRewardIcon(), reward);
   }
 

@@ -17,7 +17,7 @@ import { clearPicture, showPictureWhenLoaded } from '#framework/views/latePictur
 import { EnRewardType as Kind, type RewardItem as Reward } from '#schema/pb';
 import { RewardManager, RewardStyle } from './RewardManager';
 import { frameOfReward } from './rewardFrames';
-import { makeWidget, type RewardWidget } from './rewardWidgets';
+import { createRewardWidget, type RewardWidget } from './rewardWidgets';
 
 const FRAME = 1 / 30;
 const LARGE: readonly Kind[] = [Kind.REWARD_TYPE_POWER, Kind.REWARD_TYPE_DIAMOND, Kind.REWARD_TYPE_MERGE_ITEM];
@@ -176,7 +176,7 @@ export class RewardItem extends ChildView {
 
   private widgetFor({ type, itemId }: Reward, place: Node): RewardWidget | undefined {
     if (!itemId) return undefined;
-    const widget = this.widgets.get(type) ?? makeWidget(type, this, place);
+    const widget = this.widgets.get(type) ?? createRewardWidget(type, this, place);
     if (widget) this.widgets.set(type, widget);
     return widget;
   }

@@ -14,7 +14,7 @@ import { EnActivityType, type RewardItem } from '#schema/pb';
 import { boxOf, RewardSpineName } from './RewardDefine';
 import { RewardManager } from './RewardManager';
 import type { RewardView } from './RewardView';
-import { prepareWidgets } from './rewardWidgets';
+import { loadRewardWidgets } from './rewardWidgets';
 
 /** Seconds that a box waits for its figures: fingers are kept off meanwhile. */
 const PATIENCE = 15;
@@ -161,7 +161,7 @@ export class RewardViewController extends BaseViewController<RewardView> {
 
   private async fetchFor({ type, rewards }: BoxRequest): Promise<void> {
     await this.loadRewardSpines(type);
-    await prepareWidgets(rewards);
+    await loadRewardWidgets(rewards);
     // They came too late for it.
     if (!this.current) this.releaseRewardSpines();
   }

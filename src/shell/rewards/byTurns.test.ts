@@ -3,7 +3,7 @@ import { Node } from '#engine/Node';
 import { Stage } from '#hosts/headless/Stage';
 import { make } from '#schema/codec';
 import { EnRewardType as Kind, RewardItemSchema } from '#schema/pb';
-import { byTurns } from './byTurns';
+import { showAlternately } from './byTurns';
 
 const gifts = (...amounts: readonly number[]) =>
   amounts.map((amount) => make(RewardItemSchema, { type: Kind.REWARD_TYPE_DIAMOND, amount }));
@@ -20,13 +20,13 @@ it('shows several gifts by turns, until its place shows something else or has go
     return [...kinds, length];
   };
   const show = (reward: { readonly amount: number } | undefined) => seen.push(reward?.amount);
-  byTurns(place, gifts(5, 30), show);
+  showAlternately(place, gifts(5, 30), show);
   expect(await during(3.4)).toEqual([5, 30, 3]);
-  byTurns(place, gifts(7), show);
+  showAlternately(place, gifts(7), show);
   expect(await during(5)).toEqual([7, 1]);
-  byTurns(place, [], show);
+  showAlternately(place, [], show);
   expect(await during(5)).toEqual([undefined, 1]);
-  byTurns(place, gifts(1, 2), show);
+  showAlternately(place, gifts(1, 2), show);
   place.destroy();
   expect(await during(5)).toEqual([1, 1]);
 });

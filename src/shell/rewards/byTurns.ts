@@ -13,7 +13,7 @@ interface Place {
 const timers = new WeakMap<Place, number>();
 
 /** Where there is room for one picture, several gifts show by turns; of a place only the latest wish counts. */
-export function byTurns(
+export function showAlternately(
   place: Place | undefined,
   rewards: readonly RewardItem[],
   show: (reward: RewardItem | undefined) => void,

@@ -1,7 +1,7 @@
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 
 /** Who draws a reward; each has its own idea of some. */
-export type Drawer = 'counter' | 'box' | 'image' | 'mail';
+export type RewardFrameStyle = 'counter' | 'box' | 'image' | 'mail';
 type Frame = string | ((reward: Pick<RewardItem, 'itemId' | 'amount'>) => string | undefined);
 
 const everywhere = (frame: Frame) => ({ counter: frame, box: frame, image: frame });
@@ -19,7 +19,7 @@ const VIP = 'icon_vip';
 const AD = 'icon_ad';
 
 /** Frames of the common atlas, by kind and drawer. */
-const FRAMES: Readonly<Record<number, Readonly<Partial<Record<Drawer, Frame>>>>> = {
+const FRAMES: Readonly<Record<number, Readonly<Partial<Record<RewardFrameStyle, Frame>>>>> = {
   [Kind.REWARD_TYPE_COIN]: { ...everywhere('icon_coins_6'), mail: 'coin' },
   [Kind.REWARD_TYPE_POWER]: {
     counter: 'icon_tili_5',
@@ -60,7 +60,7 @@ const FRAMES: Readonly<Record<number, Readonly<Partial<Record<Drawer, Frame>>>>>
 };
 
 /** The name of a reward's frame in the common atlas; nothing where the drawer has none. */
-export function frameOfReward(drawer: Drawer, type: Kind, itemId = '', amount = 0): string | undefined {
+export function frameOfReward(drawer: RewardFrameStyle, type: Kind, itemId = '', amount = 0): string | undefined {
   const frame = FRAMES[type]?.[drawer];
   return typeof frame === 'function' ? frame({ itemId, amount }) : frame;
 }

@@ -34,7 +34,7 @@ export function registerRewardWidget(kind: Kind, Widget: RewardWidgetClass): voi
 }
 
 /** After this their widgets can be made. What does not come leaves the rewards to their pictures. */
-export async function prepareWidgets(rewards: readonly Reward[]): Promise<void> {
+export async function loadRewardWidgets(rewards: readonly Reward[]): Promise<void> {
   for (const kind of new Set(rewards.map(({ type }) => type))) {
     if (templates.has(kind)) continue;
     try {
@@ -46,7 +46,7 @@ export async function prepareWidgets(rewards: readonly Reward[]): Promise<void> 
   }
 }
 
-export function makeWidget(kind: Kind, cell: BaseView, place: Node): RewardWidget | undefined {
+export function createRewardWidget(kind: Kind, cell: BaseView, place: Node): RewardWidget | undefined {
   const Widget = widgets.get(kind);
   const template = templates.get(kind);
   if (!Widget || !template) return undefined;

@@ -33,7 +33,7 @@ function landAloud(sound: string, rate: number): void {
 
 const radians = (degrees: number): number => (degrees * Math.PI) / 180;
 /** How many icons a gain shows. */
-export function gainCount({ resType, value, isRealNumber, arc }: ResAnimationModel): number {
+export function gainIconCount({ resType, value, isRealNumber, arc }: ResAnimationModel): number {
   const real = isRealNumber || resType === ResourceType.Star || resType === ResourceType.CupStar;
   if (arc && real) return Math.min(value || 1, MOST);
   return arc || real ? clamp(value ?? LEAST, LEAST, MOST) : MOST;
@@ -54,7 +54,7 @@ export class AddResAnimation extends Component {
     const isStar = model.resType === ResourceType.Star || model.resType === ResourceType.CupStar;
     if (isStar) model.isRealNumber = true;
     const [start, end] = this.ends(model);
-    const icons = this.take(gainCount(model));
+    const icons = this.take(gainIconCount(model));
     if (!iconsSet) this.setIcon(start, icons.length, model.resType);
     this.hideAll();
     if (prefabName === BUTTERFLY) this.addButterflies(icons, model.butterFlyType === 1);
@@ -127,7 +127,7 @@ export class AddResAnimation extends Component {
   /** A flight of the caller's own picture. */
   playCustomizeResourceAmination(model: ResAnimationModel, frame: SpriteFrame | undefined, useCurve = false): void {
     const [start] = this.ends(model);
-    this.setCustomizeIcon(start, useCurve ? this.countOf(model) : gainCount(model), frame);
+    this.setCustomizeIcon(start, useCurve ? this.countOf(model) : gainIconCount(model), frame);
     if (useCurve) this.playUseRes2(model, true);
     else this.playResAnimation(model, true);
   }

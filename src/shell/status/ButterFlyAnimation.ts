@@ -2,7 +2,7 @@ import type { SpriteFrame } from '#engine/assets/assets';
 import { Component } from '#engine/Component';
 import type { Sprite } from '#engine/components/Sprite';
 import { component, stored } from '#engine/metadata';
-import { flap } from './flap';
+import { flapWing } from './flap';
 
 /** A butterfly on its way to the pass; the status bar's flights carry it. */
 @component('ButterFlyAnimation')
@@ -26,7 +26,7 @@ export class ButterFlyAnimation extends Component {
   }
 
   override onEnable(): void {
-    for (const wing of [this.leftSprite, this.rightSprite]) if (wing) flap(wing.node).repeatForever().start();
+    for (const wing of [this.leftSprite, this.rightSprite]) if (wing) flapWing(wing.node).repeatForever().start();
   }
 
   private show(...frames: readonly (SpriteFrame | undefined)[]): void {

@@ -30,23 +30,23 @@ const ITEM_RISE = 300;
 const ALSO_BURST = [ResourceType.Rose, ResourceType.PetPassValue];
 
 /** Everything that flies to the counters of the status bar, or away from them. */
-export class Flights {
+export class CounterAnimations {
   constructor(
     private readonly bar: BaseView,
     private readonly counting: Counting,
   ) {}
 
   /** Something is on its way to a counter, or from one. */
-  get areUnderWay(): boolean {
+  get isAnyRunning(): boolean {
     return (this.layer?.children.length ?? 0) > 0;
   }
 
   /** What a live event counts in a place of its own flies there, by its own hand. */
-  concerns({ resourceType, targetWorldPoint }: UpResModel): boolean {
+  handles({ resourceType, targetWorldPoint }: UpResModel): boolean {
     return counterPlaces.has(resourceType) || ALSO_BURST.includes(resourceType) || targetWorldPoint !== undefined;
   }
 
-  gain(
+  playGain(
     info: UpResModel,
     onDone: (() => void) | undefined,
     everyCall: ((count?: number) => void) | undefined,

@@ -29,10 +29,10 @@ import { SDKManager } from '#platform/SDKManager';
 import { PowerEntrance } from '#shell/energy/PowerEntrance';
 import { gainLevel } from '#shell/levelup/gainLevel';
 import { showBuildCounters, spacingFor } from './buildCounters';
-import { counterPlaces, grouped, runNumber, ungrouped } from './counters';
+import { animateNumber, counterPlaces, formatAmount, parseAmount } from './counters';
 import { countersShown } from './countersShown';
-import { Flights } from './Flights';
-import { clockText, sandClockLeft } from './sandClock';
+import { CounterAnimations } from './Flights';
+import { clockText, sandClockSeconds } from './sandClock';
 import type { LabelAnimationModel, UpResModel } from './UpResModel';
 
 /** Seconds without a change of its own after which a counter shows what the save holds; windows and flights stop them. */
@@ -49,7 +49,7 @@ const GUIDE_PLACES = [
 /** The row of counters: shows what the save holds, and counts behind every flight. */
 @registerClass('StatusBarView')
 export class StatusBarView extends BaseView {
-  readonly flights = new Flights(this, this);
+  readonly counterAnimations = new CounterAnimations(this, this);
   private testPanel: Node | undefined;
   private readonly quietFor = new Map<ResourceType, number>();
   private isLifted = false;
@@ -126,7 +126,7 @@ export class StatusBarView extends BaseView {
       return;
     }
     const label = this.labelOf(type);
-    if (label) label.text = grouped(this.saved(type));
+    if (label) label.text = formatAmount(this.saved(type));
   }
 
   labelAnimation(info: UpResModel, delayed = false): void {
@@ -134,7 +134,7 @@ export class StatusBarView extends BaseView {
     const targetLabel = this.labelOf(type);
     if (!targetLabel) return;
     this.playLabelScaleAnimation({
-      targetCount: fake ? ungrouped(targetLabel.text) + addValue : this.saved(type),
+      targetCount: fake ? parseAmount(targetLabel.text) + addValue : this.saved(type),
       targetLabel,
       delayTime: delayed ? 0.8 : 0,
       call: () => this.upResNoAnimationByType(type),
@@ -142,11 +142,11 @@ export class StatusBarView extends BaseView {
   }
 
   playLabelScaleAnimation(model: LabelAnimationModel): void {
-    runNumber(model, 1, true);
+    animateNumber(model, 1, true);
   }
 
   playLabelNormalAnimation(model: LabelAnimationModel): void {
-    runNumber(model, 0.5, false);
+    animateNumber(model, 0.5, false);
   }
 
   /** Follows the icons with the ring around the level, which never turns back. */
@@ -268,7 +268,7 @@ export class StatusBarView extends BaseView {
 
   /** What nobody has shown on its way into the save is counted all the same, also for somebody who never rests. */
   private settle(): void {
-    if (this.flights.areUnderWay || Entry.getManager(ViewManager)?.isCovered) return;
+    if (this.counterAnimations.isAnyRunning || Entry.getManager(ViewManager)?.isCovered) return;
     for (const type of counterPlaces.keys()) {
       const seconds = (this.quietFor.get(type) ?? 0) + 1;
       this.quietFor.set(type, seconds % QUIET);
@@ -280,14 +280,14 @@ export class StatusBarView extends BaseView {
     this.quietFor.set(info.resourceType, 0);
     if (info.forceUpdate) this.upResNoAnimationByType(info.resourceType);
     if (info.addValue < 0) this.labelAnimation(info);
-    else if (info.addValue > 0 && !info.isNotShowAnimation && this.flights.concerns(info)) {
-      this.flights.gain(info, undefined, undefined, true);
+    else if (info.addValue > 0 && !info.isNotShowAnimation && this.counterAnimations.handles(info)) {
+      this.counterAnimations.playGain(info, undefined, undefined, true);
     }
     this.power?.upTime();
   }
 
   private tickSandClock(): void {
-    const left = this.isLifted ? 0 : sandClockLeft();
+    const left = this.isLifted ? 0 : sandClockSeconds();
     this.setNodeActive('sand_clock', left > 0);
     const label = this.getComponentWithName('sand_clock_label', Label);
     if (label && left > 0) label.text = clockText(left);

@@ -45,7 +45,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     onEachIcon?: (count?: number) => void,
     checkLevelUp = true,
   ): ResAnimationModel | undefined {
-    if (this.view?.isValid()) return this.view.flights.gain(info, onDone, onEachIcon, checkLevelUp);
+    if (this.view?.isValid()) return this.view.counterAnimations.playGain(info, onDone, onEachIcon, checkLevelUp);
     onDone?.();
     return undefined;
   }
@@ -56,7 +56,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     readonly call?: (() => void) | undefined;
     readonly everyCall?: (() => void) | undefined;
   }): ResAnimationModel | undefined {
-    if (this.view?.isValid()) return this.view.flights.spend(spend.upResModel, spend.call, spend.everyCall);
+    if (this.view?.isValid()) return this.view.counterAnimations.spend(spend.upResModel, spend.call, spend.everyCall);
     spend.call?.();
     return undefined;
   }
@@ -69,12 +69,12 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     onDone?: () => void,
     onEachIcon?: (count?: number) => void,
   ): void {
-    if (this.view?.isValid()) this.view.flights.custom(info, frame, onDone, onEachIcon);
+    if (this.view?.isValid()) this.view.counterAnimations.custom(info, frame, onDone, onEachIcon);
     else onDone?.();
   }
 
   getTargetWorldPointByResType(type: ResourceType): Point {
-    return this.view?.flights.target(type) ?? { x: 0, y: 0 };
+    return this.view?.counterAnimations.target(type) ?? { x: 0, y: 0 };
   }
 
   /** Both maps lead from item ids to places; `onDone` is told of each arrival. */
@@ -177,7 +177,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   }
 
   private flyItems(from: Places, to: Places, onDone: (() => void) | undefined, delay: number, time?: number): void {
-    if (this.view?.isValid()) this.view.flights.items(from, to, onDone, delay, time);
+    if (this.view?.isValid()) this.view.counterAnimations.items(from, to, onDone, delay, time);
     else for (const _item of from) onDone?.();
   }
 }

@@ -3,7 +3,7 @@ import { Label } from '#engine/components/Label';
 import { Entry } from '#framework/Entry';
 import { ResourceType } from '#framework/ResourceDefine';
 import type { BaseView } from '#framework/views/BaseView';
-import { grouped } from './counters';
+import { formatAmount } from './counters';
 
 const WIDE = 35;
 const NARROW = 18;
@@ -50,5 +50,5 @@ function show(bar: BaseView, star: boolean, lover: boolean): void {
 
 function write(bar: BaseView, name: string, type: ResourceType): void {
   const label = bar.getComponentWithName(name, Label);
-  if (label) label.text = grouped(PlayerManager.instance?.userResData.getResourceByType(type) ?? 0);
+  if (label) label.text = formatAmount(PlayerManager.instance?.userResData.getResourceByType(type) ?? 0);
 }

@@ -23,14 +23,14 @@ export const counterPlaces: ReadonlyMap<ResourceType, CounterPlace> = new Map([
 ]);
 
 /** Thousands stand apart: 1,234,567. */
-export const grouped = (amount: number): string => String(amount).replace(/\B(?=(\d{3})+$)/g, ',');
-export const ungrouped = (text: string): number => leadingNumber(text.replaceAll(',', ''));
+export const formatAmount = (amount: number): string => String(amount).replace(/\B(?=(\d{3})+$)/g, ',');
+export const parseAmount = (text: string): number => leadingNumber(text.replaceAll(',', ''));
 
 /** Who writes a label now: of counts that overlap only the latest shows. */
 const writers = new WeakMap<Label, object>();
 
 /** Runs a number on a label. `call` comes at the end in every case. */
-export function runNumber(model: LabelAnimationModel, usual: number, scales: boolean): void {
+export function animateNumber(model: LabelAnimationModel, usual: number, scales: boolean): void {
   const { targetCount, targetLabel: label, delayTime = 0, duration = usual, call } = model;
   if (!label?.isValid) {
     call?.();
@@ -43,11 +43,11 @@ export function runNumber(model: LabelAnimationModel, usual: number, scales: boo
     .call(() => {
       writers.set(label, model);
       // Another count may have gone on while this one waited.
-      if (model.curCount === undefined && label.isValid) from = ungrouped(label.text);
+      if (model.curCount === undefined && label.isValid) from = parseAmount(label.text);
       if (scales && label.isValid) scaleTo(label, 1.2);
     })
     .progress(duration, (ratio) => {
-      if (writes()) label.text = grouped(Math.floor(from + (targetCount - from) * ratio));
+      if (writes()) label.text = formatAmount(Math.floor(from + (targetCount - from) * ratio));
     })
     .call(() => {
       call?.();

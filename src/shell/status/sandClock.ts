@@ -5,7 +5,7 @@ import { Entry } from '#framework/Entry';
 import { TickManager } from '#framework/TickManager';
 
 /** Seconds for which things are made without waiting, as far as the player looks at the main board; else 0. */
-export function sandClockLeft(): number {
+export function sandClockSeconds(): number {
   const tabs = Entry.getManager('TabBarManager');
   if (!tabs?.isInMainModule || tabs.currentTabViewController?.currentTabBarStage !== TabStage.Board) return 0;
   // A kitchen opens over that page, and nothing in it is made without waiting.

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { BoardController } from '#board/registry/BoardController';
-import { liftCounters } from '#common/liftCounters';
+import { setCountersAboveDim } from '#common/liftCounters';
 import { loadItemPicture } from '#common/rewards/itemPicture';
 import { UpdateUnclaimedDisplayItem } from '#common/rewards/unclaimedChanged';
 import { TabStage } from '#common/tabs/TabStage';
@@ -31,7 +31,7 @@ import '#shell/levelup/UpLevelView';
 import { UpLevelViewController } from '#shell/levelup/UpLevelViewController';
 import { PowerEntrance } from '../energy/PowerEntrance';
 import './StatusBarView';
-import { gainCount } from './AddResAnimation';
+import { gainIconCount } from './AddResAnimation';
 import { StatusBarViewController } from './StatusBarViewController';
 
 let stage: Stage;
@@ -84,10 +84,10 @@ test('lifted counters lie over the window that lifts them, and under a page that
   const counters = bar.getView()?.boundNode;
   const [window, page] = [new Node('window'), new Node('page')];
   counters?.parent?.addChild(window);
-  liftCounters(true, window);
+  setCountersAboveDim(true, window);
   counters?.parent?.addChild(page);
   expect(counters?.parent?.children.slice(-3)).toEqual([window, counters, page]);
-  liftCounters(false);
+  setCountersAboveDim(false);
   expect(counters?.siblingIndex).toBe(0);
 });
 
@@ -174,7 +174,7 @@ test.each([
   [{ resType: ResourceType.Power, value: 1, arc: true }, 3],
 ])('icons of a gain: %o', (flight, count) => {
   const nowhere = { x: 0, y: 0 };
-  expect(gainCount({ ...flight, starPoint: nowhere, endPoint: nowhere })).toBe(count);
+  expect(gainIconCount({ ...flight, starPoint: nowhere, endPoint: nowhere })).toBe(count);
 });
 
 test('an item without a picture ends its flight all the same', async () => {

@@ -392,9 +392,9 @@ export abstract class BaseTabView extends BaseView {
   }
 
   /** The player leaves the module: a page on its way would come over the next one, and what he touched besides is over. */
-  async settle(): Promise<void> {
+  async finishPageChange(): Promise<void> {
     this.next = undefined;
-    this.tabBar?.forget();
+    this.tabBar?.dropPendingTouch();
     if (this.isTransiting) await new Promise<void>((come) => this.waiting.push(come));
   }
 
@@ -403,7 +403,7 @@ export abstract class BaseTabView extends BaseView {
     const { next } = this;
     this.next = undefined;
     if (next && this.tabBar?.isEnabled) next();
-    else this.tabBar?.goOn();
+    else this.tabBar?.handlePendingTouch();
   }
 }
 

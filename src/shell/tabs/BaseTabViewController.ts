@@ -89,8 +89,8 @@ export abstract class BaseTabViewController<V extends BaseTabView = BaseTabView>
   }
 
   /** Before the module is left. */
-  async settle(): Promise<void> {
-    await this.view?.settle();
+  async finishPageChange(): Promise<void> {
+    await this.view?.finishPageChange();
   }
 
   exit(): void {

@@ -61,13 +61,13 @@ export class TabBar extends Component {
   }
 
   /** What was touched when there was no time for it is not wanted any more. */
-  forget(): void {
+  dropPendingTouch(): void {
     this.touched = undefined;
   }
 
   disable(): void {
     this._active = false;
-    this.forget();
+    this.dropPendingTouch();
     Logger.debug('[TabBar] disable.');
   }
 
@@ -137,11 +137,11 @@ export class TabBar extends Component {
     await item.playBeSelectedAnimation();
     this._animating = false;
     if (item.isValid) slide(item.node, x, SLIDE / 2);
-    this.goOn();
+    this.handlePendingTouch();
   }
 
   /** There may be time for what was touched meanwhile. */
-  goOn(): void {
+  handlePendingTouch(): void {
     const { touched } = this;
     if (!touched || this._animating || this.isBusy?.()) return;
     this.touched = undefined;
@@ -151,7 +151,7 @@ export class TabBar extends Component {
   private onItemClick(item: TabBarItem): void {
     if (!this._active) return;
     this.touched = item;
-    this.goOn();
+    this.handlePendingTouch();
   }
 }
 

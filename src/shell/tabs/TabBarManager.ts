@@ -78,7 +78,7 @@ export class TabBarManager extends BaseManager {
     const before = { module: this.module, cupId: cup?.curCupId ?? '' };
     Entry.getManager(ViewManager)?.windowRequests.cancelAll();
     try {
-      await from?.settle();
+      await from?.finishPageChange();
       await new Promise<void>((closed) => (curtain ? curtain.playCloseCurtainAnimation(closed) : closed()));
       const furniture = Entry.getController('BuildRoomViewController');
       // What made room for it comes back when it closes.

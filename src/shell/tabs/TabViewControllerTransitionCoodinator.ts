@@ -30,7 +30,7 @@ export class TabViewControllerTransitionCoodinator {
       await TabViewControllerTransitionCoodinator.executeTransite(change);
       return;
     }
-    curtain.wear(to.viewName === BOARD ? 'icon_board' : 'home');
+    curtain.setEmblem(to.viewName === BOARD ? 'icon_board' : 'home');
     await new Promise<void>((closed) => curtain.playCloseCurtainAnimation(closed));
     try {
       change.startFn?.();
@@ -40,7 +40,7 @@ export class TabViewControllerTransitionCoodinator {
     } finally {
       // Whatever happened behind it, the curtain opens again.
       await new Promise<void>((opened) => curtain.playOpenCurtainAnimation(opened, 0.1));
-      curtain.wear('home');
+      curtain.setEmblem('home');
       change.completeFn?.();
     }
   }

@@ -1,6 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { rewardOf } from '#common/rewards/bundles';
-import { boardOnTop, itemTarget, playGetRewardAnimation, wayToBoard } from '#common/rewards/flights';
+import { createReward } from '#common/rewards/bundles';
+import {
+  isMainBoardOnTop,
+  playGetRewardAnimation,
+  receivedItemsPosition,
+  wonItemTarget,
+} from '#common/rewards/flights';
 import { TabBarViewController } from '#common/tabs/TabBarViewController';
 import { TabStage } from '#common/tabs/TabStage';
 import { PackModel } from '#config/generated/models';
@@ -207,7 +212,7 @@ test('whoever waits for a change of pages goes on, also when what the new page b
   let isSettled = false;
   void tabs
     .getView()
-    ?.settle()
+    ?.finishPageChange()
     .then(() => (isSettled = true));
   await stage.seconds(2);
   expect([isSettled, ...shown()]).toEqual([true, false, true, TabStage.Board]);
@@ -247,17 +252,17 @@ test('a tab that may open while no tabs show does so when they come back, and no
 
 test('a won item flies to the button of the received ones while the board shows, else to its tab', () => {
   const button = { x: 5, y: 6 };
-  expect(wayToBoard()).toEqual(tabs.getTabBarItemIconWorldPosition(TabStage.Board));
-  itemTarget.attach('test', () => button);
-  expect(wayToBoard()).toBe(button);
+  expect(wonItemTarget()).toEqual(tabs.getTabBarItemIconWorldPosition(TabStage.Board));
+  receivedItemsPosition.attach('test', () => button);
+  expect(wonItemTarget()).toBe(button);
   // Another window may lie over that button.
   const bar = stage.controller(Bar);
   for (const isOnTop of [true, false]) {
-    boardOnTop.attach('test', () => isOnTop);
-    playGetRewardAnimation(rewardOf(EnRewardType.REWARD_TYPE_MERGE_ITEM, '10001', 1), { x: 0, y: 0 });
+    isMainBoardOnTop.attach('test', () => isOnTop);
+    playGetRewardAnimation(createReward(EnRewardType.REWARD_TYPE_MERGE_ITEM, '10001', 1), { x: 0, y: 0 });
   }
   expect(bar.ends).toEqual([button, tabs.getTabBarItemIconWorldPosition(TabStage.Board)]);
-  for (const question of [itemTarget, boardOnTop]) question.detach('test');
+  for (const question of [receivedItemsPosition, isMainBoardOnTop]) question.detach('test');
 });
 
 test.each([

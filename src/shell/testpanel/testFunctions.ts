@@ -1,6 +1,6 @@
 import { itemConfigForId } from '#board/items/itemRows';
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
-import { rewardOf } from '#common/rewards/bundles';
+import { createReward } from '#common/rewards/bundles';
 import { playAddItemAnimation } from '#common/rewards/flights';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
@@ -64,7 +64,7 @@ function setTime(text: string): void {
 function giveItem(itemId: string, from: Point): void {
   if (!itemConfigForId(itemId)) return;
   PlayerManager.instance?.userData.unclaimedData.addItem(itemId, GetType.None, 100);
-  playAddItemAnimation(rewardOf(EnRewardType.REWARD_TYPE_MERGE_ITEM, itemId, 100), from);
+  playAddItemAnimation(createReward(EnRewardType.REWARD_TYPE_MERGE_ITEM, itemId, 100), from);
 }
 
 /** The server forgets the player, and so does this device; only a tester's own server can be asked. */

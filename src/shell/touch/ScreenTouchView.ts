@@ -1,4 +1,4 @@
-import { playerIsBusy } from '#board/boardMoments';
+import { isPlayerBusy } from '#board/boardMoments';
 import { guideManager, startGuide } from '#common/guides';
 import { TabStage } from '#common/tabs/TabStage';
 import { engine } from '#engine/Engine';
@@ -127,7 +127,7 @@ function endHints(): void {
 function isIdleInRoom(): boolean {
   const stage = Entry.getManager('TabBarManager')?.currentTabViewController?.currentTabBarStage;
   const masks = Entry.getManager(ViewManager)?.showingMaskCount ?? 0;
-  return stage === TabStage.Room && masks === 0 && !playerIsBusy.ask();
+  return stage === TabStage.Room && masks === 0 && !isPlayerBusy.ask();
 }
 
 declare module '#framework/EventPayloads' {

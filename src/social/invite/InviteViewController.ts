@@ -2,7 +2,7 @@ import { playerLevel } from '#activity/playerLevel';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
-import { tellFailure } from '#common/rewards/tellFailure';
+import { showClaimFailure } from '#common/rewards/tellFailure';
 import { FriendInviteModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { GetType } from '#data/GetType';
@@ -15,7 +15,7 @@ import { PrefUtils } from '#framework/PrefUtils';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseViewController } from '#framework/views/BaseViewController';
-import { askServer, untilAnswered } from '#net/askServer';
+import { askServer, retryUntilAnswered } from '#net/askServer';
 import { PlatformManager } from '#platform/PlatformManager';
 import { make } from '#schema/codec';
 import {
@@ -58,7 +58,7 @@ export class InviteViewController extends BaseViewController<InviteView> {
   override onGameStart(): void {
     // The server knows now whose guest this player is. Who copies the address shall not bring guests to somebody else.
     PlatformManager.instance.platform?.forgetLaunchQuery(['inviteUid']);
-    void untilAnswered('The invitations', () => this.askWhoCame());
+    void retryUntilAnswered('The invitations', () => this.askWhoCame());
   }
 
   /** Never rejects: what is known stays when no answer comes. */
@@ -81,7 +81,7 @@ export class InviteViewController extends BaseViewController<InviteView> {
       this.note(claim.content.list);
       return true;
     }
-    tellFailure(claim);
+    showClaimFailure(claim);
     if (claim.outcome === 'refused') await this.requestInviteRewardDatas();
     return false;
   }

@@ -11,7 +11,7 @@ import { NodeHolder } from '#framework/views/NodeHolder';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { TableViewCell } from '#framework/widgets/TableViewCell';
 import { EnRewardType, type RewardItem, EnRewardGetType as Status } from '#schema/pb';
-import { byTurns } from '#shell/rewards/byTurns';
+import { showAlternately } from '#shell/rewards/byTurns';
 import { RewardManager } from '#shell/rewards/RewardManager';
 
 /** The layers of a row, from below. */
@@ -103,7 +103,7 @@ abstract class PictureCell extends InviteCell {
 
   protected fill({ rewards }: Milestone): void {
     const sprite = this.nodes?.getComponentWithName(this.icon, Sprite);
-    byTurns(sprite, rewards, (reward) =>
+    showAlternately(sprite, rewards, (reward) =>
       RewardManager.showReward(sprite, reward && this.shows(reward) ? reward : undefined),
     );
   }
@@ -124,7 +124,7 @@ export class InviteItemCell extends PictureCell {
 export class InviteTextCell extends InviteCell {
   protected fill({ reached, count, rewards }: Milestone): void {
     this.write('progress_text', `${reached}/${count}`);
-    byTurns(this.nodes, rewards, (reward) => this.write('reward_count', reward ? String(reward.amount) : ''));
+    showAlternately(this.nodes, rewards, (reward) => this.write('reward_count', reward ? String(reward.amount) : ''));
   }
 }
 

@@ -15,7 +15,7 @@ registerEntrance(ClientButtonType.INVITE, {
   onClick: () => invitations()?.showView(),
 });
 
-RedDotManager.when(RedDotType.Invite, () => {
+RedDotManager.setCondition(RedDotType.Invite, () => {
   const hasTasks = Entry.getController('CircleTaskController')?.getHasUnFinishTask() ?? false;
   return hasTasks || (invitations()?.redDotVisible() ?? false);
 });

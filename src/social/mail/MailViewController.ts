@@ -1,4 +1,4 @@
-import { takeStoreCards } from '#common/pay/takeStoreCards';
+import { applyStoreCards } from '#common/pay/takeStoreCards';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
@@ -14,7 +14,7 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import { blockInput } from '#framework/views/blockInput';
 import { showAndWait } from '#framework/views/showAndWait';
 import { TipsManager } from '#framework/views/TipsManager';
-import { askServer, granted, untilAnswered } from '#net/askServer';
+import { askServer, requestGrant, retryUntilAnswered } from '#net/askServer';
 import { make } from '#schema/codec';
 import { type EmailData, EnMid, EnRewardType, NcTakeEmailSchema, NsEmailListSchema, type RewardItem } from '#schema/pb';
 import { Receipts } from '../Receipts';
@@ -140,7 +140,7 @@ export class MailViewController extends BaseViewController<MailView> {
 
   /** Tells the server that a mail was taken. The cards of the store that it brings come with the answer. */
   async rewardMail({ id }: Pick<MailData, 'id'>): Promise<void> {
-    takeStoreCards(await granted(make(NcTakeEmailSchema, { emailId: id })));
+    applyStoreCards(await requestGrant(make(NcTakeEmailSchema, { emailId: id })));
   }
 
   deleteMailData(mail: MailData): void {
@@ -179,7 +179,7 @@ export class MailViewController extends BaseViewController<MailView> {
       await this.requestMailDatas();
       this.updateMailRedDot();
     };
-    void untilAnswered('The mails', ask, () => visit === this.visits);
+    void retryUntilAnswered('The mails', ask, () => visit === this.visits);
   }
 
   private get cacheKey(): string {
@@ -235,7 +235,10 @@ function readMails(text: string): MailData[] {
   return [];
 }
 
-RedDotManager.when(RedDotType.Email, () => Entry.getController('MailViewController')?.getMailRedDotVisible() ?? false);
+RedDotManager.setCondition(
+  RedDotType.Email,
+  () => Entry.getController('MailViewController')?.getMailRedDotVisible() ?? false,
+);
 
 declare module '#framework/Controllers' {
   interface Controllers {

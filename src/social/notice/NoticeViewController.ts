@@ -13,7 +13,7 @@ import { OrderType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseViewController } from '#framework/views/BaseViewController';
-import { askServer, untilAnswered } from '#net/askServer';
+import { askServer, retryUntilAnswered } from '#net/askServer';
 import { ServerConfigManager } from '#net/ServerConfigManager';
 import { make } from '#schema/codec';
 import { EnMid, EnNoticeState, NcTakeNoticeSchema, NsNewNoticeSchema, NsTakeNoticeSchema } from '#schema/pb';
@@ -53,7 +53,7 @@ export class NoticeViewController extends BaseViewController<NoticeView> {
   }
 
   override onGameStart(): void {
-    void untilAnswered(
+    void retryUntilAnswered(
       'The notices',
       async () => {
         await this.requestNoticeData();
@@ -116,7 +116,10 @@ export class NoticeViewController extends BaseViewController<NoticeView> {
   }
 }
 
-RedDotManager.when(RedDotType.Notice, () => Entry.getController('NoticeViewController')?.hasNoticeReward() ?? false);
+RedDotManager.setCondition(
+  RedDotType.Notice,
+  () => Entry.getController('NoticeViewController')?.hasNoticeReward() ?? false,
+);
 
 declare module '#framework/Controllers' {
   interface Controllers {

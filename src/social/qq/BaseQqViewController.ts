@@ -5,7 +5,7 @@ import { Logger } from '#framework/Logger';
 import { TickManager } from '#framework/TickManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { TipsManager } from '#framework/views/TipsManager';
-import type { PlatformDeed } from '#platform/PlatformBase';
+import type { PlatformAction } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import type { RewardItem } from '#schema/pb';
 import { contentsOf, payReward } from '../payReward';
@@ -42,9 +42,9 @@ export abstract class BaseQqViewController extends BaseViewController<BaseQqView
   }
 
   /** Asks the runtime; the window stays when it did not work, for another try. */
-  protected async ask(deed: PlatformDeed): Promise<boolean> {
+  protected async ask(deed: PlatformAction): Promise<boolean> {
     try {
-      await PlatformManager.instance.platform?.doForGame(deed);
+      await PlatformManager.instance.platform?.requestAction(deed);
     } catch (error) {
       Logger.warn(`QQ did not do "${deed}".`, error);
       TipsManager.instance?.show('desktop_not_added');

@@ -6,7 +6,7 @@ import { ports } from '#framework/ports';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { TipsManager } from '#framework/views/TipsManager';
-import type { PlatformDeed } from '#platform/PlatformBase';
+import type { PlatformAction } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { note } from '../payReward';
 import { BaseQqViewController } from './BaseQqViewController';
@@ -38,7 +38,7 @@ export class QqCollectionViewController extends BaseQqViewController {
 
 /** Done as soon as QQ has done it, and paid at once. */
 abstract class QqFavour extends BaseQqViewController {
-  protected abstract readonly deed: PlatformDeed;
+  protected abstract readonly deed: PlatformAction;
   protected abstract readonly mark: 'addToSigns' | 'addToSubscribtion';
 
   get isDone(): boolean {

@@ -149,7 +149,7 @@ function isBusy(): boolean {
   return isGuided || (Entry.getManager(ViewManager)?.showingMaskCount ?? 0) > 0;
 }
 
-RedDotManager.when(RedDotType.SubscribeReward, () => {
+RedDotManager.setCondition(RedDotType.SubscribeReward, () => {
   const reminders = Entry.getController('SubscribeViewController');
   return reminders !== undefined && !reminders.haveReward && reminders.getRemainKeys().length === 0;
 });

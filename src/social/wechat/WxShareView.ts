@@ -36,7 +36,7 @@ export class WxShareView extends BaseView<'remote/-views/share/prefab/wx_share_v
     this.pages = PAGES.flatMap(([name, code]) => {
       const node = this.getNodeWithName(name);
       if (!node) return [];
-      const page = new WxRemoteSpriteChildView(this, PlatformManager.instance.platform?.codePicture(code));
+      const page = new WxRemoteSpriteChildView(this, PlatformManager.instance.platform?.qrCodePicture(code));
       page.bindNode(node);
       return [page];
     });

@@ -36,7 +36,7 @@ export class WxShareViewController extends BaseViewController<WxShareView> {
   }
 }
 
-RedDotManager.when(RedDotType.VipUser, () => {
+RedDotManager.setCondition(RedDotType.VipUser, () => {
   const record = vipRecord();
   return record?.isVip === true && !record.hasShowRedDot;
 });

@@ -3,7 +3,7 @@ import { delayPromise } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
 import { Router } from '#framework/Router';
 import { trackEvent } from '#framework/trackEvent';
-import { granted } from '#net/askServer';
+import { requestGrant } from '#net/askServer';
 import { SocketLoginTask } from '#net/SocketLoginTask';
 import { channelSettings } from '#platform/channelSettings';
 import { make } from '#schema/codec';
@@ -57,7 +57,7 @@ async function greet(appId: string): Promise<void> {
 async function report({ appId, uid }: Referral): Promise<boolean> {
   const message = make(NcDiversionMessageSchema, { diversionAppId: appId, diversionUid: uid });
   try {
-    await granted(message);
+    await requestGrant(message);
     return true;
   } catch (error) {
     Logger.warn('The server did not hear who has sent the player.', error);

@@ -89,7 +89,7 @@ export class BankTaskView extends ForwardCell<typeof TEMPLATE> {
     this.next = gain;
     if (this.isAnimating) return;
     let opens: BankTriggerType | undefined;
-    await this.inFront(async () => {
+    await this.showInFront(async () => {
       while (this.next && this.isValid()) {
         const shown: Gain = this.next;
         this.next = undefined;

@@ -1,8 +1,14 @@
 import { goToBoard } from '#activity/kit/goToBoard';
 import { isInBoard, isInRoom } from '#activity/popups/where';
-import { afterMove, hadWindow, hushHints, mayInterrupt, noteWindow } from '#board/registry/handsFree';
+import {
+  canOpenWindowNow,
+  endIdleHints,
+  hasShownAutomaticWindow,
+  recordAutomaticWindow,
+  runAfterMove,
+} from '#board/registry/handsFree';
 import { buy } from '#common/pay/buy';
-import { titleOf } from '#common/pay/titleOf';
+import { windowTitleOf } from '#common/pay/titleOf';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
@@ -59,7 +65,7 @@ export class BankViewController extends BaseViewController<BankView> {
 
   override onInit(): void {
     const events = Entry.getManager(EventManager);
-    events?.addListener(EventName.GUIDE_BEGIN, () => this.isViewVisible && !hushHints() && this.hideView(), this);
+    events?.addListener(EventName.GUIDE_BEGIN, () => this.isViewVisible && !endIdleHints() && this.hideView(), this);
     events?.addListener(EventName.BANK_BUY_SUCC, () => this.view?.isActive() && this.view.onBankBuy(), this);
   }
 
@@ -83,16 +89,16 @@ export class BankViewController extends BaseViewController<BankView> {
   }
 
   tryAutoShowView(trigger: BankTriggerType): void {
-    afterMove(() => this.autoShow(trigger));
+    runAfterMove(() => this.autoShow(trigger));
   }
 
   private autoShow(trigger: BankTriggerType): void {
     const isCounted = !UNCOUNTED.includes(trigger);
     if (isCounted && this.getDayAutoShowCount() >= packNumber('bankWindowsADay')) return;
     // Before it is full it only introduces itself: the next order will do as well.
-    if (trigger === BankTriggerType.CAN_BUY && hadWindow()) return;
+    if (trigger === BankTriggerType.CAN_BUY && hasShownAutomaticWindow()) return;
     if (!this.canShow || !this.isScreenFree()) return;
-    noteWindow();
+    recordAutomaticWindow();
     if (isCounted) this.addDayAutoShowCount();
     this.displayView({ triggerType: trigger });
   }
@@ -101,7 +107,7 @@ export class BankViewController extends BaseViewController<BankView> {
   pay({ configData, value = 0 }: BankData): Promise<boolean> {
     const { id = '', price = 0 } = configData ?? {};
     const rewards = [make(RewardItemSchema, { type: Kind.REWARD_TYPE_DIAMOND, amount: value })];
-    const [name, title] = [`存钱罐${price}档位`, titleOf(this.view)];
+    const [name, title] = [`存钱罐${price}档位`, windowTitleOf(this.view)];
     return buy({ point: EnPayPointType.PIGGY_BANK, id, price, name, title, count: value, rewards });
   }
 
@@ -114,7 +120,7 @@ export class BankViewController extends BaseViewController<BankView> {
       if (!this.canShow || !this.isScreenFree()) return;
       this.displayView({ afterReward: true, triggerType: BankTriggerType.AFTER_REWARD });
     };
-    this.playAddResAnimation(reward, () => afterMove(sellOn));
+    this.playAddResAnimation(reward, () => runAfterMove(sellOn));
   }
 
   /** Flies it from the middle of the screen to its counter; what has none does not fly, and `done` is not told. */
@@ -155,7 +161,7 @@ export class BankViewController extends BaseViewController<BankView> {
 
   /** Room or board lie open before the player, and nobody else has a word to say. */
   private isScreenFree(): boolean {
-    return !this.viewManager?.isShowing(this) && (isInRoom() || isInBoard()) && mayInterrupt();
+    return !this.viewManager?.isShowing(this) && (isInRoom() || isInBoard()) && canOpenWindowNow();
   }
 }
 

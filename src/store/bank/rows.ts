@@ -6,7 +6,7 @@ import { Entry } from '#framework/Entry';
 import { ClientButtonType } from '#framework/GameEnum';
 import { EnPayPointType } from '#schema/pb';
 import { registerTrailingCell } from '#tasks/bar/sideCellRows';
-import { orderPaid } from '#tasks/orderMoments';
+import { orderRewarded } from '#tasks/orderMoments';
 import { TaskRewardType } from '#tasks/TaskInterface';
 import { deliverInOwnWay } from '../delivery/paidMoments';
 import { BankTaskView } from './BankTaskView';
@@ -31,7 +31,7 @@ registerTrailingCell({
   isWanted: () => rules()?.isPresent() ?? false,
 });
 
-orderPaid.attach('BankController', ({ rewardItems }, from, later) => {
+orderRewarded.attach('BankController', ({ rewardItems }, from, later) => {
   const stars = rewardItems.filter(({ type }) => type === TaskRewardType.RewardStar);
   rules()?.tryAddScore(
     stars.reduce((sum, { count }) => sum + count, 0),

@@ -1,7 +1,7 @@
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import { claimFromServer } from '#common/rewards/serverRewards';
 import { showRewards } from '#common/rewards/showRewards';
-import { tellFailure } from '#common/rewards/tellFailure';
+import { showClaimFailure } from '#common/rewards/tellFailure';
 import { HotsellModel } from '#config/generated/models';
 import { GetType } from '#data/GetType';
 import { EnErrorCode } from '#schema/apiMsg';
@@ -53,7 +53,7 @@ export class VipRewards {
     const claim = await claimFromServer(message, NsGetStoreCardRewardSchema, GetType.Vip);
     const isPaid = claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_GOT_REWARD;
     if (claim.outcome !== 'granted' && !isPaid) {
-      tellFailure(claim);
+      showClaimFailure(claim);
       return this.isClaimedIn(claimDate);
     }
     this.pending.remove(claimDate);

@@ -17,7 +17,7 @@ export class VipServiceView extends BaseView<'remote/-views/vip/vip_service_view
   override onInit(): void {
     const place = this.getNodeWithName('bg');
     if (place) {
-      this.code = new WxRemoteSpriteChildView(this, PlatformManager.instance.platform?.codePicture('vip'));
+      this.code = new WxRemoteSpriteChildView(this, PlatformManager.instance.platform?.qrCodePicture('vip'));
       this.code.bindNode(place);
     }
     const never = this.getComponentWithName('switch', Switch);

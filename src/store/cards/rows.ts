@@ -37,7 +37,7 @@ registerEntrance(ClientButtonType.WEEKLY_PASS, {
   onClick: () => show({ StoreCardView: Page.WeelyPass, entrence: WEEKLY_PASS_ENTRENCE.activeOpening }),
 });
 
-RedDotManager.when(
+RedDotManager.setCondition(
   RedDotType.WeeklyPass,
   () => hasPay() && offersWeeklyPass() && (cards()?.isWeeklyPassRed() ?? false),
 );

@@ -1,8 +1,8 @@
-import { forgetGone, noteBought } from '#activity/boughtTools';
-import { featuresCame } from '#common/Feature';
+import { clearExpired, recordBought } from '#activity/boughtTools';
+import { featuresLoaded } from '#common/Feature';
 import { PlayerPayTagManager } from '#common/pay/PlayerPayTagManager';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
-import { canBeTaken, isAnythingAwaited, noteAwaited } from '#common/rewards/takers';
+import { canBeGranted, hasUndeliverable, recordUndeliverable } from '#common/rewards/takers';
 import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
 import { MergeItemModel } from '#config/generated/models';
 import { GetType } from '#data/GetType';
@@ -18,7 +18,7 @@ import { OrderType } from '#framework/ResourceDefine';
 import { TickManager } from '#framework/TickManager';
 import { trackEvent } from '#framework/trackEvent';
 import { AnalyticsChannel } from '#platform/analytics/AnalyticsSDKInfo';
-import { LEFT_TO_THE_GAME } from '#platform/pay/leftToTheGame';
+import { POINTS_GRANTED_BY_GAME } from '#platform/pay/leftToTheGame';
 import { SDKManager } from '#platform/SDKManager';
 import { EnRewardType as Kind, type PayOrder, EnPayPointType as Point } from '#schema/pb';
 import { OrderFault, orderFault } from './orderFault';
@@ -43,19 +43,19 @@ export class DeliveryController extends BaseController {
       );
     };
     SDKManager.Pay.agent?.checkDispelOrder?.();
-    featuresCame.attach('DeliveryController', () => isAnythingAwaited() && void SDKManager.Pay.queryOrder(false));
+    featuresLoaded.attach('DeliveryController', () => hasUndeliverable() && void SDKManager.Pay.queryOrder(false));
   }
 
   /** Takes the list of one order query. */
   async getOrderReward(orders: readonly PayOrder[]): Promise<void> {
-    noteAwaited(orders.flatMap(({ rewards }) => rewards ?? []));
-    if (!orders.length) forgetGone();
+    recordUndeliverable(orders.flatMap(({ rewards }) => rewards ?? []));
+    if (!orders.length) clearExpired();
     const isOver = await this.checkOrderOver(orders).catch((error: unknown) => {
       Logger.warn('An order could not be closed; it comes back with the next list.', error);
       return true;
     });
     if (!isOver && ++this.rounds < MOST_ROUNDS) {
-      SDKManager.Pay.askOn();
+      SDKManager.Pay.pollUntilAnswered();
       return;
     }
     this.rounds = 0;
@@ -85,7 +85,7 @@ export class DeliveryController extends BaseController {
   /** It can be delivered now: whoever takes its goods is there, and it has no fault. Faults are reported once. */
   checkRewardIsValid({ orderId, pid, rewards }: PayOrder): boolean {
     const fault = orderFault(rewards, (id) => MergeItemModel.getModelById(id) !== undefined);
-    if (fault === OrderFault.None) return rewards.every(canBeTaken);
+    if (fault === OrderFault.None) return rewards.every(canBeGranted);
     if (this.reported.has(orderId)) return false;
     this.reported.add(orderId);
     Logger.error(`Order ${orderId} of "${pid}" cannot be delivered: fault ${fault}.`);
@@ -104,7 +104,7 @@ export class DeliveryController extends BaseController {
     orderDelivered.emit(order);
     save.userData.shopData.isPaid = true;
     this.takeGoods(order);
-    const goods = { ...order, rewards: [...noteBought(order.rewards, order.time)] };
+    const goods = { ...order, rewards: [...recordBought(order.rewards, order.time)] };
     PlayerManager.synchronizeUserData();
     reportToAdvertiser(order, save.userData.level);
     SDKManager.Pay.finshBuy(pointType, pid, orderId).catch((error: unknown) => {
@@ -131,7 +131,7 @@ export class DeliveryController extends BaseController {
       return;
     }
     // Their feature has gone, as events do.
-    if (LEFT_TO_THE_GAME.includes(pointType)) {
+    if (POINTS_GRANTED_BY_GAME.includes(pointType)) {
       FunctionsUtils.takePbRewards(rewards, GetType.MoneyBuy);
       return;
     }

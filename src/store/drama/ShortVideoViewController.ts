@@ -1,6 +1,6 @@
 import { playerLevel } from '#activity/playerLevel';
 import { isOnTab } from '#activity/popups/where';
-import { afterMove, mayInterrupt } from '#board/registry/handsFree';
+import { canOpenWindowNow, runAfterMove } from '#board/registry/handsFree';
 import { buy } from '#common/pay/buy';
 import { TabStage } from '#common/tabs/TabStage';
 import { GiftModel } from '#config/generated/models';
@@ -99,7 +99,7 @@ export class ShortVideoViewController extends BaseViewController<ShortVideoView>
     if (!this.isShowBtn() || this.timeSatisfyShowCount <= 0 || !this.isWeChat) return;
     const { countTime } = this;
     this.timer =
-      Entry.getManager(TimerManager)?.loopCall(countTime, countTime, () => afterMove(() => this.popUpByTime())) ?? 0;
+      Entry.getManager(TimerManager)?.loopCall(countTime, countTime, () => runAfterMove(() => this.popUpByTime())) ?? 0;
   }
 
   onStopCountTime(): void {
@@ -110,12 +110,12 @@ export class ShortVideoViewController extends BaseViewController<ShortVideoView>
   /** The window would disturb nobody, and has something to offer. */
   popUpLimit(): boolean {
     const isAtHome = isOnTab(TabStage.Board) || isOnTab(TabStage.Room);
-    return isAtHome && !this.isBought && this.isShowBtn() && mayInterrupt();
+    return isAtHome && !this.isBought && this.isShowBtn() && canOpenWindowNow();
   }
 
   /** The finger that has spent the energy may tap on. */
   autoPopViewByPower(): void {
-    afterMove(() => {
+    runAfterMove(() => {
       if (this.powerSatisfyShowCount <= 0 || !this.popUpLimit()) return;
       this.powerSatisfyShowCount -= 1;
       this.open(OpenType.Energy);

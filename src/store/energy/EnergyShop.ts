@@ -48,7 +48,7 @@ export abstract class EnergyShop<View extends EnergyView = EnergyView> extends B
   protected abstract offerEnergy(): Promise<void>;
 
   override onInit(): void {
-    RedDotManager.when(this.sold.redDot, () => this.isCanGetByVideo() && (this.hasVideo || this.hasTicket));
+    RedDotManager.setCondition(this.sold.redDot, () => this.isCanGetByVideo() && (this.hasVideo || this.hasTicket));
   }
 
   override showView(options: PlusPowerOptions = {}): void {

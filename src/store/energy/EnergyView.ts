@@ -1,5 +1,5 @@
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
-import { liftCounters } from '#common/liftCounters';
+import { setCountersAboveDim } from '#common/liftCounters';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { PlayerManager } from '#data/PlayerManager';
 import type { Point } from '#engine/math';
@@ -52,11 +52,11 @@ export abstract class EnergyView extends BaseView<'remote/-views/power/plus_powe
     this.showDoubleBet(BoardFuncHelper.isDoubleBetFuncOpen(this.seller.sold.type));
     this.refresh();
     refreshRedDots(this.seller.sold.redDot);
-    liftCounters(true, this.boundNode);
+    setCountersAboveDim(true, this.boundNode);
   }
 
   override onClose(): void {
-    liftCounters(false);
+    setCountersAboveDim(false);
     const { closeCallback, hasBuyPowerCall } = this.options;
     this.options = {};
     closeCallback?.(this.haveGotPower);

@@ -1,6 +1,6 @@
 import { registerEntrance } from '#activity/entrances/Entrance';
 import { isQuiet } from '#activity/popups/where';
-import { areHandsFree } from '#board/registry/handsFree';
+import { isPlayerIdle } from '#board/registry/handsFree';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import type { GiftModel } from '#config/generated/models';
@@ -121,7 +121,7 @@ export abstract class EventPackViewController extends BaseViewController<EventPa
     const { type = 0, mayOffer } = this.rules?.packs.offer ?? {};
     // What the event itself has against it does not put the offer off: it is left out.
     if (!this.isShowActivityBtn() || mayOffer?.() === false) return;
-    if (!areHandsFree()) {
+    if (!isPlayerIdle()) {
       this.offerAfter(SOON);
       return;
     }
@@ -132,7 +132,7 @@ export abstract class EventPackViewController extends BaseViewController<EventPa
 
   private bringEntrance(): void {
     const { entrance, redDot } = this.rules?.packs ?? {};
-    if (redDot !== undefined) RedDotManager.when(redDot, () => this.isTodayFirstOpen());
+    if (redDot !== undefined) RedDotManager.setCondition(redDot, () => this.isTodayFirstOpen());
     if (entrance === undefined) return;
     registerEntrance(entrance, {
       canShow: () => this.isShowActivityBtn(),

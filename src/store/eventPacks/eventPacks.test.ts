@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { ActivityType } from '#activity/ActivityType';
-import { playerIsBusy } from '#board/boardMoments';
+import { isPlayerBusy } from '#board/boardMoments';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { ClientConfigManager } from '#config/ClientConfigManager';
@@ -139,17 +139,17 @@ test('the window opens by itself a while after the event has, unless the moment 
     });
   // What the event has against it leaves the offer out, also when it keeps the player's hands busy.
   suits = false;
-  playerIsBusy.attach('test', () => !suits);
+  isPlayerBusy.attach('test', () => !suits);
   tell();
   expect(await wait()).toEqual([false, 3, true]);
   suits = true;
   await wait();
   expect(await wait()).toEqual([false, 3, true]);
   // A hand that is busy just then only puts it off.
-  playerIsBusy.attach('test', () => true);
+  isPlayerBusy.attach('test', () => true);
   tell();
   expect(await wait()).toEqual([false, 3, true]);
-  playerIsBusy.detach('test');
+  isPlayerBusy.detach('test');
   await wait();
   expect(await wait()).toEqual([true, 2, false]);
 });

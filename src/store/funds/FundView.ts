@@ -1,4 +1,4 @@
-import { afterMove } from '#board/registry/handsFree';
+import { runAfterMove } from '#board/registry/handsFree';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { SpriteAtlas } from '#engine/assets/assets';
 import { Label } from '#engine/components/Label';
@@ -118,7 +118,7 @@ export abstract class FundView<
   /** Whoever takes one row after the other finds them where they are: the list moves on when his hands rest. */
   private goOn(): void {
     this.timerManager?.cancel(this.rest);
-    this.rest = this.delayCall(REST, () => afterMove(() => this.moveToUnGet(PASS)));
+    this.rest = this.delayCall(REST, () => runAfterMove(() => this.moveToUnGet(PASS)));
   }
 
   private moveToUnGet(pace: number): void {

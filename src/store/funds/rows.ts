@@ -16,7 +16,7 @@ for (const [type, fund, redDot, window, view] of [
   [ClientButtonType.GROWTH_FUND, growth, RedDotType.GrowFund, 'GrowthFundTask', 'GrowthFundViewController'],
   [ClientButtonType.LIFELONG_FUND, lifelong, RedDotType.Lifelongfund, 'LifelongFundTask', 'LifelongFundViewController'],
 ] as const) {
-  RedDotManager.when(redDot, () => fund()?.showRedDot ?? false);
+  RedDotManager.setCondition(redDot, () => fund()?.showRedDot ?? false);
   registerEntrance(type, { canShow: () => fund()?.isCanShow() ?? false, onClick: () => fund()?.showView(), redDot });
   registerPopup(window, {
     view,

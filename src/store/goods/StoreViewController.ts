@@ -27,9 +27,9 @@ export class StoreViewController extends StoreGoodsController<StoreView> {
   private wakePage: (() => void) | undefined;
 
   override onInit(): void {
-    RedDotManager.when(RedDotType.StoreFree, () => this.isShowFreeRedSpot);
-    RedDotManager.when(RedDotType.storeEnergyReward, () => this.isShowVideoRedSpot);
-    RedDotManager.when(RedDotType.StoreBtn, () => this.isShowFreeRedSpot || this.isShowVideoRedSpot);
+    RedDotManager.setCondition(RedDotType.StoreFree, () => this.isShowFreeRedSpot);
+    RedDotManager.setCondition(RedDotType.storeEnergyReward, () => this.isShowVideoRedSpot);
+    RedDotManager.setCondition(RedDotType.StoreBtn, () => this.isShowFreeRedSpot || this.isShowVideoRedSpot);
   }
 
   override showView(opening: StoreOpening = {}, callback?: (controller: this) => void): void {

@@ -1,4 +1,4 @@
-import { amountOf } from '#common/rewards/amountOf';
+import { amountText } from '#common/rewards/amountOf';
 import { UnlimitedGiftModel } from '#config/generated/models';
 import type { SpriteFrame } from '#engine/assets/assets';
 import { Label } from '#engine/components/Label';
@@ -118,7 +118,7 @@ export class LittleShopView extends BaseView<'remote/-views/-littleshop/prefab/l
     this.setText('max_label', `/${high - low}`);
     const [reward] = this.shop.getPointReward();
     RewardManager.showReward(this.getComponentWithName('reward_icon', Sprite), reward);
-    this.setText('reward_value', amountOf(reward));
+    this.setText('reward_value', amountText(reward));
   }
 
   /** The save has moved on; what is played here may end at any moment. */

@@ -1,6 +1,6 @@
 import { canWatchOrSkip, watchOrSkip } from '#board/info/videos';
 import { buy } from '#common/pay/buy';
-import { titleOf } from '#common/pay/titleOf';
+import { windowTitleOf } from '#common/pay/titleOf';
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import type { UnlimitedGiftModel } from '#config/generated/models';
 import { Sprite } from '#engine/components/Sprite';
@@ -123,7 +123,7 @@ export class ShopItem extends ChildView<'remote/-views/-littleshop/prefab/shop_i
       const { id, price } = gift;
       trackEvent('unlimited_gift_buy', { ...report, price, gift_id: id });
       this.isPaying = true;
-      await buy({ point: Point.LITTLE_SHOPE, id, price, name: '小卖部', title: titleOf(this.shop.getView()) });
+      await buy({ point: Point.LITTLE_SHOPE, id, price, name: '小卖部', title: windowTitleOf(this.shop.getView()) });
       this.isPaying = false;
     }
   }

@@ -4,7 +4,7 @@ import { SeenInRun } from '#activity/kit/SeenInRun';
 import { registerPopup } from '#activity/popups/Popup';
 import { isMasked } from '#activity/popups/where';
 import { BoardController } from '#board/registry/BoardController';
-import { fetchAhead } from '#common/fetchAhead';
+import { prefetchRequested } from '#common/fetchAhead';
 import { Entry } from '#framework/Entry';
 import { ClientActivityType } from '#framework/GameEnum';
 import { PrefUtils } from '#framework/PrefUtils';
@@ -65,7 +65,7 @@ registerPopup('LittleShopWaitTask', {
   open: offer,
 });
 
-fetchAhead.attach(VIEW, (add) => {
+prefetchRequested.attach(VIEW, (add) => {
   if (shop()?.activity?.isOnline()) add(...(shop()?.folders ?? []));
 });
 

@@ -70,7 +70,7 @@ export class GiftPackController extends BaseController {
     goodsSeen.attach(NAME, ({ pointType }) => {
       if (pointType === EnPayPointType.POINT_GIFT) this.resetGiftBoxs();
     });
-    RedDotManager.when(RedDotType.GiftBoxs, () => this.showGiftBoxRedDot && SDKManager.Pay.hasPay);
+    RedDotManager.setCondition(RedDotType.GiftBoxs, () => this.showGiftBoxRedDot && SDKManager.Pay.hasPay);
     this.bringEntrance(ClientButtonType.LEVEL_GIFT, () => this.offeredFor(Trigger.Level));
     this.bringEntrance(ClientButtonType.POWER_GIFT, () => this.offeredFor(...this.allPowerGiftType));
     registerPopup('GiftPackViewTask', {

@@ -1,5 +1,5 @@
 import { buy } from '#common/pay/buy';
-import { titleOf } from '#common/pay/titleOf';
+import { windowTitleOf } from '#common/pay/titleOf';
 import { rewardTypeToResType } from '#common/rewards/rewardKinds';
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import { Sprite } from '#engine/components/Sprite';
@@ -86,6 +86,6 @@ export class SeckillView extends BaseView<'remote/seckill/seckill_view'> {
     const row = this.sale?.seckillGiftModel;
     if (!row) return;
     trackEvent('GiftClickBtn', { gift_id: row.id });
-    await buy({ ...packSale(row), name: '秒杀礼包', title: titleOf(this) });
+    await buy({ ...packSale(row), name: '秒杀礼包', title: windowTitleOf(this) });
   }
 }

@@ -1,5 +1,5 @@
 import { playerLevel } from '#activity/playerLevel';
-import { areHandsFree, mayInterrupt } from '#board/registry/handsFree';
+import { canOpenWindowNow, isPlayerIdle } from '#board/registry/handsFree';
 import { packNumber } from '#config/packNumber';
 import type { SpineData, SpriteFrame } from '#engine/assets/assets';
 import { SPRITE_FRAME_SUFFIX } from '#engine/assets/formats';
@@ -122,11 +122,11 @@ export class ThreeGiftPackViewController extends ArtWindowController<ThreeGiftPa
   }
 
   private offer(pack: ThreeLevelPack): void {
-    if (!areHandsFree()) {
+    if (!isPlayerIdle()) {
       this.offerAfter(SOON, pack);
       return;
     }
-    if (!isOnSale(pack) || !mayInterrupt()) {
+    if (!isOnSale(pack) || !canOpenWindowNow()) {
       this.onStartCountTime();
       return;
     }

@@ -25,7 +25,7 @@ for (const type of [ClientActivityType.THREE_GIFT_PACK_ONE, ClientActivityType.T
   });
 }
 
-RedDotManager.when(RedDotType.ThreeLevelGift, () => gifts()?.threeGiftOpen === false);
+RedDotManager.setCondition(RedDotType.ThreeLevelGift, () => gifts()?.threeGiftOpen === false);
 
 newDay.attach('ThreeGiftPackViewController', () => {
   const window = gifts();

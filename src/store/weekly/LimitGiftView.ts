@@ -1,5 +1,5 @@
 import { buy } from '#common/pay/buy';
-import { titleOf } from '#common/pay/titleOf';
+import { windowTitleOf } from '#common/pay/titleOf';
 import { SpriteAtlas } from '#engine/assets/assets';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
@@ -93,7 +93,14 @@ export class LimitGiftView extends BaseView<'remote/-views/-limitgift/prefab/lim
     trackEvent('GiftClickBtn', { gift_id: giftModel.id });
     trackEvent('one_level_gift', { gift_level: giftLevel, open_type: triggerType });
     const { id, realAmount: price } = giftModel;
-    const sale = { point: EnPayPointType.WEEK_LOOP_GIFT, id, price, name: '限时礼包', title: titleOf(this), count: 3 };
+    const sale = {
+      point: EnPayPointType.WEEK_LOOP_GIFT,
+      id,
+      price,
+      name: '限时礼包',
+      title: windowTitleOf(this),
+      count: 3,
+    };
     const isPaid = await buy(sale);
     this.isPaying = false;
     if (isPaid && this.isActive()) this.viewController?.hideView();

@@ -1,7 +1,7 @@
 import { newDay } from '#activity/day/newDay';
 import { registerEntrance } from '#activity/entrances/Entrance';
 import { registerPopup } from '#activity/popups/Popup';
-import { fetchAhead } from '#common/fetchAhead';
+import { prefetchRequested } from '#common/fetchAhead';
 import { Entry } from '#framework/Entry';
 import { ClientActivityType } from '#framework/GameEnum';
 
@@ -23,7 +23,7 @@ registerPopup('LimitGiftViewTask', {
   open: () => gift()?.triggerShowView(),
 });
 
-fetchAhead.attach('LimitGiftViewController', (add) => {
+prefetchRequested.attach('LimitGiftViewController', (add) => {
   if (gift()?.activity?.isOnline()) add(...(gift()?.folders ?? []));
 });
 

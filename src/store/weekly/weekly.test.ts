@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { fetchAhead } from '#common/fetchAhead';
+import { prefetchRequested } from '#common/fetchAhead';
 import { PlayerPayTagManager, UserPayTypeID as Tag } from '#common/pay/PlayerPayTagManager';
 import { ClientConfigManager } from '#config/ClientConfigManager';
 import window from '#content/prefabs/remote/-views/-limitgift/prefab/limit_gift_view';
@@ -116,7 +116,7 @@ test('the window shows what is paid to the last coin, the next pack after a purc
 test('its window is fetched ahead while it is online', () => {
   const folders = () => {
     const found: string[] = [];
-    fetchAhead.emit((...more) => void found.push(...more));
+    prefetchRequested.emit((...more) => void found.push(...more));
     return found.map((folder) => folder.replace('remote/-views/-limitgift/', ''));
   };
   seenAt(1);

@@ -103,7 +103,7 @@ export class AtlasViewController extends BaseViewController<AtlasView> {
   }
 }
 
-RedDotManager.when(RedDotType.Atlas, () => Entry.getController('AtlasViewController')?.hasReward() ?? false);
+RedDotManager.setCondition(RedDotType.Atlas, () => Entry.getController('AtlasViewController')?.hasReward() ?? false);
 
 declare module '#framework/Controllers' {
   interface Controllers {

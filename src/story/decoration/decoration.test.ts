@@ -15,7 +15,7 @@ import { TickManager } from '#framework/TickManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import { Stage } from '#hosts/headless/Stage';
 import { EnRewardType } from '#schema/pb';
-import { drawerEntries, entryShows } from '#shell/drawer/drawerEntries';
+import { drawerEntries, isEntryVisible } from '#shell/drawer/drawerEntries';
 import { DecorateController } from './DecorateController';
 import { DecorateEditViewController } from './DecorateEditViewController';
 import '#framework/views/ViewAnimators';
@@ -86,7 +86,7 @@ it('says that there is nothing yet; the own face is always there', async () => {
 });
 
 it('can be found in the drawer as soon as there is something to wear', () => {
-  const isOffered = () => drawerEntries.some((entry) => entry.name === 'edit_bg' && entryShows(entry));
+  const isOffered = () => drawerEntries.some((entry) => entry.name === 'edit_bg' && isEntryVisible(entry));
   const before = isOffered();
   win('2990001', FOR_EVER, EnRewardType.REWARD_TYPE_BUSINESS_CARD);
   expect([before, isOffered()]).toEqual([false, true]);

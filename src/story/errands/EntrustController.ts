@@ -1,7 +1,7 @@
 import { registerPopup } from '#activity/popups/Popup';
 import { ItemHelper } from '#board/items/ItemHelper';
-import { ownedOfLines } from '#board/recycling/lineRecycling';
-import { afterMove } from '#board/registry/handsFree';
+import { ownedItemsOfLines } from '#board/recycling/lineRecycling';
+import { runAfterMove } from '#board/registry/handsFree';
 import { PlayerManager } from '#data/PlayerManager';
 import type { EntrustData } from '#data/parts/EntrustData';
 import { TaskType } from '#data/TaskType';
@@ -17,7 +17,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { trackEvent } from '#framework/trackEvent';
 import { ExclusiveRunner } from '#framework/views/OneAtATime';
 import { type ContinueTouch, captureTouch, runForPage } from '#framework/views/Wishes';
-import { orderBarOpened, orderPaid } from '#tasks/orderMoments';
+import { orderBarOpened, orderRewarded } from '#tasks/orderMoments';
 import type { BaseTask } from '#tasks/orders/BaseTask';
 import { TaskRewardType } from '#tasks/TaskInterface';
 import { DetailType } from './EntrustDetailViewController';
@@ -44,7 +44,7 @@ export class EntrustController extends BaseController {
     orderBarOpened.attach('EntrustController', (board) => {
       if (board === BoardType.MAIN) this.checkUnlockEntrust();
     });
-    orderPaid.attach('EntrustController', (order, _from, later) => later(() => this.followOrder(order)));
+    orderRewarded.attach('EntrustController', (order, _from, later) => later(() => this.followOrder(order)));
   }
 
   getEntrust(id: string): EntrustData | undefined {
@@ -132,7 +132,7 @@ export class EntrustController extends BaseController {
 
   /** What the player has of these lines, on the board, in the warehouse and among what he received. */
   getRecycleItemIds(lineIds: readonly string[]): readonly string[] {
-    return ownedOfLines(lineIds);
+    return ownedItemsOfLines(lineIds);
   }
 
   canRecycle(lineIds: readonly string[]): boolean {
@@ -207,7 +207,7 @@ export class EntrustController extends BaseController {
     if (order.rewardItems.some(({ type }) => type === TaskRewardType.RewardCard)) return;
     const goOn = runForPage(captureTouch);
     delayPromise(LANDING)
-      .then(() => new Promise<void>(afterMove))
+      .then(() => new Promise<void>(runAfterMove))
       .then(() => this.onEntrustTaskComplete(order.linkEntrustId, '', goOn))
       .catch((error: unknown) =>
         Logger.error(`The end of commission ${order.linkEntrustId} could not be shown.`, error),

@@ -1,5 +1,5 @@
 import { ItemHelper } from '#board/items/ItemHelper';
-import { rewardOf } from '#common/rewards/bundles';
+import { createReward } from '#common/rewards/bundles';
 import { EntrustModel } from '#config/generated/models';
 import { SpriteFrame } from '#engine/assets/assets';
 import { Sprite } from '#engine/components/Sprite';
@@ -13,7 +13,7 @@ import { clearPicture, showPictureWhenLoaded } from '#framework/views/latePictur
 import { setLabelText } from '#framework/views/write';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { EnRewardType } from '#schema/pb';
-import { makeWidget, prepareWidgets, type RewardWidget } from '#shell/rewards/rewardWidgets';
+import { createRewardWidget, loadRewardWidgets, type RewardWidget } from '#shell/rewards/rewardWidgets';
 import type { TaskReward } from '#tasks/orders/BaseTask';
 import { TaskRewardType as Kind } from '#tasks/TaskInterface';
 import { type DetailData, DetailType } from './EntrustDetailViewController';
@@ -97,10 +97,10 @@ export class EntrustDetailView extends BaseView<'remote/-entrust/detail/prefab/e
   }
 
   private async showCard(place: Node | undefined, id: string): Promise<void> {
-    const reward = rewardOf(EnRewardType.REWARD_TYPE_CARD, id, 1);
-    await prepareWidgets([reward]);
+    const reward = createReward(EnRewardType.REWARD_TYPE_CARD, id, 1);
+    await loadRewardWidgets([reward]);
     if (!place?.isValid) return;
-    const card = this.cards.get(place) ?? makeWidget(reward.type, this, place);
+    const card = this.cards.get(place) ?? createRewardWidget(reward.type, this, place);
     if (!card) return;
     this.cards.set(place, card);
     card.showReward(reward);

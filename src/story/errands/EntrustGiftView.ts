@@ -1,4 +1,4 @@
-import { amountOf } from '#common/rewards/amountOf';
+import { amountText } from '#common/rewards/amountOf';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import type { EntrustData } from '#data/parts/EntrustData';
 import type { Sprite } from '#engine/components/Sprite';
@@ -33,7 +33,7 @@ export class EntrustGiftView extends BaseView<'remote/-entrust/gift/entrust_gift
     this.pictures = picturesIn(this.getNodeWithName('item_container'), rewards.length, SIDE);
     this.pictures.forEach((sprite, i) => {
       RewardManager.showReward(sprite, rewards[i]);
-      setLabelText(sprite.node.find('amount'), amountOf(rewards[i]));
+      setLabelText(sprite.node.find('amount'), amountText(rewards[i]));
     });
     const words = this.getComponentWithName('content_label', i18nRichText);
     if (words) words.string = row?.giftDescribe ?? '';

@@ -25,15 +25,15 @@ export class EntrustTaskBottom extends TaskBottom {
     });
   }
 
-  override get giver(): string {
-    return super.giver;
+  override get customer(): string {
+    return super.customer;
   }
 
   /** Whoever has asked for help stands behind the order, not whose turn it is. */
-  override set giver(name: string) {
+  override set customer(name: string) {
     const { task } = this;
     const friend = task instanceof EntrustTask ? EntrustModel.getModelById(task.linkEntrustId)?.npc : '';
-    super.giver = friend || name;
+    super.customer = friend || name;
   }
 
   override get normalBgName(): string {

@@ -1,4 +1,4 @@
-import { playerIsBusy } from '#board/boardMoments';
+import { isPlayerBusy } from '#board/boardMoments';
 import { startGuide } from '#common/guides';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
@@ -13,7 +13,7 @@ import { TimerManager } from '#framework/TimerManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import type { PassRoomInfo } from '#rooms/flows/passRoom';
-import { watchRoom } from '#rooms/pass/watchRoom';
+import { showFinishedRoom } from '#rooms/pass/watchRoom';
 import { RoomResourceLoader } from '#rooms/RoomResourceLoader';
 import type { ChapterMapView } from './ChapterMapView';
 import { chapterIndexOf, getRoomNo, roomRoadMapDataWithRoomId, roomsOf, setChapterIconData } from './roomCards';
@@ -54,7 +54,7 @@ export class ChapterMapViewController extends BaseViewController<ChapterMapView>
   }
 
   watchCompleteRoom(roomId: string): void {
-    watchRoom(roomId);
+    showFinishedRoom(roomId);
   }
 
   /** Shows where the event's room is. */
@@ -167,13 +167,13 @@ export class ChapterMapViewController extends BaseViewController<ChapterMapView>
   }
 }
 
-RedDotManager.when(
+RedDotManager.setCondition(
   RedDotType.ChapterGuide,
   () => Entry.getController('ChapterMapViewController')?.checkRedDotValid() ?? false,
 );
 
 /** It has no mask that would keep other windows away. */
-playerIsBusy.attach(
+isPlayerBusy.attach(
   'ChapterMapViewController',
   () => Entry.getController('ChapterMapViewController')?.getView()?.isActive() ?? false,
 );

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { ActivityManager } from '#activity/ActivityManager';
-import { mayInterrupt } from '#board/registry/handsFree';
+import { canOpenWindowNow } from '#board/registry/handsFree';
 import { ChapterModel, LockAreaModel, SceneModel, VipareaModel } from '#config/generated/models';
 import item from '#content/prefabs/remote/-views/roomroadmap/chapter_item';
 import map from '#content/prefabs/remote/-views/roomroadmap/chapter_map_view';
@@ -20,7 +20,7 @@ import { TickManager } from '#framework/TickManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import { blankFrame } from '#hosts/headless/Stage';
 import { SceneHelper } from '#rooms/config/SceneHelper';
-import { ONE, RoomStage, TWO } from '#rooms/testing/RoomStage';
+import { ROOM_1_ID, ROOM_2_ID, RoomStage } from '#rooms/testing/RoomStage';
 import { EnActivityType } from '#schema/pb';
 import { ChapterMapViewController } from './ChapterMapViewController';
 import './ChapterMapView';
@@ -33,16 +33,16 @@ let controller: ChapterMapViewController;
 beforeEach(() => {
   stage = new RoomStage();
   fillTable(LockAreaModel, [
-    { id: ONE, exunlockArea: '0', areaName: 'room_1' },
-    { id: TWO, exunlockArea: ONE, areaName: 'room_2' },
-    { id: THREE, exunlockArea: TWO, areaName: 'room_3' },
+    { id: ROOM_1_ID, exunlockArea: '0', areaName: 'room_1' },
+    { id: ROOM_2_ID, exunlockArea: ROOM_1_ID, areaName: 'room_2' },
+    { id: THREE, exunlockArea: ROOM_2_ID, areaName: 'room_3' },
   ]);
   fillTable(SceneModel, [
     { id: 'd', belongArea: 1060002 },
     { id: 'e', belongArea: 1060003 },
   ]);
   fillTable(ChapterModel, [
-    { id: '1', belongArea: [ONE, TWO] },
+    { id: '1', belongArea: [ROOM_1_ID, ROOM_2_ID] },
     { id: '2', belongArea: [THREE] },
     { id: '3', belongArea: [] },
   ]);
@@ -51,8 +51,8 @@ beforeEach(() => {
   for (const [name, draft] of Object.entries(templates)) stage.prefab(folder + name, draft);
   controller = stage.controller(ChapterMapViewController);
   const rooms = PlayerManager.instance?.userData.sceneData;
-  rooms?.gotoScene(TWO);
-  rooms?.setStayRoomId(TWO);
+  rooms?.gotoScene(ROOM_2_ID);
+  rooms?.setStayRoomId(ROOM_2_ID);
   rooms?.buildObject('d');
 });
 
@@ -95,7 +95,7 @@ it('a frame whose picture is still on its way says so', async () => {
   vi.spyOn(AssetsManager.prototype, 'loadAtlasAsync').mockReturnValue(new Promise((come) => (bring = come)));
   const shown = () =>
     (['loading', 'thumbnail'] as const).filter((name) => {
-      const node = roomCard(TWO)?.getNodeWithName(name);
+      const node = roomCard(ROOM_2_ID)?.getNodeWithName(name);
       return node?.active && opacityOf(node).opacity > 0;
     });
   controller.showView();
@@ -104,19 +104,19 @@ it('a frame whose picture is still on its way says so', async () => {
   expect(shown()).toEqual([]);
   await stage.seconds(2);
   expect(shown()).toEqual(['loading']);
-  bring(new SpriteAtlas('rooms', new Map([[TWO, blankFrame(TWO)]])));
+  bring(new SpriteAtlas('rooms', new Map([[ROOM_2_ID, blankFrame(ROOM_2_ID)]])));
   await stage.frames(2);
   expect(shown()).toEqual(['thumbnail']);
 });
 
 it('nothing opens by itself over the map', async () => {
-  const before = mayInterrupt();
+  const before = canOpenWindowNow();
   controller.showView();
   await stage.seconds(2);
-  const meanwhile = mayInterrupt();
+  const meanwhile = canOpenWindowNow();
   controller.hideView();
   await stage.seconds(2);
-  expect([before, meanwhile, mayInterrupt()]).toEqual([true, false, true]);
+  expect([before, meanwhile, canOpenWindowNow()]).toEqual([true, false, true]);
 });
 
 it('behind the last chapter there is nothing yet', async () => {
@@ -128,13 +128,13 @@ it('behind the last chapter there is nothing yet', async () => {
 });
 
 it('a finished room gets its mark, and the first door of the next chapter opens', async () => {
-  const info = { currentRoomId: TWO, nextRoomId: THREE, currentChapterId: '1', nextChapterId: '2' };
+  const info = { currentRoomId: ROOM_2_ID, nextRoomId: THREE, currentChapterId: '1', nextChapterId: '2' };
   const told = { ...info, sceneNextRoomId: THREE, passUnlockAnim: false, hasStory: false };
   const ended = vi.fn();
   void controller.preload().then(() => controller.playRoomUnlockAnimation(told).then(ended));
   await stage.seconds(0.3);
   const isOpen = (id: string) => roomCard(id)?.getNodeWithName('locked')?.active === false;
-  const isMarked = () => roomCard(TWO)?.getNodeWithName('done')?.active;
+  const isMarked = () => roomCard(ROOM_2_ID)?.getNodeWithName('done')?.active;
   expect([isMarked(), speedOf(0)]).toEqual([false, '1/2']);
   await stage.seconds(1);
   expect([isMarked(), speedOf(0)]).toEqual([true, '2/2']);
@@ -146,13 +146,13 @@ it('number, name and progress can be read while the drapes open', async () => {
   controller.showView();
   await stage.seconds(2);
   const place = (name: 'unlock_spine' | 'plate' | 'progress') =>
-    roomCard(TWO)?.getNodeWithName(name)?.siblingIndex ?? -1;
+    roomCard(ROOM_2_ID)?.getNodeWithName(name)?.siblingIndex ?? -1;
   expect(place('unlock_spine')).toBeGreaterThanOrEqual(0);
   expect(Math.min(place('plate'), place('progress'))).toBeGreaterThan(place('unlock_spine'));
 });
 
 it('a room of events whose door may open does so in the chapter that the map shows first, too', async () => {
-  fillTable(VipareaModel, [{ id: '1069002', exunlockArea: ONE, linkchapter: '1' }]);
+  fillTable(VipareaModel, [{ id: '1069002', exunlockArea: ROOM_1_ID, linkchapter: '1' }]);
   const isWaiting = () => SceneHelper.canUnlockActivityRoom('1069002');
   expect(isWaiting()).toBe(true);
   controller.showView();
@@ -170,8 +170,8 @@ class Lover extends BaseController {
 
 it('of the rooms of events only the one that is built now counts down', async () => {
   fillTable(VipareaModel, [
-    { id: '1069001', exunlockArea: ONE, linkchapter: '1' },
-    { id: '1069002', exunlockArea: ONE, linkchapter: '2' },
+    { id: '1069001', exunlockArea: ROOM_1_ID, linkchapter: '1' },
+    { id: '1069002', exunlockArea: ROOM_1_ID, linkchapter: '2' },
   ]);
   const [startTime, endTime] = [TickManager.timestamp - 60, TickManager.timestamp + 86_400];
   const windows = { startTime, endTime, startShowTime: startTime, endShowTime: endTime };

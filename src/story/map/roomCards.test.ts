@@ -4,7 +4,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import { fillTable } from '#data/testTables';
 import { engine } from '#engine/Engine';
 import { TickManager } from '#framework/TickManager';
-import { ONE, RoomStage, TWO } from '#rooms/testing/RoomStage';
+import { ROOM_1_ID, ROOM_2_ID, RoomStage } from '#rooms/testing/RoomStage';
 import { getRoomNo, roomRoadMapDataWithRoomId, roomsOf, setChapterIconData } from './roomCards';
 
 afterEach(() => engine.reset());
@@ -12,11 +12,11 @@ afterEach(() => engine.reset());
 it('tells where each room lies and how far it is', () => {
   const stage = new RoomStage();
   fillTable(ChapterModel, [
-    { id: '1', belongArea: [ONE, TWO], chapterName: 'first' },
+    { id: '1', belongArea: [ROOM_1_ID, ROOM_2_ID], chapterName: 'first' },
     { id: '2', chapterName: 'to come' },
   ]);
   fillTable(VipareaModel, [{ id: '9', linkchapter: '1' }]);
-  expect([ONE, TWO, '9', 'nowhere'].map(getRoomNo)).toEqual(['1-1.', '1-2.', '1-3', '']);
+  expect([ROOM_1_ID, ROOM_2_ID, '9', 'nowhere'].map(getRoomNo)).toEqual(['1-1.', '1-2.', '1-3', '']);
 
   const rooms = PlayerManager.instance?.userData.sceneData;
   rooms?.buildObject('a');
@@ -24,7 +24,7 @@ it('tells where each room lies and how far it is', () => {
     const { isCurrent, isComplete, speed } = roomRoadMapDataWithRoomId(id) ?? {};
     return [isCurrent, isComplete, speed];
   };
-  expect([shown(ONE), shown(TWO)]).toEqual([
+  expect([shown(ROOM_1_ID), shown(ROOM_2_ID)]).toEqual([
     [true, false, '1/3'],
     [false, false, '0/1'],
   ]);
@@ -37,13 +37,13 @@ it('tells where each room lies and how far it is', () => {
 
 it("shows an event's room from its day on, and for good once something stands there; without the event, too", () => {
   const stage = new RoomStage();
-  fillTable(ChapterModel, [{ id: '1', belongArea: [ONE] }]);
+  fillTable(ChapterModel, [{ id: '1', belongArea: [ROOM_1_ID] }]);
   fillTable(VipareaModel, [{ id: '9', linkchapter: '1', OpenTime: 2000 }]);
   const shown = (now: number) => {
     TickManager.syncTimestamp(now);
     return roomsOf(0);
   };
-  expect([shown(1999), shown(2000)]).toEqual([[ONE], [ONE, '9']]);
+  expect([shown(1999), shown(2000)]).toEqual([[ROOM_1_ID], [ROOM_1_ID, '9']]);
   stage.save.activitySceneData.getSceneData('9')?.objects.build('sofa');
-  expect(shown(1999)).toEqual([ONE, '9']);
+  expect(shown(1999)).toEqual([ROOM_1_ID, '9']);
 });

@@ -1,4 +1,4 @@
-import { playerIsBusy } from '#board/boardMoments';
+import { isPlayerBusy } from '#board/boardMoments';
 import { isMoving } from '#board/registry/handsFree';
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserResDataModel } from '#data/parts/UserResDataModel';
@@ -89,7 +89,7 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
   }
 }
 
-playerIsBusy.attach(
+isPlayerBusy.attach(
   'RoomPuzzleViewController',
   () => Entry.getController('RoomPuzzleViewController')?.getView()?.isActive() ?? false,
 );

@@ -9,7 +9,7 @@ import { engine } from '#engine/Engine';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { ResourceType } from '#framework/ResourceDefine';
 import { RoomPuzzleStep } from '#rooms/puzzle/RoomPuzzleDefines';
-import { ONE, RoomStage } from '#rooms/testing/RoomStage';
+import { ROOM_1_ID, RoomStage } from '#rooms/testing/RoomStage';
 import { RoomPuzzleViewController } from './RoomPuzzleViewController';
 import './RoomPuzzleView';
 
@@ -24,8 +24,8 @@ const choice = (place: 1 | 2) => riddles.getView()?.getNodeWithName(`choice_item
 beforeEach(async () => {
   stage = new RoomStage();
   fillTable(PuzzleModel, [
-    { id: 'x', room: ONE, puzzleID: 1, itemPrice: 10 },
-    { id: 'y', room: ONE, puzzleID: 2, itemPrice: 10 },
+    { id: 'x', room: ROOM_1_ID, puzzleID: 1, itemPrice: 10 },
+    { id: 'y', room: ROOM_1_ID, puzzleID: 2, itemPrice: 10 },
   ]);
   stage.prefab('gameassets/room/room_puzzle_view', screen);
   held = [];
@@ -39,10 +39,10 @@ beforeEach(async () => {
     return undefined;
   };
   riddles = stage.controller(RoomPuzzleViewController);
-  save()?.sceneData.setStayRoomId(ONE);
+  save()?.sceneData.setStayRoomId(ROOM_1_ID);
   save()?.resData.setResourceByType(ResourceType.Star, 25);
   const puzzleChoice = { id: 1, step: RoomPuzzleStep.UNSOLVED, failForward: true, fineItem: {}, failItem: {} };
-  riddles.showView({ roomId: ONE, puzzleChoice, isPreview: false, force: true });
+  riddles.showView({ roomId: ROOM_1_ID, puzzleChoice, isPreview: false, force: true });
   await stage.seconds(0.2);
   void riddles.initPuzzle();
   await stage.seconds(0.2);
@@ -96,7 +96,7 @@ it('has begun when the player opens the choices himself, however long he taps on
 });
 
 it('gives its pictures back when the riddles are solved', async () => {
-  expect(held).toEqual([`remote/-rooms/-room${ONE}/textures/puzzle`]);
+  expect(held).toEqual([`remote/-rooms/-room${ROOM_1_ID}/textures/puzzle`]);
   choice(2)?.emit('click');
   await stage.seconds(15);
   expect([riddles.isViewVisible, held]).toEqual([false, []]);
@@ -114,7 +114,7 @@ it('whoever comes home from a cup to a room with riddles finds it furnished', as
   expect([stage.rooms.hasUnfinishedPuzzle, stage.rooms.getView()?.getRoom()]).toEqual([true, undefined]);
   stage.rooms.focus();
   await stage.seconds(0.5);
-  expect(stage.rooms.getView()?.getRoom()?.roomId).toBe(ONE);
+  expect(stage.rooms.getView()?.getRoom()?.roomId).toBe(ROOM_1_ID);
 });
 
 it('a room without the riddles that the tables name lets the player in, however long he taps on', async () => {

@@ -5,7 +5,7 @@ import { delayPromise } from '#framework/GameUtils';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { hideAndWait } from '#framework/views/hideAndWait';
 import { isNew } from '#guide/conditions';
-import { heard } from '#guide/heard';
+import { runUntilEvent } from '#guide/heard';
 import { registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
@@ -16,7 +16,7 @@ async function openDrawer(): Promise<void> {
   await hideAndWait(Entry.getControllerByName('MyCupsViewController', BaseViewController));
   const tabs = Entry.getManager('TabBarManager')?.currentTabViewController;
   if (!tabs?.isInTabBarStage(TabStage.Room)) {
-    await heard(
+    await runUntilEvent(
       EventName.TAB_BAR_VIEW_FOCUS_CHANGED,
       () => tabs?.selectTabBarItemAtStage(TabStage.Room, true),
       Boolean,
@@ -24,7 +24,7 @@ async function openDrawer(): Promise<void> {
   }
   const main = Entry.getController('MainViewController');
   await new Promise<void>((shown) => (main ? main.showView(undefined, () => shown()) : shown()));
-  await heard(EventName.DRAWER_VIEW_OPEN, () => main?.openDrawer());
+  await runUntilEvent(EventName.DRAWER_VIEW_OPEN, () => main?.openDrawer());
   await delayPromise(0.1);
 }
 

@@ -14,7 +14,7 @@ export interface Bar extends BaseView {
   /** What scrolls: all cells stand on it. */
   readonly strip: Node;
   /** Of the middle of the cells above the strip's foot. */
-  readonly cardHeight: number;
+  readonly cellCenterHeight: number;
   /** What stands behind the orders. */
   readonly trailing: readonly TrailingCell[];
   /** Something has come or gone: everything finds its place anew. */
@@ -32,7 +32,7 @@ export interface Bar extends BaseView {
   checkCollectItems(): void;
   cellOf(order: BaseTask): BaseTaskBottom | undefined;
   /** The cell's won things fly to the list of received items. */
-  flyToReceived(cell: TaskBottom): Promise<void>;
+  animateToReceivedItems(cell: TaskBottom): Promise<void>;
   /** Nothing was taken: the order stays. */
   onRestored(): void;
   /** The cell has shown that its order is done. */

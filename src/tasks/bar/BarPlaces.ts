@@ -11,7 +11,7 @@ import type { SideCells } from './SideCells';
 const NOWHERE = new Rect(0, 0, 0, 0);
 
 /** Where the things of the order bar lie in the world: for guides that point at them, and for what flies to them. */
-export abstract class BarPlaces extends ChildView {
+export abstract class OrderBarPositions extends ChildView {
   protected abstract readonly cells: OrderCells;
   protected abstract readonly side: SideCells;
   /** The list of received items. */

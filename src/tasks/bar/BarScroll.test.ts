@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { offsetOfGuests } from './BarScroll';
+import { offsetOfCustomers } from './BarScroll';
 
 const WINDOW = 750;
 
@@ -23,5 +23,5 @@ test.each([
   ['only flowers are ordered', 700, 'F', 644],
   ['who has little time comes before who can be served', 700, 'tggG', 644],
 ])('%s', (_, from, kinds, offset) => {
-  expect(offsetOfGuests(orders(from, kinds), WINDOW)).toBe(offset);
+  expect(offsetOfCustomers(orders(from, kinds), WINDOW)).toBe(offset);
 });

@@ -41,7 +41,7 @@ export class BarScroll {
   }
 
   /** To the guests: a whole one; whoever has little time first, then who can be served. */
-  async toGuests(): Promise<void> {
+  async toCustomers(): Promise<void> {
     // A guide may point at what stands there.
     if (guideManager()?.isExecuteForceGuide()) {
       this.comeBack();
@@ -49,7 +49,7 @@ export class BarScroll {
     }
     const scrollView = this.free;
     const orders = this.cells.inOrder.map(placeOf);
-    await scrollView?.scrollTo({ x: offsetOfGuests(orders, scrollView.view?.width ?? 0) }, TRAVEL);
+    await scrollView?.scrollTo({ x: offsetOfCustomers(orders, scrollView.view?.width ?? 0) }, TRAVEL);
   }
 
   /** To the buttons at the left end, for a while. */
@@ -78,7 +78,7 @@ export class BarScroll {
     this.bar.timerManager?.cancel(this.returning);
     this.returning = this.bar.delayCall(LOOK, () => {
       if (Entry.getManager(ViewManager)?.showingMaskCount) this.comeBack();
-      else void this.toGuests();
+      else void this.toCustomers();
     });
   }
 }
@@ -102,7 +102,7 @@ const placeOf = (cell: BaseTaskBottom): Place => ({
 });
 
 /** The strip's offset that shows a whole guest in a window of that width. */
-export function offsetOfGuests(orders: readonly Place[], window: number): number {
+export function offsetOfCustomers(orders: readonly Place[], window: number): number {
   const ready = orders.find(({ isReady }) => isReady);
   const guests = orders.filter(({ isGuest }) => isGuest);
   const guest = guests.find(({ isShort }) => isShort) ?? guests.find(({ isReady }) => isReady) ?? guests[0] ?? ready;

@@ -23,19 +23,22 @@ const LITTLE = 10;
 const amountOf = (type: ResourceType): number => PlayerManager.instance?.userData.resData.getResourceByType(type) ?? 0;
 
 /** The way between the main board and one that an event plays beside it. */
-export interface BoardWay {
+export interface BoardSwitch {
   readonly type: BoardChangeType;
   go(): void;
 }
 
 /** While two events play on boards of their own, the first one shows its way. */
-export const wayBeside = new Question<[], BoardWay | undefined>(undefined, ['CupController', 'ChefController']);
+export const eventBoardSwitch = new Question<[], BoardSwitch | undefined>(undefined, [
+  'CupController',
+  'ChefController',
+]);
 
 /** The first cell of the order bar while two boards are played: the way from the one to the other. */
 export class BoardChangeView extends ChildView implements SideCell {
   boardType = BoardType.MAIN;
   /** It also leads out when its event has just ended. */
-  private way: BoardWay | undefined;
+  private way: BoardSwitch | undefined;
 
   static async loadPrefab(): Promise<Prefab | undefined> {
     return Entry.getManager(AssetsManager)?.loadPrefabAsync('remote/-views/changeboard/change_board_view');
@@ -50,7 +53,7 @@ export class BoardChangeView extends ChildView implements SideCell {
   }
 
   checkChangeType(): void {
-    const way = wayBeside.ask();
+    const way = eventBoardSwitch.ask();
     if (way?.type === this.way?.type) return;
     this.way = way;
     this.setNodeActive('to_cup', way?.type === BoardChangeType.CUP);

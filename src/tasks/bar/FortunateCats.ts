@@ -82,7 +82,7 @@ async function template<Part extends ChildView>(name: string): Promise<((cell: B
   return (cell) => {
     const node = instantiate(prefab);
     node.x += SEAT;
-    cell.catPlace.addChild(node);
+    cell.catParent.addChild(node);
     const part = new Part(cell);
     part.bindNode(node);
     return part;

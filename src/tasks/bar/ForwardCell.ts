@@ -64,7 +64,7 @@ export abstract class ForwardCell<Template extends keyof PrefabNodes>
   }
 
   /** However the show ends, the cell is back in its row afterwards. */
-  protected async inFront(show: () => Promise<void>): Promise<void> {
+  protected async showInFront(show: () => Promise<void>): Promise<void> {
     this.isInFront = true;
     try {
       const hasMoved = this.comeForward();

@@ -24,7 +24,7 @@ interface Place {
  * Whatever has become ready slides to the front at once, and other cards make room. For half a second a finger still means
  * the button that it saw there, and a little longer the order that was filled there. The order bar owns it.
  */
-export class LastSight {
+export class RecentLayout {
   /** The oldest first. */
   private places: readonly Place[] = [];
   private meant: { readonly touch: Touch; readonly place: Place } | undefined;
@@ -34,8 +34,8 @@ export class LastSight {
     private readonly cells: OrderCells,
   ) {}
 
-  follow({ node }: ScrollView): void {
-    node.on(ScrollEvent.Began, this.keep, this);
+  watchScroll({ node }: ScrollView): void {
+    node.on(ScrollEvent.Began, this.saveLayout, this);
     node.on(ScrollEvent.Scrolling, (view: ScrollView) => {
       // What the player moves by himself he sees where it is.
       if (view.isScrolledByHand) this.places = [];
@@ -48,7 +48,7 @@ export class LastSight {
   }
 
   /** Cards are about to move. */
-  keep(): void {
+  saveLayout(): void {
     const { time } = engine;
     const places = this.cells.inOrder.flatMap((cell): Place[] => {
       const { task: order, completeBtn } = cell;

@@ -5,7 +5,7 @@ import { retryUntilLoaded } from '#framework/keepAsking';
 import { classByName } from '#framework/registry';
 import type { BaseView } from '#framework/views/BaseView';
 import type { BaseTaskBottom } from '../cells/BaseTaskBottom';
-import { giverOf } from '../cells/givers';
+import { customerOf } from '../cells/givers';
 import { TaskBottom } from '../cells/TaskBottom';
 import type { BaseTask } from '../orders/BaseTask';
 import { TaskAnimType } from '../TaskInterface';
@@ -33,9 +33,9 @@ export class OrderCells {
   constructor(private readonly bar: Bar) {}
 
   /** Above the foot of the bar. */
-  set room(height: number) {
+  set heightAboveFoot(height: number) {
     this.height = height;
-    for (const cell of this.cells.values()) cell.makeRoom(height);
+    for (const cell of this.cells.values()) cell.setHeightAboveFoot(height);
   }
 
   get all(): BaseTaskBottom[] {
@@ -84,7 +84,7 @@ export class OrderCells {
   }
 
   /** The theme has changed the characters. */
-  changeGivers(): void {
+  updateCustomers(): void {
     for (const cell of this.cells.values()) this.invite(cell);
   }
 
@@ -120,9 +120,9 @@ export class OrderCells {
     this.arriving.add(cell);
     const { boundNode: node } = cell;
     this.bar.strip.addChild(node);
-    node.y = this.bar.cardHeight;
+    node.y = this.bar.cellCenterHeight;
     cell.boardType = this.bar.boardType;
-    cell.room = this.height;
+    cell.heightAboveFoot = this.height;
     cell.setTask(order);
     this.invite(cell);
     return cell;
@@ -169,7 +169,7 @@ export class OrderCells {
   private invite(cell: BaseTaskBottom): void {
     if (!(cell instanceof TaskBottom) || !cell.task) return;
     const others = this.all.filter((each) => each !== cell);
-    const taken = others.map((each) => (each instanceof TaskBottom ? each.giver : ''));
-    cell.giver = giverOf(cell.task, taken);
+    const taken = others.map((each) => (each instanceof TaskBottom ? each.customer : ''));
+    cell.customer = customerOf(cell.task, taken);
   }
 }

@@ -23,7 +23,7 @@ export interface SideCell extends ChildView {
   /** Runs once, after it was made. */
   onCreateRefresh?(): void;
   /** While an order can be handed in, nothing beside it asks for the player's eye. */
-  calm?(isCalm: boolean): void;
+  setCalm?(isCalm: boolean): void;
   /** The bar has moved it. */
   layoutView?(): void;
   /** Set by the bar: the cell is no longer wanted, or others are. */

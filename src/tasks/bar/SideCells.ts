@@ -8,7 +8,7 @@ import { Logger } from '#framework/Logger';
 import { createInstance, type NewClass } from '#framework/registry';
 import type { ChildView } from '#framework/views/ChildView';
 import type { Bar } from './Bar';
-import { BoardChangeView, wayBeside } from './BoardChangeView';
+import { BoardChangeView, eventBoardSwitch } from './BoardChangeView';
 import type { SideCell, TrailingCell } from './SideCell';
 import { entranceRows, type SideCellClass, trailingRows } from './sideCellRows';
 
@@ -50,12 +50,12 @@ export class SideCells {
   }
 
   /** The cell that leads to the board beside this one, while it shows. */
-  get wayToOtherBoard(): SideCell | undefined {
+  get boardSwitchCell(): SideCell | undefined {
     return this.boardChange?.canShow() ? this.boardChange : undefined;
   }
 
   /** Those that take up room now. */
-  get present(): SideCell[] {
+  get visibleCells(): SideCell[] {
     return this.leading.filter((cell) => cell.canShow() || cell.needCountWidth?.());
   }
 
@@ -99,7 +99,7 @@ export class SideCells {
 
   /** Made with the first board beside the main one, before all others; it knows itself when to show. */
   private async followBoardChange(): Promise<void> {
-    if (this.ways.size || !wayBeside.ask()) return;
+    if (this.ways.size || !eventBoardSwitch.ask()) return;
     await this.make('BoardChangeView', BoardChangeView, this.ways, (cell) => {
       this.boardChange = cell;
       this.leading.unshift(cell);
@@ -155,7 +155,7 @@ export class SideCells {
     const node = instantiate(prefab);
     cell.boardType = this.bar.boardType;
     this.bar.strip.addChild(node);
-    node.y = this.bar.cardHeight;
+    node.y = this.bar.cellCenterHeight;
     cell.bindNode(node);
     return cell;
   }

@@ -19,9 +19,9 @@ import { registerClass } from '#framework/registry';
 import type { ChildView } from '#framework/views/ChildView';
 import type { BaseTaskBottom } from '../cells/BaseTaskBottom';
 import type { TaskBottom } from '../cells/TaskBottom';
-import { flyGoods } from '../handin/flyGoods';
+import { animateRewards } from '../handin/flyGoods';
 import { HandIn } from '../handin/HandIn';
-import { markDone } from '../handin/markDone';
+import { completeOrder } from '../handin/markDone';
 import type { OrderBoard } from '../handin/OrderBoard';
 import { SmartTaskHandler } from '../handlers/SmartTaskHandler';
 import { orderBarOpened } from '../orderMoments';
@@ -29,11 +29,16 @@ import type { BaseTask } from '../orders/BaseTask';
 import { TaskEvent, type TaskViewUpdate } from '../TaskInterface';
 import type { TaskManager } from '../TaskManager';
 import type { Bar } from './Bar';
-import { BarPlaces } from './BarPlaces';
+import { OrderBarPositions } from './BarPlaces';
 import { BarScroll } from './BarScroll';
 import { FortunateCats } from './FortunateCats';
-import { LastSight } from './LastSight';
-import { newOrders, OFFERED, TIMELY, UNLOCKED } from './newOrders';
+import { RecentLayout } from './LastSight';
+import {
+  acceptNewOrders,
+  KINDS_CHECKED_REGULARLY,
+  KINDS_OFFERED_AT_OPENING,
+  KINDS_UNLOCKED_BY_PROGRESS,
+} from './newOrders';
 import { OrderCells } from './OrderCells';
 import { placeCells } from './placeCells';
 import { RunSettlement } from './RunSettlement';
@@ -53,7 +58,7 @@ const MOVE = 0.55;
  * it, sets `boardType` before binding it and `gameBoardView` after.
  */
 @registerClass('TaskView')
-export class TaskView extends BarPlaces implements Bar {
+export class TaskView extends OrderBarPositions implements Bar {
   /** The bar of the board that the player came to last. */
   static instantiate: TaskView | undefined;
   private static sought = '';
@@ -62,7 +67,7 @@ export class TaskView extends BarPlaces implements Bar {
   gameBoardView: OrderBoard | undefined;
   protected readonly cells = new OrderCells(this);
   protected readonly side = new SideCells(this);
-  private readonly lastSight = new LastSight(this, this.cells);
+  private readonly lastSight = new RecentLayout(this, this.cells);
   private readonly scroll = new BarScroll(this, this.cells, () => this.scrollView);
   private readonly cats = new FortunateCats(this, this.cells);
   private readonly handIn = new HandIn(this);
@@ -72,7 +77,7 @@ export class TaskView extends BarPlaces implements Bar {
   private placed: readonly unknown[] = [];
 
   /** The player comes to the board for an event: its entrance, named by its class, is in sight before the guests. */
-  static seek(entrance: string): void {
+  static requestScrollTo(entrance: string): void {
     const bar = TaskView.instantiate;
     TaskView.sought = entrance;
     // Over another board he is still on his way.
@@ -81,13 +86,13 @@ export class TaskView extends BarPlaces implements Bar {
 
   override onInit(): void {
     this.scrollView?.node.on(ScrollEvent.Scrolling, this.onScroll, this);
-    if (this.scrollView) this.lastSight.follow(this.scrollView);
+    if (this.scrollView) this.lastSight.watchScroll(this.scrollView);
     this.scroll.start();
     this.magicView = this.side.adopt('MagicView', this.getNodeWithName('magic_view'));
     this.unclaimedBtn = this.side.adopt(UnclaimedItemButton, this.getNodeWithName('unclaimed_item_btn'));
     this.registerListener();
     this.arrange(false);
-    for (const { types, every } of TIMELY) this.loopCall(every, every, () => this.followTime(types));
+    for (const { types, every } of KINDS_CHECKED_REGULARLY) this.loopCall(every, every, () => this.followTime(types));
   }
 
   override onDestroy(): void {
@@ -99,7 +104,7 @@ export class TaskView extends BarPlaces implements Bar {
   override onOpen(): void {
     TaskView.instantiate = this;
     this.manager?.onEnterTaskView(this.boardType);
-    this.checkNewTasks(OFFERED);
+    this.checkNewTasks(KINDS_OFFERED_AT_OPENING);
     this.tryStartSmartTaskCountdown();
     for (const cell of this.side.leading) cell.tryStartPrepareCountdown?.();
     orderBarOpened.emit(this.boardType);
@@ -113,17 +118,17 @@ export class TaskView extends BarPlaces implements Bar {
     return content;
   }
 
-  get cardHeight(): number {
+  get cellCenterHeight(): number {
     return this.getNodeWithName('magic_view')?.y ?? 0;
   }
 
   /** From the bar's foot to the awning: more room shows more of those who order. */
-  set room(height: number) {
+  set availableHeight(height: number) {
     for (const node of [this.scrollView?.node, this.scrollView?.view]) if (node) node.height = height;
-    this.cells.room = height;
+    this.cells.heightAboveFoot = height;
     this.arrange(false);
     // In a window of another width the strip begins elsewhere.
-    void this.scroll.toGuests();
+    void this.scroll.toCustomers();
   }
 
   get trailing(): readonly TrailingCell[] {
@@ -159,7 +164,7 @@ export class TaskView extends BarPlaces implements Bar {
 
   /** Something is about to fly to a cell, or a guide points at it. */
   async showCell(cell: ChildView | undefined): Promise<void> {
-    const cells: readonly ChildView[] = [...this.side.present, ...this.trailing, ...this.cells.inOrder];
+    const cells: readonly ChildView[] = [...this.side.visibleCells, ...this.trailing, ...this.cells.inOrder];
     if (cell && cells.includes(cell)) await this.scroll.toCell(cell);
   }
 
@@ -182,7 +187,7 @@ export class TaskView extends BarPlaces implements Bar {
   replaceOrder(order: BaseTask): boolean {
     const { manager } = this;
     if (!manager || !this.isRunning(order) || this.cellOf(order)?.isAnimating) return false;
-    markDone(order, manager, this.boardType);
+    completeOrder(order, manager, this.boardType);
     this.arrange(true);
     this.announceOrders();
     PlayerManager.sync();
@@ -192,7 +197,7 @@ export class TaskView extends BarPlaces implements Bar {
   /** Asks kinds for new orders, and shows them. Whoever is at play keeps what is ready, and what he looks at in sight. */
   checkNewTasks(types: readonly TaskType[], isAtPlay = false): void {
     const before = this.cells.orders;
-    const offered = this.manager ? newOrders(this.manager, this.boardType, types, isAtPlay) : [];
+    const offered = this.manager ? acceptNewOrders(this.manager, this.boardType, types, isAtPlay) : [];
     if (isAtPlay && hasSame(this.standing, this.placed)) {
       // As most looks find it: everything keeps its place. A guide may still have waited for its turn.
       this.cells.refresh();
@@ -200,7 +205,7 @@ export class TaskView extends BarPlaces implements Bar {
     } else this.arrange(true);
     // Orders that were made anew count as well: nobody has marked yet what they want.
     if (!hasSame(this.cells.orders, before)) this.announceOrders();
-    if (offered.length && !isAtPlay) void this.scroll.toGuests();
+    if (offered.length && !isAtPlay) void this.scroll.toCustomers();
   }
 
   /** Gives every order its cell and everything its place. While an order is handed in, only marks change. */
@@ -209,19 +214,19 @@ export class TaskView extends BarPlaces implements Bar {
     if (!this.isCompleting) this.place(animated);
     this.cells.refresh();
     const waits = this.cells.inOrder.some((cell) => cell.isReady);
-    for (const cell of this.side.leading) cell.calm?.(waits);
+    for (const cell of this.side.leading) cell.setCalm?.(waits);
   }
 
   /** The bar could not bring into sight what had no cell, nor begin a cup anew whose last order had none. */
   onCellsCame(): void {
     this.arrange(true);
     this.checkCollectItems();
-    void this.scroll.toGuests();
+    void this.scroll.toCustomers();
   }
 
-  async flyToReceived(cell: TaskBottom): Promise<void> {
-    await flyGoods(cell, this.strip, (itemId) => {
-      const wayHome = this.boardType === BoardType.MAIN ? undefined : this.side.wayToOtherBoard;
+  async animateToReceivedItems(cell: TaskBottom): Promise<void> {
+    await animateRewards(cell, this.strip, (itemId) => {
+      const wayHome = this.boardType === BoardType.MAIN ? undefined : this.side.boardSwitchCell;
       // Things of the main board wait there.
       if (!wayHome || this.unclaimedBtn?.holds(itemId)) return this.getUnclaimedBtnWorldPos();
       void this.showCell(wayHome);
@@ -245,7 +250,7 @@ export class TaskView extends BarPlaces implements Bar {
     const entrance = this.entranceMap.get(TaskView.sought);
     TaskView.sought = '';
     if (entrance) await this.showCell(entrance);
-    else await this.scroll.toGuests();
+    else await this.scroll.toCustomers();
   }
 
   private get isInFront(): boolean {
@@ -262,13 +267,13 @@ export class TaskView extends BarPlaces implements Bar {
 
   /** What takes up room before the orders, and these. */
   private get standing(): readonly unknown[] {
-    return [...this.side.present, ...(this.manager?.getSortAllDoingTasks(this.boardType) ?? [])];
+    return [...this.side.visibleCells, ...(this.manager?.getSortAllDoingTasks(this.boardType) ?? [])];
   }
 
   private place(animated: boolean): void {
     this.placed = this.standing;
     this.cells.follow(this.manager?.getSortAllDoingTasks(this.boardType) ?? []);
-    const leading = this.side.present;
+    const leading = this.side.visibleCells;
     const { trailing } = this.side;
     const widths = (views: readonly { readonly width: number }[]) => views.map((view) => view.width);
     const window = this.scrollView?.node.width;
@@ -284,7 +289,7 @@ export class TaskView extends BarPlaces implements Bar {
       cell.boundNode.x = places.leading[index] ?? 0;
       cell.layoutView?.();
     });
-    if (animated) this.lastSight.keep();
+    if (animated) this.lastSight.saveLayout();
     const haveCome = this.cells.place(places.orders, animated);
     if (haveCome && this.isInFront) playSound(AudioPath.SFX_BLOCKERTREATBOX);
     trailing.forEach((cell, index) => {
@@ -361,7 +366,7 @@ export class TaskView extends BarPlaces implements Bar {
     this.tryStartSmartTaskCountdown();
     this.arrange(true);
     // What has become ready moves to the front; the player shall see it.
-    if (hasNewCompleteTask && !this.isCompleting) void this.scroll.toGuests();
+    if (hasNewCompleteTask && !this.isCompleting) void this.scroll.toCustomers();
   }
 
   private registerListener(): void {
@@ -378,7 +383,7 @@ export class TaskView extends BarPlaces implements Bar {
       void this.side.refresh();
       this.settlement.check();
     };
-    const unlock = () => this.checkNewTasks(UNLOCKED);
+    const unlock = () => this.checkNewTasks(KINDS_UNLOCKED_BY_PROGRESS);
     this.addEventListener(TaskEvent.UpdateTaskView, (update) => this.onUpdateTaskView(update));
     this.addEventListener(TaskEvent.UpdateTaskSaleTag, () => {
       for (const cell of this.cells.all) cell.updateSaleTags();
@@ -387,7 +392,7 @@ export class TaskView extends BarPlaces implements Bar {
     this.addEventListener(EventName.SKY_RAINBOW_STATUS_CHANGE, () => {
       if (BoardController.curBoardType === this.boardType) rainbowChanged.emit(this);
     });
-    this.addEventListener(EventName.CHANGE_BOARD_NPC, () => this.cells.changeGivers());
+    this.addEventListener(EventName.CHANGE_BOARD_NPC, () => this.cells.updateCustomers());
     this.addEventListener(PASS_JOINED, followEvents);
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, followEvents);
     this.addEventListener(EventName.REFRESH_TASK_TEMP_VIEW, followEvents);

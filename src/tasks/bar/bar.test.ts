@@ -106,9 +106,9 @@ describe('handing in', () => {
     };
     const pay = () => {};
     const broken: readonly OrderShare[] = [
-      { type: Reward.ChristmasValue, amount: fail, pay },
-      { type: Reward.LoverValue, isPaid: fail, pay },
-      { type: Reward.GoldenPigValue, pay: fail },
+      { type: Reward.ChristmasValue, amount: fail, giveShare: pay },
+      { type: Reward.LoverValue, isPaid: fail, giveShare: pay },
+      { type: Reward.GoldenPigValue, giveShare: fail },
     ];
     broken.forEach(registerOrderShare);
     orderHandedIn.attach('FortunateCatController', fail);
@@ -118,7 +118,7 @@ describe('handing in', () => {
     expect(seen()).toEqual([7, ['2'], ['10004', '10001']]);
     orderHandedIn.detach('FortunateCatController');
     askBeforeHandIn('FortunateCatController', () => undefined);
-    for (const { type } of broken) registerOrderShare({ type, pay });
+    for (const { type } of broken) registerOrderShare({ type, giveShare: pay });
     game.stage.host.logged.length = 0;
   });
 

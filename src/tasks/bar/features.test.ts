@@ -28,16 +28,16 @@ import { CELL, OrderBarStage } from '#hosts/headless/OrderBarStage';
 import { make } from '#schema/codec';
 import { EnRewardType, RewardItemSchema } from '#schema/pb';
 import type { BaseTaskBottom } from '../cells/BaseTaskBottom';
-import { catGift, isCatWorking } from '../cells/fortunateCat';
+import { drawCatReward, isCatWorking } from '../cells/fortunateCat';
 import { TaskBottom } from '../cells/TaskBottom';
 import { TaskHandler } from '../handlers/TaskHandler';
 import { orderBarOpened, orderHandedIn } from '../orderMoments';
 import { BaseTask } from '../orders/BaseTask';
-import { BoardChangeType, wayBeside } from './BoardChangeView';
+import { BoardChangeType, eventBoardSwitch } from './BoardChangeView';
 import { registerSideCell } from './sideCellRows';
 import { TaskView } from './TaskView';
 import type { TimedEvent } from './TimedEvent';
-import { timedEvent, waitsForRun } from './timedOrders';
+import { canOpenNextRun, timedEvent } from './timedOrders';
 
 const heard: string[] = [];
 vi.mock('#framework/playSound', () => ({ playSound: (path: string) => void heard.push(path) }));
@@ -98,7 +98,7 @@ registerClass('WorkshopTaskHandler')(
     findNextTask(previousId?: string): BaseTask[] {
       const previous = previousId ? this.getTaskById(previousId) : undefined;
       if (previous) this.setTaskState(previous, TaskState.CanNotAccept);
-      return this.accept(this.getCanNotAccept().slice(0, this.freeCount), 'pancake');
+      return this.accept(this.getCanNotAccept().slice(0, this.unusedSlotCount), 'pancake');
     }
   },
 );
@@ -120,7 +120,7 @@ registerClass('WorkshopTaskBottom')(
 /** The fortunate cat of a test: each of its parts is a blank picture. */
 const cat = { isWorking: false };
 isCatWorking.attach('FortunateCatController', () => cat.isWorking);
-catGift.attach('FortunateCatController', (level) =>
+drawCatReward.attach('FortunateCatController', (level) =>
   cat.isWorking ? make(RewardItemSchema, { type: EnRewardType.REWARD_TYPE_DIAMOND, amount: level }) : undefined,
 );
 
@@ -226,7 +226,7 @@ test('who was invited to an event sees its entrance first, and then who can be s
     await game.stage.seconds(6);
     expect(seen()).toEqual([false, true]);
     game.bar.boundNode.active = isThere;
-    TaskView.seek('PancakeEntrance');
+    TaskView.requestScrollTo('PancakeEntrance');
     game.bar.boundNode.active = true;
     if (!isThere) game.bar.onOpen();
     // The rules of the event lie over it for a while.
@@ -265,11 +265,11 @@ test.each([
   let ways = 0;
   game = await OrderBarStage.open([{ id: '1', taskgroup: 8 }], []);
   game.stage.prefab('remote/-views/changeboard/change_board_view', changeBoard);
-  wayBeside.attach('PancakeController', () => (type ? { type, go: () => void ways++ } : undefined));
+  eventBoardSwitch.attach('PancakeController', () => (type ? { type, go: () => void ways++ } : undefined));
   game.bar.boardType = board;
   game.bar.onOpen();
   await game.stage.seconds(1);
-  wayBeside.detach('PancakeController');
+  eventBoardSwitch.detach('PancakeController');
   const way = game.bar.strip.find('change_board_view');
   expect(way?.active ?? false).toBe(isWay);
   if (way?.active) way.find('click_btn')?.emit('click');
@@ -325,7 +325,7 @@ test.each([
 ])('the cell that waits for a run: %s', (_when, hasStarted, isRunOpen, isTimeLeft, isWanted) => {
   const run = { hasStarted, inLoopTaskTime: () => isRunOpen, canOpenTask: () => isTimeLeft };
   timedEvent.attach('PancakeController', (board) => (board === BoardType.MAIN ? (run as TimedEvent) : undefined));
-  expect([BoardType.MAIN, BoardType.CHEF].map(waitsForRun)).toEqual([isWanted, false]);
+  expect([BoardType.MAIN, BoardType.CHEF].map(canOpenNextRun)).toEqual([isWanted, false]);
   timedEvent.detach('PancakeController');
 });
 

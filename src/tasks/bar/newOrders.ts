@@ -4,7 +4,7 @@ import type { BaseTask } from '../orders/BaseTask';
 import type { TaskManager } from '../TaskManager';
 
 /** Kinds that the bar asks for new orders when it opens. */
-export const OFFERED: readonly TaskType[] = [
+export const KINDS_OFFERED_AT_OPENING: readonly TaskType[] = [
   TaskType.MainTask,
   TaskType.SublineTask,
   TaskType.RandomLowlyTask,
@@ -22,7 +22,7 @@ export const OFFERED: readonly TaskType[] = [
 ];
 
 /** Kinds that a new level or a discovery may open. */
-export const UNLOCKED: readonly TaskType[] = [
+export const KINDS_UNLOCKED_BY_PROGRESS: readonly TaskType[] = [
   TaskType.MainTask,
   TaskType.SublineTask,
   TaskType.CupTask,
@@ -30,14 +30,14 @@ export const UNLOCKED: readonly TaskType[] = [
 ];
 
 /** Kinds that come, and go, while the player stays: how many seconds lie between two looks. */
-export const TIMELY: readonly { readonly types: readonly TaskType[]; readonly every: number }[] = [
+export const KINDS_CHECKED_REGULARLY: readonly { readonly types: readonly TaskType[]; readonly every: number }[] = [
   { types: [TaskType.SmartTask, TaskType.CupSmartTask, TaskType.ChefSmartTask], every: 20 },
   // A steady stream of small orders would keep the player from the large ones.
   { types: [TaskType.RandomLowlyTask], every: 120 },
 ];
 
 /** Lets these kinds take back what has run out and accept new orders; gives the new ones. */
-export const newOrders = (
+export const acceptNewOrders = (
   manager: TaskManager,
   board: BoardType,
   types: readonly TaskType[],

@@ -5,7 +5,7 @@ import { DESIGN_SIZE } from '#engine/Screen';
 const EDGE = 12;
 const GAP = 14;
 
-export interface BarPlaces {
+export interface CellPositions {
   /** The middles of the cells from the left end of the strip. */
   readonly leading: readonly number[];
   readonly orders: readonly number[];
@@ -23,7 +23,7 @@ export function placeCells(
   orders: readonly number[],
   trailing: readonly number[],
   window = DESIGN_SIZE.width,
-): BarPlaces {
+): CellPositions {
   const widths = [...leading, ...orders, ...trailing];
   const needed = widths.reduce((sum, width) => sum + width + GAP, -GAP);
   const beside = Math.max(0, (window - DESIGN_SIZE.width) / 2);

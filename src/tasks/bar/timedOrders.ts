@@ -38,7 +38,7 @@ export const timedEventOf = (board: BoardType): TimedEvent | undefined => timedE
  * Whether the cell that opens the next run belongs on this board's bar: from the event's first run on, between two runs,
  * while there is time for another.
  */
-export function waitsForRun(board: BoardType): boolean {
+export function canOpenNextRun(board: BoardType): boolean {
   const event = timedEventOf(board);
   return event?.hasStarted === true && !event.inLoopTaskTime() && event.canOpenTask();
 }

@@ -28,7 +28,7 @@ export abstract class BaseTaskBottom extends ChildView {
   /** Where the cell stands, or is going to. */
   restX = 0;
   /** Above the foot of the bar. */
-  room = 0;
+  heightAboveFoot = 0;
   /** From the press of the complete button until the cell has shown the completion. */
   isAnimating = false;
   completeBtn: TaskCompleteBtn | undefined;
@@ -76,8 +76,8 @@ export abstract class BaseTaskBottom extends ChildView {
   }
 
   /** The screen has another shape. */
-  makeRoom(height: number): void {
-    this.room = height;
+  setHeightAboveFoot(height: number): void {
+    this.heightAboveFoot = height;
     this.resize(this.boundNode.width);
   }
 
@@ -131,7 +131,7 @@ export abstract class BaseTaskBottom extends ChildView {
   }
 
   /** Above the middle of the card, as high as the ears of whoever looks over it. */
-  get catPlace(): Node {
+  get catParent(): Node {
     return this.getNodeWithName('cat_place') ?? this.boundNode;
   }
 

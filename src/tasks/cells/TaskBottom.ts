@@ -4,7 +4,7 @@ import { registerClass } from '#framework/registry';
 import type { TaskReward } from '../orders/BaseTask';
 import { TaskAnimType as Anim, SingleRewardHeight, type TaskAnimType } from '../TaskInterface';
 import { BaseTaskBottom } from './BaseTaskBottom';
-import { giverPath } from './givers';
+import { customerPath } from './givers';
 import { rewardImageName } from './rewardImage';
 import { TaskAnimation } from './TaskAnimation';
 import { TaskNPC } from './TaskNPC';
@@ -41,13 +41,13 @@ export class TaskBottom extends BaseTaskBottom {
   }
 
   /** The name of the character that gives the order. */
-  get giver(): string {
+  get customer(): string {
     return this.character;
   }
 
-  set giver(name: string) {
+  set customer(name: string) {
     this.character = name;
-    void this.taskNPC?.updataSkeleton(giverPath(name));
+    void this.taskNPC?.updataSkeleton(customerPath(name));
   }
 
   get normalBgName(): string {
@@ -108,7 +108,7 @@ export class TaskBottom extends BaseTaskBottom {
   }
 
   private get stature(): { readonly scale: number; readonly x: number; readonly y: number } {
-    const share = clamp((this.room - LOW.room) / (HIGH.room - LOW.room), 0, HIGHEST);
+    const share = clamp((this.heightAboveFoot - LOW.room) / (HIGH.room - LOW.room), 0, HIGHEST);
     const between = (key: 'scale' | 'x' | 'y') => lerp(LOW[key], HIGH[key], share);
     return { scale: between('scale'), x: between('x'), y: between('y') };
   }

@@ -29,7 +29,7 @@ export interface CatTime extends ChildView {
 export const isCatWorking = new Question<[], boolean>(false);
 
 /** What the cat adds to an order of this level that is handed in now; each answer is drawn anew. */
-export const catGift = new Question<[starLevel: number], RewardItem | undefined>(undefined);
+export const drawCatReward = new Question<[starLevel: number], RewardItem | undefined>(undefined);
 
 /** Orders of other boards, and those against the clock, never have the cat. */
 const WITHOUT: readonly TaskType[] = [

@@ -5,7 +5,7 @@ import type { BaseTask } from '../orders/BaseTask';
 const CAST = ['NPC1', 'NPC2', 'NPC3', 'NPC4', 'NPC5', 'NPC6', 'NPC7', 'NPC8', 'NPC9', 'NPC10'];
 
 /** An order always comes from the same character, unless that one stands on the bar already. */
-export function giverOf(order: BaseTask, taken: readonly string[]): string {
+export function customerOf(order: BaseTask, taken: readonly string[]): string {
   const chosen = Entry.getController('ThemeController')?.chosenNPCNames() ?? [];
   const names = chosen.length ? chosen : CAST;
   const start = Number(order.taskId) % names.length || 0;
@@ -14,5 +14,5 @@ export function giverOf(order: BaseTask, taken: readonly string[]): string {
 }
 
 /** The characters beyond the first are downloaded. */
-export const giverPath = (name: string): string =>
+export const customerPath = (name: string): string =>
   !name || name === 'NPC1' ? 'gameassets/tasknpcspine-4/NPC1' : `remote/tasknpcspine-j/${name}`;

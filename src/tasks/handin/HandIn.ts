@@ -12,14 +12,14 @@ import type { Bar } from '../bar/Bar';
 import type { BaseTaskBottom } from '../cells/BaseTaskBottom';
 import { TaskBottom } from '../cells/TaskBottom';
 import type { BaseTask } from '../orders/BaseTask';
-import type { Payment } from '../payout/Payment';
+import type { OrderPayout } from '../payout/Payment';
 import { TaskAnimType } from '../TaskInterface';
-import { agreeToPrompts } from './agreeToPrompts';
-import { grantByServer } from './grantByServer';
-import { handOver } from './handOver';
+import { confirmHandIn } from './agreeToPrompts';
+import { handInOnServer } from './grantByServer';
+import { handInOrder } from './handOver';
 import type { OrderBoard } from './OrderBoard';
 import { showCat } from './payCat';
-import { planTake, type TakePlan, type Wanted, whereTheyLie } from './planTake';
+import { type NeededItem, planTake, relocatePlan, type TakePlan } from './planTake';
 
 /** Flights never take longer; whatever becomes of them, the bar goes on. */
 const LONGEST_FLIGHT = 3000;
@@ -96,14 +96,14 @@ export class HandIn {
       Logger.error(`Order ${order.markStr} is marked as ready, but not all of its things are there.`);
       return undefined;
     }
-    if (!(await agreeToPrompts(order, plan))) return undefined;
+    if (!(await confirmHandIn(order, plan))) return undefined;
     if (!plan.fromWarehouse.length) return plan;
     const question = Entry.getController('BoardOrderViewController');
     return (await question?.tryTakeItemFromWareHouse(picksOf(plan))) ? plan : undefined;
   }
 
   private plan(order: BaseTask, cell: BaseTaskBottom): TakePlan | undefined {
-    const wanted = order.taskItems.map(({ goodId }, k): Wanted => {
+    const wanted = order.taskItems.map(({ goodId }, k): NeededItem => {
       const icon = cell.taskItemIcons[k]?.node ?? cell.boundNode;
       return { itemId: goodId, position: icon.worldPosition };
     });
@@ -120,9 +120,9 @@ export class HandIn {
     const { gameBoardView: board, boardType } = this.bar;
     if (!board) return undefined;
     if (order.taskType !== TaskType.EntrustTask) return this.commit(board, order, cell, plan);
-    if (!(await grantByServer(order, plan, boardType, board))) return undefined;
+    if (!(await handInOnServer(order, plan, boardType, board))) return undefined;
     const { validGrids } = board.getLegalItemsByInfo(...plan.fromBoard.map(({ wanted }) => wanted));
-    return this.commit(board, order, cell, whereTheyLie(plan, validGrids), true);
+    return this.commit(board, order, cell, relocatePlan(plan, validGrids), true);
   }
 
   private commit(
@@ -134,7 +134,7 @@ export class HandIn {
   ): Done | undefined {
     board.unselect(plan.fromBoard.map(({ grid }) => grid));
     const from = cell.boundNode.worldPosition;
-    const payment = handOver(board, order, plan, { from, isGranted, showCat: (gift) => showCat(cell, gift) });
+    const payment = handInOrder(board, order, plan, { from, isGranted, showCat: (gift) => showCat(cell, gift) });
     return payment && { payment, flights: board.showTaken([...plan.fromBoard, ...plan.fromWarehouse]) };
   }
 
@@ -148,7 +148,7 @@ export class HandIn {
     payment.show(cell.boundNode.worldPosition);
     if (cell instanceof TaskBottom) {
       cell.taskNPC?.playCompleteAnim();
-      void this.bar.flyToReceived(cell).finally(announceUnclaimed);
+      void this.bar.animateToReceivedItems(cell).finally(announceUnclaimed);
     } else announceUnclaimed();
     await delayPromise(JOY);
     if (!cell.isValid() || cell.keepsPlace) return;
@@ -158,7 +158,7 @@ export class HandIn {
 
 interface Done {
   readonly flights: Promise<unknown>;
-  readonly payment: Payment;
+  readonly payment: OrderPayout;
 }
 
 const picksOf = ({ fromWarehouse }: TakePlan) =>

@@ -14,7 +14,7 @@ const questions = new Listeners<Question>([
 export const askBeforeHandIn = (name: string, question: Question): void => questions.set(name, question);
 
 /** False when the player cancels. */
-export async function agreeToPrompts(order: BaseTask, plan: TakePlan): Promise<boolean> {
+export async function confirmHandIn(order: BaseTask, plan: TakePlan): Promise<boolean> {
   for (const ask of questions.inOrder) {
     const answer = asked(ask, order, plan);
     if (answer && !(await isConfirmed(answer))) return false;

@@ -10,7 +10,11 @@ const RISE = 50;
 const SIDE = 60;
 
 /** Copies of the cell's won things fly over the bar, each to its point of the world. */
-export async function flyGoods(cell: TaskBottom, strip: Node, targetOf: (itemId: string) => Point): Promise<void> {
+export async function animateRewards(
+  cell: TaskBottom,
+  strip: Node,
+  targetOf: (itemId: string) => Point,
+): Promise<void> {
   const flights = cell.taskRewardIcons.flatMap((line) => {
     const { type, goodId = '' } = line.rewardData ?? {};
     if (!line.isActive() || type !== TaskRewardType.RewardGood || !line.icon) return [];

@@ -14,7 +14,7 @@ import type { TakePlan } from './planTake';
  * Lets the server hand in an order. Only the save in its answer tells that it did, and has it all then. Without one the
  * order stays as it was, and whatever the server has done is taken back by the next save.
  */
-export async function grantByServer(
+export async function handInOnServer(
   order: BaseTask,
   plan: TakePlan,
   boardType: BoardType,

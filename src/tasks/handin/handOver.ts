@@ -1,14 +1,14 @@
 import type { BoardInPlay } from '#board/rules/moves/BoardInPlay';
-import { takeItems, takeStored } from '#board/rules/moves/takeItems';
+import { takeItems, takeStoredItem } from '#board/rules/moves/takeItems';
 import { PlayerManager } from '#data/PlayerManager';
 import { unsentPlay } from '#data/unsentPlay';
 import { type Point, ZERO } from '#engine/math';
 import { Entry } from '#framework/Entry';
 import { orderHandedIn } from '../orderMoments';
 import type { BaseTask } from '../orders/BaseTask';
-import { Payment } from '../payout/Payment';
-import { markDone } from './markDone';
-import { payCat, type ShowCat } from './payCat';
+import { OrderPayout } from '../payout/Payment';
+import { completeOrder } from './markDone';
+import { grantCatReward, type ShowCatReward } from './payCat';
 import type { TakePlan } from './planTake';
 
 interface Manner {
@@ -16,7 +16,7 @@ interface Manner {
   readonly from?: Point;
   /** The server has handed it in: stored things are gone by now, plain rewards are in the save. */
   readonly isGranted?: boolean;
-  readonly showCat?: ShowCat;
+  readonly showCat?: ShowCatReward;
 }
 
 /**
@@ -24,12 +24,12 @@ interface Manner {
  * done and the next ones come. It runs in one go, so that no save and no reload sees half of it. The payment tells what
  * there is to show.
  */
-export function handOver(
+export function handInOrder(
   board: Pick<BoardInPlay, 'boardData' | 'toWorld'>,
   order: BaseTask,
   { fromBoard, fromWarehouse }: TakePlan,
   { from = ZERO, isGranted = false, showCat }: Manner = {},
-): Payment | undefined {
+): OrderPayout | undefined {
   const manager = Entry.getManager('TaskManager');
   if (!manager) return undefined;
   const { boardType } = board.boardData;
@@ -40,12 +40,12 @@ export function handOver(
       fromBoard.map(({ grid }) => grid),
     );
     const door = Entry.getController('WareHouseViewController')?.entryWorldPosition ?? ZERO;
-    if (!isGranted) for (const { slot } of fromWarehouse) takeStored(slot, door);
+    if (!isGranted) for (const { slot } of fromWarehouse) takeStoredItem(slot, door);
     // Some are paid with an event's points alone.
     if (!isGranted) unsentPlay.add();
     const payment = manager.takeTaskCompleteRewards(order, from, boardType, !isGranted);
-    Payment.guard('the gift of the fortunate cat', () => payCat(order, payment, showCat));
-    Payment.guard('what comes next', () => markDone(order, manager, boardType));
+    OrderPayout.logErrors('the gift of the fortunate cat', () => grantCatReward(order, payment, showCat));
+    OrderPayout.logErrors('what comes next', () => completeOrder(order, manager, boardType));
     orderHandedIn.emit(order, boardType);
     return payment;
   } finally {

@@ -10,7 +10,7 @@ import type { TaskManager } from '../TaskManager';
 const OWN_LINE: readonly TaskType[] = [TaskType.RosePassTask, ...TIMED_KINDS];
 
 /** The order is done, and the next ones are accepted. */
-export function markDone(order: BaseTask, manager: TaskManager, boardType: BoardType): void {
+export function completeOrder(order: BaseTask, manager: TaskManager, boardType: BoardType): void {
   const { taskId, taskType } = order;
   // Drawing the next rose order ends the last one.
   if (taskType !== TaskType.RosePassTask) manager.setTaskComplete(taskId, taskType);

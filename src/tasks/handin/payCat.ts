@@ -5,20 +5,20 @@ import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import type { RewardItem } from '#schema/pb';
 import type { BaseTaskBottom } from '../cells/BaseTaskBottom';
-import { catGift, mayHaveCat, starLevelOf } from '../cells/fortunateCat';
+import { drawCatReward, mayHaveCat, starLevelOf } from '../cells/fortunateCat';
 import type { BaseTask } from '../orders/BaseTask';
-import type { Payment } from '../payout/Payment';
+import type { OrderPayout } from '../payout/Payment';
 
 /** Shows what the fortunate cat has brought, and gives the picture from which it flies. */
-export type ShowCat = (gift: RewardItem) => Node | undefined;
+export type ShowCatReward = (gift: RewardItem) => Node | undefined;
 
 /** The fortunate cat adds a reward of its own, whether somebody sees it or not: saved with the order's, shown after them. */
-export function payCat(order: BaseTask, payment: Payment, show?: ShowCat): void {
-  const gift = mayHaveCat(order) ? catGift.ask(starLevelOf(order)) : undefined;
+export function grantCatReward(order: BaseTask, payment: OrderPayout, show?: ShowCatReward): void {
+  const gift = mayHaveCat(order) ? drawCatReward.ask(starLevelOf(order)) : undefined;
   if (!gift) return;
   FunctionsUtils.takePbRewards([gift], GetType.FortunateCat);
   const picture = show?.(gift);
-  payment.later((from) => FunctionsUtils.playGetRewardAnimation(gift, picture?.worldPosition ?? from));
+  payment.showLater((from) => FunctionsUtils.playGetRewardAnimation(gift, picture?.worldPosition ?? from));
 }
 
 /** The picture may not have come yet. */

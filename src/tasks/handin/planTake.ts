@@ -4,14 +4,14 @@ import type { WareItem } from '#data/SavedItem';
 import type { Point } from '#engine/math';
 
 /** One wanted thing, and where on the order's cell it is to arrive. */
-export interface Wanted {
+export interface NeededItem {
   readonly itemId: string;
   readonly position: Point;
 }
 
 interface Taken {
   readonly item: WareItem;
-  readonly wanted: Wanted;
+  readonly wanted: NeededItem;
 }
 
 /** Which thing comes from where: one for each wanted thing. */
@@ -22,7 +22,7 @@ export interface TakePlan {
 
 /** The board gives first, the warehouse what it lacks. Nothing when a single thing is missing. */
 export function planTake(
-  wanted: readonly Wanted[],
+  wanted: readonly NeededItem[],
   grids: readonly GameBoardGrid[],
   slots: readonly WareObject[],
 ): TakePlan | undefined {
@@ -44,7 +44,7 @@ export function planTake(
  * A finger may have laid the things of a plan elsewhere since: they are taken from there, and what lies in their old cells
  * stays.
  */
-export const whereTheyLie = (plan: TakePlan, grids: readonly GameBoardGrid[]): TakePlan => ({
+export const relocatePlan = (plan: TakePlan, grids: readonly GameBoardGrid[]): TakePlan => ({
   ...plan,
   fromBoard: plan.fromBoard.flatMap((taken) => {
     const grid = grids.find(({ item }) => item === taken.item);

@@ -4,7 +4,7 @@ import { TaskState } from '#data/TaskState';
 import { Logger } from '#framework/Logger';
 import type { BaseGroupTask } from '../orders/BaseGroupTask';
 import { isUnlocked } from './isUnlocked';
-import { byId, TaskHandler } from './TaskHandler';
+import { compareById, TaskHandler } from './TaskHandler';
 
 export type RoundPacks = Readonly<Record<number, PackName>>;
 
@@ -82,7 +82,7 @@ export abstract class BaseGroupTaskHandler<Task extends BaseGroupTask = BaseGrou
   findNextTask(previousTaskId?: string): Task[] {
     const previous = previousTaskId ? this.getTaskById(previousTaskId) : undefined;
     if (previousTaskId && !previous) return [];
-    const free = this.freeCount;
+    const free = this.unusedSlotCount;
     if (free <= 0) return [];
     const groups = this.groupsBehind(previous);
     if (!groups.length) {
@@ -92,7 +92,7 @@ export abstract class BaseGroupTaskHandler<Task extends BaseGroupTask = BaseGrou
     const offered = groups.flatMap((groupId) => {
       const open = (this.allGroupTasks.get(groupId) ?? [])
         .filter((task) => task.taskState === TaskState.CanNotAccept && this.checkTaskUnlock(task))
-        .sort(byId);
+        .sort(compareById);
       return this.isRepeated(groupId) ? open.slice(0, 1) : open;
     });
     return this.accept(offered.slice(0, free), 'group task');

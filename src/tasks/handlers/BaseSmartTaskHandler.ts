@@ -26,7 +26,7 @@ export abstract class BaseSmartTaskHandler<Task extends BaseSmartTask = BaseSmar
   }
 
   get canAcceptTaskCount(): number {
-    return this.freeCount;
+    return this.unusedSlotCount;
   }
 
   /** The warehouse slots whose items count as held. */

@@ -8,7 +8,7 @@ import { shuffle } from '#framework/lists';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { RandomLowlyTask } from '../orders/RandomLowlyTask';
-import { followers } from './followers';
+import { ordersAfter } from './followers';
 import { TaskHandler } from './TaskHandler';
 
 /** Small orders that come when no main order has been accepted for a while, again and again. */
@@ -35,7 +35,7 @@ export class RandomLowlyTaskHandler extends TaskHandler<RandomLowlyTask> {
   }
 
   findNextTask(previousTaskId?: string): RandomLowlyTask[] {
-    const free = this.freeCount;
+    const free = this.unusedSlotCount;
     const acceptTime = this.userTaskData?.getTypeAcceptTime(TaskType.MainTask);
     if (free <= 0 || !acceptTime) return [];
     const elapsed = TickManager.timestamp - acceptTime;
@@ -43,7 +43,7 @@ export class RandomLowlyTaskHandler extends TaskHandler<RandomLowlyTask> {
       Logger.info(`Can't accept next rendom lowly task by space sceonds ${elapsed}`);
       return [];
     }
-    const candidates = followers(this.getCanNotAccept(), this.userTaskData, previousTaskId);
+    const candidates = ordersAfter(this.getCanNotAccept(), this.userTaskData, previousTaskId);
     return this.accept(shuffle(candidates).slice(0, free), 'random lowly task');
   }
 

@@ -2,8 +2,8 @@ import { MainTaskModel } from '#config/generated/models';
 import { BoardType } from '#framework/BoardType';
 import { registerClass } from '#framework/registry';
 import { SublineTask } from '../orders/SublineTask';
-import { followers } from './followers';
-import { byId, TaskHandler } from './TaskHandler';
+import { ordersAfter } from './followers';
+import { compareById, TaskHandler } from './TaskHandler';
 
 /** One order beside the story line at a time. */
 @registerClass('SublineTaskHandler')
@@ -21,9 +21,9 @@ export class SublineTaskHandler extends TaskHandler<SublineTask> {
   }
 
   findNextTask(previousTaskId?: string): SublineTask[] {
-    const free = this.freeCount;
+    const free = this.unusedSlotCount;
     if (free <= 0) return [];
-    const candidates = followers(this.getCanNotAccept(), this.userTaskData, previousTaskId).sort(byId);
+    const candidates = ordersAfter(this.getCanNotAccept(), this.userTaskData, previousTaskId).sort(compareById);
     return this.accept(candidates.slice(0, free), 'subline task');
   }
 }

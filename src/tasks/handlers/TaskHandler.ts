@@ -74,7 +74,7 @@ export abstract class TaskHandler<Task extends BaseTask = BaseTask> {
   }
 
   /** The server has rewritten the saved states; what the player sees follows them. Not every kind saves each state. */
-  followSave(): void {
+  refreshFromSave(): void {
     for (const task of this.mAllIdTasks.values()) {
       const state = this.savedState(task.taskId);
       const isKnown = state === TaskState.DoTasking || this.needSaveStatedTask(task.taskState ?? state);
@@ -83,7 +83,7 @@ export abstract class TaskHandler<Task extends BaseTask = BaseTask> {
   }
 
   /** The tables register orders in their own order; accepted ones stand as they did before the restart. */
-  standAsAccepted(): void {
+  sortAsAccepted(): void {
     const doing = this.mStatedIdTasks.get(TaskState.DoTasking);
     for (const taskId of this.userTaskData?.getDoingTasks(this.taskType) ?? []) {
       const task = doing?.get(taskId);
@@ -185,7 +185,7 @@ export abstract class TaskHandler<Task extends BaseTask = BaseTask> {
     return [...tasks];
   }
 
-  protected get freeCount(): number {
+  protected get unusedSlotCount(): number {
     return this.maxAcceptCount() - this.getStateTaskCount(TaskState.DoTasking);
   }
 
@@ -200,4 +200,4 @@ export abstract class TaskHandler<Task extends BaseTask = BaseTask> {
   }
 }
 
-export const byId = (a: BaseTask, b: BaseTask): number => Number(a.taskId) - Number(b.taskId);
+export const compareById = (a: BaseTask, b: BaseTask): number => Number(a.taskId) - Number(b.taskId);

@@ -3,7 +3,7 @@ import type { UnlockConditions } from '../orders/BaseGroupTask';
 import { isUnlocked } from './isUnlocked';
 
 /** The unlocked orders; right behind a completed one only those that wait for it, or for none. */
-export const followers = <Task extends UnlockConditions>(
+export const ordersAfter = <Task extends UnlockConditions>(
   tasks: readonly Task[],
   saved: TaskData | undefined,
   previousTaskId: string | undefined,

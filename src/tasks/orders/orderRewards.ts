@@ -10,7 +10,7 @@ import {
   SummerSmartTaskModel,
   SummerTaskModel,
 } from '#config/generated/models';
-import { askShare, shareOf } from '../payout/orderShares';
+import { callOrderShare, orderShareOf } from '../payout/orderShares';
 import { TaskRewardType as Type } from '../TaskInterface';
 import type { TaskReward, TaskRow } from './BaseTask';
 
@@ -62,7 +62,7 @@ function standardRewards(row: TaskRow): TaskReward[] {
 function eventShare(type: Type, row: TaskRow): TaskReward {
   const { rewardMagicnum: stars, taskType } = row;
   const order = { stars, taskType, isForCards: isOf(row, CARD_TABLES) };
-  return reward(type, askShare(type, ({ amount }) => amount?.(order)) ?? 0, shareOf(type)?.goodId);
+  return reward(type, callOrderShare(type, ({ amount }) => amount?.(order)) ?? 0, orderShareOf(type)?.goodId);
 }
 
 const reward = (type: Type, count: number, goodId?: string): TaskReward => ({ type, goodId, count });

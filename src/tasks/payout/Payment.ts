@@ -2,11 +2,11 @@ import type { Point } from '#engine/math';
 import { Logger } from '#framework/Logger';
 
 /** What an order has paid into the save, and how to show it once its cell has taken the items in. */
-export class Payment {
+export class OrderPayout {
   private readonly shows: ((from: Point) => void)[] = [];
 
   /** One share of a payment that fails must not keep the player from the rest. */
-  static guard(what: string, run: () => void): void {
+  static logErrors(what: string, run: () => void): void {
     try {
       run();
     } catch (error) {
@@ -14,12 +14,12 @@ export class Payment {
     }
   }
 
-  later(show: (from: Point) => void): void {
+  showLater(show: (from: Point) => void): void {
     this.shows.push(show);
   }
 
   /** Lets everything fly from a point of the world to where it is counted; a second call shows nothing. */
   show(from: Point): void {
-    for (const show of this.shows.splice(0)) Payment.guard('showing a reward', () => show(from));
+    for (const show of this.shows.splice(0)) OrderPayout.logErrors('showing a reward', () => show(from));
   }
 }

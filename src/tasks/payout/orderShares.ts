@@ -7,7 +7,7 @@ import { EventName } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 import type { ResourceType } from '#framework/ResourceDefine';
 import { TaskRewardType } from '../TaskInterface';
-import type { Payment } from './Payment';
+import type { OrderPayout } from './Payment';
 
 /** An order, as an event sees it that takes its share. */
 export interface PricedOrder {
@@ -18,12 +18,12 @@ export interface PricedOrder {
 }
 
 /** What an order pays to an event now. */
-export interface Share {
+export interface EventShare {
   readonly count: number;
   readonly goodId: string;
   /** The order's cell in the world. */
   readonly from: Point;
-  readonly payment: Payment;
+  readonly payment: OrderPayout;
 }
 
 /** All that orders have to do with an event: it brings this row from its own folder. */
@@ -36,7 +36,7 @@ export interface OrderShare {
   /** Whether orders on this board pay it now; always when nothing is said. */
   readonly isPaid?: (board: BoardType) => boolean;
   /** Into the save at once; the payment shows it when the player is to see it. */
-  readonly pay: (share: Share) => void;
+  readonly giveShare: (share: EventShare) => void;
   /** In the atlas of the orders; things have their own. */
   readonly picture?: string;
   /** Paid, but never shown on a cell. */
@@ -48,10 +48,13 @@ const rows = new Map<TaskRewardType, OrderShare>();
 /** Where it stands among an order's rewards, orders/orderRewards.ts knows. */
 export const registerOrderShare = (row: OrderShare): void => void rows.set(row.type, row);
 
-export const shareOf = (type: TaskRewardType): OrderShare | undefined => rows.get(type);
+export const orderShareOf = (type: TaskRewardType): OrderShare | undefined => rows.get(type);
 
 /** What an event says of its share; one that is not in the game, or fails, says nothing. */
-export function askShare<Answer>(type: TaskRewardType, question: (row: OrderShare) => Answer): Answer | undefined {
+export function callOrderShare<Answer>(
+  type: TaskRewardType,
+  question: (row: OrderShare) => Answer,
+): Answer | undefined {
   const row = rows.get(type);
   try {
     return row && question(row);
@@ -67,8 +70,8 @@ const USUAL_PRICE = 9;
 export const starsPerPoint = (name: PackName): number => packNumber(name) || USUAL_PRICE;
 
 /** Tells the entrance of an event, which lets the points fly in. */
-export function flyToEntrance({ count, payment }: Share, resourceType: ResourceType, passCardId = ''): void {
-  payment.later((animationPoint) =>
+export function flyToEntrance({ count, payment }: EventShare, resourceType: ResourceType, passCardId = ''): void {
+  payment.showLater((animationPoint) =>
     Entry.getManager(EventManager)?.dispatchEvent(EventName.UP_PASSCARD_RES, {
       resourceType,
       addValue: count,

@@ -12,8 +12,8 @@ import { make } from '#schema/codec';
 import { EnRewardType, type RewardItem, RewardItemSchema } from '#schema/pb';
 import type { BaseTask, TaskReward } from '../orders/BaseTask';
 import { BagItemId, TaskRewardType as Type } from '../TaskInterface';
-import { shareOf } from './orderShares';
-import { Payment } from './Payment';
+import { orderShareOf } from './orderShares';
+import { OrderPayout } from './Payment';
 import { putOnMainBoard } from './putOnMainBoard';
 
 export interface PayoutPlace {
@@ -30,15 +30,20 @@ interface Commissioned {
 }
 
 /** Pays rewards into the live save at once; the payment shows them when the player is to see them. */
-export function payOrder(order: BaseTask, rewards: readonly TaskReward[], place: PayoutPlace): Payment {
-  const payment = new Payment();
+export function grantOrderRewards(order: BaseTask, rewards: readonly TaskReward[], place: PayoutPlace): OrderPayout {
+  const payment = new OrderPayout();
   for (const reward of rewards) {
-    Payment.guard(`${Type[reward.type]} of order ${order.markStr}`, () => pay(order, reward, payment, place));
+    OrderPayout.logErrors(`${Type[reward.type]} of order ${order.markStr}`, () => pay(order, reward, payment, place));
   }
   return payment;
 }
 
-function pay(order: BaseTask, { type, count, goodId = '' }: TaskReward, payment: Payment, place: PayoutPlace): void {
+function pay(
+  order: BaseTask,
+  { type, count, goodId = '' }: TaskReward,
+  payment: OrderPayout,
+  place: PayoutPlace,
+): void {
   switch (type) {
     case Type.RewardStar:
       payResource(BoardController.currentStarResourceType, count, payment, place);
@@ -56,33 +61,33 @@ function pay(order: BaseTask, { type, count, goodId = '' }: TaskReward, payment:
       payCard(order, goodId, count, payment, place);
       return;
     default:
-      shareOf(type)?.pay({ count, goodId, from: place.from, payment });
+      orderShareOf(type)?.giveShare({ count, goodId, from: place.from, payment });
   }
 }
 
 /** The counter waits for the flight, though the save has the sum already. */
-function payResource(type: ResourceType, count: number, payment: Payment, { apply, from }: PayoutPlace): void {
+function payResource(type: ResourceType, count: number, payment: OrderPayout, { apply, from }: PayoutPlace): void {
   if (apply) {
     const change = { getType: GetType.Task, price: -1, isNotShowAnimation: true };
     PlayerManager.instance?.userResData.addResource(type, count, change);
   }
   resourceEarned.emit(type, count, 'order', from);
-  payment.later((animationPoint) => {
+  payment.showLater((animationPoint) => {
     const flight = { resourceType: type, addValue: count, animationPoint, fake: !apply };
     Entry.getController('StatusBarViewController')?.showResAnimation(flight);
   });
 }
 
 /** The bag wants its place on the board; everything else waits in the list of received items. */
-function giveItem(itemId: string, from: Point, payment: Payment): void {
+function giveItem(itemId: string, from: Point, payment: OrderPayout): void {
   if (itemId === BagItemId) putOnMainBoard(itemId, from, payment);
   else PlayerManager.instance?.userData.unclaimedData.addItem(itemId, GetType.Task);
 }
 
-function payCard(order: BaseTask, cardId: string, count: number, payment: Payment, { apply }: PayoutPlace): void {
+function payCard(order: BaseTask, cardId: string, count: number, payment: OrderPayout, { apply }: PayoutPlace): void {
   const card = rewardItem(EnRewardType.REWARD_TYPE_CARD, count, cardId);
   if (apply) FunctionsUtils.takePbRewards([card], GetType.Task);
-  payment.later(() =>
+  payment.showLater(() =>
     FunctionsUtils.showFullScreenRewardViewReOrder([card], ViewLayer.Top, () => void endCommission(order, cardId)),
   );
 }

@@ -4,7 +4,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import type { Point } from '#engine/math';
 import { BoardType } from '#framework/BoardType';
 import { delayPromise } from '#framework/GameUtils';
-import type { Payment } from './Payment';
+import type { OrderPayout } from './Payment';
 
 /** Seconds after which a thing sets out, though nobody has shown the payment: its cell must not stay taken. */
 const PATIENCE = 4;
@@ -13,13 +13,13 @@ const PATIENCE = 4;
  * A free cell of the main board is the item's at once; it flies there when the player sees what the order pays. Without
  * room, or without the board, it waits in the list.
  */
-export function putOnMainBoard(itemId: string, from: Point, payment: Payment): void {
+export function putOnMainBoard(itemId: string, from: Point, payment: OrderPayout): void {
   const board = BoardController.getBoardView(BoardType.MAIN);
   if (!board) {
     PlayerManager.instance?.userData.unclaimedData.addItem(itemId, GetType.Task);
     return;
   }
-  const shown = new Promise<void>((resolve) => payment.later(() => resolve()));
+  const shown = new Promise<void>((resolve) => payment.showLater(() => resolve()));
   const after = Promise.race([shown, delayPromise(PATIENCE)]);
   board.putItemInBoardInsteadOfEvent({ itemId, ...from, after }, GetType.Task);
 }

@@ -33,7 +33,7 @@ export class CenterBtnData extends BaseEntranceBtnData {
   }
 
   /** An event that shows keeps the button until it goes. */
-  choose(): void {
+  chooseEvent(): void {
     for (const type of CENTER_EVENTS) {
       if (this.isVisible()) return;
       if (runOf(type)?.isOnline()) this.activityType = type;

@@ -1,14 +1,14 @@
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { ChildView } from '#framework/views/ChildView';
-import { LateFigure } from '../list/LateFigure';
+import { FigureLoader } from '../list/LateFigure';
 import type { CenterBtnData } from './CenterBtnData';
 
 /** The large entrance in the corner of the main screen; the layer of entrances owns it. */
 @registerClass('CenterButton')
 export class CenterButton extends ChildView {
   private data: CenterBtnData | undefined;
-  private figure: LateFigure | undefined;
+  private figure: FigureLoader | undefined;
   /** Without its figure it would be a button that nobody sees. */
   private isDrawn = false;
   /** The main screen has room for it. */
@@ -17,7 +17,7 @@ export class CenterButton extends ChildView {
 
   override onInit(): void {
     const node = this.getNodeWithName('spine');
-    this.figure = node && new LateFigure(node);
+    this.figure = node && new FigureLoader(node);
     this.addClickEventListener(this.boundNode, () => this.data?.onClickHandle());
   }
 

@@ -15,11 +15,11 @@ export abstract class BaseButtonView extends ChildView {
   abstract updateView(): void;
 
   /** All that it shows is there; a figure of its own may not come. */
-  async arrived(): Promise<void> {
-    await Promise.all([this.late, this.loader?.arrived()]);
+  async whenLoaded(): Promise<void> {
+    await Promise.all([this.late, this.loader?.whenLoaded()]);
   }
 
-  protected await(picture: Promise<unknown>): void {
+  protected trackLoading(picture: Promise<unknown>): void {
     this.late = Promise.all([this.late, picture]);
   }
 
@@ -29,13 +29,13 @@ export abstract class BaseButtonView extends ChildView {
   }
 
   /** A picture of the entrances' atlas on a node, which hides without one. */
-  protected paint(nodeName: string, picture: string): void {
+  protected setPicture(nodeName: string, picture: string): void {
     const node = this.getNodeWithName(nodeName);
     const sprite = node?.getComponent(Sprite);
     const { loader } = this;
     if (!node || !sprite) return;
     node.active = picture !== '';
-    if (picture && loader) this.await(showPictureWhenLoaded(sprite, () => loader.loadButtonIconSprite(picture)));
+    if (picture && loader) this.trackLoading(showPictureWhenLoaded(sprite, () => loader.loadButtonIconSprite(picture)));
     else clearPicture(sprite);
   }
 }

@@ -4,7 +4,7 @@ import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
 import { registerClass } from '#framework/registry';
 import { BaseButtonView } from './BaseButtonView';
-import { areFiguresOn } from './ButtonOtherView';
+import { areFiguresEnabled } from './ButtonOtherView';
 
 /** One breath takes four of these. */
 const BREATH = 0.25;
@@ -31,9 +31,9 @@ export class ButtonContentView extends BaseButtonView {
     const { data } = this;
     if (!data) return;
     const hasFigure = data.getSpineData() !== undefined;
-    const isCovered = (hasFigure && areFiguresOn()) || data.getRemoteIconPath() !== '';
-    this.paint('image', isCovered ? '' : data.getIconName());
-    this.paint('tittle', data.getTitleName());
+    const isCovered = (hasFigure && areFiguresEnabled()) || data.getRemoteIconPath() !== '';
+    this.setPicture('image', isCovered ? '' : data.getIconName());
+    this.setPicture('tittle', data.getTitleName());
     this.updateDot(data.redDotType);
     if (data.needBreathAnim() && !this.isBreathing) this.breathe();
   }

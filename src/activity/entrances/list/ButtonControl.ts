@@ -68,7 +68,7 @@ export class ButtonControl {
 
   /** Not as a plate without its picture, nor as numbers without their units. */
   private appear(): Promise<void> {
-    const pictures = Promise.all(this.buttonViews.map((view) => view.arrived()));
+    const pictures = Promise.all(this.buttonViews.map((view) => view.whenLoaded()));
     const nodes = this.buttonViews.flatMap(({ node }) => node ?? []);
     return revealAfterLoading(pictures, nodes);
   }

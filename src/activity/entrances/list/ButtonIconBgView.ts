@@ -5,6 +5,6 @@ import { BaseButtonView } from './BaseButtonView';
 @registerClass('ButtonIconBgView')
 export class ButtonIconBgView extends BaseButtonView {
   override updateView(): void {
-    this.paint('icon_bg', this.data?.getBtnBgName() ?? '');
+    this.setPicture('icon_bg', this.data?.getBtnBgName() ?? '');
   }
 }

@@ -6,26 +6,26 @@ import { RemoteSprite } from '#framework/widgets/RemoteSprite';
 import { PlatformManager } from '#platform/PlatformManager';
 import type { ButtonSpineInfo } from '../ButtonDefine';
 import { BaseButtonView } from './BaseButtonView';
-import { LateFigure } from './LateFigure';
+import { FigureLoader } from './LateFigure';
 
 const FIGURES = 'remote/-activity/entrybuttons-j/spine/';
 /** Seconds that an entrance waits for its figure, which may come later than the rest. */
 const PATIENCE = 5;
 
 /** Some runtimes are too slow for many figures; there flat pictures take their place. */
-export const areFiguresOn = (): boolean => PlatformManager.instance.platform?.enableBtnSpine() ?? true;
+export const areFiguresEnabled = (): boolean => PlatformManager.instance.platform?.enableBtnSpine() ?? true;
 
 /** What moves on an entrance, or a picture from the network. */
 @registerClass('ButtonOtherView')
 export class ButtonOtherView extends BaseButtonView {
-  private figure: LateFigure | undefined;
+  private figure: FigureLoader | undefined;
   private rest: Point = ZERO;
   private restScale = 1;
 
   override onInit(): void {
     const node = this.getNodeWithName('spine');
     if (!node) return;
-    this.figure = new LateFigure(node);
+    this.figure = new FigureLoader(node);
     this.rest = node.position;
     this.restScale = node.scale;
   }
@@ -35,8 +35,8 @@ export class ButtonOtherView extends BaseButtonView {
   }
 
   override updateView(): void {
-    const info = areFiguresOn() ? this.data?.getSpineData() : undefined;
-    if (info) this.await(waitAtMost(PATIENCE, `The figure "${info.fileName}"`, this.showFigure(info)));
+    const info = areFiguresEnabled() ? this.data?.getSpineData() : undefined;
+    if (info) this.trackLoading(waitAtMost(PATIENCE, `The figure "${info.fileName}"`, this.showFigure(info)));
     else this.figure?.clear();
     const url = info ? '' : (this.data?.getRemoteIconPath() ?? '');
     this.setNodeActive('remote_image', url !== '');

@@ -46,12 +46,12 @@ export class ButtonTextView extends BaseButtonView {
     const wanted = [mark, ...time.map(({ number, unit }) => number + unit)].join(' ');
     if (wanted === this.painted) return;
     this.painted = wanted;
-    for (const name of MARKS) this.paint(name, name === mark ? name : '');
+    for (const name of MARKS) this.setPicture(name, name === mark ? name : '');
     this.setNodeActive('time_container', time.length > 0);
     for (const place of [1, 2]) {
       const pair = time[place - 1];
       this.setText(`time_${place}`, pair?.number ?? '');
-      this.paint(`unit_${place}`, pair?.unit ?? '');
+      this.setPicture(`unit_${place}`, pair?.unit ?? '');
     }
   }
 }

@@ -13,7 +13,7 @@ export class EntranceResourceLoader {
   }
 
   /** They are there. */
-  async arrived(): Promise<void> {
+  async whenLoaded(): Promise<void> {
     await this.atlas.load();
   }
 

@@ -3,7 +3,7 @@ import type { Node } from '#engine/Node';
 import { RetriedAsset } from '#framework/assets/LateAsset';
 
 /** Loads figures for the skeleton of one node: only the latest wish shows, and each is given back once. */
-export class LateFigure {
+export class FigureLoader {
   private file: RetriedAsset<'spine'> | undefined;
 
   constructor(private readonly node: Node) {}
@@ -30,7 +30,7 @@ export class LateFigure {
   }
 
   /** For flows that wait: ends when the skeleton wears the figure, or that has failed once. */
-  async tried(path: string): Promise<void> {
+  async firstAttempt(path: string): Promise<void> {
     void this.load(path);
     await this.file?.firstAttempt();
   }

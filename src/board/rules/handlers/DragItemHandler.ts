@@ -80,7 +80,7 @@ export class DragItemHandler extends BoardItemHandler {
     const use = PropProcessorDispatcher.usePropItemWith(pair.prop, pair.other);
     if (!use.isSuccess) return use;
     unsentPlay.add();
-    pair.prop.leavePlay();
+    pair.prop.stopPlaying();
     b.item = pair.other;
     a.clearItem();
     return use;
@@ -92,7 +92,7 @@ export class DragItemHandler extends BoardItemHandler {
     const use = PropProcessorDispatcher.usePropItemWith(pair.prop, pair.other);
     if (!use.isSuccess) return use;
     for (const grid of [a, b]) {
-      grid.item?.leavePlay();
+      grid.item?.stopPlaying();
       grid.clearItem();
     }
     return use;
@@ -110,8 +110,8 @@ export class DragItemHandler extends BoardItemHandler {
     const sound = sounds[`SFX_COLLECTITEM${Math.min(target?.itemConfig?.lv ?? 1, SOUNDS)}`];
     if (sound) result.setAudio(sound);
     result.setDragItem(from.item).setTargetItem(to.item).setDragGrid(from).setTargetGrid(to);
-    from.item?.leavePlay();
-    to.item?.leavePlay();
+    from.item?.stopPlaying();
+    to.item?.stopPlaying();
     from.clearItem();
     to.item = newItem(result.nextItemId);
     return result;

@@ -1,6 +1,6 @@
 import { BehaviorSubject } from 'rxjs';
 import type { Point } from '#engine/math';
-import { askBeforeUse } from '../../boardMoments';
+import { confirmItemUse } from '../../boardMoments';
 import type { GameBoardGrid } from '../../grid/GameBoardGrid';
 import { TouchResult } from '../../items/ItemDefine';
 import { ResourceItem } from '../../items/ResourceItem';
@@ -28,7 +28,7 @@ export class TouchItemHandler extends BoardItemHandler {
 
   /** Using it would spend what an order wants. */
   needAskUse({ item }: GameBoardGrid): boolean {
-    return item instanceof ResourceItem && Boolean(item.taskNeed) && askBeforeUse.ask(item) !== undefined;
+    return item instanceof ResourceItem && Boolean(item.taskNeed) && confirmItemUse.ask(item) !== undefined;
   }
 
   selectBoardGrid(grid: GameBoardGrid | undefined): void {

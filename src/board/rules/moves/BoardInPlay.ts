@@ -11,7 +11,7 @@ export interface BoardInPlay {
   readonly boardData: BaseBoardData;
   readonly rules: BoardRules;
   /** There is no room: it waits for the player. */
-  letWait(itemId: string, source: GetType): void;
+  addToReceivedItems(itemId: string, source: GetType): void;
   /** Where events see what happens there. */
   toWorld(point: Point): Point;
 }

@@ -1,13 +1,13 @@
 import { GetType } from '#data/GetType';
 import { unsentPlay } from '#data/unsentPlay';
 import type { Point } from '#engine/math';
-import { eventDataBorn, produced } from '../../boardMoments';
+import { eventItemsProduced, itemProduced } from '../../boardMoments';
 import type { GameBoardGrid } from '../../grid/GameBoardGrid';
 import type { BaseItem } from '../../items/BaseItem';
 import type { BornResult } from '../BornResult';
 import type { BoardInPlay } from './BoardInPlay';
 import { gainResource } from './gainResource';
-import { discover, placeItem } from './placeItem';
+import { addToCollectionBook, placeItem } from './placeItem';
 
 /**
  * What has come out of a producer, a box or a thing that was used up lies on the board or in the purse, and what is used up
@@ -17,11 +17,11 @@ export function applyProduction(board: BoardInPlay, result: BornResult): void {
   const { bornGrid: grid } = result;
   if (!grid) return;
   if (result.disappear) {
-    grid.item?.leavePlay();
+    grid.item?.stopPlaying();
     grid.clearItem();
   }
   if (!result.isSuccess) return;
-  if (result.updateGrid) discover(grid.item?.itemId);
+  if (result.updateGrid) addToCollectionBook(grid.item?.itemId);
   if (result.resourceInfo) gainResource(result.resourceInfo, 'item', board.toWorld(grid.center));
   const place = (item: BaseItem | undefined, from: GameBoardGrid | Point) =>
     item ? [{ put: placeItem(board, item, from, GetType.Board), from }] : [];
@@ -41,6 +41,6 @@ export function countProduction(board: BoardInPlay, result: BornResult): void {
   if (!grid || !result.isSuccess) return;
   unsentPlay.add();
   const { boardType } = board.boardData;
-  for (const data of result.activityDatas ?? []) eventDataBorn.emit(data, grid, boardType);
-  produced.emit(result, board.toWorld(grid.center), boardType);
+  for (const data of result.activityDatas ?? []) eventItemsProduced.emit(data, grid, boardType);
+  itemProduced.emit(result, board.toWorld(grid.center), boardType);
 }

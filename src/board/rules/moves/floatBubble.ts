@@ -6,13 +6,13 @@ import { GameBoardBubble } from '../../data/GameBoardBubble';
 import type { GameBoardGrid } from '../../grid/GameBoardGrid';
 import { curBoardBubbleBreakItemId } from '../../items/itemRows';
 import { newItem } from '../../items/newItem';
-import { askMark } from '../../marks/markRows';
+import { callMark } from '../../marks/markRows';
 import type { MergeResult } from '../MergeResult';
 
 const BUBBLES_WITH_VIDEO = 'user_ad_bubble_count';
 
 /** The bubble that a merge offers floats over the board: one for each item, and one that an order wants. */
-export function floatBubble(
+export function addBubble(
   boardData: BaseBoardData,
   result: MergeResult,
   grid: GameBoardGrid,
@@ -22,8 +22,8 @@ export function floatBubble(
   const present = boardData.gameBubbles;
   if (result.smart && present.some(({ smart }) => smart)) return undefined;
   if (present.some((bubble) => bubble.item.itemId === item.itemId)) return undefined;
-  for (const mark of result.marks.settled) {
-    const second = askMark(mark.name, (event) => event.inBubble?.(mark));
+  for (const mark of result.marks.marksFromMerges) {
+    const second = callMark(mark.name, (event) => event.inBubble?.(mark));
     if (second) item.payload.put(second);
   }
   const bubble = new GameBoardBubble(item);

@@ -4,12 +4,12 @@ import { type Earning, resourceEarned } from '#data/saveMoments';
 import type { Point } from '#engine/math';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
-import { eventResourceGained } from '../../boardMoments';
+import { giveResourceToEvent } from '../../boardMoments';
 import type { ResourceInfo } from '../BornResult';
 
 /** Credits what an item was worth; it flies to its counter from where the item lay. */
 export function gainResource(info: ResourceInfo, by: Earning, from: Point): void {
-  if (eventResourceGained.ask(info, from)) return;
+  if (giveResourceToEvent.ask(info, from)) return;
   PlayerManager.instance?.userData.resData.addResource(info.type, info.count, {
     getType: GetType.UseProp,
     price: -1,

@@ -6,19 +6,19 @@ import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { trackEvent } from '#framework/trackEvent';
-import { itemsMerged, MarkEnd } from '../../boardMoments';
+import { itemsMerged, LeaveReason } from '../../boardMoments';
 import type { GameBoardGrid } from '../../grid/GameBoardGrid';
 import { ItemType } from '../../items/ItemDefine';
 import { isProduceItemType } from '../../items/itemLines';
 import { itemConfigForId } from '../../items/itemRows';
 import { newItem } from '../../items/newItem';
-import { settleMarks } from '../../marks/settleMarks';
+import { moveMarksToItem } from '../../marks/settleMarks';
 import type { MergeResult } from '../MergeResult';
-import { uncoverBeside } from '../uncoverBeside';
+import { uncoverNeighbours } from '../uncoverBeside';
 import type { BoardInPlay } from './BoardInPlay';
-import { floatBubble } from './floatBubble';
-import { leaveWithMarks } from './leaveWithMarks';
-import { discover, placeItem } from './placeItem';
+import { addBubble } from './floatBubble';
+import { reportLeavingItems } from './leaveWithMarks';
+import { addToCollectionBook, placeItem } from './placeItem';
 
 interface Manner {
   /** A universal prop raises the other thing. */
@@ -59,21 +59,21 @@ export function mergeItems(
     : rules.drag.mergeBoardGridWith(from, to, { isAutoMerge: autoMergeStep > 0, autoMergeStep, boardType });
   if (!result.isSuccess) return result;
   unsentPlay.add();
-  result.uncovered = uncoverBeside(boardData.gameBoard, to);
-  result.bubble = floatBubble(boardData, result, to);
-  for (const id of [result.nextItemId, ...result.giftStarItemId]) discover(id);
+  result.uncovered = uncoverNeighbours(boardData.gameBoard, to);
+  result.bubble = addBubble(boardData, result, to);
+  for (const id of [result.nextItemId, ...result.giftStarItemId]) addToCollectionBook(id);
   const place = (id: string | undefined) => {
     const item = newItem(id);
     return item ? [placeItem(board, item, to)] : [];
   };
   [result.second] = place(result.blastItemId);
   result.gifts = result.giftStarItemId.flatMap(place);
-  settleMarks(result, to.item);
+  moveMarksToItem(result, to.item);
   const merged = [
     { item: result.dragItem, grid: from },
     { item: result.targetItem, grid: to },
   ];
-  leaveWithMarks(board, merged, MarkEnd.Merged, to.center);
+  reportLeavingItems(board, merged, LeaveReason.Merged, to.center);
   itemsMerged.emit(result, board.toWorld(to.center), boardType);
   count(result, boardType);
   return result;

@@ -21,7 +21,7 @@ export interface PlacedItem {
 const SAVED_PRODUCER = 4;
 
 /** The collection book remembers everything that the player ever had. */
-export function discover(itemId: string | undefined): void {
+export function addToCollectionBook(itemId: string | undefined): void {
   if (itemId) PlayerManager.instance?.userData.statisticData.addNewMergeItemId(itemId);
 }
 
@@ -37,7 +37,7 @@ export function placeItem(
 ): PutResult {
   const { put } = board.rules;
   if (put.predictPutResult() === BoardPutResult.FailureCauseFull) {
-    board.letWait(item.itemId ?? '', source);
+    board.addToReceivedItems(item.itemId ?? '', source);
     return PutResult.placeItemInReceiveArea.setPutItem(item);
   }
   handleMergeItemInitialState(item);
@@ -47,7 +47,7 @@ export function placeItem(
   // The only free cell is the one that it comes from.
   if (!result.isSuccess && isGrid && from.isEmpty) result = put.putItemFromPosition(item, from.center);
   if (!result.putGrid) return result;
-  discover(item.itemId);
+  addToCollectionBook(item.itemId);
   const { isCreator = 0, lv = 0 } = item.itemConfig ?? {};
   if (isProduceItemType(isCreator) && lv >= SAVED_PRODUCER) PlayerManager.sync();
   itemPlaced.emit(item, result.putGrid, board.boardData.boardType);

@@ -1,11 +1,11 @@
 import { GetType } from '#data/GetType';
 import { unsentPlay } from '#data/unsentPlay';
-import { MarkEnd } from '../../boardMoments';
+import { LeaveReason } from '../../boardMoments';
 import type { GameBoardGrid } from '../../grid/GameBoardGrid';
 import { newItem } from '../../items/newItem';
 import type { PutResult } from '../PutResult';
 import type { BoardInPlay } from './BoardInPlay';
-import { leaveWithMarks } from './leaveWithMarks';
+import { reportLeavingItems } from './leaveWithMarks';
 import { placeItem } from './placeItem';
 
 /** A tool takes a thing and gives others for it: where they lie. None when it makes nothing of it. */
@@ -14,8 +14,8 @@ export function processItem(board: BoardInPlay, from: GameBoardGrid, tool: GameB
   const products = board.rules.drag.toolHandleItem(from, tool);
   if (!item || products.length === 0) return [];
   unsentPlay.add();
-  leaveWithMarks(board, [{ item, grid: from }], MarkEnd.Processed, from.center);
-  item.leavePlay();
+  reportLeavingItems(board, [{ item, grid: from }], LeaveReason.Processed, from.center);
+  item.stopPlaying();
   from.clearItem();
   return products.flatMap((id) => {
     const product = newItem(id);

@@ -1,7 +1,7 @@
 import type { WareObject } from '#data/parts/WareObject';
 import type { Point } from '#engine/math';
 import { BoardType } from '#framework/BoardType';
-import { MarkEnd, marksLeft } from '../../boardMoments';
+import { LeaveReason, markedItemsLeft } from '../../boardMoments';
 import type { GameBoardGrid } from '../../grid/GameBoardGrid';
 import { withMarks } from '../../marks/settleMarks';
 import type { BoardInPlay } from './BoardInPlay';
@@ -13,17 +13,18 @@ export function takeItems(board: Pick<BoardInPlay, 'boardData' | 'toWorld'>, gri
   for (const grid of grids.toSorted((a, b) => isSpecial(a) - isSpecial(b))) {
     const { item } = grid;
     const marked = withMarks([{ item, grid }]);
-    if (marked.length) marksLeft.emit(marked, MarkEnd.Taken, board.toWorld(grid.center), board.boardData.boardType);
-    item?.leavePlay();
+    if (marked.length)
+      markedItemsLeft.emit(marked, LeaveReason.Taken, board.toWorld(grid.center), board.boardData.boardType);
+    item?.stopPlaying();
     grid.clearItem();
   }
 }
 
 /** The same for a slot of the warehouse; its door stands at that point of the world. */
-export function takeStored(slot: WareObject, door: Point): void {
+export function takeStoredItem(slot: WareObject, door: Point): void {
   const { itemData: item } = slot;
   slot.itemData = undefined;
   const marked = withMarks([{ item }]);
-  if (marked.length) marksLeft.emit(marked, MarkEnd.Merged, door, BoardType.MAIN);
-  item?.leavePlay();
+  if (marked.length) markedItemsLeft.emit(marked, LeaveReason.Merged, door, BoardType.MAIN);
+  item?.stopPlaying();
 }

@@ -1,5 +1,5 @@
 import { registerClass } from '#framework/registry';
-import { eventTakesResource } from '../../boardMoments';
+import { canEventTakeResource } from '../../boardMoments';
 import type { BaseItem } from '../../items/BaseItem';
 import { BornActionResult } from '../../items/ItemDefine';
 import { ResourceItem } from '../../items/ResourceItem';
@@ -10,7 +10,7 @@ import { BaseProcessor } from './BaseProcessor';
 @registerClass('ActivityResourceItemProcessor')
 export class ActivityResourceItemProcessor extends BaseProcessor {
   born(item: BaseItem): BornResult {
-    if (!(item instanceof ResourceItem) || item.resType === undefined || !eventTakesResource.ask(item)) {
+    if (!(item instanceof ResourceItem) || item.resType === undefined || !canEventTakeResource.ask(item)) {
       return BornResult.failure(BornActionResult.BingoActivityOffline).setDescription('Activity offline.');
     }
     return BornResult.success

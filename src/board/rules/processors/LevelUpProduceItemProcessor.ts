@@ -8,7 +8,7 @@ import { ProduceItem } from '../../items/ProduceItem';
 import { BoardController } from '../../registry/BoardController';
 import { BornResult } from '../BornResult';
 import { BaseProcessor } from './BaseProcessor';
-import { drawOf } from './ProducerProcessor';
+import { createProductDraw } from './ProducerProcessor';
 
 /** Grows with every tap, and may give something on the way. */
 @registerClass('LevelUpProduceItemProcessor')
@@ -22,7 +22,7 @@ export class LevelUpProduceItemProcessor extends BaseProcessor {
     if (!(item instanceof ProduceItem) || !row) return BornResult.failure().setDescription('Cant born.');
     const context = { excludeDoubleBet: true };
     if (!item.operator.calibrate(context)) return BornResult.failure(item.operator.reason(context));
-    const draw = drawOf(item);
+    const draw = createProductDraw(item);
     const entry = draw.count > 0 ? draw.next()?.rawData : undefined;
     if (entry && BoardController.isBoardFull) {
       return BornResult.failure(BornActionResult.BoardFull).setDescription('Board is full.');
@@ -35,7 +35,7 @@ export class LevelUpProduceItemProcessor extends BaseProcessor {
       result.setBornItem(newItem(entry.itemId, ItemInitialState.Normal));
     }
     const next = row.vanishMatrix ? itemConfigForId(row.vanishMatrix) : undefined;
-    if (next) item.become(next);
+    if (next) item.changeInto(next);
     return result;
   }
 }

@@ -47,7 +47,7 @@ export abstract class ProducerProcessor extends BaseProcessor {
 
   /** The producer's seed decides, and moves on. */
   produce(producer: ProduceItem): ProduceEntry | undefined {
-    const draw = drawOf(producer, producer.seed);
+    const draw = createProductDraw(producer, producer.seed);
     const drawn = draw.count > 0 ? draw.next() : undefined;
     producer.updateSeed();
     return drawn?.rawData;
@@ -68,7 +68,7 @@ export abstract class ProducerProcessor extends BaseProcessor {
 }
 
 /** All that a producer can give, by weight. */
-export function drawOf(producer: ProduceItem, seed = 0): WeightRandom<ProduceEntry> {
+export function createProductDraw(producer: ProduceItem, seed = 0): WeightRandom<ProduceEntry> {
   const draw = new WeightRandom<ProduceEntry>(seed);
   for (const text of producer.itemConfig?.createData ?? []) {
     const entry = ItemHelper.parseProduceConfigString(text);

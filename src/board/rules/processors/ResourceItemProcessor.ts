@@ -1,7 +1,7 @@
 import { AudioPath } from '#framework/generated/AudioPath';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
-import { eventTakesResource } from '../../boardMoments';
+import { canEventTakeResource } from '../../boardMoments';
 import type { BaseItem } from '../../items/BaseItem';
 import { BornActionResult } from '../../items/ItemDefine';
 import { ResourceItem } from '../../items/ResourceItem';
@@ -25,7 +25,7 @@ export class ResourceItemProcessor extends BaseProcessor {
     if (!(item instanceof ResourceItem) || item.resType === undefined || !(item.resType in ResourceType)) {
       return BornResult.failure(BornActionResult.ActivityOffline).setDescription('Activity offline.');
     }
-    const taken = OF_EVENTS.has(item.resType) ? eventTakesResource.ask(item) : true;
+    const taken = OF_EVENTS.has(item.resType) ? canEventTakeResource.ask(item) : true;
     if (!taken) {
       // An event that refuses has told the player why; one that is not there cannot.
       const reason = taken === undefined ? BornActionResult.ActivityOffline : BornActionResult.Failure;

@@ -77,7 +77,7 @@ export class PromptView extends ChildView {
       (producer.itemConfig?.energyUse ?? 0) > 0 &&
       (producer.canProduce || ItemHelper.checkFreeProduce(producer.itemId ?? ''));
     if (charged) {
-      const energy = BoardFuncHelper.powerTypeOf(this.boardType);
+      const energy = BoardFuncHelper.energyTypeOf(this.boardType);
       const cost = BoardFuncHelper.getEnergyCostFor(producer.itemId ?? '', energy);
       this.getComponentWithName('charged', Sprite)?.setFrameByName(`power_${energy}_${cost}`);
     }

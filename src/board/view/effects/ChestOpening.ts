@@ -6,7 +6,7 @@ import { Entry } from '#framework/Entry';
 import type { GameBoardLayer } from '../layers/GameBoardLayer';
 import type { FrameAnimations } from './FrameAnimations';
 
-export type ChestChosen = (result: BornResult, gone: Promise<void>) => void;
+export type ChestCallback = (result: BornResult, gone: Promise<void>) => void;
 
 /** A chest opens, the player chooses what it shall hold, and it vanishes. The animation layer owns it. */
 export class ChestOpening {
@@ -16,7 +16,7 @@ export class ChestOpening {
   ) {}
 
   /** `chosen` hears of the choice at once, and of the chest's end; a player who does not choose gets his chest back. */
-  async open(template: string, grid: GameBoardGrid, chosen: ChestChosen): Promise<void> {
+  async open(template: string, grid: GameBoardGrid, chosen: ChestCallback): Promise<void> {
     const { vector, item: chest } = grid;
     const skeleton = this.frames.showFrameAnimationAtVector(template, vector)?.getComponentInChildren(Skeleton);
     if (!skeleton) return;

@@ -1,7 +1,7 @@
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import { ToolItem } from '#board/items/ToolItem';
 import { MARK_NAMES, type MarkName } from '#board/marks/ItemPayload';
-import { markRow } from '#board/marks/markRows';
+import { markDefinition } from '#board/marks/markRows';
 import { StencilMask } from '#engine/components/StencilMask';
 import type { Point, Rect } from '#engine/math';
 import type { Node } from '#engine/Node';
@@ -12,7 +12,7 @@ import type { NewClass } from '#framework/registry';
 import { setLabelText } from '#framework/views/write';
 import type { ItemView } from '../items/ItemView';
 import { GameBoardLayer } from '../layers/GameBoardLayer';
-import { type ChestChosen, ChestOpening } from './ChestOpening';
+import { type ChestCallback, ChestOpening } from './ChestOpening';
 import { FrameAnimations } from './FrameAnimations';
 import { IceStatusAnimation } from './IceStatusAnimation';
 import { ItemFlights } from './ItemFlights';
@@ -24,7 +24,7 @@ import { ProducerMarkers } from './ProducerMarkers';
 import { SandStatusAnimation } from './SandStatusAnimation';
 import { SelectPrompt } from './SelectPrompt';
 import type { SkeletonOnce } from './SkeletonOnce';
-import { Frames, LoadedFrames } from './templates';
+import { EffectTemplates, LoadedEffectTemplates } from './templates';
 
 /** While these events show, producers may give for nothing. */
 const TIMED_RUNS = ['WorkshopController', 'ChefController'];
@@ -56,7 +56,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
   override onInit(): void {
     this.usePropMask = this.boundNode.child('mask');
     if (this.usePropMask) this.usePropMask.active = false;
-    for (const template of Object.values(Frames)) {
+    for (const template of Object.values(EffectTemplates)) {
       const prefab = this.getPrefabWithName(template);
       if (prefab) this.frames.register(template, this.boundNode, prefab);
     }
@@ -71,7 +71,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
   setBackNode(node: Node): void {
     this.backNode = node;
     // Light and sparks come out from behind what was merged.
-    const bursts = this.frames.containerOf(Frames.merged);
+    const bursts = this.frames.containerOf(EffectTemplates.merged);
     if (bursts) node.addChild(bursts);
   }
 
@@ -88,7 +88,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     if (reveal && this.gameBoardContext.gameBoard.hasInvisibleGrid()) loads.push(this.frames.load(reveal));
     const { boardGrids } = this.gameBoardContext.gameBoard;
     if (boardType === BoardType.CUP || boardGrids.some(({ item }) => item instanceof ToolItem)) {
-      loads.push(this.frames.load(LoadedFrames.juicer));
+      loads.push(this.frames.load(LoadedEffectTemplates.juicer));
     }
     for (const name of MARK_NAMES) loads.push(Promise.resolve(this.openEffects(name)?.load()));
     if (TIMED_RUNS.some((name) => liveEventByName(name)?.activity?.isOnline())) {
@@ -161,19 +161,19 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
   // Bursts
 
   showBornAnimationAtVector(vector: Point): void {
-    this.burst(Frames.born, vector, false);
+    this.burst(EffectTemplates.born, vector, false);
   }
 
   showPromptAnimationAtVector(vector: Point): void {
-    this.burst(Frames.prompt, vector, false);
+    this.burst(EffectTemplates.prompt, vector, false);
   }
 
   playMergeSuccessAnimationAtVector(vector: Point): void {
-    this.burst(Frames.merged, vector);
+    this.burst(EffectTemplates.merged, vector);
   }
 
   showSpeedUpAnimationAtVector(vector: Point): void {
-    this.burst(Frames.speedUp, vector);
+    this.burst(EffectTemplates.speedUp, vector);
   }
 
   playMergeBlastAnimationAtVector(vector: Point): void {
@@ -183,8 +183,8 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
   /** `clip` is the kind of the extra drop. */
   showExtraBornAnimationAtVector(vector: Point, clip: string): void {
     if (!this.itemGridAt(vector)) return;
-    const node = this.frames.showFrameAnimationAtVector(Frames.extraBorn, vector, true);
-    if (node) void this.frames.playThenHide(Frames.extraBorn, vector, node, clip);
+    const node = this.frames.showFrameAnimationAtVector(EffectTemplates.extraBorn, vector, true);
+    if (node) void this.frames.playThenHide(EffectTemplates.extraBorn, vector, node, clip);
   }
 
   showAutoMergeAnimationAtVector(vector: Point, count: number): void {
@@ -196,7 +196,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
 
   /** The flash where the warehouse takes an item in. */
   showItem2HouseAnim(point: Point): void {
-    this.frames.showFrameAnimationAutoRecycleAtVector(Frames.born, point, (node) => {
+    this.frames.showFrameAnimationAutoRecycleAtVector(EffectTemplates.born, point, (node) => {
       node.position = point;
     });
   }
@@ -204,37 +204,37 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
   /** A hidden item shows itself. */
   showBoardWoodBreakAnimationAtVector(vector: Point): void {
     const { boardType } = this.boardView.boardData;
-    if (boardType === BoardType.MAIN) this.burst(LoadedFrames.reveal, vector);
+    if (boardType === BoardType.MAIN) this.burst(LoadedEffectTemplates.reveal, vector);
     if (boardType === BoardType.CUP) void this.showBoardSandStatusChangeAnimationAtVector(vector);
     if (boardType === BoardType.CHEF) void this.showBoardIceStatusChangeAnimationAtVector(vector);
   }
 
   async showBoardSandStatusChangeAnimationAtVector(vector: Point): Promise<void> {
-    await this.skeletonAt(LoadedFrames.sandReveal, vector, SandStatusAnimation)?.playSandAnimation();
+    await this.skeletonAt(LoadedEffectTemplates.sandReveal, vector, SandStatusAnimation)?.playSandAnimation();
   }
 
   async showBoardIceStatusChangeAnimationAtVector(vector: Point): Promise<void> {
-    await this.skeletonAt(LoadedFrames.iceReveal, vector, IceStatusAnimation)?.playAnimation();
+    await this.skeletonAt(LoadedEffectTemplates.iceReveal, vector, IceStatusAnimation)?.playAnimation();
   }
 
   async showBoardJuicerAnimationAtVector(vector: Point): Promise<void> {
     // The board's first tool may have come after it was opened.
-    if (!this.frames.has(LoadedFrames.juicer)) {
-      await waitAtMost(PATIENCE, 'The juicer', this.frames.load(LoadedFrames.juicer));
+    if (!this.frames.has(LoadedEffectTemplates.juicer)) {
+      await waitAtMost(PATIENCE, 'The juicer', this.frames.load(LoadedEffectTemplates.juicer));
     }
     const grid = this.itemGridAt(vector);
     if (!grid) return;
-    this.juicer ??= this.skeletonAt(LoadedFrames.juicer, vector, JuicerAnimation);
+    this.juicer ??= this.skeletonAt(LoadedEffectTemplates.juicer, vector, JuicerAnimation);
     const node = this.juicer?.node;
     if (!node) return;
-    this.frames.containerOf(LoadedFrames.juicer)?.addChild(node);
+    this.frames.containerOf(LoadedEffectTemplates.juicer)?.addChild(node);
     node.position = grid.rect.center;
     await this.juicer?.playJuicerAnimation();
   }
 
   /** `chosen` hears what the player chose, and when the chest has gone; without a choice it stays. */
-  showCustomboxOpenAnim(vector: Point, chosen: ChestChosen, boxType: number): void {
-    const template = boxType === NORMAL_CHEST ? Frames.normalChest : Frames.rareChest;
+  showCustomboxOpenAnim(vector: Point, chosen: ChestCallback, boxType: number): void {
+    const template = boxType === NORMAL_CHEST ? EffectTemplates.normalChest : EffectTemplates.rareChest;
     const grid = this.isValid() ? this.gameBoardContext.gameBoard.gridAt(vector) : undefined;
     if (grid?.isItemValid && !this.frames.shownAt(template, vector)) void this.chests.open(template, grid, chosen);
   }
@@ -306,7 +306,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
   }
 
   removeClosedEffects(): void {
-    for (const name of MARK_NAMES) if (!markRow(name)?.rules()?.isPlayable) this.effects[name]?.remove?.();
+    for (const name of MARK_NAMES) if (!markDefinition(name)?.rules()?.isPlayable) this.effects[name]?.remove?.();
   }
 
   // The naughty balloon
@@ -407,7 +407,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
 
   /** Those of an event that shows, and whose play is not over. */
   private openEffects(name: MarkName): MarkEffects | undefined {
-    const event = markRow(name);
+    const event = markDefinition(name);
     const run = event?.rules()?.activity;
     if (!event?.effects || !run?.isOnline() || run.isOnlineButClose()) return undefined;
     if (!this.effects[name]) Object.assign(this.effects, { [name]: new event.effects(this, this.frames) });
@@ -443,7 +443,7 @@ interface Effects extends Partial<Readonly<Record<MarkName, MarkEffects>>> {
 }
 
 const REVEALS: { readonly [type in BoardType]?: string } = {
-  [BoardType.MAIN]: LoadedFrames.reveal,
-  [BoardType.CHEF]: LoadedFrames.iceReveal,
-  [BoardType.CUP]: LoadedFrames.sandReveal,
+  [BoardType.MAIN]: LoadedEffectTemplates.reveal,
+  [BoardType.CHEF]: LoadedEffectTemplates.iceReveal,
+  [BoardType.CUP]: LoadedEffectTemplates.sandReveal,
 };

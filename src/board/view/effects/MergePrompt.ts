@@ -2,7 +2,7 @@ import type { Point } from '#engine/math';
 import type { GameBoardLayer } from '../layers/GameBoardLayer';
 import type { FrameAnimations } from './FrameAnimations';
 import { MergePromptAnimation } from './MergePromptAnimation';
-import { Frames } from './templates';
+import { EffectTemplates } from './templates';
 
 /** The one light that says "drop it here". */
 export class MergePrompt {
@@ -15,12 +15,12 @@ export class MergePrompt {
   ) {}
 
   /** `under` is where it is drawn; its movement starts anew on another cell. */
-  show(vector: Point, at: Point, under = this.frames.containerOf(Frames.mergePrompt)): void {
+  show(vector: Point, at: Point, under = this.frames.containerOf(EffectTemplates.mergePrompt)): void {
     const light = this.dequeue();
     if (!light?.node) return;
     if (under && light.node.parent !== under) under.addChild(light.node);
     light.node.position = at;
-    const cell = this.frames.key(Frames.mergePrompt, vector);
+    const cell = this.frames.key(EffectTemplates.mergePrompt, vector);
     if (cell === this.cell) return;
     this.cell = cell;
     light.node.name = cell;
@@ -44,7 +44,7 @@ export class MergePrompt {
 
   private dequeue(): MergePromptAnimation | undefined {
     if (this.light) return this.light;
-    const node = this.frames.dequeueSingle(Frames.mergePrompt);
+    const node = this.frames.dequeueSingle(EffectTemplates.mergePrompt);
     if (!node) return undefined;
     this.light = new MergePromptAnimation(this.layer);
     this.light.bindNode(node);

@@ -2,12 +2,12 @@ import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import { CustomBoxItem } from '#board/items/CustomBoxItem';
 import { ItemHelper } from '#board/items/ItemHelper';
 import { ProduceItem } from '#board/items/ProduceItem';
-import { shinesByItself } from '#board/marks/markRows';
+import { hasOwnLight } from '#board/marks/markRows';
 import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';
 import type { GameBoardLayer } from '../layers/GameBoardLayer';
 import type { FrameAnimations } from './FrameAnimations';
-import { Frames, LoadedFrames } from './templates';
+import { EffectTemplates, LoadedEffectTemplates } from './templates';
 
 const LOWER = { x: 0, y: -20 };
 
@@ -29,12 +29,12 @@ export class ProducerMarkers {
     const item = grid.isItemValid ? grid.item : undefined;
     if (item instanceof ProduceItem) this.markProducer(grid, item);
     else if (item instanceof CustomBoxItem && item.hasShow) {
-      this.frames.showFrameAnimationAtVector(Frames.openChest, vector, true, LOWER);
+      this.frames.showFrameAnimationAtVector(EffectTemplates.openChest, vector, true, LOWER);
     }
   }
 
   hideProduceAnimationAtVector(vector: Point): void {
-    for (const template of [Frames.ready, Frames.readyBox, Frames.openChest]) {
+    for (const template of [EffectTemplates.ready, EffectTemplates.readyBox, EffectTemplates.openChest]) {
       this.frames.hideFrameAnimationAtVector(template, vector);
     }
     this.hideNoCDProduceAnimationAtVector(vector);
@@ -42,7 +42,7 @@ export class ProducerMarkers {
 
   /** True when it shows or loads now, false when it showed already. */
   showNoCDProduceAnimationAtVector(vector: Point): boolean {
-    const { freeFront, freeBack } = LoadedFrames;
+    const { freeFront, freeBack } = LoadedEffectTemplates;
     const key = this.frames.key(freeBack, vector);
     const loaded = this.frames.has(freeFront) && this.frames.has(freeBack);
     if (!loaded) {
@@ -55,25 +55,25 @@ export class ProducerMarkers {
   }
 
   hideNoCDProduceAnimationAtVector(vector: Point): void {
-    for (const template of [LoadedFrames.freeFront, LoadedFrames.freeBack]) {
+    for (const template of [LoadedEffectTemplates.freeFront, LoadedEffectTemplates.freeBack]) {
       this.frames.hideFrameAnimationAtVector(template, vector);
     }
   }
 
   async loadFreeMarkers(): Promise<boolean> {
-    const front = await this.frames.load(LoadedFrames.freeFront);
-    return front && this.frames.load(LoadedFrames.freeBack, this.backNode());
+    const front = await this.frames.load(LoadedEffectTemplates.freeFront);
+    return front && this.frames.load(LoadedEffectTemplates.freeBack, this.backNode());
   }
 
   private markProducer({ vector }: GameBoardGrid, item: ProduceItem): void {
     const itemId = item.itemId ?? '';
-    if (item.isFrozen || shinesByItself(item)) return;
+    if (item.isFrozen || hasOwnLight(item)) return;
     if (ItemHelper.checkFreeProduce(itemId)) {
       this.showNoCDProduceAnimationAtVector(vector);
     } else if (item.canProduce) {
       if ((item.itemConfig?.energyUse ?? 0) > 0) {
-        this.frames.showFrameAnimationAtVector(Frames.ready, vector, true, LOWER);
-      } else this.frames.showFrameAnimationAtVector(Frames.readyBox, vector, true);
+        this.frames.showFrameAnimationAtVector(EffectTemplates.ready, vector, true, LOWER);
+      } else this.frames.showFrameAnimationAtVector(EffectTemplates.readyBox, vector, true);
     }
   }
 

@@ -5,7 +5,7 @@ import { ClipPlayer } from '#engine/components/ClipPlayer';
 import { Sprite } from '#engine/components/Sprite';
 import type { Node } from '#engine/Node';
 import type { FrameAnimations } from './FrameAnimations';
-import { Frames } from './templates';
+import { EffectTemplates } from './templates';
 
 const GREY = 0xcccccc;
 const WHITE = 0xffffff;
@@ -17,8 +17,8 @@ export class SelectPrompt {
 
   constructor(private readonly frames: FrameAnimations) {}
 
-  show(grid: GameBoardGrid, under = this.frames.containerOf(Frames.selected)): void {
-    this.node ??= this.frames.dequeueSingle(Frames.selected);
+  show(grid: GameBoardGrid, under = this.frames.containerOf(EffectTemplates.selected)): void {
+    this.node ??= this.frames.dequeueSingle(EffectTemplates.selected);
     const { node } = this;
     if (!node) return;
     if (under && node.parent !== under) under.addChild(node);
@@ -26,7 +26,7 @@ export class SelectPrompt {
     node.active = true;
     const sprite = node.getComponentInChildren(Sprite);
     if (sprite) sprite.color = isLastOfLine(grid) ? GREY : WHITE;
-    const cell = this.frames.key(Frames.selected, grid.vector);
+    const cell = this.frames.key(EffectTemplates.selected, grid.vector);
     if (cell === this.cell) return;
     this.cell = cell;
     node.name = cell;

@@ -1,7 +1,7 @@
 const ANIMATIONS = 'gameassets/-views/board-2/game_board/animations';
 
 /** Templates that come with the layer's own prefab. */
-export const Frames = {
+export const EffectTemplates = {
   ready: 'game_board_mt_anim',
   readyBox: 'game_board_box_anim',
   openChest: 'game_board_mt_cbox_anim',
@@ -17,7 +17,7 @@ export const Frames = {
 } as const;
 
 /** Templates of boards and events that not every player sees; loaded by path. */
-export const LoadedFrames = {
+export const LoadedEffectTemplates = {
   reveal: `${ANIMATIONS}/status/game_board_status_change_anim`,
   iceReveal: `${ANIMATIONS}/ice_status/game_board_ice_status_change_anim`,
   sandReveal: `${ANIMATIONS}/sand_status/game_board_sand_status_change_anim`,

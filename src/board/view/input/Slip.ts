@@ -6,14 +6,14 @@ const WAY = 30;
 const SECONDS = 0.3;
 
 /** Tells a tap that has slipped from a drag. */
-export class Slip {
+export class SlippedTap {
   private began = Number.NEGATIVE_INFINITY;
 
   begin(): void {
     this.began = engine.time;
   }
 
-  is(start: Point, end: Point): boolean {
+  isSlippedTap(start: Point, end: Point): boolean {
     return engine.time - this.began <= SECONDS && distance(start, end) <= WAY;
   }
 }

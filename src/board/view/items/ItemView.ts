@@ -5,7 +5,7 @@ import { type Tween, tween, tweens } from '#engine/Tween';
 import { delayPromise } from '#framework/GameUtils';
 import { ChildView } from '#framework/views/ChildView';
 import { ItemContent } from './ItemContent';
-import { popRing } from './popRing';
+import { showLightRing } from './popRing';
 
 const NEAR = 10;
 const OUT = { easing: 'sineOut' } as const;
@@ -97,7 +97,7 @@ export class ItemView extends ChildView {
     this.stopAll();
     if (!this.showContent()) return;
     body.scale = 0.3;
-    if (this.node) popRing(this.node);
+    if (this.node) showLightRing(this.node);
     tween(body).to(0.2, { scale: 1.25 }, OUT).to(0.1, { scale: 1 }, OUT).start();
     await delayPromise(0.3);
   }

@@ -5,7 +5,7 @@ import { tween, tweens } from '#engine/Tween';
 const SIZE = 80;
 
 /** A ring of light that opens around something new. */
-export function popRing(owner: Node): void {
+export function showLightRing(owner: Node): void {
   const ring = owner.child('ring');
   if (!ring) return;
   const opacity = opacityOf(ring);

@@ -1,5 +1,5 @@
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
-import type { MarkRow } from '#board/marks/markRows';
+import type { MarkDefinition } from '#board/marks/markRows';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { RecyclePoolManager } from '#framework/assets/RecyclePoolManager';
 import { Entry } from '#framework/Entry';
@@ -12,7 +12,7 @@ export class CellMarks {
 
   constructor(
     private readonly layer: GameBoardGridLayer,
-    private readonly event: MarkRow,
+    private readonly event: MarkDefinition,
   ) {}
 
   get all(): readonly MarkView[] {

@@ -1,5 +1,5 @@
 import { MARK_NAMES, type MarkName } from '#board/marks/ItemPayload';
-import { markRow } from '#board/marks/markRows';
+import { markDefinition } from '#board/marks/markRows';
 import type { Point } from '#engine/math';
 import { GameBoardGridLayer } from '../layers/GameBoardGridLayer';
 import { CellMarks } from './CellMarks';
@@ -11,7 +11,7 @@ export class GameBoardActivityIconLayer extends GameBoardGridLayer {
 
   async refresh(): Promise<void> {
     for (const name of MARK_NAMES) {
-      const row = markRow(name);
+      const row = markDefinition(name);
       if (row && !this.marks.has(name)) this.marks.set(name, new CellMarks(this, row));
       await this.marks.get(name)?.refresh();
     }

@@ -6,7 +6,7 @@ import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { clearPicture, showPictureWhenLoaded } from '#framework/views/latePicture';
-import { type Deal, DealType } from './SalePromptViewController';
+import { DealType, type SalePromptRequest } from './SalePromptViewController';
 
 interface Question {
   readonly title: string;
@@ -20,7 +20,7 @@ const SPEED_UP: Question = { title: 'UI_tishi_jiasu_1', text: 'UI_tishi_jiasu_2'
 const SELL: Question = { title: 'UI_sell_title', text: 'UI_sell_remind', button: 'sale_btn' };
 const DISCARD: Question = { title: 'UI_discard_title', text: 'UI_discard_remind', button: 'discard_btn' };
 
-function questionFor({ type, data }: Deal): Question {
+function questionFor({ type, data }: SalePromptRequest): Question {
   if (type === DealType.UNLOCK) return UNLOCK;
   if (type === DealType.SPEED_UP) return SPEED_UP;
   return (data?.item?.itemConfig?.sellPrice ?? 0) > 0 ? SELL : DISCARD;
@@ -28,7 +28,7 @@ function questionFor({ type, data }: Deal): Question {
 
 @registerClass('SalePromptView')
 export class SalePromptView extends BaseView {
-  private deal: Deal | undefined;
+  private deal: SalePromptRequest | undefined;
 
   viewPrefabDirectory(): string {
     return 'gameassets/-views/saleprompt';
@@ -39,7 +39,7 @@ export class SalePromptView extends BaseView {
     this.addClickEventListenerByName('cancel_btn', () => this.viewController?.hideView());
   }
 
-  override onOpen(deal: Deal): void {
+  override onOpen(deal: SalePromptRequest): void {
     this.deal = deal;
     const { title, text, button } = questionFor(deal);
     const spends = button === 'dia_btn';
@@ -70,7 +70,7 @@ export class SalePromptView extends BaseView {
     this.viewController?.hideView();
   }
 
-  private showItem(deal: Deal): void {
+  private showItem(deal: SalePromptRequest): void {
     const icon = this.getComponentWithName('item_icon', Sprite);
     if (!icon) return;
     clearPicture(icon);

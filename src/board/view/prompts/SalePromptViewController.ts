@@ -15,7 +15,7 @@ export enum DealType {
   SALE = 2,
 }
 
-export interface Deal<
+export interface SalePromptRequest<
   Data extends { readonly item?: BaseItem | undefined } = { readonly item?: BaseItem | undefined },
 > {
   readonly type: DealType;
@@ -31,7 +31,7 @@ export interface Deal<
 /** Asks before something valuable is sold, or many diamonds are spent. */
 @viewController('SalePromptViewController')
 export class SalePromptViewController extends BaseViewController<SalePromptView> {
-  override viewNeverCame({ cancelCall }: Deal): void {
+  override viewNeverCame({ cancelCall }: SalePromptRequest): void {
     cancelCall?.();
   }
 }

@@ -1,4 +1,4 @@
-import { liftCounters } from '#common/liftCounters';
+import { setCountersAboveDim } from '#common/liftCounters';
 import { PlayerManager } from '#data/PlayerManager';
 import { hasVipRights } from '#data/saveMoments';
 import { Rect } from '#engine/math';
@@ -67,12 +67,12 @@ export class WareHouseView extends BaseView {
     this.updateView();
     this.updateLockGrid();
     this.addEventListener(EventName.TRY_CARD_OVERDUE, () => this.updateView());
-    liftCounters(true, this.boundNode);
+    setCountersAboveDim(true, this.boundNode);
   }
 
   override onClose(): void {
     this.removeEventListener(EventName.TRY_CARD_OVERDUE);
-    liftCounters(false);
+    setCountersAboveDim(false);
     this.warehouse.takeItem();
     this.initGridState();
   }

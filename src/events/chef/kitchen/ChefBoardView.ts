@@ -23,7 +23,7 @@ export class ChefBoardView extends BaseBoardView {
     this.onShow();
   }
 
-  protected override adorn(): readonly Ornament[] {
+  protected override createOrnaments(): readonly Ornament[] {
     return this.onWall('remote/-activity/-chef/board/prefab/wall');
   }
 

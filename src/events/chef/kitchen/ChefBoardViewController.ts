@@ -1,6 +1,6 @@
 import { isMasked } from '#activity/popups/where';
 import { BaseBoardViewController } from '#board/screen/BaseBoardViewController';
-import { behindCurtain } from '#common/behindCurtain';
+import { runDuringTransition } from '#common/behindCurtain';
 import { startGuide } from '#common/guides';
 import { TabStage } from '#common/tabs/TabStage';
 import { packNumber } from '#config/packNumber';
@@ -31,7 +31,7 @@ const rules = () => Entry.getController('ChefController');
 /** Leads into the kitchen of the cooking contest, and back home. */
 @viewController('ChefBoardViewController')
 export class ChefBoardViewController extends BaseBoardViewController {
-  protected override readonly curtain = EnActivityType.ACTIVITY_TYPE_CHEF;
+  protected override readonly transitionEvent = EnActivityType.ACTIVITY_TYPE_CHEF;
   private since = 0;
   private isLeaving = false;
 
@@ -108,13 +108,13 @@ export class ChefBoardViewController extends BaseBoardViewController {
 
   private async goHome(): Promise<void> {
     this.isLeaving = true;
-    await behindCurtain(async () => {
+    await runDuringTransition(async () => {
       // It may have closed with its event meanwhile.
       await hideAndWait(this, (gone) => this.hideView(gone, false));
       const pages = Entry.getManager('TabBarManager')?.currentTabViewController;
       if (!pages?.isInTabBarStage(TabStage.Board)) pages?.showViewController(TabStage.Board, undefined, false);
       await delayPromise(SETTLING);
-    }, this.curtain);
+    }, this.transitionEvent);
     this.isLeaving = false;
   }
 }

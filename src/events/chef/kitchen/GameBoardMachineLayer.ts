@@ -42,7 +42,7 @@ export class GameBoardMachineLayer extends GameBoardLayer implements MachineLaye
     return this.views.get(type);
   }
 
-  follow(): void {
+  refreshMachines(): void {
     const { boardData } = this.board;
     if (!(boardData instanceof BaseMachineBoardData)) return;
     for (const [type, grids] of this.places()) {
@@ -99,7 +99,7 @@ export class GameBoardMachineLayer extends GameBoardLayer implements MachineLaye
     this.views.get(machineType)?.speedUp();
   }
 
-  takeBack({ machineType }: BaseMachineData): boolean {
+  returnIngredient({ machineType }: BaseMachineData): boolean {
     const isBack = this.views.get(machineType)?.takeBack() ?? false;
     if (isBack) this.clearSelectMachine();
     return isBack;
@@ -156,6 +156,6 @@ export class GameBoardMachineLayer extends GameBoardLayer implements MachineLaye
     this.boundNode.addChild(node);
     view.bindNode(node);
     this.views.set(type, view);
-    this.follow();
+    this.refreshMachines();
   }
 }

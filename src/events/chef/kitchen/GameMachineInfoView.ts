@@ -26,7 +26,7 @@ export class GameMachineInfoView extends ChildView implements MachinePanel {
       this.dataSource.onMachineSpeedUpButtonHandle(this.speedUpPrice),
     );
     this.addClickEventListenerByName('icon_remove', () => {
-      if (this.machine) this.dataSource.gameBoardView?.layers.machine?.takeBack(this.machine);
+      if (this.machine) this.dataSource.gameBoardView?.layers.machine?.returnIngredient(this.machine);
     });
   }
 

@@ -19,7 +19,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { TipsManager } from '#framework/views/TipsManager';
 import '#framework/views/ViewAnimators';
-import { guideNamed } from '#guide/registerGuide';
+import { guideByName } from '#guide/registerGuide';
 import { AnyAtlas } from '#hosts/headless/boardStage';
 import { TaskView } from '#tasks/bar/TaskView';
 import { TaskManager } from '#tasks/TaskManager';
@@ -132,9 +132,9 @@ it('the first lesson is about the guest who waits for the first dish, and goes o
   vi.spyOn(orders, 'getAllDoingTasks').mockReturnValue([wants('cards', EGG), wants('guest', RISOTTO)] as never);
   // Beyond the edge of the bar his card is not drawn.
   vi.spyOn(TaskView.instantiate ?? expect.fail(), 'cellOf').mockReturnValue({} as never);
-  expect(guideNamed('ChefTaskChecker')?.check('ChefTaskChecker')).toBe(true);
+  expect(guideByName('ChefTaskChecker')?.check('ChefTaskChecker')).toBe(true);
   expect(GuideModel.getModelById('220073')?.locations).toEqual(['ChefTask_guest']);
-  const goesOn = () => guideNamed('ChefTaskChecker')?.check('ChefTaskChecker');
+  const goesOn = () => guideByName('ChefTaskChecker')?.check('ChefTaskChecker');
   for (const x of [3, 4]) lay(x, 7, '1620073');
   const seen = [goesOn()];
   lay(3, 7, RICE);
@@ -185,10 +185,10 @@ describe('a full board', () => {
     await put(2, 7);
     fill();
     const before = owned();
-    expect(board().layers.machine?.takeBack(machine())).toBe(false);
+    expect(board().layers.machine?.returnIngredient(machine())).toBe(false);
     expect(owned()).toEqual(before);
     board().saleItemWithProvider(at(4, 7));
-    expect([board().layers.machine?.takeBack(machine()), machine().isEmpty]).toEqual([true, true]);
+    expect([board().layers.machine?.returnIngredient(machine()), machine().isEmpty]).toEqual([true, true]);
     expect(at(4, 7).item?.itemId).toBe(RICE);
   });
 });

@@ -1,4 +1,4 @@
-import type { EventRun } from '#activity/testing/EventRun';
+import type { EventPlayContext } from '#activity/testing/EventRun';
 import type { ChefBoardData } from '#board/data/ChefBoardData';
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import { DragResult, ItemType, type MachineType, TouchResult } from '#board/items/ItemDefine';
@@ -11,7 +11,7 @@ import { ChefMergeItemModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import { BoardType } from '#framework/BoardType';
 import { ResourceType } from '#framework/ResourceDefine';
-import { newOrders, OFFERED } from '#tasks/bar/newOrders';
+import { acceptNewOrders, KINDS_OFFERED_AT_OPENING } from '#tasks/bar/newOrders';
 import { TIMED_KINDS } from '#tasks/bar/timedOrders';
 import type { BaseTask } from '#tasks/orders/BaseTask';
 import type { TaskManager } from '#tasks/TaskManager';
@@ -34,14 +34,14 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
   constructor(
     kitchen: PlayedBoard<ChefBoardData>,
     private readonly orders: TaskManager,
-    private readonly run: EventRun,
+    private readonly run: EventPlayContext,
   ) {
     super(kitchen);
   }
 
   /** Plays so many seconds, or until nothing is left to do. */
   async visit(seconds: number): Promise<void> {
-    newOrders(this.orders, BoardType.CHEF, OFFERED);
+    acceptNewOrders(this.orders, BoardType.CHEF, KINDS_OFFERED_AT_OPENING);
     for (let left = seconds; left > 0; ) {
       const time = this.step();
       this.check('cooking');
@@ -67,8 +67,8 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
   }
 
   /** Orders follow what was discovered. */
-  protected override come(...ids: readonly (string | undefined)[]): void {
-    super.come(...ids);
+  protected override bookArrival(...ids: readonly (string | undefined)[]): void {
+    super.bookArrival(...ids);
     for (const id of ids) discover(id);
   }
 
@@ -96,7 +96,7 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
       return isPatient ? -whole : TIMED_KINDS.includes(order.taskType) ? 0 : whole;
     };
     const spare = new Map<string, number>();
-    for (const { item } of this.free) spare.set(item?.itemId ?? '', (spare.get(item?.itemId ?? '') ?? 0) + 1);
+    for (const { item } of this.movableGrids) spare.set(item?.itemId ?? '', (spare.get(item?.itemId ?? '') ?? 0) + 1);
     for (const machine of this.machines) {
       if (!machine.isFree()) spare.set(machine.targetItem, (spare.get(machine.targetItem) ?? 0) + 1);
     }
@@ -138,7 +138,7 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
     const recipe = getModelOnMenuById(dish)?.[0];
     const machine = recipe && this.data.getMachineData(recipe.cookTool as MachineType);
     if (!machine?.isFree() || !machine.isEmpty) return false;
-    const { free } = this;
+    const { movableGrids: free } = this;
     const parts = getMaterialItemIds(dish).map((id) => free.find(({ item }) => item?.itemId === id));
     const [first, second] = parts;
     if (!first?.item || !second?.item) return false;
@@ -146,9 +146,9 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
       const { item } = grid;
       grid.clearItem();
       if (item) machine.putItem(item);
-      this.go(item?.itemId);
+      this.bookDeparture(item?.itemId);
     }
-    super.come(machine.targetItem);
+    super.bookArrival(machine.targetItem);
     return true;
   }
 
@@ -159,7 +159,7 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
   }
 
   private useGift(): boolean {
-    const gift = this.free.find((grid) => grid.isResource);
+    const gift = this.movableGrids.find((grid) => grid.isResource);
     return gift !== undefined && this.use(gift);
   }
 
@@ -173,7 +173,7 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
 
   /** Twins on the way to what is wanted; anything, when room is short. */
   private mergeFor({ things, spare }: ReturnType<KitchenBot['plan']>, all = false): boolean {
-    const { free } = this;
+    const { movableGrids: free } = this;
     const wanted = (row = rowOf(undefined)) =>
       things.some((id) => rowOf(id)?.ownchain === row?.ownchain && (rowOf(id)?.lv ?? 0) > (row?.lv ?? 0));
     const isTight = this.data.gameBoard.validGridCount < TIGHT;
@@ -192,7 +192,7 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
 
   private tapFor({ things }: ReturnType<KitchenBot['plan']>): boolean {
     if (this.data.gameBoard.validGridCount < 2) return false;
-    const makers = this.free.filter(
+    const makers = this.movableGrids.filter(
       ({ item }) => item instanceof ProduceItem && item.canProduce && this.power >= (item.itemConfig?.energyUse ?? 0),
     );
     const gives = ({ item }: GameBoardGrid, line: string | undefined) =>
@@ -208,7 +208,7 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
   /** What nobody asks for goes first. */
   private makeRoom({ spare }: ReturnType<KitchenBot['plan']>): boolean {
     if (this.data.gameBoard.validGridCount >= TIGHT) return false;
-    const plain = this.free.filter((grid) => kindOf(grid) === ItemType.Merge);
+    const plain = this.movableGrids.filter((grid) => kindOf(grid) === ItemType.Merge);
     const [least] = plain
       .filter(({ item }) => (spare.get(item?.itemId ?? '') ?? 0) > 0)
       .sort((a, b) => worthOf(a.item?.itemId) - worthOf(b.item?.itemId));

@@ -12,7 +12,7 @@ import { GameModule } from '#framework/GameEnum';
 import type { Stage } from '#hosts/headless/Stage';
 import { BuildRoomViewController } from '#rooms/build/BuildRoomViewController';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
-import { bookBuild } from '#rooms/flows/bookBuild';
+import { saveBuild } from '#rooms/flows/bookBuild';
 import type { BaseTask } from '#tasks/orders/BaseTask';
 import { TaskManager } from '#tasks/TaskManager';
 import { handInFrom } from '#tasks/testing/handInFrom';
@@ -62,12 +62,12 @@ export class CupBot {
   /** What beginning anew costs him. */
   giveUp(lines: readonly string[]): void {
     const { board } = this;
-    for (const grid of board.free) if (lines.includes(lineOf(idOf(grid)) ?? '')) board.sell(grid);
+    for (const grid of board.movableGrids) if (lines.includes(lineOf(idOf(grid)) ?? '')) board.sell(grid);
     board.received.clearLineItems(lines);
   }
 
   private step(): boolean {
-    const lying = this.board.free.map(idOf);
+    const lying = this.board.movableGrids.map(idOf);
     // The screen would tell the collection book.
     for (const id of lying) PlayerManager.instance?.userData.statisticData.addNewMergeItemId(id);
     const plan = planOrders(this.aims, lying);
@@ -93,13 +93,13 @@ export class CupBot {
     const row = next && RoomConfigController.roomObjectModelWithObjectId(GameModule.Cup, next);
     if (!row) return false;
     this.done.built++;
-    return bookBuild(row, this.dialog.getNextBuildRewardItemId(), () => this.rooms.unlockRoomObject(row.id));
+    return saveBuild(row, this.dialog.getNextBuildRewardItemId(), () => this.rooms.unlockRoomObject(row.id));
   }
 
   /** What lies under ice first, then producers, then what orders lack, then anything when room gets short. */
   private merge({ spare, lacks }: OrderPlan): boolean {
     const { board } = this;
-    const { free } = board;
+    const { movableGrids: free } = board;
     const highest = new Map<string | undefined, number>();
     for (const id of lacks.flatMap(({ missing }) => missing))
       highest.set(lineOf(id), Math.max(highest.get(lineOf(id)) ?? 0, worthOf(id)));
@@ -130,7 +130,7 @@ export class CupBot {
   /** Gifts, and what waits. */
   private open(): boolean {
     const { board } = this;
-    const gift = board.free.find(({ item }) => item?.itemConfig?.isCreator === ItemType.Resource);
+    const gift = board.movableGrids.find(({ item }) => item?.itemConfig?.isCreator === ItemType.Resource);
     if (gift && board.tap(gift) === TouchResult.Select) board.tap(gift);
     if (gift?.isEmpty) return true;
     return board.received.count > 0 && board.data.gameBoard.validGridCount > 2 && board.receive();
@@ -139,7 +139,7 @@ export class CupBot {
   private tap({ lacks }: OrderPlan): boolean {
     const { board } = this;
     if (board.energy < 1 || board.data.gameBoard.validGridCount < 1) return false;
-    const makers = board.free.filter(({ item }) => item instanceof ProduceItem && item.canProduce);
+    const makers = board.movableGrids.filter(({ item }) => item instanceof ProduceItem && item.canProduce);
     const given = ({ item }: GameBoardGrid) => lineOf(item?.itemConfig?.createData[0]?.split('_')[0]);
     const able = (ids: readonly string[]) => ids.filter((id) => makers.some((maker) => given(maker) === lineOf(id)));
     const last = lacks.find(({ order }) => order.taskType === TaskType.CupLimitTask);
@@ -161,7 +161,7 @@ export class CupBot {
   private sell({ spare }: OrderPlan): boolean {
     const { board } = this;
     if (board.energy < 1 || board.data.gameBoard.validGridCount > 0) return false;
-    const [thing] = board.free
+    const [thing] = board.movableGrids
       .filter((each) => each.item?.itemConfig?.isCreator === ItemType.Merge && (spare.get(idOf(each)) ?? 0) > 0)
       .sort((a, b) => worthOf(idOf(a)) - worthOf(idOf(b)));
     if (thing) board.sell(thing);

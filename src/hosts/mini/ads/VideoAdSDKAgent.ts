@@ -1,7 +1,7 @@
 import { Logger } from '#framework/Logger';
 import { ports } from '#framework/ports';
 import { type EventParameters, trackEvent } from '#framework/trackEvent';
-import { type AdAnswer, AdSDKAgent, tellWatched } from '#platform/ad/AdSDKAgent';
+import { type AdCallback, AdSDKAgent, reportAdResult } from '#platform/ad/AdSDKAgent';
 import { channelSettings } from '#platform/channelSettings';
 import type { RewardAdSpot } from '#platform/RewardAdSpot';
 import type { RuntimeError } from '../MiniGame';
@@ -17,7 +17,7 @@ const STALE = 5000;
 
 interface Request {
   readonly spot: RewardAdSpot;
-  readonly callback: AdAnswer;
+  readonly callback: AdCallback;
   /** The player waits so long, in the clock's milliseconds. */
   readonly until: number;
   state: 'waits' | 'starts' | 'plays';
@@ -65,10 +65,10 @@ export abstract class VideoAdSDKAgent extends AdSDKAgent {
     this.open();
   }
 
-  showRewardAd(spot: RewardAdSpot, callback: AdAnswer): void {
+  showRewardAd(spot: RewardAdSpot, callback: AdCallback): void {
     this.end(false);
     if (!this.ad) {
-      tellWatched(spot, callback, false);
+      reportAdResult(spot, callback, false);
       return;
     }
     const until = ports.clock.now() + PATIENCE;
@@ -187,7 +187,7 @@ export abstract class VideoAdSDKAgent extends AdSDKAgent {
     if (!request) return;
     this.request = undefined;
     request.calm();
-    tellWatched(request.spot, request.callback, watched);
+    reportAdResult(request.spot, request.callback, watched);
   }
 }
 

@@ -1,10 +1,10 @@
 import type { EventValue } from '#platform/analytics/AnalyticsSDKAgent';
 import type { AnalyticsSDKInfo } from '#platform/analytics/AnalyticsSDKInfo';
-import { type EventService, mainAnalytics } from '#platform/analytics/mainAnalytics';
+import { type AnalyticsService, mainAnalytics } from '#platform/analytics/mainAnalytics';
 import { AUTO_TRACK, analyticsServices, type Properties, type ThinkingData } from './services';
 
 /** Hears nothing in a build that does not say where events go. */
-class MiniEventService implements EventService {
+class MiniEventService implements AnalyticsService {
   private sdk: ThinkingData | undefined;
 
   start({ appId, serverUrl }: AnalyticsSDKInfo): void {

@@ -30,7 +30,7 @@ export class LoginTOOYUESDKAgent extends ChannelLoginSDKAgent {
     return { isSuccess: true, userToken, nickName, avatarUrl };
   }
 
-  protected proof({ userToken, nickName, avatarUrl }: LoginResult): Record<string, unknown> {
+  protected loginCredentials({ userToken, nickName, avatarUrl }: LoginResult): Record<string, unknown> {
     return { userToken, nickname: nickName, avatarUrl };
   }
 }

@@ -47,12 +47,12 @@ export class PayTYSDKAgent extends MiniPaySDKAgent {
       const refuse = () => reject(PromiseError.errorWith('Douyin reports no payment.'));
       this.ask(PrePayId, (notice) => (notice?.paid ? resolve() : refuse())).catch(reject);
     });
-    return this.charged(payment, orderId);
+    return this.awaitPayment(payment, orderId);
   }
 
   /** The service has the player pay in its own way, or names a page for that. */
   private async iosPay(prepayId: string, fen: number): Promise<PayFailCode> {
-    const way = await this.covered(this.ask(prepayId, () => {}));
+    const way = await this.blockInputUntil(this.ask(prepayId, () => {}));
     if (way?.channelType !== 'wxnative') return PayFailCode.Elsewhere;
     return this.payInBrowser(PLATFORM_TYPE.BYTEDANCE, way.codeUrl ?? '', fen);
   }

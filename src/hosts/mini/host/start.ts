@@ -31,7 +31,7 @@ export async function startGame(
     runtime: { platform, isNative: false, isMiniGame: true },
     downloads: host.assets.kept,
   });
-  services.openRooms = (url, ticket) => openRooms(whole(url), ticket);
+  services.createRoomClient = (url, ticket) => openRooms(whole(url), ticket);
   new FrameLoop().start();
   launch(host, packaged(picture));
 }

@@ -24,7 +24,7 @@ export class LoginHuaweiMiniSDKAgent extends ChannelLoginSDKAgent {
   }
 
   serverLoginRequest(result: LoginResult): NetworkRequest {
-    const { nickname, playerLevel, ...player } = this.proof(result);
+    const { nickname, playerLevel, ...player } = this.loginCredentials(result);
     const message = make(NcHuaWeiAuthLoginSchema, { ...player, nickName: nickname, playerLevel: String(playerLevel) });
     return NetworkManager.session.POST(EnMid.MID_NC_HUA_WEI_AUTH_LOGIN, message);
   }
@@ -34,13 +34,13 @@ export class LoginHuaweiMiniSDKAgent extends ChannelLoginSDKAgent {
     return { isSuccess: true, data };
   }
 
-  protected override failed(failure: RuntimeError): LoginResult {
+  protected override failureResult(failure: RuntimeError): LoginResult {
     const { errCode = 0, errMsg = failure } = failure;
     const error = TURNED_BACK.includes(errCode) ? PlatformLoginFailResult.RETRY : errMsg;
     return { isSuccess: false, error, code: String(errCode) };
   }
 
-  protected proof({ data }: LoginResult) {
+  protected loginCredentials({ data }: LoginResult) {
     const player: HuaweiPlayer = typeof data === 'object' && data ? data : {};
     return {
       nickname: player.displayName ?? '',

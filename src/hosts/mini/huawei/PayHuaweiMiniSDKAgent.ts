@@ -42,7 +42,7 @@ export class PayHuaweiMiniSDKAgent extends ChannelPaySDKAgent {
   protected charge({ orderId, pid, extra }: pb.NsIapBuy): Promise<PayFailCode> {
     const purchaseIntentReq = { ...this.app, productId: pid, priceType: PRICE_TYPE, developerPayload: extra };
     const purchase = ask(runtime.quick.createPurchaseIntent, { purchaseIntentReq });
-    return this.charged(
+    return this.awaitPayment(
       purchase.then((owned) => this.verify(owned)),
       orderId,
     );
@@ -80,7 +80,7 @@ export class PayHuaweiMiniSDKAgent extends ChannelPaySDKAgent {
 
   /** What the server has paid out can be bought again. True when there was something. */
   private async useUp(proof: Message): Promise<boolean> {
-    const verified = (await this.tellPaid(proof))?.takeResponsePart(pb.NsHuaWeiIapVerifySchema);
+    const verified = (await this.reportPayment(proof))?.takeResponsePart(pb.NsHuaWeiIapVerifySchema);
     if (!verified?.isSuccess) return false;
     for (const purchase of [...verified.content.list].reverse()) {
       const { developerChallenge, purchaseToken } = JSON.parse(purchase) as Owned;

@@ -14,10 +14,10 @@ export abstract class CodeLoginSDKAgent extends ChannelLoginSDKAgent {
 
   protected async enter(): Promise<LoginResult> {
     const { code, errMsg } = await silentLogin(ask(runtime.game.login, {}));
-    return code ? { isSuccess: true, code } : this.failed(errMsg);
+    return code ? { isSuccess: true, code } : this.failureResult(errMsg);
   }
 
-  protected proof({ code, signature, rawData, encryptedData, iv }: LoginResult): Record<string, string> {
+  protected loginCredentials({ code, signature, rawData, encryptedData, iv }: LoginResult): Record<string, string> {
     return {
       authCode: code ?? '',
       authSign: signature ?? '',

@@ -10,7 +10,7 @@ export abstract class TokenLoginSDKAgent extends ChannelLoginSDKAgent {
     return runtime.quick.login !== undefined;
   }
 
-  protected proof(): Record<string, string> {
+  protected loginCredentials(): Record<string, string> {
     return { token: this.token };
   }
 }

@@ -1,7 +1,7 @@
 import { ports } from '#framework/ports';
 import { registerClass } from '#framework/registry';
 import type { EventParameters } from '#framework/trackEvent';
-import type { AdAnswer } from '#platform/ad/AdSDKAgent';
+import type { AdCallback } from '#platform/ad/AdSDKAgent';
 import type { RewardAdSpot } from '#platform/RewardAdSpot';
 import type { VideoHost } from '../ads/VideoAd';
 import { VideoAdSDKAgent } from '../ads/VideoAdSDKAgent';
@@ -35,7 +35,7 @@ export class AdOppoSDKAgent extends VideoAdSDKAgent {
     void this.load();
   }
 
-  override showRewardAd(spot: RewardAdSpot, callback: AdAnswer): void {
+  override showRewardAd(spot: RewardAdSpot, callback: AdCallback): void {
     this.videoAdShowCall?.(spot);
     super.showRewardAd(spot, callback);
   }

@@ -15,17 +15,20 @@ export class LoginMiniOppoSDKAgent extends TokenLoginSDKAgent {
   protected readonly type = ELoginType.TYPE_OPPO_AUTH;
 
   serverLoginRequest(): NetworkRequest {
-    return NetworkManager.session.POST(EnMid.MID_NC_OPPO_AUTH_LOGIN, make(NcOppoAuthLoginSchema, this.proof()));
+    return NetworkManager.session.POST(
+      EnMid.MID_NC_OPPO_AUTH_LOGIN,
+      make(NcOppoAuthLoginSchema, this.loginCredentials()),
+    );
   }
 
   protected async enter(): Promise<LoginResult> {
     const answer = await windowLogin(ask(runtime.quick.login, {}));
-    if (!answer.data) return this.failed(answer);
+    if (!answer.data) return this.failureResult(answer);
     this.token = answer.data.token ?? '';
     return { isSuccess: true, code: this.token };
   }
 
-  protected override failed(error: RuntimeError): LoginResult {
-    return { ...super.failed(error), code: String(error.errCode ?? -1) };
+  protected override failureResult(error: RuntimeError): LoginResult {
+    return { ...super.failureResult(error), code: String(error.errCode ?? -1) };
   }
 }

@@ -2,7 +2,7 @@ import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { ChannelPaySDKAgent } from '#platform/pay/ChannelPaySDKAgent';
 import type { PayFailCode, PayOrderInfo } from '#platform/pay/PayOrderInfo';
-import { type PreOrder, preOrder } from '#platform/pay/preOrder';
+import { type PreOrder, requestPreOrder } from '#platform/pay/preOrder';
 import { EnPayType, type NsIapBuy } from '#schema/pb';
 import { ask } from '../MiniGame';
 import { renewLogin } from '../pay/renewLogin';
@@ -13,15 +13,15 @@ export class PayOppoSDKAgent extends ChannelPaySDKAgent {
   /** The game server knows both makers by this one. */
   protected readonly payType = EnPayType.PAY_TYPE_VIVO_MINI;
 
-  protected override async order(wish: PayOrderInfo): Promise<PreOrder> {
-    const answer = await preOrder(wish, this.payType, { engineVersion: this.engineVersion() });
+  protected override async requestOrder(wish: PayOrderInfo): Promise<PreOrder> {
+    const answer = await requestPreOrder(wish, this.payType, { engineVersion: this.engineVersion() });
     renewLogin(answer.refusal).catch((error: unknown) => Logger.warn('There is no new login.', error));
     return answer;
   }
 
   protected charge({ orderId, token, timeStamp: timestamp, paySign }: NsIapBuy): Promise<PayFailCode> {
     const payment = { appId: this.info?.appId ?? '', token, timestamp, paySign, orderNo: orderId };
-    return this.charged(ask(runtime.quick.pay, payment), orderId);
+    return this.awaitPayment(ask(runtime.quick.pay, payment), orderId);
   }
 
   private engineVersion(): string {

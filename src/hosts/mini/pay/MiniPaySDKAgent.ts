@@ -2,7 +2,7 @@ import { Entry } from '#framework/Entry';
 import type { PLATFORM_TYPE } from '#platform/AppEnum';
 import { ChannelPaySDKAgent } from '#platform/pay/ChannelPaySDKAgent';
 import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
-import { type PreOrder, preOrder } from '#platform/pay/preOrder';
+import { type PreOrder, requestPreOrder } from '#platform/pay/preOrder';
 import type { MidasPayment } from '../MiniGame';
 import { runtime } from '../runtime';
 import { renewLogin } from './renewLogin';
@@ -29,11 +29,11 @@ export abstract class MiniPaySDKAgent extends ChannelPaySDKAgent {
   }
 
   /** With a new login when the old one no longer counts. */
-  protected override async order(wish: PayOrderInfo, afterPay = false): Promise<PreOrder> {
-    const answer = await preOrder(wish, this.payType, { afterPay });
+  protected override async requestOrder(wish: PayOrderInfo, afterPay = false): Promise<PreOrder> {
+    const answer = await requestPreOrder(wish, this.payType, { afterPay });
     if (this.logins >= MOST_LOGINS || !(await renewLogin(answer.refusal))) return answer;
     this.logins++;
-    return this.order(wish, afterPay);
+    return this.requestOrder(wish, afterPay);
   }
 
   /** The player takes a link to a browser and pays there; `fen` is the price. */

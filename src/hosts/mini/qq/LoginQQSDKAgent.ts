@@ -12,6 +12,9 @@ export class LoginQQSDKAgent extends CodeLoginSDKAgent {
   protected readonly type = ELoginType.TYPE_QQ_AUTH;
 
   serverLoginRequest(result: LoginResult): NetworkRequest {
-    return NetworkManager.session.POST(EnMid.MID_NC_QQ_AUTH_LOGIN, make(NcQqAuthLoginSchema, this.proof(result)));
+    return NetworkManager.session.POST(
+      EnMid.MID_NC_QQ_AUTH_LOGIN,
+      make(NcQqAuthLoginSchema, this.loginCredentials(result)),
+    );
   }
 }

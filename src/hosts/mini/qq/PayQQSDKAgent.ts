@@ -13,6 +13,6 @@ export class PayQQSDKAgent extends MiniPaySDKAgent {
   protected async charge({ orderId, amount, PrePayId: prepayId, payUrl }: NsIapBuy): Promise<PayFailCode> {
     if (this.device === 'ios') return this.payInBrowser(PLATFORM_TYPE.QQ, payUrl, amount);
     const payment = { ...this.midas, starCurrency: amount, prepayId };
-    return this.charged(ask(runtime.game.requestMidasPayment, payment), orderId);
+    return this.awaitPayment(ask(runtime.game.requestMidasPayment, payment), orderId);
   }
 }

@@ -7,7 +7,7 @@ import { ServerConfigManager } from '#net/ServerConfigManager';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { consentText } from '#platform/buildSettings';
 import { channelSettings } from '#platform/channelSettings';
-import type { PlatformDeed, PrivacyConfig } from '#platform/PlatformBase';
+import type { PlatformAction, PrivacyConfig } from '#platform/PlatformBase';
 import { EnPlatform } from '#schema/pb';
 import { ask } from '../MiniGame';
 import { MiniGamePlatform } from '../MiniGamePlatform';
@@ -90,7 +90,7 @@ export class QQPlatform extends MiniGamePlatform {
     Entry.getController('QqShareViewController')?.showView();
   }
 
-  override doForGame(deed: PlatformDeed): Promise<unknown> {
+  override requestAction(deed: PlatformAction): Promise<unknown> {
     if (deed === 'desktop') return ask(this.runtime.saveAppToDesktop, {});
     if (deed === 'sign') return ask(this.runtime.addColorSign, {});
     return ask(this.runtime.subscribeAppMsg, { subscribe: true });

@@ -17,7 +17,10 @@ export class LoginMiniVivoSDKAgent extends TokenLoginSDKAgent {
   protected readonly type = ELoginType.TYPE_VIVO_AUTH;
 
   serverLoginRequest(): NetworkRequest {
-    return NetworkManager.session.POST(EnMid.MID_NC_VIVO_AUTH_LOGIN, make(NcVivoAuthLoginSchema, this.proof()));
+    return NetworkManager.session.POST(
+      EnMid.MID_NC_VIVO_AUTH_LOGIN,
+      make(NcVivoAuthLoginSchema, this.loginCredentials()),
+    );
   }
 
   override autoLoginRequest(): NetworkRequest {
@@ -25,12 +28,12 @@ export class LoginMiniVivoSDKAgent extends TokenLoginSDKAgent {
   }
 
   override socketAutoLoginParameters(): JoinRecord {
-    return { type: this.type, data: this.proof() };
+    return { type: this.type, data: this.loginCredentials() };
   }
 
   protected async enter(): Promise<LoginResult> {
     const { data, errMsg } = await windowLogin(ask(runtime.quick.login, {}));
-    if (!data?.token) return this.failed(errMsg);
+    if (!data?.token) return this.failureResult(errMsg);
     this.token = data.token;
     return { isSuccess: true, code: this.token };
   }

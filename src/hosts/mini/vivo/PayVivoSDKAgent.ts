@@ -24,6 +24,6 @@ export class PayVivoSDKAgent extends ChannelPaySDKAgent {
       const cancel = () => reject(PromiseError.errorWith('The player has cancelled the payment.'));
       ask(runtime.quick.pay, { orderInfo, cancel }).then(resolve, reject);
     });
-    return this.charged(payment, order.orderId);
+    return this.awaitPayment(payment, order.orderId);
   }
 }

@@ -22,7 +22,10 @@ export class LoginMiniWechatSDKAgent extends CodeLoginSDKAgent {
   private launch: StoredLaunch = {};
 
   serverLoginRequest(result: LoginResult): NetworkRequest {
-    return NetworkManager.session.POST(EnMid.MID_NC_WX_AUTH_LOGIN, make(NcWxAuthLoginSchema, this.proof(result)));
+    return NetworkManager.session.POST(
+      EnMid.MID_NC_WX_AUTH_LOGIN,
+      make(NcWxAuthLoginSchema, this.loginCredentials(result)),
+    );
   }
 
   protected override onInit(parameter: LoginSDKInfo): void {
@@ -38,9 +41,9 @@ export class LoginMiniWechatSDKAgent extends CodeLoginSDKAgent {
     }
   }
 
-  protected override proof(result: LoginResult): Record<string, string> {
+  protected override loginCredentials(result: LoginResult): Record<string, string> {
     const { query, referrerInfo } = this.launch;
-    return { ...super.proof(result), ...filled('query', query), ...filled('referrer', referrerInfo) };
+    return { ...super.loginCredentials(result), ...filled('query', query), ...filled('referrer', referrerInfo) };
   }
 }
 

@@ -39,22 +39,22 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
       return PayFailCode.ConfigError;
     }
     if (this.device === 'ios') return this.iOSMiniPay(wish);
-    const { order, topUp } = await this.order(wish);
+    const { order, topUp } = await this.requestOrder(wish);
     if (topUp && !(await acceptsTopUp(wish, topUp))) return PayFailCode.Cancel;
-    if (topUp) return this.charged(this.topUp(wish, topUp));
+    if (topUp) return this.awaitPayment(this.topUp(wish, topUp));
     return order ? this.charge(order) : PayFailCode.NetworkError;
   }
 
   /** Its credit has gone already. */
   protected charge({ orderId }: NsIapBuy): Promise<PayFailCode> {
-    return this.charged(Promise.resolve(), orderId);
+    return this.awaitPayment(Promise.resolve(), orderId);
   }
 
   /** Once a purchase: credit that arrives late must not be paid for twice, so after it only the orders tell. */
   private async topUp(wish: PayOrderInfo, { needBuy, offerId }: NsIapNeedPay): Promise<void> {
     this.hasToppedUp = true;
     await ask(runtime.game.requestMidasPayment, { ...this.midas, offerId, buyQuantity: needBuy });
-    const { refusal } = await this.order(wish, true);
+    const { refusal } = await this.requestOrder(wish, true);
     if (refusal) throw PromiseError.errorWith('The credit was topped up, but the order was refused.', refusal);
   }
 

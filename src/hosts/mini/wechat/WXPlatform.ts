@@ -7,7 +7,13 @@ import { registerClass } from '#framework/registry';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { buildSettings } from '#platform/buildSettings';
 import { channelSettings } from '#platform/channelSettings';
-import type { CachedPicture, CodePicture, CustomerServiceOptions, OtherApp, SealedData } from '#platform/PlatformBase';
+import type {
+  CachedPicture,
+  CustomerServiceOptions,
+  EncryptedData,
+  OtherApp,
+  QrCodeKind,
+} from '#platform/PlatformBase';
 import type { WxGameClubType } from '#platform/PlatformEnum';
 import { EnPlatform } from '#schema/pb';
 import { ask, type OverlayButton, type RuntimeError } from '../MiniGame';
@@ -135,12 +141,12 @@ export class WXPlatform extends MiniGamePlatform {
 
   override async getGameClubData(
     dataTypeList: readonly { readonly type: WxGameClubType; readonly subKey?: string }[],
-  ): Promise<SealedData> {
+  ): Promise<EncryptedData> {
     if (!(await this.isAllowed('scope.gameClubData'))) return Promise.reject(NOT_ALLOWED);
     return ask(this.runtime.getGameClubData, { dataTypeList });
   }
 
-  override codePicture(code: CodePicture): CachedPicture {
+  override qrCodePicture(code: QrCodeKind): CachedPicture {
     const folder = this.runtime.env?.USER_DATA_PATH ?? '';
     const file = code === 'vip_kefu' ? 'vip_kefu.png' : `${code}QR.jpg`;
     return { url: `${buildSettings.shareHost}/ormelMerge/wxshare/${code}.png`, path: `${folder}/${file}` };

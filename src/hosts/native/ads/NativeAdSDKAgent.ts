@@ -1,5 +1,5 @@
 import { TIMER_HANDLER_INVALID, TimerManager } from '#framework/TimerManager';
-import { type AdAnswer, AdSDKAgent, tellWatched } from '#platform/ad/AdSDKAgent';
+import { type AdCallback, AdSDKAgent, reportAdResult } from '#platform/ad/AdSDKAgent';
 import type { RewardAdSpot } from '#platform/RewardAdSpot';
 import { Waiting } from '../Waiting';
 
@@ -14,10 +14,10 @@ export abstract class NativeAdSDKAgent extends AdSDKAgent {
   /** Says `began` when the video is on the screen and `ended` when it has gone. */
   protected abstract play(spot: RewardAdSpot): void;
 
-  showRewardAd(spot: RewardAdSpot, callback: AdAnswer): void {
+  showRewardAd(spot: RewardAdSpot, callback: AdCallback): void {
     this.waiting.for((watched) => {
       TimerManager.instance?.cancel(this.timer);
-      tellWatched(spot, callback, watched);
+      reportAdResult(spot, callback, watched);
     });
     this.endWithin(PATIENCE.start);
     this.play(spot);

@@ -1,5 +1,5 @@
 import { TIMER_HANDLER_INVALID, TimerManager } from '#framework/TimerManager';
-import type { AdAnswer } from '#platform/ad/AdSDKAgent';
+import type { AdCallback } from '#platform/ad/AdSDKAgent';
 import type { RewardAdSpot } from '#platform/RewardAdSpot';
 import { NativeAdSDKAgent } from './NativeAdSDKAgent';
 
@@ -18,7 +18,7 @@ export abstract class PreloadingAdSDKAgent extends NativeAdSDKAgent {
     });
   }
 
-  override showRewardAd(spot: RewardAdSpot, callback: AdAnswer): void {
+  override showRewardAd(spot: RewardAdSpot, callback: AdCallback): void {
     this.failures = 0;
     super.showRewardAd(spot, callback);
   }

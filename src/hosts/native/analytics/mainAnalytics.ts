@@ -1,4 +1,4 @@
-import { type EventService, mainAnalytics } from '#platform/analytics/mainAnalytics';
+import { type AnalyticsService, mainAnalytics } from '#platform/analytics/mainAnalytics';
 import { callApp } from '../app';
 
 const service = (iOS: string, Android: string) =>
@@ -12,4 +12,4 @@ mainAnalytics.service = {
   login: (uid) => void callApp(LOGIN, uid),
   setSuperProperty: (key, value) => void callApp(PROPERTY, key, String(value)),
   track: (name, parameters) => void callApp(TRACK, name, JSON.stringify(parameters)),
-} satisfies EventService;
+} satisfies AnalyticsService;

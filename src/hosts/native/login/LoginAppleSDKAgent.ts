@@ -34,5 +34,5 @@ export class LoginAppleSDKAgent extends ChannelLoginSDKAgent {
     return { isSuccess: await this.waiting.ask(() => askApp(apple('login'))) };
   }
 
-  protected proof(): undefined {}
+  protected loginCredentials(): undefined {}
 }

@@ -22,7 +22,7 @@ export class LoginDnSDKAgent extends ChannelLoginSDKAgent {
   }
 
   serverLoginRequest(): NetworkRequest {
-    const message = make(NcEnergyAuthLoginSchema, this.proof());
+    const message = make(NcEnergyAuthLoginSchema, this.loginCredentials());
     return NetworkManager.session.POST(EnMid.MID_NC_ENERGY_AUTH_LOGIN, message);
   }
 
@@ -33,7 +33,7 @@ export class LoginDnSDKAgent extends ChannelLoginSDKAgent {
     return { isSuccess: true, nickName: data.nickname };
   }
 
-  protected proof() {
+  protected loginCredentials() {
     const { playerid, openid, token, nickname } = this.player;
     return { channelUid: playerid || openid, loginType: String(DnNative.getLoginType()), token, nickName: nickname };
   }

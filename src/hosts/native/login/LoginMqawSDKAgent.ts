@@ -34,7 +34,7 @@ export class LoginMqawSDKAgent extends ChannelLoginSDKAgent {
   }
 
   serverLoginRequest(): NetworkRequest {
-    const message = make(NcMQASdkAuthLoginSchema, this.proof());
+    const message = make(NcMQASdkAuthLoginSchema, this.loginCredentials());
     return NetworkManager.session.POST(EnMid.MID_NC_M_Q_A_SDK_AUTH_LOGIN, message);
   }
 
@@ -49,7 +49,7 @@ export class LoginMqawSDKAgent extends ChannelLoginSDKAgent {
     return player;
   }
 
-  protected proof() {
+  protected loginCredentials() {
     const { userId = '', token = '' } = this.player;
     return { userId, token, channelId: MqawNative.getChannelID() };
   }

@@ -26,7 +26,7 @@ export class LoginNBSDKAgent extends ChannelLoginSDKAgent {
   }
 
   serverLoginRequest(result: LoginResult): NetworkRequest {
-    const message = make(NcNBSdkAuthLoginSchema, this.proof(result));
+    const message = make(NcNBSdkAuthLoginSchema, this.loginCredentials(result));
     return NetworkManager.session.POST(EnMid.MID_NC_N_B_SDK_AUTH_LOGIN, message);
   }
 
@@ -40,7 +40,7 @@ export class LoginNBSDKAgent extends ChannelLoginSDKAgent {
     return { isSuccess: true, code: uid, userToken: token };
   }
 
-  protected proof({ code, userToken }: LoginResult): Record<string, string> {
+  protected loginCredentials({ code, userToken }: LoginResult): Record<string, string> {
     return { uid: code ?? '', token: userToken ?? '' };
   }
 }

@@ -31,7 +31,7 @@ export class LoginQuickGameSDKAgent extends ChannelLoginSDKAgent {
   }
 
   serverLoginRequest(): NetworkRequest {
-    const { nickname: nickName, ...proof } = this.proof();
+    const { nickname: nickName, ...proof } = this.loginCredentials();
     const message = make(NcQuickAuthLoginSchema, { ...proof, nickName });
     return NetworkManager.session.POST(EnMid.MID_NC_QUICK_AUTH_LOGIN, message);
   }
@@ -57,7 +57,7 @@ export class LoginQuickGameSDKAgent extends ChannelLoginSDKAgent {
     });
   }
 
-  protected proof() {
+  protected loginCredentials() {
     const { channelCode, userId, token, name } = this.player;
     return { channelId: channelCode, channelUid: userId, token, nickname: name };
   }

@@ -24,7 +24,10 @@ export class LoginWechatSDKAgent extends ChannelLoginSDKAgent {
   }
 
   serverLoginRequest(result: LoginResult): NetworkRequest {
-    return NetworkManager.session.POST(EnMid.MID_NC_WX_AUTH_LOGIN, make(NcWxAuthLoginSchema, this.proof(result)));
+    return NetworkManager.session.POST(
+      EnMid.MID_NC_WX_AUTH_LOGIN,
+      make(NcWxAuthLoginSchema, this.loginCredentials(result)),
+    );
   }
 
   protected override onInit(parameter: LoginSDKInfo): void {
@@ -43,7 +46,7 @@ export class LoginWechatSDKAgent extends ChannelLoginSDKAgent {
     return this.waiting.ask(() => askApp(wechat('startAuthRequest')));
   }
 
-  protected proof({ code }: LoginResult): Record<string, string> {
+  protected loginCredentials({ code }: LoginResult): Record<string, string> {
     return { authCode: code ?? '', appid: this.appId() };
   }
 }

@@ -64,12 +64,12 @@ export class PayAppleSDKAgent extends ChannelPaySDKAgent {
       if (!hasStarted) this.unanswered.remove(orderId);
       return hasStarted;
     });
-    return (await this.covered(purchase)) ?? PayFailCode.Elsewhere;
+    return (await this.blockInputUntil(purchase)) ?? PayFailCode.Elsewhere;
   }
 
   private async verify(productId: string, receiptData: string): Promise<void> {
     const orderId = this.unanswered.orderFor(productId, PlayerManager.instance?.userData.userId ?? '') ?? '';
-    const told = this.tellPaid(make(pb.NcIosIapVerifySchema, { productId, receiptData, orderId }));
+    const told = this.reportPayment(make(pb.NcIosIapVerifySchema, { productId, receiptData, orderId }));
     const spinner = LoadingManager.instance?.showLoading();
     void Promise.race([told, delayPromise(PATIENCE)]).then(() => LoadingManager.instance?.hideLoading(spinner));
     if (!(await told)?.takeResponsePart(pb.NsIosIapVerifySchema)?.isSuccess) return;

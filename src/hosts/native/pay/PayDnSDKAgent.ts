@@ -38,7 +38,7 @@ export class PayDnSDKAgent extends ChannelPaySDKAgent {
       void this.paiedCall?.(status === PAID);
       return status;
     });
-    const status = await this.covered(answer);
+    const status = await this.blockInputUntil(answer);
     if (status === undefined) return PayFailCode.Elsewhere;
     if (status === PAID) return PayFailCode.None;
     return status === CANCELLED ? PayFailCode.Cancel : PayFailCode.ConfigError;

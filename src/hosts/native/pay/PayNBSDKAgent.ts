@@ -9,6 +9,6 @@ export class PayNBSDKAgent extends ChannelPaySDKAgent {
   protected readonly payType = EnPayType.PAY_TYPE_NBSDK;
 
   protected charge({ pid, orderId, amount }: NsIapBuy, { details }: PayOrderInfo): Promise<PayFailCode> {
-    return this.charged(NBNative.pay(pid, orderId, amount, details), orderId);
+    return this.awaitPayment(NBNative.pay(pid, orderId, amount, details), orderId);
   }
 }

@@ -23,6 +23,6 @@ export class PayQuickGameSDKAgent extends ChannelPaySDKAgent {
       QuickGameNative.quickGame.pay(new QuickPayModel({ ...order, propCount: Math.max(1, propCount) }));
       return QuickGameNative.canInvoke;
     });
-    return (await this.covered(purchase)) ?? PayFailCode.Elsewhere;
+    return (await this.blockInputUntil(purchase)) ?? PayFailCode.Elsewhere;
   }
 }

@@ -18,7 +18,7 @@ export class PayWeChatSDKAgent extends ChannelPaySDKAgent {
   }
 
   protected charge(order: NsIapBuy): Promise<PayFailCode> {
-    return this.charged(this.payInWechat(order), order.orderId);
+    return this.awaitPayment(this.payInWechat(order), order.orderId);
   }
 
   private async payInWechat(order: NsIapBuy): Promise<void> {

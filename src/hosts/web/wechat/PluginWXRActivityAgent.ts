@@ -2,7 +2,7 @@ import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { channelSettings } from '#platform/channelSettings';
 import { PlatformManager } from '#platform/PlatformManager';
-import { type ActivityAnswer, type ActivityResult, PluginAgent } from '#platform/plugin/PluginAgent';
+import { type ActivityCallback, type ActivityResult, PluginAgent } from '#platform/plugin/PluginAgent';
 import type { PluginInfo } from '#platform/plugin/PluginInfo';
 
 /** What WeChat lays into pages that it shows itself. Older ones lack some of it. */
@@ -25,7 +25,7 @@ export class PluginWXRActivityAgent extends PluginAgent {
     return wechat()?.hasPopupActivity?.() === true;
   }
 
-  showActivity(answer: ActivityAnswer): void {
+  showActivity(answer: ActivityCallback): void {
     Logger.info('PluginWXRActivityAgent showActivity');
     wechat()?.ShowWxRActivity?.({ offerId: channelSettings.payOfferId, exchangeRate: 100 }, (ok, result = {}) => {
       Logger.info('PluginWXRActivityAgent call = ', result);

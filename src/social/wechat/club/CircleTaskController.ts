@@ -10,7 +10,7 @@ import { Logger } from '#framework/Logger';
 import { PromiseError } from '#framework/PromiseError';
 import { registerClass } from '#framework/registry';
 import { askServer } from '#net/askServer';
-import type { SealedData } from '#platform/PlatformBase';
+import type { EncryptedData } from '#platform/PlatformBase';
 import { WxGameClubType } from '#platform/PlatformEnum';
 import { PlatformManager } from '#platform/PlatformManager';
 import { EnErrorCode } from '#schema/apiMsg';
@@ -154,7 +154,11 @@ export class CircleTaskController extends BaseController {
   }
 
   /** Nothing when it was sealed for an older login. */
-  private async open({ signature = '', encryptedData = '', iv = '' }: SealedData): Promise<CircleData[] | undefined> {
+  private async open({
+    signature = '',
+    encryptedData = '',
+    iv = '',
+  }: EncryptedData): Promise<CircleData[] | undefined> {
     const message = make(NcDecryptWxDataSchema, { signature, encryptedData, iv });
     try {
       return valuesIn((await askServer(message, NsDecryptWxDataSchema)).data);
@@ -196,7 +200,7 @@ async function logInAgain(): Promise<void> {
 const club = () => Entry.getController('CircleTaskController');
 
 newDay.attach('CircleTaskController', () => club()?.clearTasksOneDay());
-RedDotManager.when(RedDotType.GameClubTask, () => club()?.getHasUnFinishTask() ?? false);
+RedDotManager.setCondition(RedDotType.GameClubTask, () => club()?.getHasUnFinishTask() ?? false);
 
 declare module '#framework/Controllers' {
   interface Controllers {

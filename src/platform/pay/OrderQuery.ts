@@ -64,10 +64,10 @@ export class OrderQuery {
   /** Call it before the order can be listed. The result tells whether it has been listed since. */
   private expectOrder(orderId?: string): () => boolean {
     const { paidOrders } = this.pay;
-    if (orderId) return () => listed.has(orderId);
-    this.expected = Math.max(this.expected, listed.size) + 1;
+    if (orderId) return () => paidOrders.has(orderId);
+    this.expected = Math.max(this.expected, paidOrders.size) + 1;
     const count = this.expected;
-    return () => listed.size >= count;
+    return () => paidOrders.size >= count;
   }
 
   private async askLater(isListed: () => boolean): Promise<void> {

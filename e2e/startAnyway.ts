@@ -10,6 +10,7 @@ import { PHONE, sideBySide } from './travel';
 const STAGES = {
   'the first script': 'GET /assets/index-',
   'the next scripts': 'GET /assets/launch-',
+  'the lists of bundles': 'bundle_infos_',
   'the tables': 'game_config.bin',
   'the texts': 'GET /assets/i18n_',
   'the loading screen': 'GET /assets/gameassets_loading_',

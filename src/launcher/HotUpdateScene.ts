@@ -50,7 +50,7 @@ export class HotUpdateScene extends Component {
       return;
     }
     Logger.info('热更新失败', error);
-    showFailure(() => void this.getComponent(HotUpdateChecker)?.check());
+    showFailure(isMissingOnServer(error) ? undefined : () => void this.getComponent(HotUpdateChecker)?.check());
   }
 
   private async show(picture: string): Promise<void> {

@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { SpineData } from '#engine/assets/assets';
 import { CLICK } from '#engine/components/Button';
 import { Skeleton } from '#engine/components/Skeleton';
@@ -120,24 +120,29 @@ it('a file that is lost once costs the start a second try, and its player no tou
   expect(engine.root.find('start_failure')).toBeUndefined();
 });
 
-it.each([
-  ['the server has none of them any more', 'a new start', async () => ''],
-  ['the line is gone', 'another try', () => Promise.reject(new Error('offline'))],
-])('the first files do not come: when %s the button brings %s', async (_when, what, text) => {
-  connectPorts({ text });
-  engine.root.find('start_failure')?.destroy();
-  vi.spyOn(AssetBundleInfoChecker, 'start').mockResolvedValue();
-  const prepare = vi.spyOn(HotUpdateScene, 'prepareMain').mockRejectedValue(new Error('404'));
-  const node = new Node('first_scene');
-  node.addComponent(HotUpdateScene);
-  engine.root.children[0]?.addChild(node);
-  const button = await vi.waitFor(async () => {
+describe.each([
+  ['the lists of bundles', () => vi.spyOn(AssetBundleInfoChecker, 'start')],
+  ['the files of the main scene', () => vi.spyOn(HotUpdateScene, 'prepareMain')],
+])('%s do not come', (_files, watchStep) => {
+  it.each([
+    ['the server has none of them any more', 'a new start', async () => ''],
+    ['the line is gone', 'another try', () => Promise.reject(new Error('offline'))],
+  ])('when %s the button brings %s', async (_when, what, text) => {
+    connectPorts({ text });
+    engine.root.find('start_failure')?.destroy();
+    vi.spyOn(AssetBundleInfoChecker, 'start').mockResolvedValue();
+    const step = watchStep().mockRejectedValue(new Error('404'));
+    const node = new Node('first_scene');
+    node.addComponent(HotUpdateScene);
+    engine.root.children[0]?.addChild(node);
+    const button = await vi.waitFor(async () => {
+      await stage.frames(1);
+      return engine.root.find('start_failure')?.find('retry_btn') ?? expect.fail('no notice');
+    });
+    step.mockClear();
+    button.emit(CLICK);
     await stage.frames(1);
-    return engine.root.find('start_failure')?.find('retry_btn') ?? expect.fail('no notice');
+    expect(step.mock.calls.length).toBe(what === 'another try' ? 1 : 0);
+    expect(device.page?.reload).toHaveBeenCalledTimes(what === 'a new start' ? 1 : 0);
   });
-  prepare.mockClear();
-  button.emit(CLICK);
-  await stage.frames(1);
-  expect(prepare.mock.calls.length).toBe(what === 'another try' ? 1 : 0);
-  expect(device.page?.reload).toHaveBeenCalledTimes(what === 'a new start' ? 1 : 0);
 });

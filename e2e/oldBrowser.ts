@@ -3,6 +3,7 @@ import { readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Browser } from 'playwright';
 import type { Play } from '#tools/dev';
+import { withoutWebGL2 } from '#tools/withoutWebGL2';
 import { explain } from './explain';
 import { isIn } from './loseLogins';
 import { Player } from './Player';
@@ -11,7 +12,7 @@ import { PHONE } from './travel';
 /** Milliseconds after which the page would have given up scripts of whose end it does not hear. */
 const GIVEN_UP = 45_000;
 
-/** What Safari 15 lacks and the game or its libraries might call, by the object that has it elsewhere. */
+/** What Safari 14 lacks and the game or its libraries might call, by the object that has it elsewhere. */
 const LACKING = {
   'Array.prototype': 'at findLast findLastIndex toReversed toSorted toSpliced with',
   'Object.getPrototypeOf(Uint8Array.prototype)': 'at findLast findLastIndex toReversed toSorted with',
@@ -27,7 +28,8 @@ const LACKING = {
   'HTMLImageElement.prototype': 'fetchPriority',
   'HTMLLinkElement.prototype': 'fetchPriority',
   'CanvasRenderingContext2D.prototype': 'letterSpacing roundRect textRendering',
-  globalThis: 'BroadcastChannel CompressionStream OffscreenCanvas requestIdleCallback structuredClone',
+  globalThis:
+    'BroadcastChannel CompressionStream createImageBitmap OffscreenCanvas requestIdleCallback structuredClone',
 };
 
 /** A newcomer gets in with a browser as old as any on which the game plays, and nothing lies over his game later. */
@@ -37,6 +39,7 @@ export async function startOld(browser: Browser, game: Play): Promise<void> {
     names.split(' ').map((name) => `delete (${owner})['${name}'];`),
   );
   await phone.addInitScript(losses.join('\n'));
+  await phone.addInitScript(withoutWebGL2);
   const page = await phone.newPage();
   const errors: string[] = [];
   page.on('pageerror', ({ message }) => errors.push(message));

@@ -1,5 +1,6 @@
 import { join } from 'node:path';
 import type { Play } from '#tools/dev';
+import { withoutWebGL2 } from '#tools/withoutWebGL2';
 import { Player } from './Player';
 import { type PlayScriptOptions, playScript } from './playScript';
 import { slowDown } from './slowPhone';
@@ -15,7 +16,7 @@ const shots = at < 0 ? undefined : process.argv[at + 1];
 
 /**
  * One play on a phone's page, with touches only. With `--shots FOLDER` on the command line it takes a picture at every
- * stage. Whatever the page complains about fails the play.
+ * stage, and with `--webgl1` the phone has no WebGL 2. Whatever the page complains about fails the play.
  */
 export function playPage(
   script: (player: Player, reached: Reached, reload: () => Promise<unknown>, game: Play) => Promise<void>,
@@ -24,6 +25,7 @@ export function playPage(
   playScript(async (browser, game) => {
     const page = await browser.newPage({ viewport: { width: 375, height: 667 }, hasTouch: true, isMobile: true });
     if (isSlow) await page.addInitScript(slowDown);
+    if (process.argv.includes('--webgl1')) await page.addInitScript(withoutWebGL2);
     const errors: string[] = [];
     page.on('pageerror', (error) => errors.push(error.message));
     page.on('console', (message) => {

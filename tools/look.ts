@@ -9,12 +9,14 @@ import { play } from './dev';
 import { eventsBesideLeague } from './openEvents';
 import { EVENT_OPTIONS, withWishes } from './players/eventWishes';
 import { PLAYER_OPTIONS, wishedPlayer } from './players/wishes';
+import { withoutWebGL2 } from './withoutWebGL2';
 
 /*
  * Plays the game by a script and takes pictures on the way, with a fresh account on a server of its own:
  *   npm run look -- [--size 750x1334] [--ratio 1] [--data FOLDER] [--level 8 --guides done --stars 40 ...] STEP...
  * Without a level it begins as a newcomer, with `--story` at the opening story; players/wishes.ts has all that one can wish for. `--event 45` opens a live
  * event, by its number in content/events.json, with what belongs to it; players/eventWishes.ts tells what one can have in it. With --source, "eval" can import the game's files.
+ * `--webgl1` shows the game as on a phone without WebGL 2.
  * `server writeMail ["uid", {...}]` turns a switch of the server, for the player at the page (server/http/ControlEndpoint.ts).
  * Steps, each one quoted argument: "wait 2" (seconds), "until NAME" (a node is seen), "idle", "alone" (idle, and what
  * has opened by itself is closed), "shot FILE", "tap NAME", "touch X Y",
@@ -43,6 +45,7 @@ const { values, positionals: words } = parseArgs({
     data: { type: 'string', default: mkdtempSync(join(tmpdir(), 'kiosk-')) },
     source: { type: 'boolean', default: false },
     story: { type: 'boolean', default: false },
+    webgl1: { type: 'boolean', default: false },
   },
 });
 const [width = 750, height = 1334] = values.size.split('x').map(Number);
@@ -64,7 +67,8 @@ const SETTLING = 700;
 /** On a busy machine the page shows what the game drew seconds ago: reading a point of it waits for the newest frame. */
 async function picture(page: Page, path?: string): Promise<Buffer> {
   await page.evaluate(async () => {
-    const card = document.querySelector('canvas')?.getContext('webgl2');
+    const canvas = document.querySelector('canvas');
+    const card = canvas?.getContext('webgl2') ?? canvas?.getContext('webgl');
     card?.readPixels(0, 0, 1, 1, card.RGBA, card.UNSIGNED_BYTE, new Uint8Array(4));
     for (let frame = 0; frame < 2; frame++) await new Promise(requestAnimationFrame);
   });
@@ -185,6 +189,7 @@ async function look(): Promise<void> {
       const next = window.requestAnimationFrame.bind(window);
       window.requestAnimationFrame = (run) => next(() => next(() => next(run)));
     });
+    if (values.webgl1) await page.addInitScript(withoutWebGL2);
     page.on('console', (line) => {
       if ((line.type() === 'error' || line.type() === 'warning') && !EXPECTED.test(line.text()))
         console.log(`${line.type()}: ${line.text().slice(0, 500)}`);

@@ -1,17 +1,41 @@
 import { ExtensionType, type GlTexture, TextureSource, type TextureSourceOptions } from 'pixi.js';
 import { lifecycle } from '#engine/life';
+import type { Size } from '#engine/math';
 
 const PACKED = 'packed-picture';
 
 /** Milliseconds that the game goes on without a picture that could not be unpacked, until it tries again. */
 const REST = 3000;
 
+/** False in Safari up to 14. */
+export const hasBitmaps = 'createImageBitmap' in globalThis;
+
 /** Firefox up to 97 takes no wishes; it multiplies by itself. */
-const decode = (file: Blob): Promise<ImageBitmap> =>
-  createImageBitmap(file, { premultiplyAlpha: 'premultiply' }).catch((error: unknown) => {
-    if (error instanceof TypeError) return createImageBitmap(file);
+const decodeBitmap = (source: Blob | ImageBitmap, size?: ImageBitmapOptions): Promise<ImageBitmap> =>
+  createImageBitmap(source, { premultiplyAlpha: 'premultiply', ...size }).catch((error: unknown) => {
+    if (error instanceof TypeError) return createImageBitmap(source);
     throw error;
   });
+
+/** Returns an image element that is used like a bitmap. Its colours are premultiplied when it is uploaded. */
+async function decodeImage(file: Blob): Promise<ImageBitmap> {
+  const image = new Image();
+  const address = URL.createObjectURL(file);
+  image.src = address;
+  await image.decode().finally(() => URL.revokeObjectURL(address));
+  return Object.assign(image, { close() {} });
+}
+
+const decode: (file: Blob, size?: ImageBitmapOptions) => Promise<ImageBitmap> = hasBitmaps ? decodeBitmap : decodeImage;
+
+const nearestPower = (size: number): number => 2 ** Math.round(Math.log2(size));
+
+/** Options that stretch a bitmap until its sides are powers of two. */
+const asPowers = ({ width, height }: Size): ImageBitmapOptions => ({
+  resizeWidth: nearestPower(width),
+  resizeHeight: nearestPower(height),
+  resizeQuality: 'medium',
+});
 
 /**
  * A picture file whose pixels only the graphics card keeps: beside them they would take the same memory once more. The
@@ -19,6 +43,8 @@ const decode = (file: Blob): Promise<ImageBitmap> =>
  */
 export class PackedPicture extends TextureSource {
   static readonly living = new Set<PackedPicture>();
+  /** True with WebGL 1, which makes mipmaps only for pictures whose sides are powers of two. */
+  static isStretched = false;
   /** How often one has got its pixels. */
   static unpacked = 0;
   private unpacking: Promise<void> | undefined;
@@ -35,8 +61,10 @@ export class PackedPicture extends TextureSource {
     private bitmap: ImageBitmap | undefined,
     options: TextureSourceOptions,
   ) {
-    super({ ...options, alphaMode: 'premultiplied-alpha' });
+    super({ ...options, alphaMode: hasBitmaps ? 'premultiplied-alpha' : 'premultiply-alpha-on-upload' });
     this.uploadMethodId = PACKED;
+    // The size of the texture stays that of the file, because sprites and skeletons name their parts in its pixels.
+    if (bitmap) this.isPowerOfTwo = [bitmap.width, bitmap.height].every((size) => size === nearestPower(size));
     PackedPicture.living.add(this);
     PackedPicture.unpacked++;
   }
@@ -44,7 +72,10 @@ export class PackedPicture extends TextureSource {
   static async open(file: Blob, options: TextureSourceOptions): Promise<PackedPicture> {
     const bitmap = await decode(file);
     const { width, height } = bitmap;
-    return new PackedPicture(file, bitmap, { ...options, width, height });
+    if (!PackedPicture.isStretched) return new PackedPicture(file, bitmap, { ...options, width, height });
+    const stretched = await decodeBitmap(bitmap, asPowers({ width, height }));
+    bitmap.close();
+    return new PackedPicture(file, stretched, { ...options, width, height });
   }
 
   /** What it takes on a card, with its smaller copies. */
@@ -65,7 +96,8 @@ export class PackedPicture extends TextureSource {
 
   /** Brings the pixels back, off the main thread. */
   unpack(): void {
-    this.unpacking ??= decode(this.file)
+    const size = PackedPicture.isStretched ? asPowers({ width: this.pixelWidth, height: this.pixelHeight }) : {};
+    this.unpacking ??= decode(this.file, size)
       .then((bitmap) => this.take(bitmap))
       .catch((error: unknown) => {
         if (!this.restsUntil) lifecycle.report(error);

@@ -153,6 +153,24 @@ it('draws a picture whose file comes later, also when it is grey or not there an
   expect([stage.at(45, 55), stage.at(95, 55)]).toEqual([RED, [76, 76, 76]]);
 });
 
+it('blends the pixels of a picture that is drawn much smaller', async () => {
+  const canvas = document.createElement('canvas');
+  canvas.width = canvas.height = 40;
+  const context = canvas.getContext('2d');
+  // Without mipmaps, a quarter of the size shows the stripes alone.
+  for (let x = 1; x < 40; x += 4) context?.fillRect(x, 0, 2, 40);
+  const file = await new Promise<Blob | null>((done) => canvas.toBlob(done));
+  const shape = { ...WHOLE, width: 40, height: 40, fullWidth: 40, fullHeight: 40 };
+  const frame = new SpriteFrame('stripes', await pageFrom(file ?? new Blob(), 'stripes.png'), shape);
+  // Its lower right quarter is white.
+  picture(100, 100, 200);
+  picture(150, 50, 10, frame);
+  for (const x of [147.5, 150.5, 152.5]) {
+    expect(stage.at(x, 50)[0]).toBeGreaterThan(90);
+    expect(stage.at(x, 50)[0]).toBeLessThan(165);
+  }
+});
+
 it('fills a ring clockwise from the top', () => {
   const sprite = picture(50, 50, 40);
   const corners = () => [stage.at(40, 60), stage.at(60, 60), stage.at(40, 40), stage.at(60, 40)];

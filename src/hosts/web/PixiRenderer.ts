@@ -9,6 +9,7 @@ import { CardMemory } from './CardMemory';
 import { drawGreys } from './GreyTexture';
 import { NodeView } from './NodeView';
 import { openContext } from './openContext';
+import { hasBitmaps, PackedPicture } from './PackedPicture';
 import { PicturePages } from './PicturePages';
 import type { Studio } from './pictures/Picture';
 
@@ -75,6 +76,7 @@ export class PixiRenderer implements Renderer {
       skipExtensionImports: true,
     });
     drawGreys(pixi);
+    PackedPicture.isStretched = hasBitmaps && !pixi.context.supports.nonPowOf2mipmaps;
     const renderer = new PixiRenderer(pixi);
     renderer.warmUp();
     return renderer;

@@ -17,6 +17,7 @@ import { openNativeShop } from './nativeShop';
 const world = freshServer(undefined, { trustChannels: true });
 const PACK = '180018';
 const DIAMONDS = 80;
+const DEARER_PACK = '180010';
 /** Milliseconds in which 22 and 9 seconds pass in the game: longer than it waits for a store, and for the server's list. */
 const [SLOW_PLAYER, LATE_REPORT] = [2200, 900];
 /** Milliseconds until a case counts as failed. */
@@ -119,11 +120,11 @@ const WITH_RECEIPT = ['huawei', 'apple app'];
 const pass = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
 /** The player taps the price; resolves when the store shows its payment window. */
-function order(): Promise<PaymentWindow> {
+function order(pack = PACK): Promise<PaymentWindow> {
   const window = new Promise<PaymentWindow>((resolve) => {
     show = resolve;
   });
-  const ended = buy(page, PACK).then((code) => {
+  const ended = buy(page, pack).then((code) => {
     if (code === PayFailCode.Elsewhere) return window;
     throw new Error(`The purchase ended with code ${PayFailCode[code]} before the store asked for money.`);
   });
@@ -183,12 +184,13 @@ const CASES: readonly (readonly [string, packs: number, Case])[] = [
   [
     'paid after 25 hours',
     1,
-    async ({ open }) => {
+    async ({ name, open }) => {
       const { pay } = await order();
       page.close();
       world.server.controls.forwardClock(25 * HOURS);
       await start(open);
-      (await order()).answer(false);
+      // WeChat sells credit, which pays for what the player has wanted last.
+      (await order(name.startsWith('wechat') ? PACK : DEARER_PACK)).answer(false);
       pay();
       page.close();
       await start(open);

@@ -202,6 +202,15 @@ describe('after a reconnect', () => {
     await asked;
   });
 
+  test('a request that still waits when the player is asked to try again is refused', async () => {
+    const refused = expect(SaveUserDataRequestQueue.appendRequest(post('a'))).rejects.toThrow('socket closed');
+    server.heartbeats = false;
+    server.seat.drop();
+    for (let second = 0; second < 60; second++) await pass(1000);
+    expect(server.rejoins).toHaveLength(4);
+    await refused;
+  });
+
   test('a failed comparison refuses the requests that wait for it, and is repeated', async () => {
     const refused = expect(SaveUserDataRequestQueue.appendRequest(post('a'))).rejects.toThrow('socket closed');
     comparisons[0]?.reject(new Error('no answer'));

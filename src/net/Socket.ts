@@ -170,6 +170,8 @@ export class Socket {
   private static async tryOnce(): Promise<boolean> {
     Socket.attempts++;
     if (Socket.attempts > SocketNumbers.MAX_RECONNECT_COUNT) {
+      // The next attempt begins only when the player has answered, and callers must not wait for that.
+      Socket.session?.refuseWaiting();
       Socket.ask('连接服务器失败，请重试');
       throw new Error('reconnect failure');
     }

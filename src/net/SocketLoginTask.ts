@@ -96,6 +96,7 @@ export class SocketLoginTask extends Task {
   private offerRetry(): void {
     // The seat itself may be what fails: whoever has an account gets a new one.
     if (this.player.isLogined) Socket.session?.clearReconnectRoomInfo();
+    Socket.session?.refuseWaiting();
     askToRetry(this.player.userId, '游戏登录失败，请重试', () => void this.doLogin());
   }
 

@@ -146,7 +146,7 @@ function meet({ from, first, next, after, late, held = 0, afterwards = [] }: Pai
       await session.tap(other ?? (await around.find(next)), held);
     } else {
       await session.tapBetweenFrames(place);
-      await session.tapBetweenFrames(other ?? expect.fail(`${next} is not known before ${first} is touched`));
+      await session.tapBetweenFrames(other ?? expect.fail(`There is no ${next} to touch beside ${first}`));
     }
     await session.wait(4);
     session.lateness = 0;
@@ -248,7 +248,7 @@ function allPairs(): Pair[] {
   const pairs = [...buttons].flatMap(([from, names]) =>
     names.flatMap((first) =>
       names.flatMap((next) =>
-        [0.2, 0.5, 0.8].map((after) => ({ from, first, next, after, late: random(), held: Math.round(random()) })),
+        [0, 0.2, 0.5, 0.8].map((after) => ({ from, first, next, after, late: random(), held: Math.round(random()) })),
       ),
     ),
   );

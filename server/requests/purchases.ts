@@ -1,5 +1,5 @@
 import type { Message } from '@bufbuild/protobuf';
-import { POINTS_GRANTED_BY_GAME } from '#platform/pay/leftToTheGame';
+import { POINTS_GRANTED_BY_GAME } from '#platform/pay/pointsGrantedByGame';
 import { weChatTopUp } from '#platform/pay/storePrices';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';

@@ -39,7 +39,7 @@ export function applyUpload(account: Account, upload: NcUserSaveData, now: numbe
 
 /**
  * A device that has missed what the player had on another one would take it away, or bring back what he gave from there.
- * It has to begin with the save that is here: `whichCounts` of the game decides by the same rule.
+ * It has to begin with the save that is here: `chooseSave` of the game decides by the same rule.
  */
 function checkOrigin({ save }: Account, upload: NcUserSaveData): void {
   const isSame = !upload.device || !save.device || upload.device === save.device;

@@ -125,7 +125,7 @@ class Life implements SaveServer {
   private async claim(no: number): Promise<void> {
     const { page } = this;
     if (!page || this.isAsking || !PlayerManager.synchronizeUserData()) return;
-    const letGo = PlayerManager.requests.hold();
+    const letGo = PlayerManager.requests.begin();
     const message = create(pb.NcCdKeyRewardSchema);
     const record = PlayerManager.signRequestWithUploadUserData(message, { rawData: message, msgRawData: undefined });
     const pieces = no % 2;
@@ -141,7 +141,7 @@ class Life implements SaveServer {
     await this.exchange(`claim ${no}`, record, message.saveData, give, ({ save }) => {
       const [given] = change?.items ?? [];
       if (!given) return;
-      page.takeStated(save.version, (before, live) => {
+      page.applyServerAmounts(save.version, (before, live) => {
         const since = amountIn(live.resourceData, Diamond) - amountIn(before?.resourceData, Diamond);
         page.userResData.setResourceByType(Diamond, given.amount + since);
         page.userData.sceneData.currentPuzzleStep += pieces;

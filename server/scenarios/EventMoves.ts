@@ -1,5 +1,5 @@
 import type { RunRecord } from '#activity/BaseActivityController';
-import type { EventPlay } from '#activity/testing/EventRun';
+import type { EventPlay } from '#activity/testing/EventPlayContext';
 import type { ISerializationModel } from '#data/ISerializationModel';
 import { WHIP } from '#events/yearseve/whip';
 import type { YearsEveController } from '#events/yearseve/YearsEveController';

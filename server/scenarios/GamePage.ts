@@ -11,7 +11,7 @@ import { FastClock } from './FastClock';
 /** The parts of the game that run without a screen; each page loads its own, as a browser does. */
 async function loadGame() {
   vi.resetModules();
-  const { lifecycle: life } = await import('#engine/life');
+  const { lifecycle: life } = await import('#engine/lifecycle');
   const { connectPorts } = await import('#framework/ports');
   const { Entry } = await import('#framework/Entry');
   const { nameOf } = await import('#framework/registry');
@@ -30,7 +30,7 @@ async function loadGame() {
   const { device } = await import('#platform/page');
   const { SDKManager } = await import('#platform/SDKManager');
   const { WorkManager } = await import('#platform/WorkManager');
-  const { addBuildParameters: tellOfBuild } = await import('#net/tellOfBuild');
+  const { addBuildParameters: tellOfBuild } = await import('#net/addBuildParameters');
   const { openRooms } = await import('#hosts/web/rooms');
   const { Context } = await import('#framework/Context');
   const { ClientConfigManager } = await import('#config/ClientConfigManager');

@@ -27,7 +27,7 @@ test('an order of a commission whose answer got lost is still there, and pays on
     { version: save.version, data: make(UserDataSchema, { ...commission, playerData, resourceData }) },
     true,
   );
-  const { handInOnServer: grantByServer } = await import('#tasks/handin/grantByServer');
+  const { handInOnServer: grantByServer } = await import('#tasks/handin/handInOnServer');
   const handIn = () => {
     const [grid] = save.boardData?.gameBoard.boardGrids ?? [];
     const [slot] = save.unclaimedData.wareHouseDatas;

@@ -118,7 +118,7 @@ test('who has paid while a save was long on its way has his goods all the same; 
   const page = await open();
   const { PlayerManager, SaveUserDataRequestQueue, SDKManager } = page.game;
   await buyAside(page, '180018');
-  const letGo = PlayerManager.requests.hold();
+  const letGo = PlayerManager.requests.begin();
   await SDKManager.Pay.queryOrder(true);
   letGo();
   game.server.controls.holdAnswers();
@@ -181,7 +181,7 @@ test.each([
 test('what only an event can take waits for its code, which is wanted for it, and then comes by itself', async () => {
   const page = await open();
   const { featuresLoaded: featuresCame } = await import('#common/Feature');
-  const { hasPaidButUndelivered: isPaidFor } = await import('#common/rewards/takers');
+  const { hasPaidButUndelivered: isPaidFor } = await import('#common/rewards/rewardHandlers');
   const wanted = () => isPaidFor(Kind.REWARD_TYPE_NATIONAL_PASS);
   await buyAside(page, '170007', Point.POINT_HOT_SELL);
   expect(wanted()).toBe(false);

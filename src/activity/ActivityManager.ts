@@ -4,9 +4,9 @@ import { BaseManager } from '#framework/BaseManager';
 import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { TickManager, TickTokSecond } from '#framework/TickManager';
-import { serverRoomEntered } from '#net/roomEntered';
 import type { GameActivityConfig } from '#net/SingleRoomState';
 import { Socket } from '#net/Socket';
+import { serverRoomEntered } from '#net/serverRoomEntered';
 import type { EnActivityType } from '#schema/pb';
 import { Activity } from './Activity';
 

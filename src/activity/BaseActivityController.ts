@@ -213,7 +213,7 @@ export abstract class BaseActivityController extends BaseController implements P
   /** Leaves a run that is over, and begins the one that is open. */
   $followRun(): void {
     // Without a list nobody knows what is over.
-    if (ActivityManager.data) unsentPlay.leaveOut(() => this.changeRun());
+    if (ActivityManager.data) unsentPlay.ignoreDuring(() => this.changeRun());
   }
 
   private changeRun(): void {
@@ -252,7 +252,7 @@ export abstract class BaseActivityController extends BaseController implements P
 
   private followPlay(): void {
     const { isPlayable } = this;
-    if (isPlayable && !this.wasPlayable) unsentPlay.leaveOut(() => this.onPlayable());
+    if (isPlayable && !this.wasPlayable) unsentPlay.ignoreDuring(() => this.onPlayable());
     this.wasPlayable = isPlayable;
   }
 

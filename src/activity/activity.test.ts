@@ -118,7 +118,7 @@ function begin(type: NewClass<BingoRules> = BingoRules, record = '0'): BingoRule
 
 it('what a run gives as it begins, and takes and pays as it ends, is nothing that its player has done', async () => {
   const coins = () => PlayerManager.instance?.userResData.getResourceByType(ResourceType.BingoCoin) ?? 0;
-  unsentPlay.settle();
+  unsentPlay.markSent();
   begin(GiftRules);
   await stage.seconds(12);
   expect([coins(), unsentPlay.exists]).toEqual([5, false]);
@@ -279,7 +279,7 @@ it('begins the day once: at a start on another day, and at midnight while somebo
     days.push(TickManager.timestamp);
     resources?.addResource(ResourceType.Coin, 1);
   });
-  unsentPlay.settle();
+  unsentPlay.markSent();
   const midnight = Math.ceil((START + 8 * 3600) / 86_400) * 86_400 - 8 * 3600;
   TickManager.syncTimestamp(midnight - 3);
   stage.entry.addManager(OnGameStartManager).onGameStart();

@@ -4,7 +4,7 @@ import { engine } from '#engine/Engine';
 import { Entry } from '#framework/Entry';
 import { ResourceType } from '#framework/ResourceDefine';
 import { BoardScreen } from '#hosts/headless/BoardScreen';
-import { OrderPayout } from '#tasks/payout/Payment';
+import { OrderPayout } from '#tasks/payout/OrderPayout';
 import { putOnMainBoard } from '#tasks/payout/putOnMainBoard';
 import { ItemState } from './items/ItemDefine';
 import { ItemFactory } from './items/ItemFactory';

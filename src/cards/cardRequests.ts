@@ -1,7 +1,7 @@
 import type { Message } from '@bufbuild/protobuf';
 import type { GenMessage } from '@bufbuild/protobuf/codegenv2';
 import { type ClaimResult, claimFromServer } from '#common/rewards/serverRewards';
-import { showClaimFailure } from '#common/rewards/tellFailure';
+import { showClaimFailure } from '#common/rewards/showClaimFailure';
 import type { GetType } from '#data/GetType';
 
 /**

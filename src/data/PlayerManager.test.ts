@@ -120,7 +120,7 @@ describe('deleting the account', () => {
   it('that was not done leaves everything on this device, too, though another one has taken over meanwhile', async () => {
     manager.userResData.addResource(Coin, 5);
     const deleted = manager.deleteData();
-    PlayerManager.keepCopy();
+    PlayerManager.writeLocalSave();
     PlayerManager.stopSaving();
     await server.answer({ succeeded: false });
     expect(await deleted).toBe(false);
@@ -177,7 +177,7 @@ describe('saving', () => {
     coins(5);
     PlayerManager.forceSync();
     // The answer to a claim: the server has added three, and the player spends them at once.
-    manager.takeStated(manager.userData.version + 1, () => coins(8));
+    manager.applyServerAmounts(manager.userData.version + 1, () => coins(8));
     coins(5);
     await server.answer();
     PlayerManager.sync();
@@ -232,8 +232,8 @@ describe('saving', () => {
   });
 
   it('keeps a copy in the background even while the server decides about a request', () => {
-    const first = PlayerManager.requests.hold();
-    const second = PlayerManager.requests.hold();
+    const first = PlayerManager.requests.begin();
+    const second = PlayerManager.requests.begin();
     first();
     manager.userResData.addResource(Coin, 5);
     PlayerManager.forceSync();

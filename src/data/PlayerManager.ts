@@ -12,11 +12,12 @@ import { services, type UploadRequest } from '#net/ports';
 import type { SingleRoomState } from '#net/SingleRoomState';
 import { storedAccount } from '#net/StoredAccount';
 import type * as pb from '#schema/pb';
-import { DeviceCopy } from './DeviceCopy';
+import { chooseSave } from './chooseSave';
+import { LocalSaveWriter } from './LocalSaveWriter';
+import { PendingRequests } from './PendingRequests';
 import type { LoginRecord } from './parts/UserPlayerDataModel';
 import type { UserResDataModel } from './parts/UserResDataModel';
 import { withPlaySince } from './playedMeanwhile';
-import { RequestHolds } from './RequestHolds';
 import { SaveRefusals } from './SaveRefusals';
 import type { SaveServer } from './SaveServer';
 import { SaveUploads } from './SaveUploads';
@@ -31,9 +32,8 @@ import {
 } from './saveMoments';
 import { serverLink } from './serverLink';
 import type { UploadInfos } from './UploadInfos';
-import { describe, UserDataModel } from './UserDataModel';
+import { describeServerSave, UserDataModel } from './UserDataModel';
 import { unsentPlay } from './unsentPlay';
-import { whichCounts } from './whichCounts';
 
 const SAVE_OPERATION = 'sync_user_data';
 const ROOKIE_CHECKER = 'RookieGuideChecker';
@@ -44,7 +44,7 @@ const FETCH_TRIES = 3;
  * the save through `PlayerManager.instance.userData` and ask with `sync` and `forceSync` for it to be kept.
  *
  * The version rises with every save step and before every request that the server grants. An upload never carries a
- * version that the server already has. Which save counts where it meets one of the server says `whichCounts` alone.
+ * version that the server already has. Which save counts where it meets one of the server says `chooseSave` alone.
  */
 @manager('PlayerManager')
 export class PlayerManager extends BaseManager {
@@ -57,7 +57,7 @@ export class PlayerManager extends BaseManager {
   static latestUserData: pb.NsUserData | undefined;
   static gameConfigMd5 = '';
   /** Held while the server decides about a request: no other save may pass it. */
-  static readonly requests = new RequestHolds();
+  static readonly requests = new PendingRequests();
   private static digest = '';
 
   userData = new UserDataModel();
@@ -65,10 +65,10 @@ export class PlayerManager extends BaseManager {
   hasLostPlay = false;
   private readonly uploads = new SaveUploads(this.userData);
   private readonly refusals = new SaveRefusals();
-  private readonly copy = new DeviceCopy(
+  private readonly copy = new LocalSaveWriter(
     () => this.writeChanges(),
     () => PlayerManager.sync(),
-    () => !this.endsWithPage,
+    () => !this.isLostWithPage,
   );
   private busy = false;
   /** A save step found an upload on its way. */
@@ -82,7 +82,7 @@ export class PlayerManager extends BaseManager {
   }
 
   static get requesting(): boolean {
-    return PlayerManager.requests.held;
+    return PlayerManager.requests.isAnyPending;
   }
 
   /** Digest of the save that the server is believed to hold. */
@@ -115,9 +115,9 @@ export class PlayerManager extends BaseManager {
   /** For who asks next what the server has read in the save. False: it has not got all that was played until now. */
   static async upload(): Promise<boolean> {
     const { instance: manager, server } = PlayerManager;
-    if (!manager || !server || !PlayerManager.keepCopy()) return false;
+    if (!manager || !server || !PlayerManager.writeLocalSave()) return false;
     const outcome = await server.uploadSave((request) => manager.fillUpload(request));
-    manager.refusals.take(outcome);
+    manager.refusals.handleOutcome(outcome);
     return outcome.succeeded;
   }
 
@@ -134,10 +134,10 @@ export class PlayerManager extends BaseManager {
    * Before each request that the server grants. A save that has not changed gets its new version only as it leaves: else it
    * would win over what is played elsewhere. False: don't send.
    */
-  static keepCopy(): boolean {
+  static writeLocalSave(): boolean {
     const manager = PlayerManager.instance;
     if (!manager || manager.silent) return false;
-    manager.keepCopy();
+    manager.writeLocalSave();
     return true;
   }
 
@@ -180,7 +180,7 @@ export class PlayerManager extends BaseManager {
     const manager = PlayerManager.instance;
     if (!manager) return;
     PlayerManager.updateUserDataDirectly(news, announce);
-    manager.uploads.take(reply.version);
+    manager.uploads.acceptServerVersion(reply.version);
     Logger.info(`updateLatestUserData: version ${reply.version}`);
   }
 
@@ -190,7 +190,7 @@ export class PlayerManager extends BaseManager {
    */
   static takeAnsweredSave(reply: pb.NsUserData, announce = false): void {
     const manager = PlayerManager.instance;
-    if (manager && reply.version <= manager.uploads.knows) return;
+    if (manager && reply.version <= manager.uploads.knownServerVersion) return;
     const sent = manager?.uploads.baseOf(reply);
     const news =
       manager && sent && reply.data && withPlaySince(reply.data, sent.parts, manager.userData.getSyncData().parts);
@@ -227,12 +227,12 @@ export class PlayerManager extends BaseManager {
 
   private static async meetServerSave(announce: boolean, isRefused: boolean): Promise<void> {
     const manager = PlayerManager.instance;
-    const last = manager?.uploads.last;
+    const last = manager?.uploads.lastUpload;
     const reply = await PlayerManager.server?.fetchSave();
     if (!reply) return;
     if (!manager) PlayerManager.updateLatestUserData(reply, announce);
     // Something has gone up meanwhile, and the server has gone on from that: this one may hold what it took back then.
-    else if (manager.uploads.last !== last) await PlayerManager.meetServerSave(announce, isRefused);
+    else if (manager.uploads.lastUpload !== last) await PlayerManager.meetServerSave(announce, isRefused);
     else manager.meet(reply, announce, isRefused);
   }
 
@@ -248,7 +248,7 @@ export class PlayerManager extends BaseManager {
   }
 
   /** The browser keeps nothing: a guest's account ends with this page, and with it all that he has. */
-  get endsWithPage(): boolean {
+  get isLostWithPage(): boolean {
     return this.userData.playerData.userType === UserType.Guest && !storedAccount.isKept;
   }
 
@@ -269,10 +269,10 @@ export class PlayerManager extends BaseManager {
    * Takes the amounts that the server has stated for what it was sent last, unless its save has brought them before.
    * `apply` gets that save and the live one, since play and clock go on.
    */
-  takeStated(version: number, apply: (sent: pb.UserData | undefined, live: pb.UserData) => void): void {
-    if (version <= this.uploads.knows) return;
+  applyServerAmounts(version: number, apply: (sent: pb.UserData | undefined, live: pb.UserData) => void): void {
+    if (version <= this.uploads.knownServerVersion) return;
     apply(this.uploads.lastSent, this.userData.userDataModel);
-    this.uploads.take(version);
+    this.uploads.acceptServerVersion(version);
   }
 
   override onInit(): void {
@@ -291,7 +291,7 @@ export class PlayerManager extends BaseManager {
 
   /** The last chance before the machine may end the game: the copy is written in this very call. */
   override onAppEnterBackground(): void {
-    this.keepCopy();
+    this.writeLocalSave();
     if (PlayerManager.requesting) return;
     RunLoop.serialQueue.clear();
     void this.syncUserDataToCloud();
@@ -306,7 +306,7 @@ export class PlayerManager extends BaseManager {
 
   /** Everything but the account starts afresh, here and at the server. */
   resetData(): void {
-    this.uploads.forget();
+    this.uploads.resendAllParts();
     this.userData.clearData();
     PlayerManager.forceSync();
   }
@@ -334,10 +334,10 @@ export class PlayerManager extends BaseManager {
   private async lastUpload(change = (): void => {}, undo = (): void => {}, more = {}): Promise<boolean> {
     const { server } = PlayerManager;
     if (!server || this.silent) return false;
-    const letGo = PlayerManager.requests.hold();
+    const letGo = PlayerManager.requests.begin();
     let succeeded = false;
     try {
-      this.uploads.forget();
+      this.uploads.resendAllParts();
       change();
       ({ succeeded } = await server.uploadSave((request) => this.fillUpload(request, more)));
       if (succeeded) this.silent = true;
@@ -361,15 +361,15 @@ export class PlayerManager extends BaseManager {
     }
   }
 
-  private keepCopy(): void {
-    this.copy.take(this.writeChanges());
+  private writeLocalSave(): void {
+    this.copy.recordResult(this.writeChanges());
   }
 
   /** Without an upload. False when there was no room for it. */
   private writeChanges(): boolean {
     const sync = this.userData.getSyncData();
     if (this.silent || (!this.userData.hasUnkept(sync) && !this.copy.isFull)) return true;
-    this.uploads.leaveKnownVersion();
+    this.uploads.raiseAboveServerVersion();
     return this.userData.synchronize2(sync);
   }
 
@@ -382,7 +382,7 @@ export class PlayerManager extends BaseManager {
     this.isAsking = true;
     try {
       await PlayerManager.server?.fetchSave();
-      this.userData.takeBackCopy();
+      this.userData.reclaimLocalSave();
     } catch (error) {
       Logger.info('Another page plays on.', error);
       if (!this.silent) this.giveWay();
@@ -405,7 +405,7 @@ export class PlayerManager extends BaseManager {
     }
     Logger.info('Dirty sync user data.');
     this.uploads.raiseVersion();
-    this.copy.take(this.userData.synchronize2(sync));
+    this.copy.recordResult(this.userData.synchronize2(sync));
     if (forced) void this.syncUserDataToCloud();
     else void Promise.resolve().then(() => this.syncUserDataToCloud());
   }
@@ -421,7 +421,7 @@ export class PlayerManager extends BaseManager {
     this.busy = true;
     try {
       const outcome = await server.uploadSave((request) => this.fillUpload(request), this.copy.isFull);
-      this.refusals.take(outcome);
+      this.refusals.handleOutcome(outcome);
       if (this.waits && outcome.succeeded) PlayerManager.sync();
     } finally {
       this.busy = false;
@@ -438,19 +438,23 @@ export class PlayerManager extends BaseManager {
 
   private meet(reply: pb.NsUserData, announce: boolean, isRefused: boolean): void {
     const { uploads, userData } = this;
-    const served = { ...describe(reply), news: uploads.newsIn(reply) };
-    const own = { version: userData.version, knows: uploads.knows, isAhead: unsentPlay.exists };
-    const verdict = whichCounts(own, served, isRefused);
+    const served = { ...describeServerSave(reply), serverChanges: uploads.serverChangesIn(reply) };
+    const own = {
+      version: userData.version,
+      knownServerVersion: uploads.knownServerVersion,
+      isAhead: unsentPlay.exists,
+    };
+    const verdict = chooseSave(own, served, isRefused);
     Logger.info(`Of the saves ${userData.version} and ${reply.version} of the server counts: ${verdict}.`);
     if (verdict === 'both') {
       PlayerManager.takeAnsweredSave(reply, announce);
       // What was played since lies on this device alone.
       PlayerManager.sync();
     } else if (verdict === 'own') {
-      uploads.goOnWithout(served);
+      uploads.dropServerChanges(served);
       // Sent again at once, it would be refused again.
       if (!isRefused) this.sendMissing(reply);
-    } else if (served.from === 'unknown') {
+    } else if (served.origin === 'unknown') {
       userData.override(reply, true);
       PlayerManager.updateLatestUserData(reply, announce);
     }
@@ -464,7 +468,7 @@ export class PlayerManager extends BaseManager {
       PlayerManager.sync();
       return;
     }
-    this.uploads.forget();
+    this.uploads.resendAllParts();
     PlayerManager.forceSync();
   }
 
@@ -485,15 +489,15 @@ export class PlayerManager extends BaseManager {
 
   /** True when the server's save has taken the place of the one that was here. */
   private mergeServerSave(save: pb.NsUserData, userId: string | undefined): boolean {
-    const restored = userId !== undefined && this.userData.restoreAside(userId, save.version ?? 0);
+    const restored = userId !== undefined && this.userData.restoreSetAsideSave(userId, save.version ?? 0);
     const isOtherUser = userId !== undefined && userId !== this.userData.userId;
-    const isForced = !restored && (isOtherUser || this.userData.copyWasUnreadable);
+    const isForced = !restored && (isOtherUser || this.userData.wasLocalSaveUnreadable);
     const hasReplaced = this.userData.override(save, isForced);
-    const served = describe(save);
+    const served = describeServerSave(save);
     if (hasReplaced) this.userData.playerData.grantVersion = served.version;
-    else this.uploads.goOnWithout(served);
-    this.hasLostPlay = hasReplaced && !isForced && served.from === 'elsewhere' && unsentPlay.exists;
-    if (hasReplaced) unsentPlay.settle();
+    else this.uploads.dropServerChanges(served);
+    this.hasLostPlay = hasReplaced && !isForced && served.origin === 'elsewhere' && unsentPlay.exists;
+    if (hasReplaced) unsentPlay.markSent();
     return hasReplaced;
   }
 

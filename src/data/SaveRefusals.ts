@@ -27,7 +27,7 @@ export class SaveRefusals {
   private count = 0;
   private isClosed = false;
 
-  take({ succeeded, code, message }: UploadOutcome): void {
+  handleOutcome({ succeeded, code, message }: UploadOutcome): void {
     if (succeeded) {
       this.count = 0;
       return;

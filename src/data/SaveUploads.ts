@@ -3,13 +3,21 @@ import { base64Encode } from '@bufbuild/protobuf/wire';
 import { Logger } from '#framework/Logger';
 import type { UploadRequest } from '#net/ports';
 import * as pb from '#schema/pb';
+import type { ServedSave } from './chooseSave';
 import { deviceName } from './deviceName';
 import { digestOfParts, encodeParts, joinParts, type PartBytes, sameBytes } from './saveBytes';
-import { AMOUNTS, MAX_PART, OPERATION_LOG, PLAYER, partsOf, REPLACEABLE, SAVE_PARTS } from './saveParts';
+import {
+  ADDITIVE_PARTS,
+  MAX_PART,
+  OPERATION_LOG_PART,
+  PLAYER_PART,
+  partsOf,
+  REPLACEABLE_PARTS,
+  SAVE_PARTS,
+} from './saveParts';
 import type { UploadInfos } from './UploadInfos';
 import type { SyncData, UserDataModel } from './UserDataModel';
 import { unsentPlay } from './unsentPlay';
-import type { ServedSave } from './whichCounts';
 
 interface Sent {
   readonly version: number;
@@ -43,13 +51,13 @@ export class SaveUploads {
   }
 
   /** What the server gave or took up to this version is here, by an answer or with a save. */
-  get knows(): number {
+  get knownServerVersion(): number {
     return Math.max(this.save.playerData.grantVersion, this.lastUpedUserDataVersion ?? 0);
   }
 
   /** The next upload carries every part. What has come here stays known. */
-  forget(): void {
-    this.save.playerData.grantVersion = this.knows;
+  resendAllParts(): void {
+    this.save.playerData.grantVersion = this.knownServerVersion;
     this.lastUpedUserDataVersion = undefined;
     this.lastUpedUserDataTagMap = undefined;
   }
@@ -66,7 +74,7 @@ export class SaveUploads {
    * Changes get a version that the server does not know with other contents. One is enough until the next upload: a save
    * that ran far ahead here would win over what the player does on another device.
    */
-  leaveKnownVersion(): void {
+  raiseAboveServerVersion(): void {
     this.goTo(Math.max(this.save.version, this.lastTold + 1));
   }
 
@@ -74,7 +82,7 @@ export class SaveUploads {
   createInfos(preSign: string): UploadInfos {
     const { userData, parts } = this.keptSave();
     const changed = SAVE_PARTS.filter(
-      ({ no }) => this.hasChanged(no, parts) || (no === OPERATION_LOG && hasGains(userData)),
+      ({ no }) => this.hasChanged(no, parts) || (no === OPERATION_LOG_PART && hasGains(userData)),
     );
     Logger.info(`save keys ${changed.map(({ field }) => field).join()}`);
     this.toldVersion = this.save.version;
@@ -94,21 +102,21 @@ export class SaveUploads {
   }
 
   /** What went out last. */
-  get last(): object | undefined {
+  get lastUpload(): object | undefined {
     return this.sent[0];
   }
 
   /** What the server has changed in a save of this page; nothing when it goes on from another one. */
-  newsIn(reply: pb.NsUserData): ServedSave['news'] {
+  serverChangesIn(reply: pb.NsUserData): ServedSave['serverChanges'] {
     const sent = this.baseOf(reply);
     if (!sent || !reply.data) return undefined;
     // An upload whose answer got lost lies there as it was sent.
-    if (reply.version <= Math.max(this.knows, sent.version)) return 'none';
+    if (reply.version <= Math.max(this.knownServerVersion, sent.version)) return 'none';
     const served = encodeParts(partsOf(reply.data));
     const { parts: live } = this.save.getSyncData();
     const isSame = (one: PartBytes, no: number) => sameBytes(one.get(no) ?? EMPTY, sent.parts.get(no) ?? EMPTY);
-    const fits = (no: number) => AMOUNTS.includes(no) || (REPLACEABLE.includes(no) && isSame(live, no));
-    return [...served.keys()].every((no) => no === PLAYER || isSame(served, no) || fits(no)) ? 'fitting' : 'more';
+    const fits = (no: number) => ADDITIVE_PARTS.includes(no) || (REPLACEABLE_PARTS.includes(no) && isSame(live, no));
+    return [...served.keys()].every((no) => no === PLAYER_PART || isSame(served, no) || fits(no)) ? 'fitting' : 'more';
   }
 
   /** What a save of the server began as; nothing when it did not go on from one of this page. */
@@ -154,7 +162,7 @@ export class SaveUploads {
 
   complete(infos: UploadInfos, succeeded: boolean): void {
     if (!succeeded) {
-      this.forget();
+      this.resendAllParts();
       this.save.operationData.rollback();
       return;
     }
@@ -163,24 +171,24 @@ export class SaveUploads {
     this.lastUpedUserDataTagMap = parts;
     this.agreeOn(infos.version);
     this.sent = this.sent.slice(0, this.sent.findIndex(({ sign }) => sign === infos.sign) + 1);
-    unsentPlay.settle(this.sent.at(-1)?.deeds);
+    unsentPlay.markSent(this.sent.at(-1)?.deeds);
     this.save.updateSnapshot(parts);
     this.save.operationData.endUpdate();
   }
 
   /** What the server has changed up to this version is here now. */
-  take(version: number): void {
+  acceptServerVersion(version: number): void {
     this.lastUpedUserDataTagMap = undefined;
     this.agreeOn(version);
-    this.save.playerData.grantVersion = this.knows;
+    this.save.playerData.grantVersion = this.knownServerVersion;
     this.save.version = Math.max(this.save.version, version);
   }
 
   /** This save counts without what the server gave: the server takes that back with the next upload, which has to be above. */
-  goOnWithout({ version, played, given, from }: ServedSave): void {
+  dropServerChanges({ version, playedVersion: played, grantVersion: given, origin: from }: ServedSave): void {
     // What this device has sent lacks nothing from before, whether or not it has heard that it arrived.
-    if (from === 'here') this.save.playerData.grantVersion = Math.max(this.knows, played);
-    if (given > this.knows) this.save.version = Math.max(this.save.version, version + 1);
+    if (from === 'here') this.save.playerData.grantVersion = Math.max(this.knownServerVersion, played);
+    if (given > this.knownServerVersion) this.save.version = Math.max(this.save.version, version + 1);
   }
 
   /** Versions only rise; the server may have gone on from the upload's own. */
@@ -189,7 +197,7 @@ export class SaveUploads {
   }
 
   private goTo(version: number): void {
-    this.save.playerData.grantVersion = this.knows;
+    this.save.playerData.grantVersion = this.knownServerVersion;
     this.save.version = version;
   }
 

@@ -34,7 +34,7 @@ beforeEach(() => {
 });
 
 afterEach(() => {
-  UserDataModel.readableCopy = true;
+  UserDataModel.writesReadableSave = true;
 });
 
 describe('the parts of the save', () => {
@@ -124,12 +124,12 @@ describe('a part that no feature understands yet', () => {
 describe('the copy on this device', () => {
   it.each([true, false])('is read back in either form (readable: %s)', (readable) => {
     const first = load(parts);
-    UserDataModel.readableCopy = readable;
+    UserDataModel.writesReadableSave = readable;
     first.resData.setResourceByType(ResourceType.Diamond, 0);
     expect(first.synchronize()).toBe(true);
     const copy = JSON.parse(PrefUtils.getString(KEY)).userData;
     expect(typeof copy).toBe(readable ? 'object' : 'string');
-    UserDataModel.readableCopy = !readable;
+    UserDataModel.writesReadableSave = !readable;
     const second = new UserDataModel();
     expect(second.userDataModel).toEqual(first.userDataModel);
     expect(second.resData.getResourceByType(ResourceType.Diamond)).toBe(0);
@@ -140,7 +140,7 @@ describe('the copy on this device', () => {
     (text) => {
       PrefUtils.setString(KEY, text);
       const save = new UserDataModel();
-      expect(save.copyWasUnreadable).toBe(true);
+      expect(save.wasLocalSaveUnreadable).toBe(true);
       expect(save.level).toBe(1);
       expect(PrefUtils.getString(`${KEY}-unreadable`)).toBe(text);
     },
@@ -208,7 +208,7 @@ describe('the merge at login', () => {
     { name: 'a forced one replaces all, though older', version: 2, force: true, level: 3, doing: 'server', kept: 2 },
   ])('$name', ({ version, granted, device, force, level, doing, kept }) => {
     const save = load(parts);
-    unsentPlay.add();
+    unsentPlay.recordAction();
     expect(save.override({ version, device, data: server(version, granted) }, force)).toBe(level === 3);
     expect(save.level).toBe(level);
     expect(save.version).toBe(kept);
@@ -227,9 +227,9 @@ describe('the merge at login', () => {
     refused.setAside();
     expect(refused.userId).toBe('');
     const save = new UserDataModel();
-    expect(save.restoreAside('other', 0)).toBe(false);
-    expect(save.restoreAside('u1', 41)).toBe(false);
-    expect(save.restoreAside('u1', 40)).toBe(true);
+    expect(save.restoreSetAsideSave('other', 0)).toBe(false);
+    expect(save.restoreSetAsideSave('u1', 41)).toBe(false);
+    expect(save.restoreSetAsideSave('u1', 40)).toBe(true);
     expect(save.level).toBe(7);
   });
 });

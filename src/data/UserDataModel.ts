@@ -7,18 +7,18 @@ import { PrefUtils } from '#framework/PrefUtils';
 import { ResourceType } from '#framework/ResourceDefine';
 import { trackEvent } from '#framework/trackEvent';
 import * as pb from '#schema/pb';
-import { CopyMark } from './CopyMark';
-import { originOf } from './deviceName';
+import { chooseSave, type ServedSave } from './chooseSave';
+import { saveOriginOf } from './deviceName';
 import type { ISerializationModel } from './ISerializationModel';
 import { LiveModels } from './LiveModels';
 import { LiveParts, type ModelMaker } from './LiveParts';
-import { ReadableCopy, readCopy } from './localCopy';
+import { LocalSaveOwner } from './LocalSaveOwner';
+import { ReadableSaveWriter, readLocalSave } from './localSave';
 import { OWN_MODELS } from './ownModels';
 import { encodeParts, joinParts, type PartBytes, sameParts } from './saveBytes';
-import { OPERATION_LOG, type PartName, partsOf, SAVE_PARTS } from './saveParts';
+import { OPERATION_LOG_PART, type PartName, partsOf, SAVE_PARTS } from './saveParts';
 import { UserModelOptions } from './UserModelOptions';
 import { unsentPlay } from './unsentPlay';
-import { type ServedSave, whichCounts } from './whichCounts';
 
 /** The live models that features above bring into the save, by property; each feature adds its own here. */
 // biome-ignore lint/suspicious/noEmptyInterface: extended by the features.
@@ -45,9 +45,9 @@ export interface SyncData {
 /** A save as the server hands it out. */
 export type ServerSave = Partial<Pick<pb.NsUserData, 'version' | 'data' | 'device' | 'playedVersion'>>;
 
-export function describe({ version = 0, playedVersion = version, device, data }: ServerSave): ServedSave {
+export function describeServerSave({ version = 0, playedVersion = version, device, data }: ServerSave): ServedSave {
   const given = data?.playerData?.grantVersion ?? 0;
-  return { version, played: playedVersion, given, from: originOf(device, version) };
+  return { version, playedVersion, grantVersion: given, origin: saveOriginOf(device, version) };
 }
 
 /**
@@ -57,10 +57,10 @@ export function describe({ version = 0, playedVersion = version, device, data }:
  */
 export class UserDataModel extends LiveModels {
   /** The web keeps its copy as a readable object, other runtimes as one text. */
-  static readableCopy = true;
+  static writesReadableSave = true;
 
   /** The copy on this device could not be read and was put aside. */
-  readonly copyWasUnreadable: boolean;
+  readonly wasLocalSaveUnreadable: boolean;
   /** Called when a change is worth a save of its own. */
   askForSave: () => void = () => {};
   /** Called in place of writing when another page has written the copy since. */
@@ -72,12 +72,12 @@ export class UserDataModel extends LiveModels {
   private message = create(pb.UserDataSchema);
   private snapshot: PartBytes = new Map();
   private kept: PartBytes = new Map();
-  private readonly readable = new ReadableCopy();
-  private readonly mark = new CopyMark(`${this.synchronizeKey}-page`);
+  private readonly readable = new ReadableSaveWriter();
+  private readonly mark = new LocalSaveOwner(`${this.synchronizeKey}-page`);
 
   constructor(options: UserModelOptions = UserModelOptions.All) {
     super(options);
-    this.copyWasUnreadable = !this.awakeFromDisk();
+    this.wasLocalSaveUnreadable = !this.awakeFromDisk();
   }
 
   override get synchronizeKey(): string {
@@ -161,8 +161,8 @@ export class UserDataModel extends LiveModels {
 
   /** The copy lacks something that the player has done. The log of gains alone also changes with each upload. */
   hasUnkept({ parts }: SyncData): boolean {
-    const log = this.kept.get(OPERATION_LOG);
-    return !sameParts(log ? new Map([...parts, [OPERATION_LOG, log]]) : parts, this.kept);
+    const log = this.kept.get(OPERATION_LOG_PART);
+    return !sameParts(log ? new Map([...parts, [OPERATION_LOG_PART, log]]) : parts, this.kept);
   }
 
   protected override copyText(): string {
@@ -171,8 +171,8 @@ export class UserDataModel extends LiveModels {
   }
 
   /** This page goes on with the copy, though another one has written it. */
-  takeBackCopy(): void {
-    this.mark.takeBack();
+  reclaimLocalSave(): void {
+    this.mark.reclaim();
     this.synchronize();
   }
 
@@ -187,14 +187,14 @@ export class UserDataModel extends LiveModels {
 
   private copyOf(userData: pb.UserData, parts: PartBytes): string {
     this.kept = parts;
-    const copy = UserDataModel.readableCopy
+    const copy = UserDataModel.writesReadableSave
       ? this.readable.text(userData, parts)
       : `"${base64Encode(joinParts(parts))}"`;
     return `{"userData":${copy}}`;
   }
 
   override fromDiskJSON(json: Record<string, unknown>): void {
-    this.message = json.userData === undefined ? create(pb.UserDataSchema) : readCopy(json.userData);
+    this.message = json.userData === undefined ? create(pb.UserDataSchema) : readLocalSave(json.userData);
     this.updateUserShortcutData();
   }
 
@@ -207,14 +207,14 @@ export class UserDataModel extends LiveModels {
   }
 
   /** Takes back what was set aside when it belongs to this player and is newer than the server's. */
-  restoreAside(userId: string, serverVersion: number): boolean {
+  restoreSetAsideSave(userId: string, serverVersion: number): boolean {
     const copy = PrefUtils.getString(this.asideKey);
     if (!copy) return false;
     try {
-      const save = readCopy(JSON.parse(copy).userData);
+      const save = readLocalSave(JSON.parse(copy).userData);
       if (save.playerData?.userId !== userId || (save.playerData.version ?? 0) <= serverVersion) return false;
       this.replace(save);
-      unsentPlay.add();
+      unsentPlay.recordAction();
       PrefUtils.clearData(this.asideKey);
       return true;
     } catch (error) {
@@ -242,19 +242,19 @@ export class UserDataModel extends LiveModels {
 
   /** The merge at login; true when the server's save has replaced this one. */
   override(save: ServerSave, force: boolean): boolean {
-    const served = describe(save);
-    const { version, given } = served;
+    const served = describeServerSave(save);
+    const { version, grantVersion: given } = served;
     const { grantVersion: knows } = this.playerData;
     Logger.info(`Override user data force: ${force}, cache version: ${this.version}, new version: ${version}.`);
-    const own = { version: this.version, knows, isAhead: unsentPlay.exists };
-    if (force || whichCounts(own, served) === 'server') {
+    const own = { version: this.version, knownServerVersion: knows, isAhead: unsentPlay.exists };
+    if (force || chooseSave(own, served) === 'server') {
       Logger.debug(`Override user data, version: ${version}.`);
       this.replace(save.data ?? create(pb.UserDataSchema));
       this.version = version;
       return true;
     }
     Logger.debug('Override user data fail.');
-    const isSame = version === this.version && given <= knows && served.from !== 'elsewhere';
+    const isSame = version === this.version && given <= knows && served.origin !== 'elsewhere';
     if (save.data) this.mustOverrideUserData(save.data, isSame);
     return false;
   }

@@ -6,7 +6,7 @@ import { connectPorts, resetPorts } from '#framework/ports';
 import * as pb from '#schema/pb';
 import { GetType } from './GetType';
 import type { SavedItem } from './SavedItem';
-import { hasVipRights, itemFromId, itemOfOtherBoard } from './saveMoments';
+import { createItemFromId, hasVipRights, takeItemForOtherBoard } from './saveMoments';
 import { fillSaveTables } from './testTables';
 import { UserDataModel } from './UserDataModel';
 import { Warehouse } from './Warehouse';
@@ -39,7 +39,7 @@ beforeEach(() => {
   connectPorts({ log: () => {} });
   PrefUtils.clearAll();
   fillSaveTables();
-  itemFromId.attach('board', (id) => made(id));
+  createItemFromId.attach('board', (id) => made(id));
   hasVipRights.detach('card');
   save = new UserDataModel();
   warehouse = new Warehouse(() => save.unclaimedData);
@@ -84,11 +84,11 @@ it('keeps an item as it was over a reload, with a board and without one', () => 
   warehouse.addItem(item);
   const before = save.unclaimedData.serialization();
   save.synchronize();
-  itemFromId.detach('board');
+  createItemFromId.detach('board');
   save = new UserDataModel();
   expect(save.unclaimedData.serialization()).toEqual(before);
   expect([warehouse.hasAnyItemInWareHouse(), stored()[1]]).toEqual([true, undefined]);
-  itemFromId.attach('board', (id) => made(id));
+  createItemFromId.attach('board', (id) => made(id));
   expect(warehouse.getItemById('10001')?.itemData?.serialization()?.produceSeed).toBe(5);
 });
 
@@ -105,8 +105,8 @@ it('offers the item that was won last, as often as it was won', () => {
 
 it('leaves items of other boards to their owners', () => {
   const taken: string[] = [];
-  itemOfOtherBoard.attach('cup', (id) => taken.push(id) > 0);
+  takeItemForOtherBoard.attach('cup', (id) => taken.push(id) > 0);
   save.unclaimedData.addItem('20500', GetType.Mail);
-  itemOfOtherBoard.detach('cup');
+  takeItemForOtherBoard.detach('cup');
   expect([taken, save.unclaimedData.unclaimedItemData.count]).toEqual([['20500'], 0]);
 });

@@ -17,7 +17,7 @@ export function deviceName(): string {
 }
 
 /** Where a save was played last. One that nobody has played yet is of whoever comes first. */
-export function originOf(device: string | undefined, version: number): 'here' | 'elsewhere' | 'unknown' {
+export function saveOriginOf(device: string | undefined, version: number): 'here' | 'elsewhere' | 'unknown' {
   if (!device) return version > 0 ? 'unknown' : 'here';
   return device === deviceName() ? 'here' : 'elsewhere';
 }

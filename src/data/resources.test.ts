@@ -8,7 +8,7 @@ import { eventTracked } from '#framework/trackEvent';
 import * as pb from '#schema/pb';
 import { GetType } from './GetType';
 import type { PowerRecoverData } from './parts/PowerRecoverData';
-import { resourceSpent, weeklyPassValid } from './saveMoments';
+import { isWeeklyPassValid, resourceSpent } from './saveMoments';
 import { fillSaveTables } from './testTables';
 import { UserDataModel } from './UserDataModel';
 
@@ -23,7 +23,7 @@ beforeEach(() => {
   connectPorts({ log: () => {} });
   PrefUtils.clearAll();
   fillSaveTables();
-  weeklyPassValid.detach('pass');
+  isWeeklyPassValid.detach('pass');
   TickManager.syncTimestamp(NOW);
   save = new UserDataModel();
   asked = 0;
@@ -66,7 +66,7 @@ describe('energy', () => {
     { name: 'nothing for a period that never began', amount: 50, since: NOW, left: 50, start: NOW },
     { name: 'a clock that went back gives nothing', amount: 50, since: -500, left: 50, start: NOW + 500 },
   ])('$name', ({ amount, since, pass = false, type = Power, left, start }) => {
-    if (pass) weeklyPassValid.attach('pass', () => true);
+    if (pass) isWeeklyPassValid.attach('pass', () => true);
     const record = save.resData.getPowerRecoverData(type);
     save.resData.setResourceByType(type, amount);
     record.refreshTimestamp = NOW - since;

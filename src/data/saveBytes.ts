@@ -2,7 +2,7 @@ import { create, type Message, toBinary } from '@bufbuild/protobuf';
 import { BinaryWriter, base64Encode, WireType } from '@bufbuild/protobuf/wire';
 import { md5 } from '#framework/md5';
 import * as pb from '#schema/pb';
-import { OPERATION_LOG, partsOf, SAVE_PARTS } from './saveParts';
+import { OPERATION_LOG_PART, partsOf, SAVE_PARTS } from './saveParts';
 
 /** Each part encoded alone, by number: what changed is found by comparing, and the whole is put together from them. */
 export type PartBytes = ReadonlyMap<number, Uint8Array>;
@@ -38,7 +38,7 @@ export const sameParts = (a: PartBytes, b: PartBytes): boolean =>
 /** What both sides call the save: its digest without the log of gains, which the server books and does not keep. */
 export function digestOfParts(parts: PartBytes): string {
   const emptyLog = toBinary(pb.UserOperationDataSchema, create(pb.UserOperationDataSchema));
-  return md5(base64Encode(joinParts(new Map([...parts, [OPERATION_LOG, emptyLog]]))));
+  return md5(base64Encode(joinParts(new Map([...parts, [OPERATION_LOG_PART, emptyLog]]))));
 }
 
 export const digestOfSave = (save: pb.UserData): string => md5(base64Encode(joinParts(encodeParts(partsOf(save)))));

@@ -30,20 +30,20 @@ export const resourceEarned = new Moment<[type: ResourceType, amount: number, by
 export const levelGained = new Moment<[level: number]>(['DreamActivityController']);
 
 /** Energy comes back faster and further while a weekly pass is valid. */
-export const weeklyPassValid = new Question<[], boolean>(false);
+export const isWeeklyPassValid = new Question<[], boolean>(false);
 
 /** VIP slots of the warehouse take items. */
 export const hasVipRights = new Question<[], boolean>(false);
 
 /** An item of another board than the main one was won; the feature that owns its board takes it and answers true. */
-export const itemOfOtherBoard = new Question<[itemId: string, count: number], boolean>(false, [
+export const takeItemForOtherBoard = new Question<[itemId: string, count: number], boolean>(false, [
   'CupController',
   'ChefController',
   'MidAutumnController',
 ]);
 
 /** Makes a live item for an id; as long as no board is loaded there is none, and items sleep in their records. */
-export const itemFromId = new Question<[itemId: string], WareItem | undefined>(undefined);
+export const createItemFromId = new Question<[itemId: string], WareItem | undefined>(undefined);
 
 /** Things in the warehouse have made way for others, by a correction of the server or with the whole save. */
 export const storedItemsReplaced = new Moment<[gone: readonly WareItem[], come: readonly WareItem[]]>();

@@ -71,14 +71,14 @@ export type PartName = (typeof SAVE_PARTS)[number]['model'];
 /** The highest field number of the save. */
 export const MAX_PART = 41;
 
-export const OPERATION_LOG = 25;
+export const OPERATION_LOG_PART = 25;
 
 /** Tells of the save itself. */
-export const PLAYER = 1;
+export const PLAYER_PART = 1;
 /** Resources and won items: what server and player have done to them adds up. */
-export const AMOUNTS: readonly number[] = [4, 5];
+export const ADDITIVE_PARTS: readonly number[] = [4, 5];
 /** Passes and cards: the server's can take the place of the live ones. */
-export const REPLACEABLE: readonly number[] = [12, 16];
+export const REPLACEABLE_PARTS: readonly number[] = [12, 16];
 
 export function isLoaded(part: SavePart, options: Option): boolean {
   if (part.option === undefined) return options !== Option.Player;

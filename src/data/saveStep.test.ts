@@ -12,11 +12,11 @@ beforeEach(() => {
 });
 
 afterEach(() => {
-  UserDataModel.readableCopy = true;
+  UserDataModel.writesReadableSave = true;
 });
 
 it.each([false, true])('a save step with a full board stays within its budget (readable copy: %s)', (readable) => {
-  UserDataModel.readableCopy = readable;
+  UserDataModel.writesReadableSave = readable;
   // The best step: other work on this machine must not fail it.
   expect(Math.min(...timeSaveSteps(60))).toBeLessThan(BUDGET);
 });

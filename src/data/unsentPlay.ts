@@ -3,8 +3,8 @@ import { PrefUtils } from '#framework/PrefUtils';
 
 const KEY = 'com.save.unsent';
 /** On this page. */
-let deeds = 0;
-/** True while `leaveOut` runs. */
+let actionCount = 0;
+/** True while `ignoreDuring` runs. */
 let isByItself = false;
 
 /** Remembers, also over a restart, that the server has not got what was played here last. */
@@ -15,13 +15,13 @@ export const unsentPlay = {
 
   /** An upload carries what was done before it. */
   get deeds(): number {
-    return deeds;
+    return actionCount;
   },
 
   /** The player has done something that he would miss. */
-  add(): void {
+  recordAction(): void {
     if (isByItself) return;
-    deeds++;
+    actionCount++;
     note(true);
   },
 
@@ -29,7 +29,7 @@ export const unsentPlay = {
    * Runs `act`, whose changes don't count as play, because the game makes them by itself on any device. Use it for all
    * that the game grants or takes without the player: settlements, ended runs, daily resets.
    */
-  leaveOut<Result>(act: () => Result): Result {
+  ignoreDuring<Result>(act: () => Result): Result {
     const before = isByItself;
     isByItself = true;
     try {
@@ -40,8 +40,8 @@ export const unsentPlay = {
   },
 
   /** The server has, or has replaced, what was done up to then. */
-  settle(upTo = deeds): void {
-    if (upTo === deeds) note(false);
+  markSent(upTo = actionCount): void {
+    if (upTo === actionCount) note(false);
   },
 };
 

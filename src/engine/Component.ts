@@ -1,5 +1,5 @@
 import { Change, changes } from './changes';
-import { lifecycle } from './life';
+import { lifecycle } from './lifecycle';
 import type { ComponentClass } from './metadata';
 import type { Node } from './Node';
 import type { TimerId } from './Scheduler';

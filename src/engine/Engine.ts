@@ -2,7 +2,7 @@ import { AssetLibrary } from './assets/AssetLibrary';
 import { changes } from './changes';
 import { Emitter } from './Emitter';
 import type { Host } from './Host';
-import { lifecycle } from './life';
+import { lifecycle } from './lifecycle';
 import { Node } from './Node';
 import type { Scheduler } from './Scheduler';
 import { Screen } from './Screen';

@@ -1,7 +1,7 @@
 import type { Component } from './Component';
 import { Change, changes } from './changes';
 import { Emitter } from './Emitter';
-import { lifecycle } from './life';
+import { lifecycle } from './lifecycle';
 import { Matrix, type Point, Rect, type Size } from './math';
 import { type ComponentClass, componentByName, type NewComponent, optionsOf } from './metadata';
 

@@ -1,5 +1,5 @@
 import { Emitter } from './Emitter';
-import { lifecycle } from './life';
+import { lifecycle } from './lifecycle';
 import { distance, type Point } from './math';
 import type { Node } from './Node';
 

@@ -7,14 +7,14 @@ import { tween } from '#engine/Tween';
 import { AssetsManager } from './assets/AssetsManager';
 import { BaseManager } from './BaseManager';
 import { Entry } from './Entry';
-import { liveEventByName } from './eventNamed';
 import { SettingAudioPrefKey, SettingMusicPrefKey } from './FrameworkDefine';
 import { AudioPath, FANFARES } from './generated/AudioPath';
-import { retryUntilLoaded } from './keepAsking';
 import { Logger } from './Logger';
+import { liveEventByName } from './liveEventByName';
 import { PrefUtils } from './PrefUtils';
 import { pitch } from './pitch';
 import { registerClass } from './registry';
+import { retryUntilLoaded } from './retryUntilLoaded';
 import { TickManager } from './TickManager';
 import { TimerManager } from './TimerManager';
 

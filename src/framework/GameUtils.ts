@@ -1,5 +1,5 @@
 import { engine } from '#engine/Engine';
-import { lifecycle } from '#engine/life';
+import { lifecycle } from '#engine/lifecycle';
 import { clamp, type Point } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { AssetBundleInfoChecker } from './assets/AssetBundleInfoChecker';

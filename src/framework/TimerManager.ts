@@ -1,4 +1,4 @@
-import { lifecycle } from '#engine/life';
+import { lifecycle } from '#engine/lifecycle';
 import type { Scheduler, TimerId } from '#engine/Scheduler';
 import { BaseManager } from './BaseManager';
 import { Entry } from './Entry';

@@ -1,4 +1,4 @@
-import { downloadPart } from './delivery';
+import { downloadPart } from './downloadPart';
 
 // biome-ignore lint/suspicious/noExplicitAny: classes take whatever arguments they like
 export type NewClass<T extends object = object> = new (...args: any[]) => T;

@@ -2,7 +2,7 @@ import { everybody, featuresLoaded } from '#common/Feature';
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserDataModel } from '#data/UserDataModel';
 import { startNewlyRegistered } from '#framework/boot/createListed';
-import { downloadPart } from '#framework/delivery';
+import { downloadPart } from '#framework/downloadPart';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';

@@ -9,12 +9,11 @@ import { inspection } from '#engine/inspection';
 import { AudioManager } from '#framework/AudioManager';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
 import { AssetsManager } from '#framework/assets/AssetsManager';
-import { waitAtMost } from '#framework/atMost';
-import { runWithRetryPrompt } from '#framework/boot/insist';
+import { runWithRetryPrompt } from '#framework/boot/runWithRetryPrompt';
 import { StartRefusal } from '#framework/boot/StartRefusal';
 import type { Context } from '#framework/Context';
 import { main } from '#framework/decorators';
-import { downloadPart } from '#framework/delivery';
+import { downloadPart } from '#framework/downloadPart';
 import { Entry } from '#framework/Entry';
 import { ViewLayer } from '#framework/FrameworkDefine';
 import { ReduceTrackEventNames, ReportLineIds } from '#framework/GameConst';
@@ -36,7 +35,9 @@ import type { Task } from '#framework/Task';
 import { TickManager } from '#framework/TickManager';
 import { TimeRecorder } from '#framework/TimeRecorder';
 import { WorkflowKit } from '#framework/WorkflowKit';
+import { waitAtMost } from '#framework/waitAtMost';
 import { MainScene } from '#launcher/MainScene';
+import { addBuildParameters } from '#net/addBuildParameters';
 import { NetworkManager } from '#net/NetworkManager';
 import { services } from '#net/ports';
 import { ServerConfigManager } from '#net/ServerConfigManager';
@@ -44,7 +45,6 @@ import type { AccountRecord, GameVersionConfig, PayTagRecord } from '#net/Single
 import { Socket } from '#net/Socket';
 import { SocketConfig } from '#net/SocketConfig';
 import { SocketLoginTask } from '#net/SocketLoginTask';
-import { addBuildParameters } from '#net/tellOfBuild';
 import { AntiAddictionFlow } from '#platform/AntiAddictionFlow';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { AnalyticsChannel } from '#platform/analytics/AnalyticsSDKInfo';
@@ -292,7 +292,7 @@ export class Game implements IGame {
     const gift = starsForRiddles(resData.getResourceByType(ResourceType.Star), currentPuzzleId, currentPuzzleStep);
     if (!currentPuzzleId) sceneData.updateScenePuzzle(1, RoomPuzzleStep.UNSOLVED);
     const source = { getType: GetType.FreePuzzle, price: 0, isNotShowAnimation: true };
-    if (gift) unsentPlay.leaveOut(() => resData.addResource(ResourceType.Star, gift, source));
+    if (gift) unsentPlay.ignoreDuring(() => resData.addResource(ResourceType.Star, gift, source));
   }
 
   private configureSession(): void {

@@ -1,4 +1,4 @@
-import { downloadPart } from '#framework/delivery';
+import { downloadPart } from '#framework/downloadPart';
 import { i18nManager, Language, type TableLoader } from '#framework/i18nManager';
 
 /** The text manager goes on without a table that does not come; but nobody can play by the keys of texts. */

@@ -1,4 +1,4 @@
-import { SlippedTap } from '#board/view/input/Slip';
+import { SlippedTap } from '#board/view/input/SlippedTap';
 import { TouchEventHandler } from '#board/view/input/TouchEventHandler';
 import { Button } from '#engine/components/Button';
 import { Drawing } from '#engine/components/Drawing';
@@ -17,7 +17,7 @@ import { Logger } from '#framework/Logger';
 import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { isCloseButton } from '#framework/views/wayOut';
+import { isCloseButton } from '#framework/views/isCloseButton';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { i18nRichText } from '#framework/widgets/i18nRichText';
 import { GuideTrigger } from './GuideTrigger';

@@ -1,11 +1,11 @@
 import type { SpineData } from '#engine/assets/assets';
 import { AssetsManager } from '#framework/assets/AssetsManager';
-import { waitAtMost } from '#framework/atMost';
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { blockInput } from '#framework/views/blockInput';
+import { waitAtMost } from '#framework/waitAtMost';
 import type { TutorialParams } from './TutorialParams';
 import type { TutorialView } from './TutorialView';
 

@@ -13,9 +13,9 @@ import { ViewAction, ViewManager } from '#framework/views/ViewManager';
 import { TaskView } from '#tasks/bar/TaskView';
 import { BaseGuideAction } from './BaseGuideAction';
 import { hasReadyOrder } from './checkers';
-import { runUntilEvent } from './heard';
 import { boardScreen, boardView, mainBoardScreen } from './locations';
 import { registerStep } from './registerStep';
+import { runUntilEvent } from './runUntilEvent';
 
 const whole = (text: string | undefined, otherwise = 0): number => {
   const value = Number.parseInt(text ?? '', 10);

@@ -3,7 +3,7 @@ import { callHandlers, type EventHandler } from '#engine/components/EventHandler
 import { engine } from '#engine/Engine';
 import { component, stored } from '#engine/metadata';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
-import { downloadPart } from '#framework/delivery';
+import { downloadPart } from '#framework/downloadPart';
 import { Logger } from '#framework/Logger';
 import { messageOf } from '#framework/messageOf';
 import { PromiseError } from '#framework/PromiseError';

@@ -5,7 +5,7 @@ import { engine } from '#engine/Engine';
 import { component } from '#engine/metadata';
 import { Node } from '#engine/Node';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
-import { downloadPart, isMissingOnServer } from '#framework/delivery';
+import { downloadPart, isMissingOnServer } from '#framework/downloadPart';
 import { GameUtils } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
 import { native } from '#platform/nativeApp';

@@ -3,7 +3,7 @@ import { Drawing } from '#engine/components/Drawing';
 import { Label, Overflow } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
 import { Node } from '#engine/Node';
-import { waitForServer } from '#framework/delivery';
+import { waitForServer } from '#framework/downloadPart';
 import { ports } from '#framework/ports';
 import { PlatformManager } from '#platform/PlatformManager';
 import { leaveToPage } from './leaveToPage';

@@ -4,7 +4,7 @@ import type { Node } from '#engine/Node';
 import { EventName } from '#framework/GameEnum';
 import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
-import { shortenName } from '#framework/shortName';
+import { shortenName } from '#framework/shortenName';
 import { TipsManager } from '#framework/views/TipsManager';
 import { QXDropDown } from '#framework/widgets/QXDropDown';
 import type { AwardPopouts } from '#rank/common/AwardPopouts';

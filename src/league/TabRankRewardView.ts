@@ -1,4 +1,4 @@
-import { FigureLoader } from '#activity/entrances/list/LateFigure';
+import { FigureLoader } from '#activity/entrances/list/FigureLoader';
 import { Layout } from '#engine/components/Layout';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';

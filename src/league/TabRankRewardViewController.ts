@@ -2,7 +2,7 @@ import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
-import { playGetRewardAnimation } from '#common/rewards/flights';
+import { playGetRewardAnimation } from '#common/rewards/itemTargets';
 import { claimFromServer } from '#common/rewards/serverRewards';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';

@@ -2,7 +2,7 @@ import { Entry } from '#framework/Entry';
 import { TipsType } from '#platform/front/TipsType';
 import { EnErrorCode } from '#schema/apiMsg';
 import type { MatchmakingError } from './ports';
-import { showMaintenance } from './tellMaintenance';
+import { showMaintenance } from './showMaintenance';
 
 /** The server does not want this player or this game: trying again would not help. */
 export class LoginRefusedError extends Error {

@@ -12,7 +12,7 @@ import { HTTPResult } from './NetworkDefines';
 import { NetworkManager } from './NetworkManager';
 import type { NetworkRequest } from './NetworkRequest';
 import { services } from './ports';
-import { flushPromises } from './testing/settle';
+import { flushPromises } from './testing/flushPromises';
 
 const { EnMid } = pb;
 

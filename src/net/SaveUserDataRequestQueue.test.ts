@@ -14,7 +14,7 @@ import { Socket } from './Socket';
 import { SocketConfig } from './SocketConfig';
 import { SocketManager } from './SocketManager';
 import { FakeServer, Refusal, type ReplyPart } from './testing/FakeServer';
-import { flushPromises } from './testing/settle';
+import { flushPromises } from './testing/flushPromises';
 
 const { EnMid } = pb;
 const FINISH = EnMid.MID_NC_IAP_FINISH_BUY;
@@ -37,7 +37,7 @@ beforeEach(async () => {
   services.save = Object.assign(save, {
     updateUserDataState: () => {},
     queryLatestUserData: async () => {},
-    keepCopy: () => {},
+    writeLocalSave: () => {},
     stopSaving: () => {},
     signRequestWithUploadUserData(message: pb.NcIapFinishBuy) {
       message.saveData = create(pb.NcUserSaveDataSchema, { version: coins });

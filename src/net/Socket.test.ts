@@ -15,7 +15,7 @@ import { SocketManager } from './SocketManager';
 import type { SocketTipsOptions } from './SocketTipsViewController';
 import { answerForm } from './testing/answerForm';
 import { FakeServer, Refusal } from './testing/FakeServer';
-import { flushPromises } from './testing/settle';
+import { flushPromises } from './testing/flushPromises';
 
 const RECORD = 'com.socket.colysues.reconnect.info';
 
@@ -306,7 +306,7 @@ describe('a lost line', () => {
     { who: 'the server has restarted', other: undefined, copies: 1 },
     { who: 'another page has taken the seat', other: '{"reconnectToken":"room:theirs"}', copies: 0 },
   ])('a seat that is gone ends the saving until a restart: $who', async ({ other, copies }) => {
-    const save = { keepCopy: vi.fn(), stopSaving: vi.fn() };
+    const save = { writeLocalSave: vi.fn(), stopSaving: vi.fn() };
     services.save = save as never;
     if (other) store.set(RECORD, other);
     server.refusals.push(new Refusal(EnErrorCode.CODE_MATCHMAKE_INVALID_ROOM_ID));
@@ -315,7 +315,7 @@ describe('a lost line', () => {
     expect(server.rejoins).toHaveLength(1);
     expect(tip.shown.map(({ body }) => body)).toEqual(['游戏数据更新，需重启游戏']);
     expect(store.get(RECORD)).toBe(other);
-    expect(save.keepCopy).toHaveBeenCalledTimes(copies);
+    expect(save.writeLocalSave).toHaveBeenCalledTimes(copies);
     expect(save.stopSaving).toHaveBeenCalledTimes(1);
   });
 });

@@ -1,8 +1,8 @@
 import { isMessage } from '@bufbuild/protobuf';
 import { BehaviorSubject } from 'rxjs';
 import { saveReplaced } from '#data/saveMoments';
-import { retryUntilLoaded } from '#framework/keepAsking';
 import { Logger } from '#framework/Logger';
+import { retryUntilLoaded } from '#framework/retryUntilLoaded';
 import { gameLeft } from '#platform/gameLeft';
 import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid, NsUserSaveDataSchema } from '#schema/pb';
@@ -17,7 +17,7 @@ import type { SingleRoomState } from './SingleRoomState';
 import type { SocketConfig } from './SocketConfig';
 import { ExceptionCode, type SocketError, SocketNumbers, toSocketError } from './SocketDefines';
 import { SocketManager } from './SocketManager';
-import { waitRealSeconds } from './wallDelay';
+import { waitRealSeconds } from './waitRealSeconds';
 
 const TAG = '[Socket]';
 
@@ -98,7 +98,7 @@ export class Socket {
   static end(): void {
     if (Socket.isOver) return;
     Socket.isOver = true;
-    if (!Socket.session?.isReplaced) services.save?.keepCopy();
+    if (!Socket.session?.isReplaced) services.save?.writeLocalSave();
     services.save?.stopSaving();
     SocketManager.shutdown();
     Socket.session?.refuseWaiting();

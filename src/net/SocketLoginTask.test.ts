@@ -21,7 +21,7 @@ import { Socket } from './Socket';
 import { SocketConfig } from './SocketConfig';
 import { SocketLoginTask } from './SocketLoginTask';
 import { FakeServer, Refusal } from './testing/FakeServer';
-import { flushPromises } from './testing/settle';
+import { flushPromises } from './testing/flushPromises';
 
 const SAVE = GameSynchronizeKey.UserDataKey;
 const RECORD = 'com.socket.colysues.reconnect.info';
@@ -266,7 +266,7 @@ test('a login in the middle of the game answers for the line alone; then it is w
 
 test('whoever loses his seat to a later login does not take it back', async () => {
   server.heartbeats = false;
-  Object.assign(services.save ?? expect.fail('no save'), { keepCopy: () => {}, stopSaving: () => {} });
+  Object.assign(services.save ?? expect.fail('no save'), { writeLocalSave: () => {}, stopSaving: () => {} });
   const login = await logIn();
   server.seat.drop(EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE);
   await flushPromises();

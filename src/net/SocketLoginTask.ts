@@ -24,7 +24,7 @@ import { Socket } from './Socket';
 import { ExceptionCode, toSocketError } from './SocketDefines';
 import { SocketManager } from './SocketManager';
 import { storedAccount } from './StoredAccount';
-import { waitRealSeconds } from './wallDelay';
+import { waitRealSeconds } from './waitRealSeconds';
 
 /** Connection trouble, which may pass: the player is asked to try again. */
 const PASSING: readonly number[] = [

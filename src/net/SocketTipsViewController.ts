@@ -1,5 +1,5 @@
-import { retryUntilLoaded } from '#framework/keepAsking';
 import { registerClass } from '#framework/registry';
+import { retryUntilLoaded } from '#framework/retryUntilLoaded';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { ViewManager } from '#framework/views/ViewManager';
 import type { SocketTipsView } from './SocketTipsView';

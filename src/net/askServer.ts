@@ -1,8 +1,8 @@
 import type { Message } from '@bufbuild/protobuf';
 import type { GenMessage } from '@bufbuild/protobuf/codegenv2';
-import { retryUntilLoaded } from '#framework/keepAsking';
 import { Logger } from '#framework/Logger';
 import { PromiseError, UNKONWN_ERROR_CODE } from '#framework/PromiseError';
+import { retryUntilLoaded } from '#framework/retryUntilLoaded';
 import { idOfMessage } from '#schema/messages';
 import { EnMid } from '#schema/pb';
 import { NetworkManager } from './NetworkManager';

@@ -1,7 +1,7 @@
 import { base64Encode } from '@bufbuild/protobuf/wire';
 import { Entry } from '#framework/Entry';
-import { retryNow } from '#framework/keepAsking';
 import { ports } from '#framework/ports';
+import { retryNow } from '#framework/retryUntilLoaded';
 import { PlatformManager } from '#platform/PlatformManager';
 import { EnMid } from '#schema/pb';
 import { HttpPost } from './HttpPost';

@@ -80,7 +80,7 @@ export interface UploadableSave {
   readonly requesting: boolean;
   readonly instance: { readonly isBusy: boolean; readonly isSilent: boolean } | undefined;
   /** Writes what the copy on this device lacks. */
-  keepCopy(): void;
+  writeLocalSave(): void;
   /** Another page or device plays on with this account. */
   stopSaving(): void;
 }

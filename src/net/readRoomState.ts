@@ -6,10 +6,10 @@ import { SDKManager } from '#platform/SDKManager';
 import { balanceByKey } from './BalanceData';
 import { LoginContextKey } from './LoginContextKey';
 import { services } from './ports';
-import { serverRoomEntered } from './roomEntered';
 import type { AccountRecord, SingleRoomState } from './SingleRoomState';
 import { Socket } from './Socket';
 import { storedAccount } from './StoredAccount';
+import { serverRoomEntered } from './serverRoomEntered';
 
 /** Hands on what the room's state tells at a login: to the context, the stored player and the features. */
 export function readRoomState(state: SingleRoomState, context: Context, stored: UserPlayerDataModel): void {

@@ -180,7 +180,7 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
   payForgotten(): void {
     const isLeft = (record: PassCardData) => isRecordOf(this.pass, record) && this.hasGone(record);
     const gone = recordsOfPasses().filter((record) => isLeft(record) && !this.leaving.has(record.activityId ?? ''));
-    const pay: Payer = (record, found) => unsentPlay.leaveOut(() => this.payOut(record, found, showLater));
+    const pay: Payer = (record, found) => unsentPlay.ignoreDuring(() => this.payOut(record, found, showLater));
     for (const record of gone) this.payLeft(record, tracksOf(PassReward.Double), pay);
   }
 

@@ -199,7 +199,7 @@ describe('a bought track', () => {
     // Earned by the last order, and not shown any more.
     record.exp = pass().getNextTargetByLevel(2);
     const before = things();
-    unsentPlay.settle();
+    unsentPlay.markSent();
     await end();
     const after = things();
     expect(unsentPlay.exists).toBe(false);

@@ -1,4 +1,4 @@
-import { FigureLoader } from '#activity/entrances/list/LateFigure';
+import { FigureLoader } from '#activity/entrances/list/FigureLoader';
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import { Skeleton } from '#engine/components/Skeleton';
 import { EventName } from '#framework/GameEnum';

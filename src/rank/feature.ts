@@ -1,5 +1,5 @@
 import type { Feature } from '#common/Feature';
-import { serverRoomEntered } from '#net/roomEntered';
+import { serverRoomEntered } from '#net/serverRoomEntered';
 
 /** Rankings have ended, and their prizes wait. */
 let hasPrizes = false;

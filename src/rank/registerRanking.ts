@@ -1,6 +1,6 @@
 import { registerEntrance } from '#activity/entrances/Entrance';
 import { goToBoard } from '#activity/kit/goToBoard';
-import { registerHelpWindow } from '#activity/kit/rulePage';
+import { registerHelpWindow } from '#activity/kit/helpWindow';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';

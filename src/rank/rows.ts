@@ -1,4 +1,4 @@
-import type { HelpWindowController } from '#activity/kit/rulePage';
+import type { HelpWindowController } from '#activity/kit/helpWindow';
 import { ClientActivityType, EventName } from '#framework/GameEnum';
 import { EnRankType as List } from '#schema/pb';
 import type { BaseRankViewController } from './BaseRankViewController';

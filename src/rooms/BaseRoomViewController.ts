@@ -1,15 +1,15 @@
 import { TabBarViewController } from '#common/tabs/TabBarViewController';
 import type { Prefab } from '#engine/assets/assets';
 import type { Node } from '#engine/Node';
-import { waitAtMost } from '#framework/atMost';
 import type { GameModule } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
 import { PromiseError } from '#framework/PromiseError';
 import { ResourceType } from '#framework/ResourceDefine';
 import { trackEvent } from '#framework/trackEvent';
+import { waitAtMost } from '#framework/waitAtMost';
 import { RoomConfigController } from './config/RoomConfigController';
 import type { RoomObjectModel } from './config/RoomDefines';
-import { curtain, mainButtons, statusBar, tabs } from './neighbours';
+import { curtain, mainButtons, statusBar, tabs } from './otherControllers';
 import type { Room } from './parts/Room';
 import { RoomResourceLoader } from './RoomResourceLoader';
 import type { BaseRoomView } from './view/BaseRoomView';

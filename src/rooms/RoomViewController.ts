@@ -23,11 +23,11 @@ import { RoomInfoProvider } from './config/RoomInfoProvider';
 import { SceneHelper } from './config/SceneHelper';
 import { buildObject } from './flows/buildObject';
 import { changeRoom } from './flows/changeRoom';
+import { completeRoom, type PassRoomInfo, roomCompletionInfo } from './flows/completeRoom';
 import { scheduleToDeleteRoomResource } from './flows/deleteLeftRooms';
-import { completeRoom, type PassRoomInfo, roomCompletionInfo } from './flows/passRoom';
 import { takeRaffleTicket } from './flows/raffleTicket';
 import { showBuildView } from './flows/showBuildView';
-import { celebration, chapterMap, mainButtons, newLevel, statusBar, talks } from './neighbours';
+import { celebration, chapterMap, mainButtons, newLevel, statusBar, talks } from './otherControllers';
 import { RoomPuzzleStep } from './puzzle/RoomPuzzleDefines';
 import type { RoomView } from './view/RoomView';
 

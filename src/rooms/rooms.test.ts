@@ -14,7 +14,7 @@ import { LoadingManager } from '#framework/views/LoadingManager';
 import { ViewOptions } from '#framework/views/ViewOptions';
 import { RoomConfigController } from './config/RoomConfigController';
 import { SceneHelper } from './config/SceneHelper';
-import type { PassRoomInfo } from './flows/passRoom';
+import type { PassRoomInfo } from './flows/completeRoom';
 import { RoomResourceLoader } from './RoomResourceLoader';
 import type { RoomViewController } from './RoomViewController';
 import { ROOM_1_ID, ROOM_2_ID, RoomStage, roomOf } from './testing/RoomStage';

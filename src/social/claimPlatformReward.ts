@@ -1,5 +1,5 @@
 import { claimFromServer } from '#common/rewards/serverRewards';
-import { showClaimFailure } from '#common/rewards/tellFailure';
+import { showClaimFailure } from '#common/rewards/showClaimFailure';
 import type { GetType } from '#data/GetType';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';

@@ -2,7 +2,7 @@ import { loadItemPicture } from '#common/rewards/itemPicture';
 import { Sprite } from '#engine/components/Sprite';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { showPictureWhenLoaded } from '#framework/views/latePicture';
+import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 import type { BoardOrderViewController } from './BoardOrderViewController';
 
 const SHOWN = [1, 2, 3] as const;

@@ -17,9 +17,9 @@ import { TIMED_KINDS } from './bar/timedOrders';
 import type { TaskHandler } from './handlers/TaskHandler';
 import { orderRewarded } from './orderMoments';
 import type { BaseTask } from './orders/BaseTask';
+import { grantOrderRewards } from './payout/grantOrderRewards';
+import { OrderPayout } from './payout/OrderPayout';
 import { callOrderShare, orderShareOf } from './payout/orderShares';
-import { OrderPayout } from './payout/Payment';
-import { grantOrderRewards } from './payout/payOrder';
 import { trackOrder } from './payout/trackOrder';
 import { BagTaskId, TaskRewardType as Reward, TaskEvent, type TaskViewUpdate } from './TaskInterface';
 

@@ -1,12 +1,12 @@
 import { fromBinary, toJson } from '@bufbuild/protobuf';
 import { PlayerManager } from '#data/PlayerManager';
 import { encodeParts } from '#data/saveBytes';
-import { OPERATION_LOG, partsOf, SAVE_PARTS } from '#data/saveParts';
+import { OPERATION_LOG_PART, partsOf, SAVE_PARTS } from '#data/saveParts';
 import { engine } from '#engine/Engine';
 import type { AssetSource, Sound, Voice } from '#engine/Host';
 import { inspection } from '#engine/inspection';
 import type { Point } from '#engine/math';
-import { isDownloading } from '#framework/delivery';
+import { isDownloading } from '#framework/downloadPart';
 import { connectHost } from '#framework/ports';
 import { HeadlessAssets } from '#hosts/headless/HeadlessAssets';
 import { HeadlessHost } from '#hosts/headless/HeadlessHost';
@@ -44,7 +44,7 @@ function workSince(begin: NodeJS.CpuUsage): number {
 export function readParts(parts: ReadonlyMap<number, Uint8Array>): object {
   const read = SAVE_PARTS.flatMap(({ no, field, schema }) => {
     const bytes = parts.get(no);
-    return bytes && no !== OPERATION_LOG ? [[field, toJson(schema, fromBinary(schema, bytes))]] : [];
+    return bytes && no !== OPERATION_LOG_PART ? [[field, toJson(schema, fromBinary(schema, bytes))]] : [];
   });
   return Object.fromEntries(read);
 }

@@ -220,7 +220,7 @@ test("an event's room is finished and shared, and its player goes on while the e
   await visit(EVENT_ROOM, async ({ session, around, household }) => {
     const [{ Entry }, { completeRoom: passRoom, roomCompletionInfo: passRoomInfo }] = await Promise.all([
       import('#framework/Entry'),
-      import('#rooms/flows/passRoom'),
+      import('#rooms/flows/completeRoom'),
     ]);
     const rooms = Entry.getController('RoomViewController') ?? expect.fail();
     const room = Entry.getController('ChapterActivityController')?.activityRoomId ?? expect.fail();

@@ -1,6 +1,6 @@
 import { engine } from '#engine/Engine';
 import type { Point } from '#engine/math';
-import { isDownloading } from '#framework/delivery';
+import { isDownloading } from '#framework/downloadPart';
 import type { WebHost } from '#hosts/web/WebHost';
 import { Thumb, type Touchscreen } from './Thumb';
 import { countTrials, type Tally, thumbTrials } from './thumbTrials';

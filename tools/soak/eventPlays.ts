@@ -1,5 +1,5 @@
 import { ActivityManager } from '#activity/ActivityManager';
-import type { EventPlay, EventPlayContext, ProgressReport } from '#activity/testing/EventRun';
+import type { EventPlay, EventPlayContext, ProgressReport } from '#activity/testing/EventPlayContext';
 import { Entry } from '#framework/Entry';
 import { EnActivityType } from '#schema/pb';
 

@@ -1,8 +1,8 @@
 import { encodeParts, joinParts } from '#data/saveBytes';
-import { OPERATION_LOG, partsOf } from '#data/saveParts';
+import { OPERATION_LOG_PART, partsOf } from '#data/saveParts';
 import type { UserDataModel } from '#data/UserDataModel';
 import { engine } from '#engine/Engine';
-import { lifecycle } from '#engine/life';
+import { lifecycle } from '#engine/lifecycle';
 import { EventManager } from '#framework/EventManager';
 import { TickManager } from '#framework/TickManager';
 
@@ -20,7 +20,7 @@ export function countWorld(save: UserDataModel): Sample {
   const ticks: readonly unknown[] = Reflect.get(TickManager, 'secondListeners');
   // The server books the log of gains and empties it.
   const parts = new Map(encodeParts(partsOf(save.userDataModel)));
-  parts.delete(OPERATION_LOG);
+  parts.delete(OPERATION_LOG_PART);
   return {
     nodes,
     listeners,

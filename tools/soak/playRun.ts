@@ -1,6 +1,6 @@
 import '#activity/ActivityCtrlManager';
 import { ActivityManager } from '#activity/ActivityManager';
-import type { EventPlay, ProgressReport } from '#activity/testing/EventRun';
+import type { EventPlay, ProgressReport } from '#activity/testing/EventPlayContext';
 import { energyCost, mergeShown } from '#board/boardMoments';
 import { ItemHelper } from '#board/items/ItemHelper';
 import { BoardViewController } from '#board/screen/BoardViewController';

@@ -129,7 +129,7 @@ export class Friend {
     const { YearsEveController } = await import('#events/yearseve/YearsEveController');
     const { CardController } = await import('#cards/CardController');
     const { CardGiveController } = await import('#cards/give/CardGiveController');
-    const { handInOnServer: grantByServer } = await import('#tasks/handin/grantByServer');
+    const { handInOnServer: grantByServer } = await import('#tasks/handin/handInOnServer');
     const { newItem } = await import('#board/items/newItem');
     const entry = await playEvents(page, this.server);
     const rules = {

@@ -47,7 +47,7 @@ export class OnGameStartManager extends BaseManager {
   /** Also called right before something counts against the new day. */
   loginTimeCount(): void {
     const resources = PlayerManager.instance?.userData.resData;
-    if (resources && isOver(resources.loginTime)) unsentPlay.leaveOut(() => newDay.emit());
+    if (resources && isOver(resources.loginTime)) unsentPlay.ignoreDuring(() => newDay.emit());
   }
 
   /** There players pay in another app, and its answer may be lost. */

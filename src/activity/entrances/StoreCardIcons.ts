@@ -7,7 +7,7 @@ import { Sprite } from '#engine/components/Sprite';
 import type { Node } from '#engine/Node';
 import { Entry } from '#framework/Entry';
 import { TickManager } from '#framework/TickManager';
-import { clearPicture, showPictureWhenLoaded } from '#framework/views/latePicture';
+import { clearPicture, showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 import { SDKManager } from '#platform/SDKManager';
 import { EnStoreCardType } from '#schema/pb';
 import { playerLevel } from '../playerLevel';

@@ -5,7 +5,7 @@ import { cloneNode, instantiate } from '#engine/prefab/instantiate';
 import { TouchEvent } from '#engine/Touches';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
-import { setLabelText } from '#framework/views/write';
+import { setLabelText } from '#framework/views/setLabelText';
 import { RewardImage } from '#shell/rewards/RewardImage';
 
 /**

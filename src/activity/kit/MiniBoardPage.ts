@@ -11,8 +11,8 @@ import type { Tween } from '#engine/Tween';
 import type { PrefabNodes } from '#framework/generated/PrefabNodes';
 import { BaseView } from '#framework/views/BaseView';
 import type { RewardItem } from '#schema/pb';
-import { runAfterGuide } from './afterGuide';
 import { gridsWithTopItem, type MiniBoardRules, placeNextItem } from './miniBoard';
+import { runAfterGuide } from './runAfterGuide';
 
 /** How an event's own small board looks. */
 export interface MiniBoard {

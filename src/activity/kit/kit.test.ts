@@ -30,8 +30,8 @@ import { popupByName } from '../popups/Popup';
 import { type OpenEvent, openEvent } from '../testing/openEvent';
 import { EventCell } from './EventCell';
 import { EventPageController } from './EventPageController';
+import { registerHelpWindow, STAY } from './helpWindow';
 import { registerOpeningPage } from './openingPage';
-import { registerHelpWindow, STAY } from './rulePage';
 import { seenInRecord, seenOnDevice } from './Seen';
 import { SeenInRun } from './SeenInRun';
 

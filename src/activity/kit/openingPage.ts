@@ -16,7 +16,7 @@ import type {} from '../ActivityManager';
 import { noteClosed } from '../popups/closedInvitations';
 import { registerPopup } from '../popups/Popup';
 import { isInMainModule } from '../popups/where';
-import { goToEventCell } from './eventDoors';
+import { goToEventCell } from './eventEntrances';
 import type { Seen } from './Seen';
 
 /** What the window says. It opens by itself while this is due, until it was seen. */
@@ -167,7 +167,7 @@ abstract class OpeningPageView extends BaseView {
     const { state, viewController } = this;
     if (state === 'open' && viewController) noteClosed(viewController);
     if (state === 'open' && (this.hasEntered || opens?.seenBy !== 'entering')) opens?.seen.mark();
-    const rewards = state === 'over' ? unsentPlay.leaveOut(() => ends?.pay?.() ?? []) : [];
+    const rewards = state === 'over' ? unsentPlay.ignoreDuring(() => ends?.pay?.() ?? []) : [];
     if (rewards.length) void showRewards(rewards);
     if (state === 'soon') return;
     onClosed?.(state === 'over');

@@ -5,7 +5,7 @@ import { viewController } from '#framework/decorators';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
-import { setLabelTextOrHide } from '#framework/views/write';
+import { setLabelTextOrHide } from '#framework/views/setLabelText';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { EnRewardType, type RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';

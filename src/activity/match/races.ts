@@ -17,8 +17,8 @@ import {
   type NsReceiveFiveGroupRankReward as Prize,
 } from '#schema/pb';
 import type { BaseActivityController } from '../BaseActivityController';
-import { requestMatch } from './ask';
 import { EventMatch, type MatchRecord, type MatchRequests, type MatchState, type MatchUpdate } from './EventMatch';
+import { requestMatch } from './requestMatch';
 
 /** As the saves of both races store it. */
 export enum SpaceStatus {
@@ -100,7 +100,7 @@ class SavedRace implements MatchRecord<Prize> {
   }
 
   begin(level: number): void {
-    unsentPlay.leaveOut(() => this.settle?.());
+    unsentPlay.ignoreDuring(() => this.settle?.());
     const record = this.record();
     const stages = MatchStageModel.modelsArray;
     record.setBiStage(level, stages[Math.min(level, stages.length) - 1]?.id ?? '');

@@ -4,15 +4,15 @@ import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
 import { AssetsManager } from '#framework/assets/AssetsManager';
-import { waitAtMost } from '#framework/atMost';
 import { Entry } from '#framework/Entry';
 import { i18nManager } from '#framework/i18nManager';
 import { Logger } from '#framework/Logger';
 import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { clearPicture, showPictureWhenLoaded } from '#framework/views/latePicture';
-import type { NoticeContent } from './tellNews';
+import { clearPicture, showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
+import { waitAtMost } from '#framework/waitAtMost';
+import type { NoticeContent } from './showNotice';
 
 /** Seconds: for a step of its appearance, to read it, to rise and fade, and for one turn of the rays. */
 const [STEP, READ, RISE, TURN] = [0.1, 1, 0.5, 8];

@@ -1,9 +1,9 @@
+import { AsyncQueue } from '#framework/AsyncQueue';
 import { viewController } from '#framework/decorators';
-import { AsyncQueue } from '#framework/Turns';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { showAndWait } from '#framework/views/showAndWait';
 import type { EventNewsView } from './EventNewsView';
-import type { NoticeContent, ShownNotice } from './tellNews';
+import type { NoticeContent, ShownNotice } from './showNotice';
 
 /** Shows the notices of live events one after another, each to its end. */
 @viewController('EventNewsViewController')

@@ -5,7 +5,7 @@ import '#framework/views/ViewAnimators';
 import { Stage } from '#hosts/headless/Stage';
 import './EventNewsView';
 import { EventNewsViewController } from './EventNewsViewController';
-import { type NoticeContent, showNotice } from './tellNews';
+import { type NoticeContent, showNotice } from './showNotice';
 
 const TEMPLATE = 'remote/-activity/-news/event_news_view';
 

@@ -1,4 +1,4 @@
-import { isPlayerIdle, recordAutomaticWindow } from '#board/registry/handsFree';
+import { isPlayerIdle, recordAutomaticWindow } from '#board/registry/automaticWindows';
 import { TabStage } from '#common/tabs/TabStage';
 import { engine } from '#engine/Engine';
 import { AssetsManager } from '#framework/assets/AssetsManager';

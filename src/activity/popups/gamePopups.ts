@@ -22,7 +22,7 @@ registerPopup('NothingKeptTask', {
   view: 'CommonViewController',
   isShared: true,
   ends: 'goOnWhenClosed',
-  isDue: () => !hasWarned && (PlayerManager.instance?.endsWithPage ?? false),
+  isDue: () => !hasWarned && (PlayerManager.instance?.isLostWithPage ?? false),
   open: () => {
     hasWarned = true;
     Entry.getController('CommonViewController')?.showTip('UI_nothing_kept', undefined, undefined, 'UI_certain');

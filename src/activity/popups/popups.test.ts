@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { isPlayerBusy } from '#board/boardMoments';
+import { canOpenWindowNow, runAfterMove } from '#board/registry/automaticWindows';
 import { BoardController } from '#board/registry/BoardController';
-import { canOpenWindowNow, runAfterMove } from '#board/registry/handsFree';
 import { PackModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import { fillSaveTables, fillTable } from '#data/testTables';
@@ -19,7 +19,7 @@ import { ViewOptions } from '#framework/views/ViewOptions';
 import { WorkflowKit } from '#framework/WorkflowKit';
 import { GuideManager } from '#guide/GuideManager';
 import { Stage } from '#hosts/headless/Stage';
-import { AutomaticPage } from '../kit/PageOffer';
+import { AutomaticPage } from '../kit/AutomaticPage';
 import { type PopupEnd, popupByName, registerPopup } from './Popup';
 import { ShowViewTask } from './ShowViewTask';
 import { ViewAutoPopupFlow } from './ViewAutoPopupFlow';

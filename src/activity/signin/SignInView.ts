@@ -1,6 +1,6 @@
-import { setCountersAboveDim } from '#common/liftCounters';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
+import { setCountersAboveDim } from '#common/setCountersAboveDim';
 import { Opacity } from '#engine/components/Opacity';
 import { tween } from '#engine/Tween';
 import { EventName } from '#framework/GameEnum';

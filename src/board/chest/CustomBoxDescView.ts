@@ -2,7 +2,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { showPictureWhenLoaded } from '#framework/views/latePicture';
+import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 import { ItemHelper } from '../items/ItemHelper';
 import { CustomBoxType, NORMAL_CHEST, RARE_CHEST } from './CustomBoxDescViewController';
 

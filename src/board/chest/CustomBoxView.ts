@@ -5,7 +5,7 @@ import { tween } from '#engine/Tween';
 import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { showPictureWhenLoaded } from '#framework/views/latePicture';
+import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 import { TipsManager } from '#framework/views/TipsManager';
 import { SelectGroup } from '#framework/widgets/SelectGroup';
 import { CustomBoxItem } from '../items/CustomBoxItem';

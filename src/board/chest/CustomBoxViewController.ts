@@ -1,5 +1,5 @@
+import { AsyncQueue } from '#framework/AsyncQueue';
 import { registerClass } from '#framework/registry';
-import { AsyncQueue } from '#framework/Turns';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import type { BornResult } from '../rules/BornResult';

@@ -1,6 +1,6 @@
 import type { ISerializationModel } from '#data/ISerializationModel';
 import type { WareItem } from '#data/SavedItem';
-import { itemFromId, storedItemsReplaced } from '#data/saveMoments';
+import { createItemFromId, storedItemsReplaced } from '#data/saveMoments';
 import { saveModel, type UserDataModel } from '#data/UserDataModel';
 import { TickManager } from '#framework/TickManager';
 import type * as pb from '#schema/pb';
@@ -63,7 +63,7 @@ export class UserBoardDataModel implements ISerializationModel<pb.UserBoardData>
 }
 
 saveModel('boardData', (save) => new UserBoardDataModel(save));
-itemFromId.attach('board', (id) => ItemFactory.createItem(id));
+createItemFromId.attach('board', (id) => ItemFactory.createItem(id));
 storedItemsReplaced.attach('board', (gone, come) => {
   for (const item of gone) item.stopPlaying();
   for (const item of come) calculateProduceCount(item);

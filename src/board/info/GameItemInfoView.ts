@@ -10,7 +10,7 @@ import { GameUtils } from '#framework/GameUtils';
 import { i18nManager } from '#framework/i18nManager';
 import { createInstance } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
-import { showPictureWhenLoaded } from '#framework/views/latePicture';
+import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 import { isEventBottle } from '../boardMoments';
 import { CustomBoxType, NORMAL_CHEST } from '../chest/CustomBoxDescViewController';
 import { explainItem } from '../items/explainItem';

@@ -7,7 +7,7 @@ import { paintButton } from '#framework/paintButton';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 import { isTapMeant } from '#framework/views/MaskManager';
-import { RecentChange } from '#framework/views/Settling';
+import { RecentChange } from '#framework/views/RecentChange';
 import { QXButton } from '#framework/widgets/QXButton';
 import type { BaseItem } from '../items/BaseItem';
 import { BoardController } from '../registry/BoardController';

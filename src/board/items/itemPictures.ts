@@ -1,5 +1,5 @@
+import { AssetNotFoundError } from '#engine/assets/AssetNotFoundError';
 import type { SpriteAtlas, SpriteFrame } from '#engine/assets/assets';
-import { AssetNotFoundError } from '#engine/assets/NotListed';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';

@@ -102,7 +102,7 @@ export abstract class BaseMachineData {
   putItem(item: BaseItem): void {
     this.items = [...this.items, item];
     if (this.canWork()) {
-      unsentPlay.add();
+      unsentPlay.recordAction();
       this.updateWorkData();
       this.startWorkTimestamp = TickManager.timestamp;
       this.startWork();

@@ -53,7 +53,7 @@ function restored(seconds: number): ChefBoardData {
 test('two things of a recipe cook for its time, and whoever looks on is told', async () => {
   const oven = put(EGG);
   expect([oven.isFree(), oven.getOtherOnlyItemId(), oven.canPutSecondItemIn(SHRIMP)]).toEqual([true, RICE, false]);
-  unsentPlay.settle();
+  unsentPlay.markSent();
   put(RICE);
   expect(unsentPlay.exists).toBe(true);
   const left: number[] = [];

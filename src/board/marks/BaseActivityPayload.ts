@@ -4,7 +4,7 @@ import { TickManager, TickTokSecond } from '#framework/TickManager';
 import * as pb from '#schema/pb';
 import { type BoardCountDownProtocol, type CountDownListener, CountDownListeners } from '../items/CountDownListeners';
 import { MarkKind } from './MarkKind';
-import { callMark, markDefinition } from './markRows';
+import { callMark, markDefinition } from './markDefinitions';
 
 /**
  * A live event's mark that merges bring and that leaves with its thing. A special one counts down, also while the game is

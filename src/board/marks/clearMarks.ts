@@ -1,9 +1,9 @@
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import type { BaseItem } from '../items/BaseItem';
+import { boardsOfEvents, storedItems } from './boardsWithMarks';
 import type { MarkName } from './ItemPayload';
-import { boardsOfEvents, storedItems } from './markedThings';
-import { markDefinition } from './markRows';
+import { markDefinition } from './markDefinitions';
 
 /** Takes the marks of an event that is over off all that the player has: on his boards, in bubbles, in the warehouse. */
 export function clearMarks(mark: MarkName): void {

@@ -14,8 +14,8 @@ import { MergeResult } from '../rules/MergeResult';
 import type { MarkView } from '../view/marks/MarkView';
 import { BalloonPayload, BalloonType } from './BalloonPayload';
 import { clearMarks } from './clearMarks';
-import { registerMark } from './markRows';
-import { drawMarks } from './settleMarks';
+import { registerMark } from './markDefinitions';
+import { drawMarks } from './mergeMarks';
 
 const BREAD = '10001';
 const TEMPLATE = 'gameassets/-views/board-2/game_board/prefabs/game_board_balloon';

@@ -11,7 +11,7 @@ import type { BaseItem } from '../items/BaseItem';
 import { CleanItemEvent, ItemInitialState, RecycleItemEvent } from '../items/ItemDefine';
 import { ItemHelper } from '../items/ItemHelper';
 import { newItem } from '../items/newItem';
-import { boardsOfEvents } from '../marks/markedThings';
+import { boardsOfEvents } from '../marks/boardsWithMarks';
 
 /** An old item, and what the player has got for it. */
 export interface Replacement {

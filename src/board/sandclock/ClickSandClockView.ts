@@ -1,7 +1,7 @@
 import { Sprite } from '#engine/components/Sprite';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { showPictureWhenLoaded } from '#framework/views/latePicture';
+import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 import { Clock } from '#framework/widgets/Clock';
 import { loadItemSprite } from '../items/itemPictures';
 import type { SandClockOptions } from './ClickSandClockViewController';

@@ -1,9 +1,9 @@
-import { hideDuringTransition, runDuringTransition } from '#common/behindCurtain';
+import { hideDuringTransition, runDuringTransition } from '#common/runDuringTransition';
 import { TabStage } from '#common/tabs/TabStage';
 import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/GameUtils';
 import { BaseViewController } from '#framework/views/BaseViewController';
-import { captureTouch } from '#framework/views/Wishes';
+import { captureTouch } from '#framework/views/WindowRequests';
 import type { EnActivityType } from '#schema/pb';
 import type { BaseBoardView } from './BaseBoardView';
 import { withBoard } from './withBoard';

@@ -1,6 +1,6 @@
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
-import { RetriedAsset } from '#framework/assets/LateAsset';
+import { RetriedAsset } from '#framework/assets/RetriedAsset';
 
 export const prefabPathForTheme = (name: string): string => `remote/-theme/-boardbg/${name}-5/theme`;
 

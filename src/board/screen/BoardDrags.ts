@@ -10,9 +10,9 @@ import { DragResult } from '../items/ItemDefine';
 import { mergeItems } from '../rules/moves/mergeItems';
 import { processItem } from '../rules/moves/processItem';
 import type { PutResult } from '../rules/PutResult';
-import { SlippedTap } from '../view/input/Slip';
+import { SlippedTap } from '../view/input/SlippedTap';
 import type { GameBoardView } from './GameBoardView';
-import { WarehouseDropTarget } from './WarehouseDoor';
+import { WarehouseDropTarget } from './WarehouseDropTarget';
 
 const ACTS: ReadonlySet<DragResult> = new Set([DragResult.Universal, DragResult.Slice, DragResult.Boost]);
 

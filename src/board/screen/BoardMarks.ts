@@ -3,9 +3,9 @@ import type { Point } from '#engine/math';
 import type { LeaveReason, LeavingItem } from '../boardMoments';
 import type { BaseItem } from '../items/BaseItem';
 import type { BaseActivityPayload } from '../marks/BaseActivityPayload';
-import { callMark, markDefinition } from '../marks/markRows';
+import { callMark, markDefinition } from '../marks/markDefinitions';
 import type { MergeResult } from '../rules/MergeResult';
-import { reportLeavingItems } from '../rules/moves/leaveWithMarks';
+import { reportLeavingItems } from '../rules/moves/reportLeavingItems';
 import type { GameBoardView } from './GameBoardView';
 
 /** Marks of live events: they settle on merged items, and the events are told when they leave. */

@@ -6,7 +6,7 @@ import { mergeShown } from '../boardMoments';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import { GridChangeSource } from '../items/ItemDefine';
 import type { MergeResult } from '../rules/MergeResult';
-import { uncoverNeighbours } from '../rules/uncoverBeside';
+import { uncoverNeighbours } from '../rules/uncoverNeighbours';
 import type { GameBoardView } from './GameBoardView';
 
 /** From this level on a merge is celebrated. */

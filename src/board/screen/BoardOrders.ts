@@ -6,7 +6,7 @@ import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import type { BaseItem } from '../items/BaseItem';
 import { GridChangeSource } from '../items/ItemDefine';
 import { isProduceItemType } from '../items/itemLines';
-import { isSpared } from '../marks/markRows';
+import { isSpared } from '../marks/markDefinitions';
 import { type BoardOrder, orderManager } from '../orders';
 import { gridsWithLines } from '../recycling/lineRecycling';
 import { takeItems } from '../rules/moves/takeItems';

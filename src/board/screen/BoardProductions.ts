@@ -148,7 +148,7 @@ export class BoardProductions {
     } else if (board.hasBoxBeingUnlockInWare) TipsManager.instance?.show('tishi_opening3');
     else {
       item.unlock();
-      unsentPlay.add();
+      unsentPlay.recordAction();
       PlayerManager.sync();
       Entry.getController('SubscribeViewController')?.tryShowView(['boxRemind']);
     }

@@ -1,4 +1,4 @@
-import { isMainBoardOnTop, receivedItemsPosition } from '#common/rewards/flights';
+import { isMainBoardOnTop, receivedItemsPosition } from '#common/rewards/itemTargets';
 import { boardPage } from '#common/tabs/boardPage';
 import { inspection } from '#engine/inspection';
 import { Entry } from '#framework/Entry';

@@ -321,14 +321,14 @@ test('a booster has done its work when it is let go', async () => {
   if (!(basket instanceof ProduceItem)) throw new Error('The basket produces nothing.');
   for (let count = 0; count < 3; count++) await tap(view, '6,6');
   expect(basket.canProduce).toBe(false);
-  unsentPlay.settle();
+  unsentPlay.markSent();
   drag(view, '0,0', '6,6');
   expect([itemAt('0,0'), basket.canProduce, unsentPlay.exists]).toEqual([undefined, true, true]);
 });
 
 test('opening a box counts as play, because its waiting time would be lost', async () => {
   const view = await open({ '3,3': BOX });
-  unsentPlay.settle();
+  unsentPlay.markSent();
   await tap(view, '3,3');
   expect(unsentPlay.exists).toBe(false);
   await tap(view, '3,3');
@@ -337,7 +337,7 @@ test('opening a box counts as play, because its waiting time would be lost', asy
 
 test('an item that comes by itself does not count as play, also when the board is full', async () => {
   const view = await open(full({}));
-  unsentPlay.settle();
+  unsentPlay.markSent();
   view.puts.putItemInBoard(newItem(STAR) ?? expect.fail(), { x: 0, y: 0 });
   expect([game.save.unclaimedData.unclaimedItemData.countOf(STAR), unsentPlay.exists]).toEqual([1, false]);
 });
@@ -349,7 +349,7 @@ test('what a tool makes of a thing is there when it is let go', async () => {
   const works = vi.spyOn(JuicerAnimation.prototype, 'playJuicerAnimation');
   const view = await open({ '0,0': WHEAT, '3,3': JUICER });
   game.stage.controller(ToolItemController);
-  unsentPlay.settle();
+  unsentPlay.markSent();
   drag(view, '0,0', '3,3');
   expect(game.items.sort()).toEqual([FLOUR, JUICER, TEA].sort());
   expect(unsentPlay.exists).toBe(true);

@@ -248,7 +248,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
 
   addToReceivedItems(itemId: string, source: GetType): void {
     // What brings the item counts as play or not, whether or not the board has room: a bubble also bursts by itself.
-    unsentPlay.leaveOut(() => PlayerManager.instance?.userData.unclaimedData.addItem(itemId, source));
+    unsentPlay.ignoreDuring(() => PlayerManager.instance?.userData.unclaimedData.addItem(itemId, source));
   }
 
   /** From the board's space. */

@@ -1,6 +1,6 @@
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
-import { RetriedAsset } from '#framework/assets/LateAsset';
+import { RetriedAsset } from '#framework/assets/RetriedAsset';
 
 /** Something pretty for screens of some shapes only: the others never load it. */
 export class Ornament {

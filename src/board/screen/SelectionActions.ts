@@ -70,7 +70,7 @@ export class SelectionActions {
     const grid = cellOf(provider);
     if (!(grid?.item instanceof ProduceItem)) return;
     grid.item.speedUp(seconds ?? grid.item.currentCdTime);
-    unsentPlay.add();
+    unsentPlay.recordAction();
     if (grid.item instanceof BoxProduceItem) PlayerManager.sync();
     this.board.layers.prompt.refreshPromptAt(grid.vector);
     this.board.layers.animation.showSpeedUpAnimationAtVector(grid.vector);

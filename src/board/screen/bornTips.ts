@@ -9,9 +9,9 @@ import { ViewManager } from '#framework/views/ViewManager';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { BornActionResult } from '../items/ItemDefine';
+import { runAfterMove } from '../registry/automaticWindows';
 import { BoardController } from '../registry/BoardController';
 import { energyShop } from '../registry/energyShop';
-import { runAfterMove } from '../registry/handsFree';
 import type { BoardHost } from './BoardHost';
 
 const TIPS: Readonly<Partial<Record<BornActionResult, string>>> = {

@@ -5,7 +5,7 @@ import { trackEvent } from '#framework/trackEvent';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { showAndWait } from '#framework/views/showAndWait';
-import { captureTouch } from '#framework/views/Wishes';
+import { captureTouch } from '#framework/views/WindowRequests';
 import { CardResourceLoader } from '../art/CardResourceLoader';
 import { CardHelper } from '../CardHelper';
 import type { CardGroupData } from '../records/CardGroupData';

@@ -1,5 +1,5 @@
 import { Entry } from '#framework/Entry';
-import { runForPage } from '#framework/views/Wishes';
+import { runForPage } from '#framework/views/WindowRequests';
 import { CardController } from '../CardController';
 import { CardGroupSelectType } from '../CardDefine';
 import type { CardMatchData } from '../records/CardMatchData';

@@ -1,5 +1,5 @@
 import type { SpriteAtlas } from '#engine/assets/assets';
-import { RetriedAsset } from '#framework/assets/LateAsset';
+import { RetriedAsset } from '#framework/assets/RetriedAsset';
 
 /**
  * An atlas that many sprites show. It is loaded once, and given back when the last of them has let go and nobody keeps it.

@@ -2,7 +2,7 @@ import type { SpriteAtlas } from '#engine/assets/assets';
 import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
 import type { Node } from '#engine/Node';
-import { setLabelText } from '#framework/views/write';
+import { setLabelText } from '#framework/views/setLabelText';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import type { CardData } from '../records/CardData';
 import { Moons } from '../singlecard/Moons';

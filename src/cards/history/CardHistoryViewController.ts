@@ -1,7 +1,7 @@
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { LoadingManager } from '#framework/views/LoadingManager';
-import { captureTouch } from '#framework/views/Wishes';
+import { captureTouch } from '#framework/views/WindowRequests';
 import { askServer } from '#net/askServer';
 import { make } from '#schema/codec';
 import { NcGetCardMatchSchema, NsGetCardMatchSchema } from '#schema/pb';

@@ -1,5 +1,5 @@
 import { buy } from '#common/pay/buy';
-import { windowTitleOf } from '#common/pay/titleOf';
+import { windowTitleOf } from '#common/pay/windowTitleOf';
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import type { Button } from '#engine/components/Button';
 import { Label } from '#engine/components/Label';

@@ -1,7 +1,7 @@
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { ChildView } from '#framework/views/ChildView';
-import { RemainingTime } from '#framework/widgets/SecondsLeft';
+import { RemainingTime } from '#framework/widgets/RemainingTime';
 
 /** The time that an order of the season has left. */
 @registerClass('MatchCardTaskCountdown')

@@ -1,4 +1,4 @@
-import { canOpenWindowNow } from '#board/registry/handsFree';
+import { canOpenWindowNow } from '#board/registry/automaticWindows';
 import { LimitCardBoxTaskModel, LimitChiefCardBoxTaskModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';

@@ -1,11 +1,11 @@
 import { goToBoard } from '#activity/kit/goToBoard';
 import { GetType } from '#data/GetType';
-import { waitAtMost } from '#framework/atMost';
 import { viewController } from '#framework/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { showAndWait } from '#framework/views/showAndWait';
-import { captureTouch } from '#framework/views/Wishes';
+import { captureTouch } from '#framework/views/WindowRequests';
+import { waitAtMost } from '#framework/waitAtMost';
 import { make } from '#schema/codec';
 import { NcCardMatchSattleSchema, NsCardMatchSattleSchema } from '#schema/pb';
 import { CardGroupSelectType } from '../CardDefine';

@@ -1,4 +1,4 @@
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { registerPass } from '#pass/registerPass';
 import { passRulesSeen } from './passRulesSeen';

@@ -1,7 +1,7 @@
-import { waitAtMost } from '#framework/atMost';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
-import { captureTouch } from '#framework/views/Wishes';
+import { captureTouch } from '#framework/views/WindowRequests';
+import { waitAtMost } from '#framework/waitAtMost';
 import type { CardAnimationView, CurtainMove } from './CardAnimationView';
 
 /** Seconds; a curtain that hangs longer is taken as moved. */

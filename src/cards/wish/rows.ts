@@ -1,4 +1,4 @@
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
 import { PrefUtils } from '#framework/PrefUtils';
 
 /* Where the wishes take part in the game. */

@@ -78,7 +78,7 @@ test.each([true, false])('where nothing is kept nobody pays unasked: he buys all
   const player = stage.entry.addManager(PlayerManager);
   player.userData.playerData.userType = UserType.Guest;
   storedAccount.keep({ uid: 'u', token: 't' });
-  expect(player.endsWithPage).toBe(false);
+  expect(player.isLostWithPage).toBe(false);
   storedAccount.forget();
   const asked = vi.spyOn(stage.controller(CommonViewController), 'showTip');
   asked.mockImplementation((_text, yes, no) => (isSure ? yes : no)?.());

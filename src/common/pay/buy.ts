@@ -41,7 +41,7 @@ export async function buy(sale: Sale): Promise<boolean> {
   if (atTheTill.has(goods)) return false;
   atTheTill.add(goods);
   try {
-    if (PlayerManager.instance?.endsWithPage && !(await knowsTheRisk())) return false;
+    if (PlayerManager.instance?.isLostWithPage && !(await knowsTheRisk())) return false;
     return await charge(sale);
   } finally {
     atTheTill.delete(goods);

@@ -7,7 +7,7 @@ import { Entry } from '#framework/Entry';
 import type { ViewLayer } from '#framework/FrameworkDefine';
 import type { RewardItem } from '#schema/pb';
 import { getRandomNumRewardNum } from './bundles';
-import * as flights from './flights';
+import * as flights from './itemTargets';
 import * as kinds from './rewardKinds';
 import * as lists from './rewardLists';
 import * as server from './serverRewards';

@@ -55,7 +55,7 @@ test('taken rewards are counted once; bought ones only redraw what the save has 
 
 test('whatever kind of thing was won counts as played; what was bought the server has already', () => {
   const frame = reward(Kind.REWARD_TYPE_AVATAR_BOX, 1, '1');
-  unsentPlay.settle();
+  unsentPlay.markSent();
   FunctionsUtils.refreshAfterPay(frame, { getType: GetType.MoneyBuy });
   expect(unsentPlay.exists).toBe(false);
   FunctionsUtils.takePbRewards([frame], GetType.PassCard);

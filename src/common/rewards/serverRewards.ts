@@ -11,7 +11,7 @@ import { SaveUserDataRequestQueue } from '#net/SaveUserDataRequestQueue';
 import type { EnErrorCode } from '#schema/apiMsg';
 import { idOfMessage } from '#schema/messages';
 import { type ChangeItem, EnActivityType as Event, type RewardChange, type UserData } from '#schema/pb';
-import { applyStoreCards } from '../pay/takeStoreCards';
+import { applyStoreCards } from '../pay/applyStoreCards';
 import { announceUnclaimed } from './unclaimedChanged';
 
 /** Events that pay in things of the main game. */
@@ -43,8 +43,8 @@ export async function claimFromServer<Reply extends Message>(
   expected: readonly EnErrorCode[] = [],
   isAsked = true,
 ): Promise<ClaimResult<Reply>> {
-  if (!PlayerManager.keepCopy()) return { outcome: 'unanswered' };
-  const letGo = PlayerManager.requests.hold();
+  if (!PlayerManager.writeLocalSave()) return { outcome: 'unanswered' };
+  const letGo = PlayerManager.requests.begin();
   const spinner = isAsked ? LoadingManager.instance?.showLoading() : undefined;
   const request = NetworkManager.session.POST(idOfMessage(message), message);
   try {
@@ -68,7 +68,7 @@ export async function claimFromServer<Reply extends Message>(
 
 export function replaceServerRewardData(change: RewardChange | undefined, getType: GetType): void {
   if (!change) return;
-  PlayerManager.instance?.takeStated(change.version, (sent, live) => {
+  PlayerManager.instance?.applyServerAmounts(change.version, (sent, live) => {
     for (const each of change.changes) {
       const since = sent ? heldIn(live, each) - heldIn(sent, each) : 0;
       replaceData({ ...each, amount: Math.max(0, each.amount + since) }, getType);

@@ -13,8 +13,8 @@ import { Logger } from '#framework/Logger';
 import { ResourceType } from '#framework/ResourceDefine';
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 import type {} from './CountChange';
+import { canBeGranted, rewardHandlerOf } from './rewardHandlers';
 import { resourceOfReward } from './rewardKinds';
-import { canBeGranted, rewardHandlerOf } from './takers';
 import { announceUnclaimed } from './unclaimedChanged';
 
 /** What a reward does to the save when it is taken, and what only needs redrawing when the save has it already. */
@@ -59,7 +59,7 @@ const OTHERS: Readonly<Record<number, (taking: Taking) => void>> = {
 export function takeReward(reward: RewardItem, options: ResourceChangeOptions, delivered = false): void {
   const save = PlayerManager.instance?.userData;
   if (!save) return;
-  if (!delivered) unsentPlay.add();
+  if (!delivered) unsentPlay.recordAction();
   const resource = resourceOfReward(reward.type);
   if (!canBeGranted(reward)) Logger.error(`Nobody takes a reward of kind ${Kind[reward.type]} now: it is lost.`);
   if (resource === undefined) {

@@ -8,7 +8,7 @@ import {
 } from '#framework/ResourceDefine';
 import { TickManager } from '#framework/TickManager';
 import * as pb from '#schema/pb';
-import { weeklyPassValid } from '../saveMoments';
+import { isWeeklyPassValid } from '../saveMoments';
 
 /** What a recovery record needs of the amounts that it refills. */
 export interface PowerStore {
@@ -32,7 +32,7 @@ export class PowerRecoverData {
   }
 
   get isWeeklyPassValid(): boolean {
-    return this.resourceType === ResourceType.Power && weeklyPassValid.ask();
+    return this.resourceType === ResourceType.Power && isWeeklyPassValid.ask();
   }
 
   get powerLimit(): number {

@@ -14,7 +14,7 @@ export class UserAdDataModel implements ISerializationModel<pb.UserAdData> {
 
   addAdNumBySpot(spot: number, count = 1): void {
     this.adCountMap.set(spot, this.getAdNumBySpot(spot) + count);
-    unsentPlay.add();
+    unsentPlay.recordAction();
   }
 
   getAllSpotNum(): number {

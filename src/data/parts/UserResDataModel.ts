@@ -103,7 +103,7 @@ export class UserResDataModel implements ISerializationModel<pb.UserResourceData
     reportGainSoon(type, amount, source, () => this.getResourceByType(type));
     this.amounts.set(type, this.getResourceByType(type) + gain);
     this.log(type, source, gain);
-    unsentPlay.add();
+    unsentPlay.recordAction();
     this.refreshResource(type, gain, change);
     if (!change.isNotSaveData) this.guard(type);
     if (type !== ResourceType.Star) return;
@@ -120,7 +120,7 @@ export class UserResDataModel implements ISerializationModel<pb.UserResourceData
     const held = this.getResourceByType(type);
     if (held < cost) return false;
     this.amounts.set(type, held - cost);
-    unsentPlay.add();
+    unsentPlay.recordAction();
     this.powerRecoverDatas.get(type)?.trySetupRefreshTime();
     if (type === ResourceType.Power && held <= cost) countEmptyEnergy();
     this.onMinusResource(type, cost);

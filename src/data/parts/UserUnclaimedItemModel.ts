@@ -6,7 +6,7 @@ import type { GetType } from '../GetType';
 import type { ISerializationModel } from '../ISerializationModel';
 import { isMainBoardItem } from '../itemTables';
 import type { WareItem } from '../SavedItem';
-import { itemOfOtherBoard, storedItemsReplaced } from '../saveMoments';
+import { storedItemsReplaced, takeItemForOtherBoard } from '../saveMoments';
 import type { UserDataModel } from '../UserDataModel';
 import { unsentPlay } from '../unsentPlay';
 import { UnclaimedData } from './UnclaimedData';
@@ -26,13 +26,13 @@ export class UserUnclaimedItemModel implements ISerializationModel<pb.UserProper
   /** Brings an item to the list of the board it belongs to. */
   addItem(itemId: string, source: GetType, count = 1): void {
     if (!isMainBoardItem(itemId)) {
-      const isTaken = itemOfOtherBoard.ask(itemId, count);
+      const isTaken = takeItemForOtherBoard.ask(itemId, count);
       if (!isTaken) Logger.error(`${count} of item ${itemId} are lost: the board that it belongs to is not there.`);
       return;
     }
     this.unclaimedItemData.addItem(itemId, count);
     this.save.operationData.appendUnclaimChange(itemId, source, count);
-    if (count) unsentPlay.add();
+    if (count) unsentPlay.recordAction();
   }
 
   /** An open slot is remembered by its presence, a VIP slot only while it holds something. */

@@ -1,7 +1,7 @@
 import { create } from '@bufbuild/protobuf';
 import * as pb from '#schema/pb';
 import type { WareItem } from '../SavedItem';
-import { itemFromId } from '../saveMoments';
+import { createItemFromId } from '../saveMoments';
 
 /** One slot of the warehouse. What lies in it sleeps in its record until a board is there to make it a live item. */
 export class WareObject {
@@ -18,7 +18,7 @@ export class WareObject {
 
   get itemData(): WareItem | undefined {
     if (this.record?.id) {
-      this.item = itemFromId.ask(String(this.record.id));
+      this.item = createItemFromId.ask(String(this.record.id));
       if (this.item) {
         this.item.deserialization(this.record);
         this.record = undefined;

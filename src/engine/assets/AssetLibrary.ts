@@ -6,7 +6,7 @@ import { Downloads } from './Downloads';
 import { assetLocationOf, BUNDLE_INDEX_FILE, type BundleIndex } from './formats';
 import { loadOnce } from './LatePage';
 import type { AssetLocation } from './makeAsset';
-import { TexturePages } from './Pages';
+import { TexturePages } from './TexturePages';
 
 /**
  * All loaded bundles and the files they share; `engine.assets`. A bundle is loaded by itself: whoever loads it loads

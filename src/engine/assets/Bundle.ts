@@ -1,9 +1,9 @@
 import { ASSET_KINDS, type Asset, type AssetKind } from './Asset';
 import type { AssetLibrary } from './AssetLibrary';
+import { AssetNotFoundError } from './AssetNotFoundError';
 import type { AssetOfKind } from './assets';
 import { type BundleIndex, type StoredAssets, splitAtlasFrame } from './formats';
 import { filesNeededBy, loadAndAddRefs, makeAsset } from './makeAsset';
-import { AssetNotFoundError } from './NotListed';
 
 /** `done` of `total` files are there; `url` is the one that has just ended. */
 export type Progress = (done: number, total: number, url: string) => void;

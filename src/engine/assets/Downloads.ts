@@ -1,4 +1,4 @@
-import { lifecycle } from '../life';
+import { lifecycle } from '../lifecycle';
 
 /** Fetches files, few at a time, so that a heap of them does not stall the frames; everyone who asks for one shares it. */
 export class Downloads {

@@ -1,4 +1,4 @@
-import { lifecycle } from '../life';
+import { lifecycle } from '../lifecycle';
 import type { TexturePage } from './assets';
 
 /** Loads what only shows. `firstAttempt` ends with the first try; what did not come then may be asked for as long as it is wanted. */

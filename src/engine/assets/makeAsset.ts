@@ -1,7 +1,8 @@
-import { lifecycle } from '../life';
+import { lifecycle } from '../lifecycle';
 import { type AssetRef, assetKey, type PrefabData } from '../prefab/PrefabData';
 import type { Asset, AssetKind } from './Asset';
 import type { AssetLibrary } from './AssetLibrary';
+import { AssetNotFoundError } from './AssetNotFoundError';
 import {
   AudioClip,
   BitmapFont,
@@ -17,7 +18,6 @@ import {
 } from './assets';
 import type { Bundle } from './Bundle';
 import { avifOf, frameShape, type StoredAssets, type StoredFrame, type StoredPage, splitAtlasFrame } from './formats';
-import { AssetNotFoundError } from './NotListed';
 
 /** Seconds. */
 const PATIENCE = 5;

@@ -6,7 +6,7 @@ import { TouchEvent } from '../Touches';
 import { Button, CLICK } from './Button';
 import { PageView } from './PageView';
 import { ScrollEvent, ScrollView } from './ScrollView';
-import { scrollListAt } from './turnWheel';
+import { scrollListAt } from './scrollListAt';
 
 let heard: string[] = [];
 

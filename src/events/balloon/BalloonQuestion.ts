@@ -2,7 +2,7 @@ import { askBeforeOrder } from '#activity/kit/askBeforeOrder';
 import { BaseController } from '#framework/BaseController';
 import { controller } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
-import { askBeforeHandIn } from '#tasks/handin/agreeToPrompts';
+import { askBeforeHandIn } from '#tasks/handin/confirmHandIn';
 
 const NAME = 'BalloonTaskCompletePromptViewController';
 

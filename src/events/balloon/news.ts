@@ -1,4 +1,4 @@
-import type { NoticeContent } from '#activity/news/tellNews';
+import type { NoticeContent } from '#activity/news/showNotice';
 import { AudioPath } from '#framework/generated/AudioPath';
 
 const FOLDER = 'remote/-balloon/news';

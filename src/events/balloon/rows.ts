@@ -1,12 +1,12 @@
 import { ActivityType } from '#activity/ActivityType';
 import { goToBoard } from '#activity/kit/goToBoard';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { isMasked } from '#activity/popups/where';
 import { boardEntered, boardFocused, energyCost, markedItemsLeft, reasonToStayOnBoard } from '#board/boardMoments';
 import { BalloonTypeChangedEvent } from '#board/items/ItemDefine';
 import { BalloonPayload, BalloonType } from '#board/marks/BalloonPayload';
-import { registerMark } from '#board/marks/markRows';
+import { registerMark } from '#board/marks/markDefinitions';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';

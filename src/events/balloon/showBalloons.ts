@@ -1,4 +1,4 @@
-import { showNotice } from '#activity/news/tellNews';
+import { showNotice } from '#activity/news/showNotice';
 import { BoardController } from '#board/registry/BoardController';
 import type { GameBoardView } from '#board/screen/GameBoardView';
 import { startGuide } from '#common/guides';
@@ -7,7 +7,7 @@ import type { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
-import { playSkippable } from '#framework/views/tour';
+import { playSkippable } from '#framework/views/playSkippable';
 import { PACE } from '../collecting/pace';
 import type { CollectedBalloons } from './BalloonController';
 import { news } from './news';

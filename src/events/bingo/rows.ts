@@ -1,9 +1,9 @@
 import { newDay } from '#activity/day/newDay';
-import { registerEventCell, registerEventEntrance } from '#activity/kit/eventDoors';
+import { registerEventCell, registerEventEntrance } from '#activity/kit/eventEntrances';
 import { goToBoard } from '#activity/kit/goToBoard';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
 import { registerOpeningPage } from '#activity/kit/openingPage';
 import { type PrizeBookController, registerPrizeBook } from '#activity/kit/prizeBookPage';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
 import { seenOnDevice } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { canEventTakeResource, canUseResource, giveResourceToEvent, startEventGuide } from '#board/boardMoments';

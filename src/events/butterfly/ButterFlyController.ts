@@ -1,8 +1,8 @@
 import { LeaveReason, type LeavingItem } from '#board/boardMoments';
 import { ButterFlyBingeStatusEvent, ButterFlyTypeChangedEvent } from '#board/items/ItemDefine';
 import { ButterFlyPayload, ButterFlyType } from '#board/marks/ButterFlyPayload';
+import { mainBoard } from '#board/marks/boardsWithMarks';
 import { MarkKind } from '#board/marks/MarkKind';
-import { mainBoard } from '#board/marks/markedThings';
 import type { MergeItemModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import { activityRecord } from '#data/parts/UserActivityDataModel';

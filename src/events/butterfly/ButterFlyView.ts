@@ -4,7 +4,7 @@ import { MarkKind } from '#board/marks/MarkKind';
 import { Sprite } from '#engine/components/Sprite';
 import { type Point, ZERO } from '#engine/math';
 import { tween } from '#engine/Tween';
-import { flapWing } from '#shell/status/flap';
+import { flapWing } from '#shell/status/flapWing';
 import { MarkOverlay } from '../collecting/MarkOverlay';
 
 const WINGS = ['left', 'right'] as const;

@@ -1,11 +1,11 @@
 import { goToBoard } from '#activity/kit/goToBoard';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { isMasked } from '#activity/popups/where';
 import { boardFocused, energyCost, markedItemsLeft } from '#board/boardMoments';
 import { ButterFlyTypeChangedEvent } from '#board/items/ItemDefine';
 import { type ButterFlyPayload, ButterFlyType } from '#board/marks/ButterFlyPayload';
-import { registerMark } from '#board/marks/markRows';
+import { registerMark } from '#board/marks/markDefinitions';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';

@@ -2,7 +2,7 @@ import { BaseActivityController } from '#activity/BaseActivityController';
 import { energySpentOn } from '#activity/kit/energySpentOn';
 import { showLater } from '#activity/paidAtLeaving';
 import { isMainBoardItem } from '#board/items/itemRows';
-import { canOpenWindowNow, runAfterMove } from '#board/registry/handsFree';
+import { canOpenWindowNow, runAfterMove } from '#board/registry/automaticWindows';
 import type { BornResult } from '#board/rules/BornResult';
 import type { MergeResult } from '#board/rules/MergeResult';
 import { guideManager, startGuide } from '#common/guides';
@@ -85,7 +85,7 @@ export class CandyController extends BaseActivityController {
   minusCandy(candies: number): boolean {
     const { record } = this;
     if (!record || record.candyNum < candies) return false;
-    unsentPlay.add();
+    unsentPlay.recordAction();
     this.change(-candies);
     return true;
   }

@@ -1,5 +1,5 @@
 import { startGuide } from '#common/guides';
-import { amountText } from '#common/rewards/amountOf';
+import { amountText } from '#common/rewards/amountText';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { showRewards } from '#common/rewards/showRewards';
 import { isMe } from '#data/isMe';

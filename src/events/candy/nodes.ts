@@ -1,7 +1,7 @@
 import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { NodeHolder } from '#framework/views/NodeHolder';
-import { setLabelText } from '#framework/views/write';
+import { setLabelText } from '#framework/views/setLabelText';
 
 /* The town's houses, stops and rows have things of the same names: each looks up its own. */
 

@@ -1,4 +1,4 @@
-import type { EventPlay } from '#activity/testing/EventRun';
+import type { EventPlay } from '#activity/testing/EventPlayContext';
 import { CandyAdventureCostModel } from '#config/generated/models';
 import { Entry } from '#framework/Entry';
 import type { CandyController } from './CandyController';

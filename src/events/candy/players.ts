@@ -1,5 +1,5 @@
 import { isMe } from '#data/isMe';
-import { shortenName } from '#framework/shortName';
+import { shortenName } from '#framework/shortenName';
 import type { TownPlayer } from './lastLook';
 
 /** Their names stand in two colours. */

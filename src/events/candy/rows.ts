@@ -1,8 +1,8 @@
 import { ActivityType } from '#activity/ActivityType';
-import { registerEventCell, registerEventEntrance } from '#activity/kit/eventDoors';
+import { registerEventCell, registerEventEntrance } from '#activity/kit/eventEntrances';
 import { goToBoard } from '#activity/kit/goToBoard';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
 import { type OpeningPageController, registerOpeningPage } from '#activity/kit/openingPage';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { registerPopup } from '#activity/popups/Popup';
 import { isInMainModule } from '#activity/popups/where';

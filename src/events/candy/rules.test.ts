@@ -89,7 +89,7 @@ test('a prize that waits calls the player at each merge, until he has fetched it
 });
 
 test('spent candies stay spent; a new run begins from the start', async () => {
-  unsentPlay.settle();
+  unsentPlay.markSent();
   expect([rules.minusCandy(41), unsentPlay.exists]).toEqual([false, false]);
   expect([rules.minusCandy(40), unsentPlay.exists, data().candyNum]).toEqual([true, true, 0]);
   expect(new CandyMatchData().deserialization(data().serialization()).candyNum).toBe(0);

@@ -1,6 +1,6 @@
 import { registerCenterEvent } from '#activity/entrances/center/centerEvents';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
 import { type OpeningPageController, registerOpeningPage } from '#activity/kit/openingPage';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
 import { seenInRecord } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { registerPopup } from '#activity/popups/Popup';
@@ -11,7 +11,7 @@ import { startGuide } from '#common/guides';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { TabStage } from '#common/tabs/TabStage';
 import { PlayerManager } from '#data/PlayerManager';
-import { itemOfOtherBoard, resourceSpent } from '#data/saveMoments';
+import { resourceSpent, takeItemForOtherBoard } from '#data/saveMoments';
 import { TaskType } from '#data/TaskType';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
@@ -47,7 +47,7 @@ const cookReport = () => ({ activity_name: 'cook', current_item_num: pass()?.pas
 
 boardEntered.attach(NAME, (board) => board === BoardType.CHEF && rules()?.join());
 resourceSpent.attach(NAME, (type, amount) => type === ResourceType.Power && rules()?.onPowerConsume(amount));
-itemOfOtherBoard.attach(NAME, (id, count) => isChefBoardItem(id) && (rules()?.takeItem(id, count) ?? false));
+takeItemForOtherBoard.attach(NAME, (id, count) => isChefBoardItem(id) && (rules()?.takeItem(id, count) ?? false));
 orderRewarded.attach(NAME, ({ taskType }) => taskType === TaskType.ChefTask && rules()?.tryStartLoadTask());
 orderReported.attach(NAME, reportOrder);
 joinTimedRuns(NAME, rules);

@@ -1,7 +1,7 @@
 import type { BaseBoardData } from '#board/data/BaseBoardData';
 import { MarkKind } from '#board/marks/MarkKind';
+import { canOpenWindowNow } from '#board/registry/automaticWindows';
 import { BoardController } from '#board/registry/BoardController';
-import { canOpenWindowNow } from '#board/registry/handsFree';
 import { packNumber } from '#config/packNumber';
 import type { BoardType } from '#framework/BoardType';
 import { TickManager, TickTokSecond } from '#framework/TickManager';

@@ -1,7 +1,7 @@
-import { type NoticeContent, showNotice } from '#activity/news/tellNews';
+import { type NoticeContent, showNotice } from '#activity/news/showNotice';
 import { startGuide } from '#common/guides';
-import { waitAtMost } from '#framework/atMost';
 import { blockInput } from '#framework/views/blockInput';
+import { waitAtMost } from '#framework/waitAtMost';
 
 /** Another notice may show first, and wait for the player. */
 const PATIENCE = 2;

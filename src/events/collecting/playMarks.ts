@@ -1,4 +1,4 @@
-import type { EventPlay, EventPlayContext } from '#activity/testing/EventRun';
+import type { EventPlay, EventPlayContext } from '#activity/testing/EventPlayContext';
 import type { CollectingController } from './CollectingController';
 
 /** Marks are collected by playing on; told is how often something rare has come. */

@@ -4,7 +4,7 @@ import { registerBoard } from '#board/registry/otherBoards';
 import type { MergeItemModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
-import { itemOfOtherBoard } from '#data/saveMoments';
+import { takeItemForOtherBoard } from '#data/saveMoments';
 import { saveModel } from '#data/UserDataModel';
 import { BoardType } from '#framework/BoardType';
 import { controller } from '#framework/decorators';
@@ -205,7 +205,7 @@ export class CupController extends BaseActivityController {
 }
 
 saveModel('cupData', () => new UserCupDataModel());
-itemOfOtherBoard.attach('CupController', (itemId, count) =>
+takeItemForOtherBoard.attach('CupController', (itemId, count) =>
   Entry.getController('CupController')?.receive(itemId, count),
 );
 

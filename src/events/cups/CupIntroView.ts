@@ -1,5 +1,5 @@
 import { BoardController } from '#board/registry/BoardController';
-import { setCountersAboveDim } from '#common/liftCounters';
+import { setCountersAboveDim } from '#common/setCountersAboveDim';
 import { Prefab } from '#engine/assets/assets';
 import { ScrollView } from '#engine/components/ScrollView';
 import { instantiate } from '#engine/prefab/instantiate';

@@ -5,7 +5,7 @@ import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
-import { runUntilEvent } from '#guide/heard';
+import { runUntilEvent } from '#guide/runUntilEvent';
 import type { CupAchieveData } from './CupAchieveData';
 import type { CupData } from './CupData';
 import type { CupIntroView } from './CupIntroView';

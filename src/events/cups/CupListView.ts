@@ -1,4 +1,4 @@
-import { runDuringTransition } from '#common/behindCurtain';
+import { runDuringTransition } from '#common/runDuringTransition';
 import { Prefab } from '#engine/assets/assets';
 import { ScrollView } from '#engine/components/ScrollView';
 import { instantiate } from '#engine/prefab/instantiate';

@@ -1,5 +1,5 @@
 import { SeenInRun } from '#activity/kit/SeenInRun';
-import { showNotice } from '#activity/news/tellNews';
+import { showNotice } from '#activity/news/showNotice';
 import { startGuide } from '#common/guides';
 import { TabStage } from '#common/tabs/TabStage';
 import { LevelChallengePassModel } from '#config/generated/models';

@@ -11,9 +11,9 @@ import { blockInput } from '#framework/views/blockInput';
 import { BaseRoomViewController } from '#rooms/BaseRoomViewController';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import type { RoomObjectModel } from '#rooms/config/RoomDefines';
-import { saveBuild } from '#rooms/flows/bookBuild';
+import { saveBuild } from '#rooms/flows/saveBuild';
 import { showBuild, showWork } from '#rooms/flows/showBuild';
-import { celebration, mainButtons } from '#rooms/neighbours';
+import { celebration, mainButtons } from '#rooms/otherControllers';
 import type { CupSceneData } from './CupData';
 import type { CupRoomView } from './CupRoomView';
 

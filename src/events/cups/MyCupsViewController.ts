@@ -1,5 +1,5 @@
-import { hideDuringTransition } from '#common/behindCurtain';
 import { startGuide } from '#common/guides';
+import { hideDuringTransition } from '#common/runDuringTransition';
 import type { Point } from '#engine/math';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';

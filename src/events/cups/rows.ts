@@ -1,7 +1,7 @@
 import { registerCenterEvent } from '#activity/entrances/center/centerEvents';
 import { registerEntrance } from '#activity/entrances/Entrance';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
-import { prefetchRequested } from '#common/fetchAhead';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
+import { prefetchRequested } from '#common/prefetchRequested';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { TabStage } from '#common/tabs/TabStage';

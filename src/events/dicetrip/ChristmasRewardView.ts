@@ -1,6 +1,6 @@
-import { amountText } from '#common/rewards/amountOf';
+import { amountText } from '#common/rewards/amountText';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
-import { playGetRewardAnimation } from '#common/rewards/flights';
+import { playGetRewardAnimation } from '#common/rewards/itemTargets';
 import { Sprite } from '#engine/components/Sprite';
 import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';

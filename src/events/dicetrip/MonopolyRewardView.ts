@@ -1,6 +1,6 @@
-import { amountText } from '#common/rewards/amountOf';
+import { amountText } from '#common/rewards/amountText';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
-import { playGetRewardAnimation } from '#common/rewards/flights';
+import { playGetRewardAnimation } from '#common/rewards/itemTargets';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';

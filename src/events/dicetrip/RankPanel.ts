@@ -9,7 +9,7 @@ import { delayPromise } from '#framework/GameUtils';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { PrefUtils } from '#framework/PrefUtils';
 import { playSound } from '#framework/playSound';
-import { shortenName } from '#framework/shortName';
+import { shortenName } from '#framework/shortenName';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 import { Avatar } from '#framework/widgets/Avatar';

@@ -5,7 +5,7 @@ import { BoardType } from '#framework/BoardType';
 import { controller } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 import { TIMED_KINDS } from '#tasks/bar/timedOrders';
-import { askBeforeHandIn } from '#tasks/handin/agreeToPrompts';
+import { askBeforeHandIn } from '#tasks/handin/confirmHandIn';
 
 const BOARDS: readonly BoardType[] = [BoardType.MAIN, BoardType.CUP];
 

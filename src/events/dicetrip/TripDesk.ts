@@ -1,5 +1,5 @@
-import { requestMatch } from '#activity/match/ask';
 import type { MatchRequests, MatchUpdate } from '#activity/match/EventMatch';
+import { requestMatch } from '#activity/match/requestMatch';
 import { claimFromServer } from '#common/rewards/serverRewards';
 import { GetType } from '#data/GetType';
 import { EnErrorCode } from '#schema/apiMsg';

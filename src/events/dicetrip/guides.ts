@@ -2,10 +2,10 @@ import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { isNew } from '#guide/conditions';
 import { registerEntranceLocation } from '#guide/entranceLocation';
-import { runUntilEvent } from '#guide/heard';
 import { registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
+import { runUntilEvent } from '#guide/runUntilEvent';
 
 /* The first die leads to the first match, and that one shows what there is on a board. */
 

@@ -39,7 +39,7 @@ const server = vi.hoisted(() => ({
   claim: { outcome: 'unanswered' } as unknown,
 }));
 
-vi.mock('#activity/match/ask', () => ({
+vi.mock('#activity/match/requestMatch', () => ({
   ask: async (question: Message) => {
     if (!server.isThere) return undefined;
     const { match: joinCount, target } = server;

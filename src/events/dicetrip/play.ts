@@ -1,4 +1,4 @@
-import type { EventPlay, EventPlayContext } from '#activity/testing/EventRun';
+import type { EventPlay, EventPlayContext } from '#activity/testing/EventPlayContext';
 import { RichmanmapsModel, XmasStageModel } from '#config/generated/models';
 import { Entry } from '#framework/Entry';
 import type { ChristmasController } from './ChristmasController';

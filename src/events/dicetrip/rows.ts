@@ -1,10 +1,10 @@
 import { ActivityType } from '#activity/ActivityType';
 import { registerCenterEvent } from '#activity/entrances/center/centerEvents';
-import { registerEventCell } from '#activity/kit/eventDoors';
+import { registerEventCell } from '#activity/kit/eventEntrances';
 import { goToBoard } from '#activity/kit/goToBoard';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
 import { registerOpeningPage } from '#activity/kit/openingPage';
 import { type PrizeBookController, registerPrizeBook } from '#activity/kit/prizeBookPage';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
 import { seenInRecord } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { registerPopup } from '#activity/popups/Popup';

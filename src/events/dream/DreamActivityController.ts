@@ -177,7 +177,7 @@ export class DreamActivityController extends BaseController {
     const { data } = this;
     if (!data || !this.needSettle) return [];
     const lastGift = this.nodes.filter((node) => isBig(node) && this.isTaken(node.id)).at(-1);
-    const rewards = unsentPlay.leaveOut(() => this.path.claimRungs(this.due, GetType.DreamActivity));
+    const rewards = unsentPlay.ignoreDuring(() => this.path.claimRungs(this.due, GetType.DreamActivity));
     Object.assign(data, { hadSettle: true, hadShowView: true });
     PlayerManager.sync();
     trackEvent('lifecycle_end', { time: TickManager.timestamp - data.joinTimes, award_num: lastGift?.index ?? 0 });

@@ -1,5 +1,5 @@
 import { EventCell } from '#activity/kit/EventCell';
-import { canOpenWindowNow, runAfterMove } from '#board/registry/handsFree';
+import { canOpenWindowNow, runAfterMove } from '#board/registry/automaticWindows';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { ProgressBar } from '#engine/components/ProgressBar';

@@ -1,4 +1,4 @@
-import { canOpenWindowNow, runAfterMove } from '#board/registry/handsFree';
+import { canOpenWindowNow, runAfterMove } from '#board/registry/automaticWindows';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';

@@ -1,5 +1,5 @@
 import { BaseActivityController } from '#activity/BaseActivityController';
-import { AutomaticPage } from '#activity/kit/PageOffer';
+import { AutomaticPage } from '#activity/kit/AutomaticPage';
 import { isInBoard, isInRoom } from '#activity/popups/where';
 import { guideManager } from '#common/guides';
 import { RedDotType } from '#common/redDots/RedDotType';

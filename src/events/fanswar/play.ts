@@ -1,4 +1,4 @@
-import type { EventPlay } from '#activity/testing/EventRun';
+import type { EventPlay } from '#activity/testing/EventPlayContext';
 import { mergeShown } from '#board/boardMoments';
 import { Entry } from '#framework/Entry';
 

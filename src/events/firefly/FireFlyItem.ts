@@ -3,7 +3,7 @@ import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
 import { i18nManager } from '#framework/i18nManager';
 import { pick } from '#framework/lists';
-import { shortenName } from '#framework/shortName';
+import { shortenName } from '#framework/shortenName';
 import { ChildView } from '#framework/views/ChildView';
 import { nameOf } from '#rank/common/RankedPlayer';
 import type { RankEntry } from '#schema/pb';

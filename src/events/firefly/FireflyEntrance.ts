@@ -1,5 +1,5 @@
 import { EventCell } from '#activity/kit/EventCell';
-import { showNotice } from '#activity/news/tellNews';
+import { showNotice } from '#activity/news/showNotice';
 import { BoardController } from '#board/registry/BoardController';
 import { guideManager } from '#common/guides';
 import { Opacity } from '#engine/components/Opacity';

@@ -1,4 +1,3 @@
-import { requestMatch } from '#activity/match/ask';
 import {
   EventMatch,
   type MatchRecord,
@@ -6,6 +5,7 @@ import {
   type MatchState,
   type MatchUpdate,
 } from '#activity/match/EventMatch';
+import { requestMatch } from '#activity/match/requestMatch';
 import { type ClaimResult, claimFromServer } from '#common/rewards/serverRewards';
 import { GetType } from '#data/GetType';
 import { isMe } from '#data/isMe';

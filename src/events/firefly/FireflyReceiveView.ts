@@ -1,5 +1,5 @@
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
-import { playGetRewardAnimation } from '#common/rewards/flights';
+import { playGetRewardAnimation } from '#common/rewards/itemTargets';
 import { Sprite } from '#engine/components/Sprite';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
@@ -7,7 +7,7 @@ import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { setLabelText } from '#framework/views/write';
+import { setLabelText } from '#framework/views/setLabelText';
 import type { RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { FireflyReceiveViewType, type ReceivedPrize } from './FireflyReceiveViewController';

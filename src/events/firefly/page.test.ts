@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { requestMatch } from '#activity/match/ask';
+import { requestMatch } from '#activity/match/requestMatch';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { claimFromServer } from '#common/rewards/serverRewards';
 import { PlayerManager } from '#data/PlayerManager';
@@ -25,7 +25,7 @@ vi.mock('#common/guides', () => ({
   guideManager: () => ({ isExecuting: () => guide.speaks }),
   startGuide: () => false,
 }));
-vi.mock('#activity/match/ask');
+vi.mock('#activity/match/requestMatch');
 vi.mock('#common/rewards/serverRewards', async (original) => ({
   ...(await original<object>()),
   claimFromServer: vi.fn(),

@@ -1,4 +1,4 @@
-import type { EventPlay } from '#activity/testing/EventRun';
+import type { EventPlay } from '#activity/testing/EventPlayContext';
 import { Entry } from '#framework/Entry';
 
 /** All of it comes from the board: what the other team does only the server knows. */

@@ -1,10 +1,10 @@
 import { ActivityType } from '#activity/ActivityType';
-import { registerEventEntrance } from '#activity/kit/eventDoors';
+import { registerEventEntrance } from '#activity/kit/eventEntrances';
 import { goToBoard } from '#activity/kit/goToBoard';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
 import { seenOnDevice } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
-import { showNotice } from '#activity/news/tellNews';
+import { showNotice } from '#activity/news/showNotice';
 import { registerPopup } from '#activity/popups/Popup';
 import { isMasked } from '#activity/popups/where';
 import {
@@ -16,7 +16,7 @@ import {
   reasonToStayOnBoard,
 } from '#board/boardMoments';
 import { BornActivityType } from '#board/items/ItemDefine';
-import { registerMark } from '#board/marks/markRows';
+import { registerMark } from '#board/marks/markDefinitions';
 import { startGuide } from '#common/guides';
 import { PlayerManager } from '#data/PlayerManager';
 import { resourceSpent } from '#data/saveMoments';

@@ -1,5 +1,5 @@
 import { buy } from '#common/pay/buy';
-import { windowTitleOf } from '#common/pay/titleOf';
+import { windowTitleOf } from '#common/pay/windowTitleOf';
 import { HotsellModel } from '#config/generated/models';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';

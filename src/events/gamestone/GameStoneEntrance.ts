@@ -1,6 +1,6 @@
 import { EventCell } from '#activity/kit/EventCell';
 import { isInBoard, isQuiet } from '#activity/popups/where';
-import { canOpenWindowNow, runAfterMove } from '#board/registry/handsFree';
+import { canOpenWindowNow, runAfterMove } from '#board/registry/automaticWindows';
 import { guideManager } from '#common/guides';
 import type { ResourceChange } from '#data/ResourceChange';
 import { ProgressBar } from '#engine/components/ProgressBar';

@@ -1,6 +1,6 @@
-import { registerEventCell, registerEventEntrance } from '#activity/kit/eventDoors';
+import { registerEventCell, registerEventEntrance } from '#activity/kit/eventEntrances';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
 import { registerOpeningPage } from '#activity/kit/openingPage';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { isInBoard } from '#activity/popups/where';
 import { itemProduced } from '#board/boardMoments';

@@ -1,7 +1,7 @@
 import { countDown } from '#activity/kit/countDown';
 import { eventPack } from '#activity/kit/eventPack';
 import { canWatchAd, videos } from '#board/info/videos';
-import { playGetRewardAnimation } from '#common/rewards/flights';
+import { playGetRewardAnimation } from '#common/rewards/itemTargets';
 import { showRewards } from '#common/rewards/showRewards';
 import { PlayerManager } from '#data/PlayerManager';
 import { Skeleton } from '#engine/components/Skeleton';
@@ -18,7 +18,7 @@ import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
 import { blockInput } from '#framework/views/blockInput';
-import { ExclusiveRunner } from '#framework/views/OneAtATime';
+import { ExclusiveRunner } from '#framework/views/ExclusiveRunner';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
 import { EnActivityType } from '#schema/pb';
 import { flyTreasure } from './flyTreasure';

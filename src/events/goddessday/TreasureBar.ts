@@ -6,8 +6,8 @@ import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import { Logger } from '#framework/Logger';
 import type { RewardItem } from '#schema/pb';
-import { showAlternately } from '#shell/rewards/byTurns';
 import { RewardManager } from '#shell/rewards/RewardManager';
+import { showAlternately } from '#shell/rewards/showAlternately';
 import type { Treasure } from './GoddessDayArg';
 import type { Treasures } from './Treasures';
 

@@ -5,10 +5,10 @@ import { Sprite } from '#engine/components/Sprite';
 import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { TickManager } from '#framework/TickManager';
-import { cancelPictureLoad } from '#framework/views/latePicture';
-import { setLabelTextOrHide } from '#framework/views/write';
-import { showAlternately } from '#shell/rewards/byTurns';
+import { setLabelTextOrHide } from '#framework/views/setLabelText';
+import { cancelPictureLoad } from '#framework/views/showPictureWhenLoaded';
 import { RewardManager } from '#shell/rewards/RewardManager';
+import { showAlternately } from '#shell/rewards/showAlternately';
 import { SpecialType } from './GoddessDayArg';
 import type { Rest } from './Rings';
 

@@ -2,7 +2,7 @@ import { type Prize, registerPrizeBook } from '#activity/kit/prizeBookPage';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { GoddessDayModel } from '#config/generated/models';
 import { Entry } from '#framework/Entry';
-import { cancelPictureLoad } from '#framework/views/latePicture';
+import { cancelPictureLoad } from '#framework/views/showPictureWhenLoaded';
 import type { GoddessRewardList } from '#schema/pb';
 import { SpecialType } from './GoddessDayArg';
 import { SIGNS } from './WheelField';

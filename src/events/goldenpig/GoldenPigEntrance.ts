@@ -1,6 +1,6 @@
 import { EventCell } from '#activity/kit/EventCell';
 import { isInBoard } from '#activity/popups/where';
-import { canOpenWindowNow, runAfterMove } from '#board/registry/handsFree';
+import { canOpenWindowNow, runAfterMove } from '#board/registry/automaticWindows';
 import { GetType } from '#data/GetType';
 import { SpriteAtlas } from '#engine/assets/assets';
 import { ProgressBar } from '#engine/components/ProgressBar';

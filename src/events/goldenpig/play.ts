@@ -1,4 +1,4 @@
-import type { EventPlay } from '#activity/testing/EventRun';
+import type { EventPlay } from '#activity/testing/EventPlayContext';
 import { Entry } from '#framework/Entry';
 
 /** Draws as long as there are beans, and breaks each pig that was hit. */

@@ -1,5 +1,5 @@
-import { registerEventCell, registerEventEntrance } from '#activity/kit/eventDoors';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
+import { registerEventCell, registerEventEntrance } from '#activity/kit/eventEntrances';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { registerPopup } from '#activity/popups/Popup';
 import { isInMainModule } from '#activity/popups/where';

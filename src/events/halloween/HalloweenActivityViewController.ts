@@ -1,10 +1,10 @@
 import { EventPageController } from '#activity/kit/EventPageController';
 import type { Rect } from '#engine/math';
-import { waitAtMost } from '#framework/atMost';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 import { trackEvent } from '#framework/trackEvent';
 import { TipsManager } from '#framework/views/TipsManager';
+import { waitAtMost } from '#framework/waitAtMost';
 import type { HalloweenActivityView, PotGuide } from './HalloweenActivityView';
 import type { HalloweenController } from './HalloweenController';
 import { HalloweenStatus } from './HalloweenData';

@@ -1,5 +1,5 @@
 import { BaseActivityController } from '#activity/BaseActivityController';
-import { AutomaticPage } from '#activity/kit/PageOffer';
+import { AutomaticPage } from '#activity/kit/AutomaticPage';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { EventMatch } from '#activity/match/EventMatch';
 import { isInMainModule } from '#activity/popups/where';

@@ -2,7 +2,7 @@ import { AnimationType } from '#activity/entrances/MidAutumnGetItemAnimation';
 import { EventCell } from '#activity/kit/EventCell';
 import { isInBoard } from '#activity/popups/where';
 import { ItemHelper } from '#board/items/ItemHelper';
-import { canOpenWindowNow, runAfterMove } from '#board/registry/handsFree';
+import { canOpenWindowNow, runAfterMove } from '#board/registry/automaticWindows';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Skeleton } from '#engine/components/Skeleton';
 import { engine } from '#engine/Engine';

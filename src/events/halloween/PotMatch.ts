@@ -1,5 +1,5 @@
-import { type MatchResponse, requestMatch } from '#activity/match/ask';
 import type { MatchRecord, MatchRequests, MatchState, MatchUpdate } from '#activity/match/EventMatch';
+import { type MatchResponse, requestMatch } from '#activity/match/requestMatch';
 import { claimFromServer } from '#common/rewards/serverRewards';
 import { GetType } from '#data/GetType';
 import { isMe } from '#data/isMe';

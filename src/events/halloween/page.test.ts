@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import { requestMatch } from '#activity/match/ask';
+import { requestMatch } from '#activity/match/requestMatch';
 import { showLater } from '#activity/paidAtLeaving';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { type ClaimResult, claimFromServer } from '#common/rewards/serverRewards';
@@ -30,7 +30,7 @@ import { HalloweenEntrance } from './HalloweenEntrance';
 import './HalloweenRewardView';
 import { HalloweenRewardViewController } from './HalloweenRewardViewController';
 
-vi.mock('#activity/match/ask');
+vi.mock('#activity/match/requestMatch');
 vi.mock('#activity/paidAtLeaving');
 vi.mock('#activity/popups/where', async (original) => ({
   ...(await original<typeof import('#activity/popups/where')>()),

@@ -1,10 +1,10 @@
 import { ActivityType } from '#activity/ActivityType';
 import { showComingSoon } from '#activity/entrances/ActivityBtnData';
 import { registerCenterEvent } from '#activity/entrances/center/centerEvents';
-import { goToEventCell, registerEventCell } from '#activity/kit/eventDoors';
+import { goToEventCell, registerEventCell } from '#activity/kit/eventEntrances';
 import { goToBoard } from '#activity/kit/goToBoard';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
 import { type OpeningPageController, registerOpeningPage } from '#activity/kit/openingPage';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
 import { seenInRecord } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { isInBoard, isMasked } from '#activity/popups/where';

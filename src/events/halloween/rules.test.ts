@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import { requestMatch } from '#activity/match/ask';
+import { requestMatch } from '#activity/match/requestMatch';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { ItemHelper } from '#board/items/ItemHelper';
 import { PlayerManager } from '#data/PlayerManager';
@@ -10,7 +10,7 @@ import { NsHalloweenSearchPinataSchema, RankEntrySchema } from '#schema/pb';
 import { HalloweenController, prizeOf } from './HalloweenController';
 import { HalloweenStatus } from './HalloweenData';
 
-vi.mock('#activity/match/ask');
+vi.mock('#activity/match/requestMatch');
 
 let event: OpenEvent<HalloweenController>;
 let pots: HalloweenController;
@@ -84,7 +84,7 @@ describe('a pot', () => {
     answer = news(1, 5);
     await pots.match.look();
     expect([data().score, pots.ownUnheard, pots.list[0]?.value, pots.rank]).toEqual([2, 1, 2, 2]);
-    const letGo = PlayerManager.requests.hold();
+    const letGo = PlayerManager.requests.begin();
     expect([pots.hitPumpkins(), pots.getResourceCount()]).toEqual([false, 4]);
     letGo();
     setSticks(0);

@@ -13,10 +13,10 @@ const PATIENCE = 2;
 
 /** Tells the server of the hits, which travel in the save. Nothing when it has not heard of them now. */
 export async function tellHits(activityId: string): Promise<NsHalloweenHitPinata | undefined> {
-  if (!PlayerManager.keepCopy()) return undefined;
+  if (!PlayerManager.writeLocalSave()) return undefined;
   const message = make(NcHalloweenHitPinataSchema, { activityId, isRankInfo: true });
   const request = NetworkManager.session.POST(idOfMessage(message), message);
-  const letGo = PlayerManager.requests.hold();
+  const letGo = PlayerManager.requests.begin();
   void delayPromise(PATIENCE).then(letGo);
   try {
     await SaveUserDataRequestQueue.appendRequest(request);

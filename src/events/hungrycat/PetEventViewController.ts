@@ -1,6 +1,6 @@
 import { isQuiet } from '#activity/popups/where';
+import { canOpenWindowNow, isMoving } from '#board/registry/automaticWindows';
 import { BoardController } from '#board/registry/BoardController';
-import { canOpenWindowNow, isMoving } from '#board/registry/handsFree';
 import { guideManager } from '#common/guides';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
@@ -96,7 +96,7 @@ export class PetEventViewController extends BaseViewController<PetEventView> {
 
   /** What a tap has brought is the cat's at once, whatever becomes of the van. */
   book(points: number): void {
-    unsentPlay.add();
+    unsentPlay.recordAction();
     rules()?.pool.spend(points);
     Entry.getController('PetPassCardViewController')?.addPoints(points);
   }

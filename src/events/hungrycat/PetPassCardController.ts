@@ -1,7 +1,7 @@
 import { BaseActivityController } from '#activity/BaseActivityController';
-import { AutomaticPage } from '#activity/kit/PageOffer';
+import { AutomaticPage } from '#activity/kit/AutomaticPage';
 import { ScorePool } from '#activity/kit/ScorePool';
-import { showNotice } from '#activity/news/tellNews';
+import { showNotice } from '#activity/news/showNotice';
 import { ExtraBornType } from '#board/items/ItemDefine';
 import { ItemHelper } from '#board/items/ItemHelper';
 import { recycleItemLines } from '#board/recycling/lineRecycling';

@@ -210,7 +210,7 @@ describe('a van', () => {
     game.save.resData.setResourceByType(ResourceType.Power, 0);
     expect(comes()).toBe(undefined);
     game.save.resData.setResourceByType(ResourceType.Power, 5);
-    unsentPlay.settle();
+    unsentPlay.markSent();
     vans.book(70);
     vans.end(70, CarType.NORMAL);
     expect([record().scorePool, pass.passCardValue, unsentPlay.exists]).toEqual([-10, 70, true]);

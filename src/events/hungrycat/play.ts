@@ -1,4 +1,4 @@
-import type { EventPlay } from '#activity/testing/EventRun';
+import type { EventPlay } from '#activity/testing/EventPlayContext';
 import { packNumber } from '#config/packNumber';
 import { TaskType } from '#data/TaskType';
 import { engine } from '#engine/Engine';

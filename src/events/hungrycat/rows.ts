@@ -1,7 +1,7 @@
 import { newDay } from '#activity/day/newDay';
-import { registerEventCell } from '#activity/kit/eventDoors';
+import { registerEventCell } from '#activity/kit/eventEntrances';
 import { goToBoard } from '#activity/kit/goToBoard';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { isMasked } from '#activity/popups/where';
 import { canEventTakeResource, confirmItemUse, giveResourceToEvent, itemPlaced, itemSold } from '#board/boardMoments';

@@ -7,8 +7,8 @@ import { WeightRandom } from '#board/rules/WeightRandom';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { registerRewardHandler } from '#common/rewards/rewardHandlers';
 import { registerRecordCount } from '#common/rewards/serverRewards';
-import { registerRewardHandler } from '#common/rewards/takers';
 import { JigsawModel, PuzzleRuleModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { GetType } from '#data/GetType';
@@ -162,7 +162,7 @@ export class JigsawController extends BaseActivityController {
     const { record } = this;
     if (!record || this.placed.includes(point) || !this.pieces.some((each) => each.point === point)) return undefined;
     if (!this.take(piece)) return undefined;
-    unsentPlay.add();
+    unsentPlay.recordAction();
     record.boards.push(point);
     this.report('puzzle_use', piece);
     const rewards = this.payPicture();

@@ -1,6 +1,6 @@
 import { playerLevel } from '#activity/playerLevel';
 import { claimFromServer } from '#common/rewards/serverRewards';
-import { showClaimFailure } from '#common/rewards/tellFailure';
+import { showClaimFailure } from '#common/rewards/showClaimFailure';
 import { JigsawModel } from '#config/generated/models';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';

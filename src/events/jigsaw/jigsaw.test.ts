@@ -100,7 +100,7 @@ describe('the picture', () => {
 
   it('would be missed with each piece that was laid', () => {
     jigsaw.addJigsawRes(1, 1);
-    unsentPlay.settle();
+    unsentPlay.markSent();
     jigsaw.place(1);
     expect(unsentPlay.exists).toBe(true);
   });

@@ -1,10 +1,10 @@
 import { ActivityType } from '#activity/ActivityType';
-import { registerEventCell, registerEventEntrance } from '#activity/kit/eventDoors';
+import { registerEventCell, registerEventEntrance } from '#activity/kit/eventEntrances';
 import { goToBoard } from '#activity/kit/goToBoard';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { canEventTakeResource, giveResourceToEvent } from '#board/boardMoments';
-import { prefetchRequested } from '#common/fetchAhead';
+import { prefetchRequested } from '#common/prefetchRequested';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { FunctionsUtils, RewardType } from '#common/rewards/FunctionsUtils';

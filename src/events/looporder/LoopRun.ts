@@ -190,7 +190,7 @@ export class LoopRun {
     const orders = record.taskCompleteTimes;
     const reached = this.ladder.reached(orders);
     record.taskCompleteTimes = 0;
-    const rewards = unsentPlay.leaveOut(() => this.ladder.claimRungs(reached, GetType.WorkshopSettle));
+    const rewards = unsentPlay.ignoreDuring(() => this.ladder.claimRungs(reached, GetType.WorkshopSettle));
     const earned = record.rewardDatas.map(({ type = 0, count = 0 }) => ({ type: type as TaskRewardType, count }));
     const score = earned.find(({ type }) => type === points)?.count ?? 0;
     trackEvent('endless_close', {

@@ -1,10 +1,10 @@
-import type { EventPlay } from '#activity/testing/EventRun';
+import type { EventPlay } from '#activity/testing/EventPlayContext';
 import { Entry } from '#framework/Entry';
 import { GameModule } from '#framework/GameEnum';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import { SceneHelper } from '#rooms/config/SceneHelper';
 import { commitBuild } from '#rooms/flows/buildObject';
-import { setCurrentRoom } from '#rooms/flows/passRoom';
+import { setCurrentRoom } from '#rooms/flows/completeRoom';
 import { takeRaffleTicket } from '#rooms/flows/raffleTicket';
 import type { RoomViewController } from '#rooms/RoomViewController';
 import { ChapterActivityController } from './ChapterActivityController';

@@ -1,8 +1,8 @@
 import { showComingSoon } from '#activity/entrances/ActivityBtnData';
 import { registerCenterEvent } from '#activity/entrances/center/centerEvents';
 import { goToBoard } from '#activity/kit/goToBoard';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
 import { registerOpeningPage } from '#activity/kit/openingPage';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
 import { type Seen, seenOnDevice } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { RedDotType } from '#common/redDots/RedDotType';

@@ -3,7 +3,7 @@ import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 import { TipsManager } from '#framework/views/TipsManager';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
-import { showFinishedRoom } from '#rooms/pass/watchRoom';
+import { showFinishedRoom } from '#rooms/pass/showFinishedRoom';
 import { ChapterActivityController } from './ChapterActivityController';
 
 /** To the event's room, to build there; a finished one is only looked at. */

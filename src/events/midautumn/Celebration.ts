@@ -7,7 +7,7 @@ import { AudioPath } from '#framework/generated/AudioPath';
 import { i18nManager } from '#framework/i18nManager';
 import { playSound } from '#framework/playSound';
 import type { BaseView } from '#framework/views/BaseView';
-import { showPictureWhenLoaded } from '#framework/views/latePicture';
+import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 
 /** Until the thing is there a tap is only a slip of the finger. */
 const SHOWN = 0.8;

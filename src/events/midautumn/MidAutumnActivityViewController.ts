@@ -1,5 +1,5 @@
+import { AutomaticPage } from '#activity/kit/AutomaticPage';
 import { EventPageController } from '#activity/kit/EventPageController';
-import { AutomaticPage } from '#activity/kit/PageOffer';
 import { packNumber } from '#config/packNumber';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';

@@ -1,7 +1,7 @@
-import { registerEventCell, registerEventEntrance } from '#activity/kit/eventDoors';
+import { registerEventCell, registerEventEntrance } from '#activity/kit/eventEntrances';
 import { goToBoard } from '#activity/kit/goToBoard';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
 import { type OpeningPageController, registerOpeningPage } from '#activity/kit/openingPage';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
 import { seenInRecord } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { registerPopup } from '#activity/popups/Popup';
@@ -9,7 +9,7 @@ import { boardPageHidden, itemProduced, itemsMerged } from '#board/boardMoments'
 import { festivalChain } from '#board/items/festivalChain';
 import { isMidAutumnItem } from '#board/items/itemRows';
 import { RedDotType } from '#common/redDots/RedDotType';
-import { itemOfOtherBoard } from '#data/saveMoments';
+import { takeItemForOtherBoard } from '#data/saveMoments';
 import { Entry } from '#framework/Entry';
 import { ClientActivityType, EventName } from '#framework/GameEnum';
 import { registerPass } from '#pass/registerPass';
@@ -33,7 +33,7 @@ const hasGifts = () => rules()?.isUnsettled ?? false;
 itemsMerged.attach('MidAutumnController', (result, at) => rules()?.countMerge(result, at));
 itemProduced.attach('MidAutumnController', (result) => rules()?.countProduction(result));
 boardPageHidden.attach('MidAutumnController', () => page()?.hideView());
-itemOfOtherBoard.attach(
+takeItemForOtherBoard.attach(
   'MidAutumnController',
   (id, count) => isMidAutumnItem(id) && (rules()?.takeItem(id, count) ?? false),
 );

@@ -1,6 +1,6 @@
 import type { RunEnd } from '#activity/Activity';
 import { BaseActivityController, type RunRecord } from '#activity/BaseActivityController';
-import { AutomaticPage } from '#activity/kit/PageOffer';
+import { AutomaticPage } from '#activity/kit/AutomaticPage';
 import type { EventMatch } from '#activity/match/EventMatch';
 import { type RaceRecord, raceMatch, SpaceStatus } from '#activity/match/races';
 import { isInBoard, isInRoom } from '#activity/popups/where';

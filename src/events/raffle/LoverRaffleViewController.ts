@@ -6,7 +6,7 @@ import { Entry } from '#framework/Entry';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { TipsManager } from '#framework/views/TipsManager';
-import { captureTouch } from '#framework/views/Wishes';
+import { captureTouch } from '#framework/views/WindowRequests';
 import type { RewardItem } from '#schema/pb';
 import { RaffleResult } from './LoverRaffleData';
 import type { LoverRaffleView } from './LoverRaffleView';

@@ -1,4 +1,4 @@
-import { FigureLoader } from '#activity/entrances/list/LateFigure';
+import { FigureLoader } from '#activity/entrances/list/FigureLoader';
 import { packNumber } from '#config/packNumber';
 import type { Skeleton } from '#engine/components/Skeleton';
 import { instantiate } from '#engine/prefab/instantiate';

@@ -1,9 +1,9 @@
-import { amountText } from '#common/rewards/amountOf';
+import { amountText } from '#common/rewards/amountText';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Sprite } from '#engine/components/Sprite';
 import { Entry } from '#framework/Entry';
 import { i18nManager } from '#framework/i18nManager';
-import { setLabelText } from '#framework/views/write';
+import { setLabelText } from '#framework/views/setLabelText';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { rewardsOfRow } from './ScratchController';
 import type { ScratchView } from './ScratchView';

@@ -1,7 +1,7 @@
 import { viewController } from '#framework/decorators';
 import { i18nManager } from '#framework/i18nManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
-import { WindowPrompt } from '#framework/views/OneQuestion';
+import { WindowPrompt } from '#framework/views/WindowPrompt';
 import type { CommonInfoView } from './CommonInfoView';
 
 /** What the scratch cards ask before something is paid or left behind. */

@@ -1,11 +1,11 @@
-import { FigureLoader } from '#activity/entrances/list/LateFigure';
+import { FigureLoader } from '#activity/entrances/list/FigureLoader';
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { tween } from '#engine/Tween';
-import { waitAtMost } from '#framework/atMost';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import type { BaseView } from '#framework/views/BaseView';
+import { waitAtMost } from '#framework/waitAtMost';
 
 const FOLDER = 'remote/-activity/-scratch';
 /** Seconds to wait for a figure. */

@@ -1,5 +1,5 @@
 import { EventCell } from '#activity/kit/EventCell';
-import { runAfterMove } from '#board/registry/handsFree';
+import { runAfterMove } from '#board/registry/automaticWindows';
 import { Sprite } from '#engine/components/Sprite';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';

@@ -1,7 +1,7 @@
 import { countDown } from '#activity/kit/countDown';
 import { videos } from '#board/info/videos';
 import { guideManager, startGuide } from '#common/guides';
-import { playGetRewardAnimation } from '#common/rewards/flights';
+import { playGetRewardAnimation } from '#common/rewards/itemTargets';
 import { showRewards } from '#common/rewards/showRewards';
 import { Rect } from '#engine/math';
 import { Entry } from '#framework/Entry';

@@ -1,6 +1,6 @@
 import { EventPageController } from '#activity/kit/EventPageController';
 import { isInBoard } from '#activity/popups/where';
-import { canOpenWindowNow } from '#board/registry/handsFree';
+import { canOpenWindowNow } from '#board/registry/automaticWindows';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';

@@ -1,5 +1,5 @@
 import { SpaceStatus } from '#activity/match/races';
-import { showNotice } from '#activity/news/tellNews';
+import { showNotice } from '#activity/news/showNotice';
 import { playerLevel } from '#activity/playerLevel';
 import { BoardController } from '#board/registry/BoardController';
 import { RedDotType } from '#common/redDots/RedDotType';

@@ -1,7 +1,7 @@
-import { requestMatch } from '#activity/match/ask';
+import { requestMatch } from '#activity/match/requestMatch';
 import { playerLevel } from '#activity/playerLevel';
 import { claimFromServer } from '#common/rewards/serverRewards';
-import { showClaimFailure } from '#common/rewards/tellFailure';
+import { showClaimFailure } from '#common/rewards/showClaimFailure';
 import { SkyTaskModel } from '#config/generated/models';
 import { type SkyTaskRow, SkyTaskType, skyTaskAt, wishOf } from '#config/skyTaskAt';
 import { GetType } from '#data/GetType';

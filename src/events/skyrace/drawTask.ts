@@ -5,8 +5,8 @@ import { Sprite } from '#engine/components/Sprite';
 import { Entry } from '#framework/Entry';
 import { i18nManager } from '#framework/i18nManager';
 import type { BaseView } from '#framework/views/BaseView';
-import { showAlternately } from '#shell/rewards/byTurns';
 import { RewardManager } from '#shell/rewards/RewardManager';
+import { showAlternately } from '#shell/rewards/showAlternately';
 
 /** What a task asks and pays: the nodes "name", "reward" and "count"; with the place "_1" they are "name_1" and so on. */
 export function drawTask(view: BaseView, { taskType, condition, rewardId }: SkyTaskRow, place = ''): void {

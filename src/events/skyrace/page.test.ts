@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { Activity } from '#activity/Activity';
 import { BoxDetailView } from '#activity/kit/BoxDetailView';
-import { requestMatch } from '#activity/match/ask';
 import { SpaceStatus } from '#activity/match/races';
+import { requestMatch } from '#activity/match/requestMatch';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { SkyTaskType } from '#config/skyTaskAt';
@@ -30,7 +30,7 @@ import { SkyTaskViewController } from './SkyTaskViewController';
 import './SkyWishView';
 import { SkyWishViewController } from './SkyWishViewController';
 
-vi.mock('#activity/match/ask', () => ({ ask: vi.fn() }));
+vi.mock('#activity/match/requestMatch', () => ({ ask: vi.fn() }));
 
 let event: OpenEvent<SkyController>;
 let rules: SkyController;

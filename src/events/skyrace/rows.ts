@@ -1,8 +1,8 @@
 import { newDay } from '#activity/day/newDay';
 import { registerEntrance } from '#activity/entrances/Entrance';
-import { registerEventCell, registerEventEntrance } from '#activity/kit/eventDoors';
+import { registerEventCell, registerEventEntrance } from '#activity/kit/eventEntrances';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
 import { type OpeningPageController, registerOpeningPage } from '#activity/kit/openingPage';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
 import { seenInRecord } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { registerPopup } from '#activity/popups/Popup';

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { requestMatch } from '#activity/match/ask';
 import { SpaceStatus } from '#activity/match/races';
+import { requestMatch } from '#activity/match/requestMatch';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { BoardController } from '#board/registry/BoardController';
 import { claimFromServer } from '#common/rewards/serverRewards';
@@ -19,7 +19,7 @@ import { SkyController } from './SkyController';
 import { SkyData } from './SkyData';
 import { SkyTaskController } from './SkyTaskController';
 
-vi.mock('#activity/match/ask', () => ({ ask: vi.fn() }));
+vi.mock('#activity/match/requestMatch', () => ({ ask: vi.fn() }));
 vi.mock('#common/rewards/serverRewards', async (load) => ({ ...(await load<object>()), claimFromServer: vi.fn() }));
 
 let event: OpenEvent<SkyController>;

@@ -6,7 +6,7 @@ import { tween } from '#engine/Tween';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import type { BaseView } from '#framework/views/BaseView';
-import { playSkippable } from '#framework/views/tour';
+import { playSkippable } from '#framework/views/playSkippable';
 import { stageNumber } from '../racing/RaceController';
 
 /** The button that leads to the map shows the planet of the present stage. */

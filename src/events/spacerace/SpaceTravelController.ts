@@ -1,4 +1,4 @@
-import { AutomaticPage } from '#activity/kit/PageOffer';
+import { AutomaticPage } from '#activity/kit/AutomaticPage';
 import type { SpaceStatus } from '#activity/match/races';
 import { isInMainModule } from '#activity/popups/where';
 import { RedDotType } from '#common/redDots/RedDotType';

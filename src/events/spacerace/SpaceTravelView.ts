@@ -1,4 +1,4 @@
-import { playGetRewardAnimation } from '#common/rewards/flights';
+import { playGetRewardAnimation } from '#common/rewards/itemTargets';
 import { Opacity } from '#engine/components/Opacity';
 import { ScrollView } from '#engine/components/ScrollView';
 import { Sprite } from '#engine/components/Sprite';
@@ -9,8 +9,8 @@ import { tween } from '#engine/Tween';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import { ChildView } from '#framework/views/ChildView';
-import { playSkippable } from '#framework/views/tour';
-import { setLabelText } from '#framework/views/write';
+import { playSkippable } from '#framework/views/playSkippable';
+import { setLabelText } from '#framework/views/setLabelText';
 import type { RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { stageNumber } from '../racing/RaceController';

@@ -1,5 +1,5 @@
-import { registerEventEntrance } from '#activity/kit/eventDoors';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
+import { registerEventEntrance } from '#activity/kit/eventEntrances';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
 import { seenInRecord } from '#activity/kit/Seen';
 import { registerPopup } from '#activity/popups/Popup';
 import { isInMainModule } from '#activity/popups/where';

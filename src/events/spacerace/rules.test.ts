@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { requestMatch } from '#activity/match/ask';
 import { SpaceStatus } from '#activity/match/races';
+import { requestMatch } from '#activity/match/requestMatch';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { MatchStageModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
@@ -12,7 +12,7 @@ import { NsSearchFiveGroupLevelSchema } from '#schema/pb';
 import { SetOut } from '../racing/RaceController';
 import { SpaceTravelController } from './SpaceTravelController';
 
-vi.mock('#activity/match/ask', () => ({ ask: vi.fn() }));
+vi.mock('#activity/match/requestMatch', () => ({ ask: vi.fn() }));
 
 let event: OpenEvent<SpaceTravelController>;
 let rules: SpaceTravelController;

@@ -1,7 +1,7 @@
 import { ActivityType } from '#activity/ActivityType';
 import { goToBoard } from '#activity/kit/goToBoard';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
 import { type OpeningPageController, registerOpeningPage } from '#activity/kit/openingPage';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
 import { seenInRecord } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { isMasked, isQuiet } from '#activity/popups/where';

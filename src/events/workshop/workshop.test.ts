@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { isProductionFree } from '#board/boardMoments';
-import { canOpenWindowNow } from '#board/registry/handsFree';
+import { canOpenWindowNow } from '#board/registry/automaticWindows';
 import { ShoptaskModel } from '#config/generated/models';
 import { TaskState } from '#data/TaskState';
 import { TaskType } from '#data/TaskType';
@@ -183,7 +183,7 @@ describe('a run that is over', () => {
   it('is settled without counting as play', async () => {
     handIn(9);
     await later(HOUR);
-    unsentPlay.settle();
+    unsentPlay.markSent();
     event.rules.settle(() => {});
     expect([run().needsSettling, unsentPlay.exists]).toEqual([false, false]);
   });

@@ -1,6 +1,6 @@
 import { viewController } from '#framework/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
-import { WindowPrompt } from '#framework/views/OneQuestion';
+import { WindowPrompt } from '#framework/views/WindowPrompt';
 import type { ZodiacTipsView } from './ZodiacTipsView';
 
 /** Asks before the sign of the year goes for the common gift. */

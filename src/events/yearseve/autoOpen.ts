@@ -1,7 +1,7 @@
-import { AutomaticPage } from '#activity/kit/PageOffer';
+import { AutomaticPage } from '#activity/kit/AutomaticPage';
 import { isInBoard } from '#activity/popups/where';
+import { canOpenWindowNow } from '#board/registry/automaticWindows';
 import { BoardController } from '#board/registry/BoardController';
-import { canOpenWindowNow } from '#board/registry/handsFree';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { TickManager } from '#framework/TickManager';

@@ -1,5 +1,5 @@
 import { eventFeature } from '#activity/kit/eventFeature';
-import { hasPaidButUndelivered } from '#common/rewards/takers';
+import { hasPaidButUndelivered } from '#common/rewards/rewardHandlers';
 import { EnActivityType, EnRewardType } from '#schema/pb';
 
 export const feature = eventFeature({

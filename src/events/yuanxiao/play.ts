@@ -1,4 +1,4 @@
-import type { EventPlay } from '#activity/testing/EventRun';
+import type { EventPlay } from '#activity/testing/EventPlayContext';
 import { playMiniBoard } from '#activity/testing/playMiniBoard';
 import { Entry } from '#framework/Entry';
 

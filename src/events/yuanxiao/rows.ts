@@ -1,7 +1,7 @@
-import { registerEventCell, registerEventEntrance } from '#activity/kit/eventDoors';
+import { registerEventCell, registerEventEntrance } from '#activity/kit/eventEntrances';
 import { goToBoard } from '#activity/kit/goToBoard';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
 import { type OpeningPageController, registerOpeningPage } from '#activity/kit/openingPage';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
 import { seenInRecord } from '#activity/kit/Seen';
 import { itemProduced } from '#board/boardMoments';
 import { RedDotType } from '#common/redDots/RedDotType';

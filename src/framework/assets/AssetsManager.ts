@@ -1,4 +1,5 @@
 import type { Asset, AssetKind } from '#engine/assets/Asset';
+import { AssetNotFoundError } from '#engine/assets/AssetNotFoundError';
 import type {
   AssetOfKind,
   AudioClip,
@@ -12,16 +13,15 @@ import type {
   TextAsset,
 } from '#engine/assets/assets';
 import { bundleLocationOf, SPRITE_FRAME_SUFFIX } from '#engine/assets/formats';
-import { AssetNotFoundError } from '#engine/assets/NotListed';
 import { engine } from '#engine/Engine';
 import { BaseManager } from '../BaseManager';
 import { Entry } from '../Entry';
-import { startRetriedLoad } from '../keepAsking';
 import { Logger } from '../Logger';
 import { messageOf } from '../messageOf';
 import { PromiseError } from '../PromiseError';
 import { ports } from '../ports';
 import { registerClass } from '../registry';
+import { startRetriedLoad } from '../retryUntilLoaded';
 import { TimerManager } from '../TimerManager';
 import { AssetBundleInfoChecker } from './AssetBundleInfoChecker';
 import { AssetBundleRequest, AssetBundleRequestState } from './AssetBundleRequest';

@@ -1,4 +1,4 @@
-import { AssetNotFoundError } from '#engine/assets/NotListed';
+import { AssetNotFoundError } from '#engine/assets/AssetNotFoundError';
 import { engine } from '#engine/Engine';
 import { Logger } from '../Logger';
 import { messageOf } from '../messageOf';

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { node } from '#engine/prefab/builder';
 import { Stage } from '#hosts/headless/Stage';
-import { retryNow } from '../keepAsking';
+import { retryNow } from '../retryUntilLoaded';
 import { RecyclePoolManager } from './RecyclePoolManager';
 
 const SPARK = 'gameassets/sparks/spark';

@@ -4,10 +4,10 @@ import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { BaseManager } from '../BaseManager';
 import { Entry } from '../Entry';
-import { type RetriedLoad, startRetriedLoad } from '../keepAsking';
 import { Logger } from '../Logger';
 import { messageOf } from '../messageOf';
 import { registerClass } from '../registry';
+import { type RetriedLoad, startRetriedLoad } from '../retryUntilLoaded';
 import { AssetsManager } from './AssetsManager';
 
 /** Keeps finished copies of templates for the next time, one pool for each template path. */

@@ -1,5 +1,5 @@
+import { AssetNotFoundError } from '#engine/assets/AssetNotFoundError';
 import type { SpriteFrame } from '#engine/assets/assets';
-import { AssetNotFoundError } from '#engine/assets/NotListed';
 import { engine } from '#engine/Engine';
 import { PromiseError } from '../PromiseError';
 

@@ -12,7 +12,7 @@ import { RecyclePoolManager } from '../assets/RecyclePoolManager';
 import type { BaseController } from '../BaseController';
 import type { BaseManager } from '../BaseManager';
 import { MainGameEntryClassName } from '../decorators';
-import { downloadPart } from '../delivery';
+import { downloadPart } from '../downloadPart';
 import { Entry } from '../Entry';
 import { EventManager } from '../EventManager';
 import { ViewLayer } from '../FrameworkDefine';
@@ -33,7 +33,7 @@ import { TipsManager } from '../views/TipsManager';
 import { ViewManager } from '../views/ViewManager';
 import { SafeAreaSwizzle } from '../widgets/SafeAreaSwizzle';
 import { createController, createControllers, createManagers, startAll } from './createListed';
-import { runWithRetryPrompt } from './insist';
+import { runWithRetryPrompt } from './runWithRetryPrompt';
 
 /** How many bundles may load at once on one runtime. */
 export interface MaxAssetBundleLoadCountConfig {

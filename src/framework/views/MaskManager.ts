@@ -6,7 +6,7 @@ import { Entry } from '../Entry';
 import { ViewLayer } from '../FrameworkDefine';
 import { registerClass } from '../registry';
 import { Mask } from './Mask';
-import { RecentChange } from './Settling';
+import { RecentChange } from './RecentChange';
 import type { ViewOptions } from './ViewOptions';
 
 export const MASK = 'gameassets/common-5/mask';

@@ -6,7 +6,7 @@ import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { AssetsManager } from '../assets/AssetsManager';
 import { BaseManager } from '../BaseManager';
-import { DownloadError, downloadPart, restartNeeded } from '../delivery';
+import { DownloadError, downloadPart, restartNeeded } from '../downloadPart';
 import { Entry } from '../Entry';
 import { EventManager } from '../EventManager';
 import { FrameworkEvent, ViewLayer } from '../FrameworkDefine';
@@ -19,14 +19,14 @@ import { trackEvent } from '../trackEvent';
 import type { BaseView } from './BaseView';
 import type { BaseViewController } from './BaseViewController';
 import { whenInputIsUnblocked } from './blockInput';
-import { TouchGuard } from './Fingers';
 import { LoadingManager } from './LoadingManager';
 import { MainUI } from './MainUI';
 import { MaskManager } from './MaskManager';
 import { TipsManager } from './TipsManager';
+import { TouchGuard } from './TouchGuard';
 import type { ViewDefaultAnimator } from './ViewAnimators';
 import { layerOf } from './ViewOptions';
-import { WindowRequests } from './Wishes';
+import { WindowRequests } from './WindowRequests';
 
 export enum ViewAction {
   None = 0,

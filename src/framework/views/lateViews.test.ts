@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { node, part } from '#engine/prefab/builder';
 import { Stage } from '#hosts/headless/Stage';
-import { restartNeeded } from '../delivery';
+import { restartNeeded } from '../downloadPart';
 import { ViewAnimation } from '../FrameworkDefine';
 import { connectPorts } from '../ports';
 import { registerClass, registerLazyClasses } from '../registry';

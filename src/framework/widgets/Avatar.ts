@@ -2,8 +2,8 @@ import { Sprite } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
 import { AssetsManager } from '../assets/AssetsManager';
 import { Entry } from '../Entry';
-import { retryUntilLoaded } from '../keepAsking';
 import { registerClass } from '../registry';
+import { retryUntilLoaded } from '../retryUntilLoaded';
 import { ChildView } from '../views/ChildView';
 import { RemoteSprite } from './RemoteSprite';
 

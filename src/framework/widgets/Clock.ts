@@ -2,7 +2,7 @@ import { Label } from '#engine/components/Label';
 import { registerClass } from '../registry';
 import { TickManager } from '../TickManager';
 import { ChildView } from '../views/ChildView';
-import { RemainingTime } from './SecondsLeft';
+import { RemainingTime } from './RemainingTime';
 
 /** A remaining time that counts down each second, and what shows when it is over. */
 @registerClass('Clock')

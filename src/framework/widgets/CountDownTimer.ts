@@ -4,7 +4,7 @@ import { component, stored } from '#engine/metadata';
 import { Entry } from '../Entry';
 import { GameUtils } from '../GameUtils';
 import { TimerManager } from '../TimerManager';
-import { RemainingTime } from './SecondsLeft';
+import { RemainingTime } from './RemainingTime';
 
 /** Counts the label of its node down from a number of seconds. */
 @component('CountDownTimer', { single: true, requires: [Label] })

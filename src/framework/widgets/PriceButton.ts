@@ -4,7 +4,7 @@ import { inspection } from '#engine/inspection';
 import { distance, ZERO } from '#engine/math';
 import { component } from '#engine/metadata';
 import { isTapMeant } from '../views/MaskManager';
-import { RecentChange } from '../views/Settling';
+import { RecentChange } from '../views/RecentChange';
 import { QXButton } from './QXButton';
 
 /** Some sway a little. */

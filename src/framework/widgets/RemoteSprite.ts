@@ -3,7 +3,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { component } from '#engine/metadata';
 import { AssetsManager } from '../assets/AssetsManager';
 import { Entry } from '../Entry';
-import { retryUntilLoaded } from '../keepAsking';
+import { retryUntilLoaded } from '../retryUntilLoaded';
 
 /** A picture from a URL; until it has come, a placeholder shows. What fails is asked for again while it can be seen. */
 @component('RemoteSprite', { single: true })

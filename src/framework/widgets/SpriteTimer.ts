@@ -5,7 +5,7 @@ import type { Node } from '#engine/Node';
 import { Entry } from '../Entry';
 import { TickManager } from '../TickManager';
 import { TimerManager } from '../TimerManager';
-import { RemainingTime } from './SecondsLeft';
+import { RemainingTime } from './RemainingTime';
 
 /** Shows the largest one or two units of a remaining time, each with its own number and sign. */
 @component('Game/SpriteTimer', { single: true })

@@ -1,5 +1,5 @@
 import type { Node } from '#engine/Node';
-import { lowerDialog } from './fitDialog';
+import { lowerDialog } from './lowerDialog';
 
 /** What the prefabs are drawn for: three lines, and a button with the room around it. */
 const LINES = 118;

@@ -3,7 +3,7 @@ import { Node } from '#engine/Node';
 import { Stage } from '#hosts/headless/Stage';
 import { AssetsManager } from '../assets/AssetsManager';
 import { ViewLayer } from '../FrameworkDefine';
-import { retryNow } from '../keepAsking';
+import { retryNow } from '../retryUntilLoaded';
 import { RemoteSprite } from './RemoteSprite';
 
 it('a portrait that does not come is asked for again only while it can be seen', async () => {

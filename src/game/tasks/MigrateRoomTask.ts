@@ -28,7 +28,7 @@ export class MigrateRoomTask extends Task {
       // Here, in one step with the mark: however the notice went, they are paid once.
       const source = { getType: GetType.Migrate, price: 0 };
       const purse = PlayerManager.instance?.userResData;
-      unsentPlay.leaveOut(() => purse?.addResource(ResourceType.Star, worth, source));
+      unsentPlay.ignoreDuring(() => purse?.addResource(ResourceType.Star, worth, source));
       MainScene.resumeProgress();
     }
     room.migrated = true;

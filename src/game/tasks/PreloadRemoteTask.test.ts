@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest';
-import { prefetchRequested } from '#common/fetchAhead';
+import { prefetchRequested } from '#common/prefetchRequested';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Stage } from '#hosts/headless/Stage';

@@ -1,17 +1,17 @@
-import { prefetchRequested } from '#common/fetchAhead';
+import { prefetchRequested } from '#common/prefetchRequested';
 import { loadItemPicture } from '#common/rewards/itemPicture';
 import { PlayerManager } from '#data/PlayerManager';
 import { engine } from '#engine/Engine';
 import { fetchPictures } from '#engine/fetchPictures';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
 import { AssetsManager } from '#framework/assets/AssetsManager';
-import { waitAtMost } from '#framework/atMost';
 import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/GameUtils';
-import { retryUntilLoaded } from '#framework/keepAsking';
 import { registerClass } from '#framework/registry';
+import { retryUntilLoaded } from '#framework/retryUntilLoaded';
 import { Task } from '#framework/Task';
 import { ViewManager } from '#framework/views/ViewManager';
+import { waitAtMost } from '#framework/waitAtMost';
 import { RoomResourceLoader } from '#rooms/RoomResourceLoader';
 import { inCupModule } from './neighbours';
 

@@ -1,5 +1,5 @@
 import { ExtensionType, type GlTexture, TextureSource, type TextureSourceOptions } from 'pixi.js';
-import { lifecycle } from '#engine/life';
+import { lifecycle } from '#engine/lifecycle';
 import type { Size } from '#engine/math';
 
 const PACKED = 'packed-picture';

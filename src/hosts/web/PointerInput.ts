@@ -1,4 +1,4 @@
-import { scrollListAt } from '#engine/components/turnWheel';
+import { scrollListAt } from '#engine/components/scrollListAt';
 import { engine } from '#engine/Engine';
 import type { Finger } from '#engine/Touches';
 

@@ -1,4 +1,4 @@
-import { retryNow, retryUntilLoaded, SHORT_RETRY_PAUSE_MS } from '#framework/keepAsking';
+import { retryNow, retryUntilLoaded, SHORT_RETRY_PAUSE_MS } from '#framework/retryUntilLoaded';
 import { withTimeout } from '#framework/withTimeout';
 import type { BrowserPage } from '#platform/page';
 import { inTurn } from './inTurn';

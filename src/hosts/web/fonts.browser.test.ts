@@ -1,7 +1,7 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import type { WebFont } from '#engine/assets/formats';
-import { retryNow } from '#framework/keepAsking';
 import { connectPorts, resetPorts } from '#framework/ports';
+import { retryNow } from '#framework/retryUntilLoaded';
 import { faceOf, loadFonts } from './fonts';
 
 afterEach(() => {

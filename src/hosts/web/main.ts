@@ -92,7 +92,7 @@ async function beginAnew(): Promise<void> {
   isBlind = true;
   element('message').textContent = '画面中断了，等它回来，或点这里重新开始';
   const { PlayerManager } = await import('#data/PlayerManager');
-  if (!PlayerManager.instance?.endsWithPage && startReloadPause()) void reload(() => isBlind);
+  if (!PlayerManager.instance?.isLostWithPage && startReloadPause()) void reload(() => isBlind);
 }
 
 /** Its next answer would turn the game's clock back otherwise. */

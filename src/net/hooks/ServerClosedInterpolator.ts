@@ -1,5 +1,5 @@
 import { EnErrorCode } from '#schema/apiMsg';
-import { showMaintenance } from '../tellMaintenance';
+import { showMaintenance } from '../showMaintenance';
 import { Interpolator } from './Interpolator';
 
 /** The server is closed for maintenance: the game ends. */

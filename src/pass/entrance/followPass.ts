@@ -1,6 +1,6 @@
 import type { EventCell } from '#activity/kit/EventCell';
+import { canOpenWindowNow, runAfterMove } from '#board/registry/automaticWindows';
 import { BoardController } from '#board/registry/BoardController';
-import { canOpenWindowNow, runAfterMove } from '#board/registry/handsFree';
 import type { Point } from '#engine/math';
 import type { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';

@@ -1,6 +1,6 @@
 import { isMasked } from '#activity/popups/where';
+import { canOpenWindowNow, runAfterMove } from '#board/registry/automaticWindows';
 import { BoardController } from '#board/registry/BoardController';
-import { canOpenWindowNow, runAfterMove } from '#board/registry/handsFree';
 import type { Prefab } from '#engine/assets/assets';
 import { Skeleton } from '#engine/components/Skeleton';
 import { type Point, ZERO } from '#engine/math';

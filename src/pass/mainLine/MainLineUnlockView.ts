@@ -2,7 +2,7 @@ import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/GameUtils';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { playSkippable } from '#framework/views/tour';
+import { playSkippable } from '#framework/views/playSkippable';
 import { TaskList } from './TaskList';
 
 const SMALLER = 0.9;

@@ -8,7 +8,7 @@ import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
 import { i18nManager } from '#framework/i18nManager';
 import { ChildView } from '#framework/views/ChildView';
-import { cancelPictureLoad, showPictureWhenLoaded } from '#framework/views/latePicture';
+import { cancelPictureLoad, showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 import { type TaskRow, TaskType } from './dailyTasks';
 
 /** Seconds in which points grow to what they are worth today, and for a turn of the light behind them. */

@@ -1,5 +1,5 @@
 import { registerEntrance } from '#activity/entrances/Entrance';
-import { type HelpWindowController, registerHelpWindow } from '#activity/kit/rulePage';
+import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
 import { playerLevel } from '#activity/playerLevel';
 import { registerPopup } from '#activity/popups/Popup';
 import { RedDotManager } from '#common/redDots/RedDotManager';

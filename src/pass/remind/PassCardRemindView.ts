@@ -1,4 +1,4 @@
-import { FigureLoader } from '#activity/entrances/list/LateFigure';
+import { FigureLoader } from '#activity/entrances/list/FigureLoader';
 import { HotsellModel } from '#config/generated/models';
 import { SpriteAtlas } from '#engine/assets/assets';
 import { Skeleton } from '#engine/components/Skeleton';
@@ -8,7 +8,7 @@ import { EventName } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { setLabelText } from '#framework/views/write';
+import { setLabelText } from '#framework/views/setLabelText';
 import { QXTableView } from '#framework/widgets/QXTableView';
 import type { PassFigure } from '../PassLook';
 import { PassReward, type Track, tracksOf } from '../PassReward';

@@ -1,4 +1,4 @@
-import { amountText } from '#common/rewards/amountOf';
+import { amountText } from '#common/rewards/amountText';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { Label } from '#engine/components/Label';
 import { Opacity } from '#engine/components/Opacity';

@@ -3,7 +3,7 @@ import { ScrollView } from '#engine/components/ScrollView';
 import { clamp } from '#engine/math';
 import { instantiate } from '#engine/prefab/instantiate';
 import type { BaseView } from '#framework/views/BaseView';
-import { playSkippable } from '#framework/views/tour';
+import { playSkippable } from '#framework/views/playSkippable';
 import { QXTableView, type TableViewDataSource, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import type { TableViewCell } from '#framework/widgets/TableViewCell';
 import type { BasePassCardViewController } from '../BasePassCardViewController';

@@ -1,6 +1,6 @@
 import { delayPromise } from '#framework/GameUtils';
-import { playSkippable } from '#framework/views/tour';
-import { isCloseButton } from '#framework/views/wayOut';
+import { isCloseButton } from '#framework/views/isCloseButton';
+import { playSkippable } from '#framework/views/playSkippable';
 import type { PassList } from './PassList';
 
 /** Seconds before the list moves, and for its way up one level. */

@@ -71,7 +71,7 @@ test('a watched video gives its reward and counts; one that was left gives nothi
   await ask(Spot.VideoGetPower);
   answer?.(false);
   expect([answers, counted(Spot.VideoGetPower), tips]).toEqual([[false], 0, ['UI_GGfail']]);
-  unsentPlay.settle();
+  unsentPlay.markSent();
   await ask(Spot.VideoGetPower);
   answer?.(true);
   answer?.(true);

@@ -4,7 +4,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { lowerDialog, setListHeight } from '#framework/widgets/fitDialog';
+import { lowerDialog, setListHeight } from '#framework/widgets/lowerDialog';
 import type { GameNoticeConfig } from '#net/SingleRoomState';
 import { isBlocking, type LoginNoticeViewController } from './LoginNoticeViewController';
 

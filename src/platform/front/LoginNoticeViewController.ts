@@ -7,8 +7,8 @@ import { PromiseError } from '#framework/PromiseError';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { services } from '#net/ports';
-import { serverRoomEntered } from '#net/roomEntered';
 import type { GameNoticeConfig } from '#net/SingleRoomState';
+import { serverRoomEntered } from '#net/serverRoomEntered';
 import { EnNoticeType } from '#schema/pb';
 
 /** Shows the server's notice between login and play; one kind of them lets nobody in. */

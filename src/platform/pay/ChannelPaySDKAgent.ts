@@ -9,7 +9,7 @@ import { SDKManager } from '../SDKManager';
 import type { IPaySDKAgent } from './IPaySDKAgent';
 import { PayFailCode, type PayOrderInfo } from './PayOrderInfo';
 import type { PaySDKInfo } from './PaySDKInfo';
-import { type PreOrder, requestPreOrder } from './preOrder';
+import { type PreOrder, requestPreOrder } from './requestPreOrder';
 
 /** Seconds of play that the game stays covered while the channel says nothing. */
 const PATIENCE = 20;

@@ -1,6 +1,6 @@
 import { delayPromise } from '#framework/GameUtils';
-import { retryUntilLoaded } from '#framework/keepAsking';
 import { Logger } from '#framework/Logger';
+import { retryUntilLoaded } from '#framework/retryUntilLoaded';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { NetworkManager } from '#net/NetworkManager';
 import { services } from '#net/ports';

@@ -9,7 +9,7 @@ import { SDKManager } from '../SDKManager';
 import type { IPaySDKAgent } from './IPaySDKAgent';
 import { PayFailCode, type PayOrderInfo } from './PayOrderInfo';
 import type { PaySDKInfo } from './PaySDKInfo';
-import { requestPreOrder } from './preOrder';
+import { requestPreOrder } from './requestPreOrder';
 
 /**
  * The till of a web page. Pages have no payment service, so it takes play money, where the game server allows that;

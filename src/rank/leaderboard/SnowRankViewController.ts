@@ -5,7 +5,7 @@ import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
-import { captureTouch } from '#framework/views/Wishes';
+import { captureTouch } from '#framework/views/WindowRequests';
 import { askServer } from '#net/askServer';
 import { RequestList } from '#net/RequestList';
 import type { BasePassCardViewController } from '#pass/BasePassCardViewController';

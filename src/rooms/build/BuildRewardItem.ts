@@ -6,7 +6,7 @@ import type { Label } from '#engine/components/Label';
 import type { Sprite } from '#engine/components/Sprite';
 import { component, stored } from '#engine/metadata';
 import { GameModule } from '#framework/GameEnum';
-import { showPictureWhenLoaded } from '#framework/views/latePicture';
+import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { RoomConfigController } from '../config/RoomConfigController';
 import { RoomInfoProvider } from '../config/RoomInfoProvider';

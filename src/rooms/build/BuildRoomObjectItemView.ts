@@ -12,7 +12,7 @@ import { Logger } from '#framework/Logger';
 import { paintButton } from '#framework/paintButton';
 import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
-import { showPictureWhenLoaded } from '#framework/views/latePicture';
+import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';

@@ -1,4 +1,4 @@
-import { setCountersAboveDim } from '#common/liftCounters';
+import { setCountersAboveDim } from '#common/setCountersAboveDim';
 import { Prefab } from '#engine/assets/assets';
 import { Layout } from '#engine/components/Layout';
 import { ScrollView } from '#engine/components/ScrollView';
@@ -12,7 +12,7 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import type { ViewDefaultAnimator } from '#framework/views/ViewAnimators';
 import { RoomConfigController } from '../config/RoomConfigController';
-import { mainButtons } from '../neighbours';
+import { mainButtons } from '../otherControllers';
 import { BuildRoomObjectItemView } from './BuildRoomObjectItemView';
 import type { BuildRoomViewController } from './BuildRoomViewController';
 import { RoomProgressView } from './RoomProgressView';

@@ -4,12 +4,12 @@ import { EventName } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
 import { hideAndWait } from '#framework/views/hideAndWait';
 import { isNew } from '#guide/conditions';
-import { runUntilEvent } from '#guide/heard';
 import { registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
+import { runUntilEvent } from '#guide/runUntilEvent';
 import { RoomConfigController } from '../config/RoomConfigController';
-import { chapterMap, mainButtons, statusBar, tabs } from '../neighbours';
+import { chapterMap, mainButtons, statusBar, tabs } from '../otherControllers';
 
 /* What guides of event rooms point at, and what they do. */
 

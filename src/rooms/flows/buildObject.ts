@@ -13,8 +13,8 @@ import { RoomConfigController } from '../config/RoomConfigController';
 import { BuildType, buildTypeOf, type RoomObjectModel } from '../config/RoomDefines';
 import { SceneHelper } from '../config/SceneHelper';
 import type { RoomViewController } from '../RoomViewController';
-import { saveBuild } from './bookBuild';
-import { celebrateLastRoom, prefetchCompletion } from './passRoom';
+import { celebrateLastRoom, prefetchCompletion } from './completeRoom';
+import { saveBuild } from './saveBuild';
 import { showBuild, showWork } from './showBuild';
 
 export interface BuildOrder {

@@ -12,8 +12,8 @@ import { RoomConfigController } from '../config/RoomConfigController';
 import { RoomStartTalkKey } from '../config/RoomDefines';
 import { SceneHelper } from '../config/SceneHelper';
 import type { RoomViewController } from '../RoomViewController';
+import { setCurrentRoom } from './completeRoom';
 import { loadRoom } from './loadRoom';
-import { setCurrentRoom } from './passRoom';
 
 /** Takes the player to another open room of the main module; without its figures everything stays as it is. */
 export async function changeRoom(rooms: RoomViewController, roomId: string): Promise<void> {

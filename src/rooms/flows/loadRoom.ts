@@ -1,9 +1,9 @@
 import type { Prefab } from '#engine/assets/assets';
-import { waitAtMost } from '#framework/atMost';
 import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
 import { blockInput } from '#framework/views/blockInput';
+import { waitAtMost } from '#framework/waitAtMost';
 import { withTimeout } from '#framework/withTimeout';
 import { RoomResourceLoader } from '../RoomResourceLoader';
 

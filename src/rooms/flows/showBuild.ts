@@ -1,11 +1,11 @@
-import { waitAtMost } from '#framework/atMost';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName, type GameModule } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
+import { waitAtMost } from '#framework/waitAtMost';
 import type { BaseRoomViewController } from '../BaseRoomViewController';
 import type { RoomObjectModel } from '../config/RoomDefines';
-import { mainButtons } from '../neighbours';
+import { mainButtons } from '../otherControllers';
 
 /** Seconds for what only shows; talks and the level-up wait for the player. */
 const PATIENCE = { sideEffect: 8, animation: 20 } as const;

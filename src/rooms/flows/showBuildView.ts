@@ -2,7 +2,7 @@ import { Entry } from '#framework/Entry';
 import { GameModule } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
-import { captureTouch } from '#framework/views/Wishes';
+import { captureTouch } from '#framework/views/WindowRequests';
 import { loverEvent } from '../config/loverEvent';
 import { RoomConfigController } from '../config/RoomConfigController';
 import { RoomInfoProvider } from '../config/RoomInfoProvider';

@@ -6,7 +6,7 @@ import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
 import { RoomConfigController } from '../config/RoomConfigController';
 import { BuildType } from '../config/RoomDefines';
-import { curtain } from '../neighbours';
+import { curtain } from '../otherControllers';
 import { Room } from '../parts/Room';
 import { playPuzzleAnimations } from '../puzzle/playPuzzleAnimations';
 import type { RoomResourceLoader } from '../RoomResourceLoader';

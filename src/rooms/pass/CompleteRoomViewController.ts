@@ -3,7 +3,7 @@ import { registerClass } from '#framework/registry';
 import { TimerManager } from '#framework/TimerManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { RoomConfigController } from '../config/RoomConfigController';
-import { statusBar } from '../neighbours';
+import { statusBar } from '../otherControllers';
 import { RoomResourceLoader } from '../RoomResourceLoader';
 import type { CompleteRoomView } from './CompleteRoomView';
 

@@ -1,9 +1,8 @@
-import { setCountersAboveDim } from '#common/liftCounters';
+import { setCountersAboveDim } from '#common/setCountersAboveDim';
 import { packNumber } from '#config/packNumber';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { AssetsManager } from '#framework/assets/AssetsManager';
-import { waitAtMost } from '#framework/atMost';
 import { Entry } from '#framework/Entry';
 import { GameModule, ShareType } from '#framework/GameEnum';
 import { i18nManager } from '#framework/i18nManager';
@@ -13,12 +12,13 @@ import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { TipsManager } from '#framework/views/TipsManager';
 import { ViewManager } from '#framework/views/ViewManager';
+import { waitAtMost } from '#framework/waitAtMost';
 import { buildSettings } from '#platform/buildSettings';
 import { PlatformManager } from '#platform/PlatformManager';
 import { RoomConfigController } from '../config/RoomConfigController';
 import { RoomInfoProvider } from '../config/RoomInfoProvider';
 import { SceneHelper } from '../config/SceneHelper';
-import { statusBar } from '../neighbours';
+import { statusBar } from '../otherControllers';
 import type { PassRoomView } from './PassRoomView';
 import { RoomShare } from './RoomShare';
 

@@ -4,11 +4,11 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { Widget } from '#engine/components/Widget';
 import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
-import { waitAtMost } from '#framework/atMost';
 import { delayPromise } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
+import { waitAtMost } from '#framework/waitAtMost';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { ThemeType } from '../theme/ThemeType';
 import {

@@ -1,10 +1,10 @@
 import { TalkModel } from '#config/generated/models';
 import type { SpineData } from '#engine/assets/assets';
+import { AsyncQueue } from '#framework/AsyncQueue';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
-import { AsyncQueue } from '#framework/Turns';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { NpcDialogView } from './NpcDialogView';
 

@@ -1,5 +1,5 @@
 import { Entry } from '#framework/Entry';
-import { liveEventByName } from '#framework/eventNamed';
+import { liveEventByName } from '#framework/liveEventByName';
 import { EnActivityType as Event } from '#schema/pb';
 
 export interface EventTheme {

@@ -1,11 +1,11 @@
-import { BoardController } from '#board/registry/BoardController';
-import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
 import {
   canOpenWindowNow,
   hasShownAutomaticWindow,
   recordAutomaticWindow,
   runAfterMove,
-} from '#board/registry/handsFree';
+} from '#board/registry/automaticWindows';
+import { BoardController } from '#board/registry/BoardController';
+import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
 import { Entry } from '#framework/Entry';
 import { PrefUtils } from '#framework/PrefUtils';
 import { ResourceType } from '#framework/ResourceDefine';

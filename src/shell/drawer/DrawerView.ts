@@ -13,7 +13,7 @@ import { ViewLayer } from '#framework/FrameworkDefine';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
-import { captureTouch } from '#framework/views/Wishes';
+import { captureTouch } from '#framework/views/WindowRequests';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import type { MainEntrances } from '../main/GiftPacks';

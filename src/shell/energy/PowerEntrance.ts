@@ -1,7 +1,7 @@
 import { BoardController } from '#board/registry/BoardController';
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
 import { PlayerManager } from '#data/PlayerManager';
-import { weeklyPassValid } from '#data/saveMoments';
+import { isWeeklyPassValid } from '#data/saveMoments';
 import { Component } from '#engine/Component';
 import type { Label } from '#engine/components/Label';
 import { Opacity } from '#engine/components/Opacity';
@@ -72,7 +72,7 @@ export class PowerEntrance extends Component {
   upTime(): void {
     const { powerType } = BoardFuncHelper;
     const record = PlayerManager.instance?.userResData.getPowerRecoverData(powerType);
-    const hasPass = powerType === ResourceType.Power && weeklyPassValid.ask();
+    const hasPass = powerType === ResourceType.Power && isWeeklyPassValid.ask();
     show(this.weekArrow, hasPass);
     show(this.weekUp, hasPass);
     show(this.powerIcon, true);

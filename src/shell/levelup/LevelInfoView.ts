@@ -12,8 +12,8 @@ import { ports } from '#framework/ports';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { showPictureWhenLoaded } from '#framework/views/latePicture';
-import { setLabelText } from '#framework/views/write';
+import { setLabelText } from '#framework/views/setLabelText';
+import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { levelRewards } from './gainLevel';
 

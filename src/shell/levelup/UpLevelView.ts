@@ -1,6 +1,6 @@
 import { cheerOnce } from '#common/cheerOnce';
-import { wonItemTarget } from '#common/rewards/flights';
 import { loadItemPicture } from '#common/rewards/itemPicture';
+import { wonItemTarget } from '#common/rewards/itemTargets';
 import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
 import { TabStage } from '#common/tabs/TabStage';
 import { MergeItemModel } from '#config/generated/models';
@@ -20,8 +20,8 @@ import { Logger } from '#framework/Logger';
 import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { showPictureWhenLoaded } from '#framework/views/latePicture';
-import { setLabelText } from '#framework/views/write';
+import { setLabelText } from '#framework/views/setLabelText';
+import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 import type { LevelUp } from './UpLevelViewController';
 
 const FIGURES = ['theGirl', 'digitFX', 'starlight'] as const;

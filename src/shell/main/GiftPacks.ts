@@ -3,7 +3,7 @@ import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
-import { retryUntilLoaded } from '#framework/keepAsking';
+import { retryUntilLoaded } from '#framework/retryUntilLoaded';
 
 const PREFAB = 'remote/-activity/entrybuttons-j/prefab/gift_pack_layer';
 

@@ -4,8 +4,8 @@ import { i18nManager } from '#framework/i18nManager';
 import { paintButton } from '#framework/paintButton';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { lowerDialog } from '#framework/widgets/fitDialog';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
+import { lowerDialog } from '#framework/widgets/lowerDialog';
 import type { CommonTipOptions } from './CommonViewController';
 
 export enum CommonViewSelect {

@@ -1,4 +1,4 @@
-import { restartNeeded } from '#framework/delivery';
+import { restartNeeded } from '#framework/downloadPart';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { TipsManager } from '#framework/views/TipsManager';

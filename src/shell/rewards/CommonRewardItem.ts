@@ -6,7 +6,7 @@ import type { Sprite } from '#engine/components/Sprite';
 import { component, stored } from '#engine/metadata';
 import { Entry } from '#framework/Entry';
 import { ResourceType } from '#framework/ResourceDefine';
-import { showPictureWhenLoaded } from '#framework/views/latePicture';
+import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 import { EnRewardType as Kind } from '#schema/pb';
 import { RewardManager } from './RewardManager';
 import { frameOfReward } from './rewardFrames';

@@ -1,4 +1,4 @@
-import { wonItemTarget } from '#common/rewards/flights';
+import { wonItemTarget } from '#common/rewards/itemTargets';
 import { ClipPlayer } from '#engine/components/ClipPlayer';
 import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';

@@ -3,7 +3,7 @@ import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
 import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
-import { showPictureWhenLoaded } from '#framework/views/latePicture';
+import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 import { RewardManager } from './RewardManager';
 import { frameOfReward } from './rewardFrames';

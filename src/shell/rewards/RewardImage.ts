@@ -4,7 +4,12 @@ import type { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import { component, stored } from '#engine/metadata';
 import { Entry } from '#framework/Entry';
-import { cancelPictureLoad, clearPicture, type LoadPicture, showPictureWhenLoaded } from '#framework/views/latePicture';
+import {
+  cancelPictureLoad,
+  clearPicture,
+  type LoadPicture,
+  showPictureWhenLoaded,
+} from '#framework/views/showPictureWhenLoaded';
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 import { DECORATIONS, RewardManager } from './RewardManager';
 import { frameOfReward } from './rewardFrames';

@@ -1,5 +1,5 @@
 import type { PopupOptions } from '#common/rewards/FunctionsUtils';
-import { playAddItemAnimation, playAddResAnimation } from '#common/rewards/flights';
+import { playAddItemAnimation, playAddResAnimation } from '#common/rewards/itemTargets';
 import { rewardTypeToResType } from '#common/rewards/rewardKinds';
 import { Label } from '#engine/components/Label';
 import { Opacity } from '#engine/components/Opacity';
@@ -13,7 +13,7 @@ import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
-import { clearPicture, showPictureWhenLoaded } from '#framework/views/latePicture';
+import { clearPicture, showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 import { EnRewardType as Kind, type RewardItem as Reward } from '#schema/pb';
 import { RewardManager, RewardStyle } from './RewardManager';
 import { frameOfReward } from './rewardFrames';

@@ -2,7 +2,7 @@ import type { SpriteFrame } from '#engine/assets/assets';
 import { Component } from '#engine/Component';
 import type { Sprite } from '#engine/components/Sprite';
 import { component, stored } from '#engine/metadata';
-import { flapWing } from './flap';
+import { flapWing } from './flapWing';
 
 /** A butterfly on its way to the pass; the status bar's flights carry it. */
 @component('ButterFlyAnimation')

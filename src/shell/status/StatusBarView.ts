@@ -29,9 +29,9 @@ import { SDKManager } from '#platform/SDKManager';
 import { PowerEntrance } from '#shell/energy/PowerEntrance';
 import { gainLevel } from '#shell/levelup/gainLevel';
 import { showBuildCounters, spacingFor } from './buildCounters';
+import { CounterAnimations } from './CounterAnimations';
 import { animateNumber, counterPlaces, formatAmount, parseAmount } from './counters';
 import { countersShown } from './countersShown';
-import { CounterAnimations } from './Flights';
 import { clockText, sandClockSeconds } from './sandClock';
 import type { LabelAnimationModel, UpResModel } from './UpResModel';
 

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { BoardController } from '#board/registry/BoardController';
-import { setCountersAboveDim } from '#common/liftCounters';
 import { loadItemPicture } from '#common/rewards/itemPicture';
 import { UpdateUnclaimedDisplayItem } from '#common/rewards/unclaimedChanged';
+import { setCountersAboveDim } from '#common/setCountersAboveDim';
 import { TabStage } from '#common/tabs/TabStage';
 import { LevelModel } from '#config/generated/models';
 import addRes from '#content/prefabs/gameassets/-views/status/add_res_animation';

@@ -5,7 +5,7 @@ import {
   playGetRewardAnimation,
   receivedItemsPosition,
   wonItemTarget,
-} from '#common/rewards/flights';
+} from '#common/rewards/itemTargets';
 import { TabBarViewController } from '#common/tabs/TabBarViewController';
 import { TabStage } from '#common/tabs/TabStage';
 import { PackModel } from '#config/generated/models';

@@ -1,7 +1,7 @@
 import { itemConfigForId } from '#board/items/itemRows';
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
 import { createReward } from '#common/rewards/bundles';
-import { playAddItemAnimation } from '#common/rewards/flights';
+import { playAddItemAnimation } from '#common/rewards/itemTargets';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { Statistics } from '#engine/components/Statistics';

@@ -2,7 +2,7 @@ import { playerLevel } from '#activity/playerLevel';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
-import { showClaimFailure } from '#common/rewards/tellFailure';
+import { showClaimFailure } from '#common/rewards/showClaimFailure';
 import { FriendInviteModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { GetType } from '#data/GetType';

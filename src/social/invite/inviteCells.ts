@@ -11,8 +11,8 @@ import { NodeHolder } from '#framework/views/NodeHolder';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { TableViewCell } from '#framework/widgets/TableViewCell';
 import { EnRewardType, type RewardItem, EnRewardGetType as Status } from '#schema/pb';
-import { showAlternately } from '#shell/rewards/byTurns';
 import { RewardManager } from '#shell/rewards/RewardManager';
+import { showAlternately } from '#shell/rewards/showAlternately';
 
 /** The layers of a row, from below. */
 export enum InviteCellLayer {

@@ -7,7 +7,7 @@ import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
-import { lowerDialog } from '#framework/widgets/fitDialog';
+import { lowerDialog } from '#framework/widgets/lowerDialog';
 import { PropView } from '#shell/rewards/PropView';
 import { enableButton } from '../enableButton';
 import { oneLine, showLines } from '../plainText';

@@ -3,7 +3,7 @@ import { ScrollEvent, ScrollView } from '#engine/components/ScrollView';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
-import { lowerDialog, setListHeight } from '#framework/widgets/fitDialog';
+import { lowerDialog, setListHeight } from '#framework/widgets/lowerDialog';
 import { enableButton } from '../enableButton';
 import { MailCell } from './MailCell';
 import type { MailViewController } from './MailViewController';

@@ -1,4 +1,4 @@
-import { applyStoreCards } from '#common/pay/takeStoreCards';
+import { applyStoreCards } from '#common/pay/applyStoreCards';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';

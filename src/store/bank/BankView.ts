@@ -8,7 +8,7 @@ import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
-import { lowerDialog } from '#framework/widgets/fitDialog';
+import { lowerDialog } from '#framework/widgets/lowerDialog';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { type BankData, BankDataSchema } from '#schema/pb';

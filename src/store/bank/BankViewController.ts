@@ -6,9 +6,9 @@ import {
   hasShownAutomaticWindow,
   recordAutomaticWindow,
   runAfterMove,
-} from '#board/registry/handsFree';
+} from '#board/registry/automaticWindows';
 import { buy } from '#common/pay/buy';
-import { windowTitleOf } from '#common/pay/titleOf';
+import { windowTitleOf } from '#common/pay/windowTitleOf';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';

@@ -12,7 +12,7 @@ import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { HotsellModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
-import { hasVipRights, storeCardsChanged, weeklyPassValid } from '#data/saveMoments';
+import { hasVipRights, isWeeklyPassValid, storeCardsChanged } from '#data/saveMoments';
 import { BaseController } from '#framework/BaseController';
 import { Entry } from '#framework/Entry';
 import { dispatch, EventManager } from '#framework/EventManager';
@@ -60,7 +60,7 @@ export class StoreHotSaleController extends BaseController {
   override onInit(): void {
     this.updateStoreCards(PlayerManager.userDataState?.player?.storeCardList ?? [], true);
     storeCardsChanged.attach(NAME, (cards) => this.updateStoreCards(cards, false));
-    weeklyPassValid.attach(NAME, () => this.isWeeklyPassValid());
+    isWeeklyPassValid.attach(NAME, () => this.isWeeklyPassValid());
     hasVipRights.attach(NAME, () => this.hasRights());
   }
 

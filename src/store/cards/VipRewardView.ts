@@ -8,7 +8,7 @@ import { registerClass } from '#framework/registry';
 import { DayChangeEvent, TickManager } from '#framework/TickManager';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
-import { lowerDialog } from '#framework/widgets/fitDialog';
+import { lowerDialog } from '#framework/widgets/lowerDialog';
 import { QXTableView, type TableViewDataSource } from '#framework/widgets/QXTableView';
 import type { TableViewCell } from '#framework/widgets/TableViewCell';
 import { RewardAdSpot } from '#platform/RewardAdSpot';

@@ -1,7 +1,7 @@
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import { claimFromServer } from '#common/rewards/serverRewards';
+import { showClaimFailure } from '#common/rewards/showClaimFailure';
 import { showRewards } from '#common/rewards/showRewards';
-import { showClaimFailure } from '#common/rewards/tellFailure';
 import { HotsellModel } from '#config/generated/models';
 import { GetType } from '#data/GetType';
 import { EnErrorCode } from '#schema/apiMsg';

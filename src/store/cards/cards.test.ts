@@ -4,7 +4,7 @@ import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
-import { hasVipRights, weeklyPassValid } from '#data/saveMoments';
+import { hasVipRights, isWeeklyPassValid } from '#data/saveMoments';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { TickManager } from '#framework/TickManager';
@@ -53,7 +53,7 @@ beforeEach(() => {
 });
 
 test('each card gives its own rights, until it ends', () => {
-  const rights = () => [cards.canSkipAd(), cards.hasRights(), hasVipRights.ask(), weeklyPassValid.ask()];
+  const rights = () => [cards.canSkipAd(), cards.hasRights(), hasVipRights.ask(), isWeeklyPassValid.ask()];
   const none = [false, false, false, false];
   expect(rights()).toEqual(none);
   hold([TRY, 0, DAY]);

@@ -1,6 +1,6 @@
 import { playerLevel } from '#activity/playerLevel';
 import { isOnTab } from '#activity/popups/where';
-import { canOpenWindowNow, runAfterMove } from '#board/registry/handsFree';
+import { canOpenWindowNow, runAfterMove } from '#board/registry/automaticWindows';
 import { buy } from '#common/pay/buy';
 import { TabStage } from '#common/tabs/TabStage';
 import { GiftModel } from '#config/generated/models';

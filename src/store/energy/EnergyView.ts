@@ -1,6 +1,6 @@
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
-import { setCountersAboveDim } from '#common/liftCounters';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
+import { setCountersAboveDim } from '#common/setCountersAboveDim';
 import { PlayerManager } from '#data/PlayerManager';
 import type { Point } from '#engine/math';
 import { Entry } from '#framework/Entry';
@@ -11,7 +11,7 @@ import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import { TipsManager } from '#framework/views/TipsManager';
-import { lowerDialog } from '#framework/widgets/fitDialog';
+import { lowerDialog } from '#framework/widgets/lowerDialog';
 import { AdButton } from '#platform/ad/AdButton';
 import { SetSwitch } from '#shell/settings/SetSwitch';
 import type { EnergyShop, PlusPowerOptions } from './EnergyShop';

@@ -1,7 +1,7 @@
 import { StoreCardView, WEEKLY_PASS_ENTRENCE, WEEKLY_PASS_TRIGGER_SCENE } from '#common/pay/storeCards';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
-import { weeklyPassValid } from '#data/saveMoments';
+import { isWeeklyPassValid } from '#data/saveMoments';
 import { Widget } from '#engine/components/Widget';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
@@ -80,7 +80,7 @@ export class PlusPowerView extends EnergyView {
   }
 
   private showPassBubbles(): void {
-    const hasPass = weeklyPassValid.ask();
+    const hasPass = isWeeklyPassValid.ask();
     const invitation = this.getNodeWithName('week_label01');
     this.setNodeActive('week_label02', this.offersPass && hasPass);
     if (!invitation) return;

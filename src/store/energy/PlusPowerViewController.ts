@@ -1,7 +1,7 @@
 import { RedDotType } from '#common/redDots/RedDotType';
 import { GiftModel } from '#config/generated/models';
 import { energyPrices } from '#config/packNumber';
-import { weeklyPassValid } from '#data/saveMoments';
+import { isWeeklyPassValid } from '#data/saveMoments';
 import { Entry } from '#framework/Entry';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
@@ -34,7 +34,7 @@ export class PlusPowerViewController extends EnergyShop<PlusPowerView> {
   }
 
   override get videoAmount(): number {
-    return super.videoAmount + (weeklyPassValid.ask() ? PASS_BONUS : 0);
+    return super.videoAmount + (isWeeklyPassValid.ask() ? PASS_BONUS : 0);
   }
 
   /** A pack, else the popup, then whatever else may help. */

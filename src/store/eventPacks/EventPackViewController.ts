@@ -1,6 +1,6 @@
 import { registerEntrance } from '#activity/entrances/Entrance';
 import { isQuiet } from '#activity/popups/where';
-import { isPlayerIdle } from '#board/registry/handsFree';
+import { isPlayerIdle } from '#board/registry/automaticWindows';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import type { GiftModel } from '#config/generated/models';

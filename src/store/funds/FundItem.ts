@@ -9,7 +9,7 @@ import { tween } from '#engine/Tween';
 import { paintButton } from '#framework/paintButton';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
-import { setLabelText } from '#framework/views/write';
+import { setLabelText } from '#framework/views/setLabelText';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { type FundViewController, isReached } from './FundViewController';
 import type { FundRow } from './fundRows';

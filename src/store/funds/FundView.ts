@@ -1,4 +1,4 @@
-import { runAfterMove } from '#board/registry/handsFree';
+import { runAfterMove } from '#board/registry/automaticWindows';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { SpriteAtlas } from '#engine/assets/assets';
 import { Label } from '#engine/components/Label';
@@ -10,7 +10,7 @@ import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
 import type { PlainEvent } from '#framework/EventPayloads';
 import { BaseView } from '#framework/views/BaseView';
-import { playSkippable } from '#framework/views/tour';
+import { playSkippable } from '#framework/views/playSkippable';
 import { FundItem } from './FundItem';
 import type { FundViewController } from './FundViewController';
 

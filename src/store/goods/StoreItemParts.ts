@@ -4,7 +4,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { Entry } from '#framework/Entry';
 import { i18nManager } from '#framework/i18nManager';
 import { ResourceType } from '#framework/ResourceDefine';
-import { cancelPictureLoad, showPictureWhenLoaded } from '#framework/views/latePicture';
+import { cancelPictureLoad, showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 import { givenResource, isForBoard } from './goods';
 import { StorePart } from './StorePart';
 

@@ -1,6 +1,6 @@
 import { canWatchOrSkip, watchOrSkip } from '#board/info/videos';
 import { buy } from '#common/pay/buy';
-import { windowTitleOf } from '#common/pay/titleOf';
+import { windowTitleOf } from '#common/pay/windowTitleOf';
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import type { UnlimitedGiftModel } from '#config/generated/models';
 import { Sprite } from '#engine/components/Sprite';

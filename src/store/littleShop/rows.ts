@@ -4,7 +4,7 @@ import { SeenInRun } from '#activity/kit/SeenInRun';
 import { registerPopup } from '#activity/popups/Popup';
 import { isMasked } from '#activity/popups/where';
 import { BoardController } from '#board/registry/BoardController';
-import { prefetchRequested } from '#common/fetchAhead';
+import { prefetchRequested } from '#common/prefetchRequested';
 import { Entry } from '#framework/Entry';
 import { ClientActivityType } from '#framework/GameEnum';
 import { PrefUtils } from '#framework/PrefUtils';

@@ -2,7 +2,7 @@ import { RichText } from '#engine/components/RichText';
 import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { RecentChange } from '#framework/views/Settling';
+import { RecentChange } from '#framework/views/RecentChange';
 import type { PayNotice } from './PayViewController';
 
 @registerClass('PayView')

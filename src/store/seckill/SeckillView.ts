@@ -1,5 +1,5 @@
 import { buy } from '#common/pay/buy';
-import { windowTitleOf } from '#common/pay/titleOf';
+import { windowTitleOf } from '#common/pay/windowTitleOf';
 import { rewardTypeToResType } from '#common/rewards/rewardKinds';
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import { Sprite } from '#engine/components/Sprite';

@@ -1,5 +1,5 @@
 import { playerLevel } from '#activity/playerLevel';
-import { canOpenWindowNow, isPlayerIdle } from '#board/registry/handsFree';
+import { canOpenWindowNow, isPlayerIdle } from '#board/registry/automaticWindows';
 import { packNumber } from '#config/packNumber';
 import type { SpineData, SpriteFrame } from '#engine/assets/assets';
 import { SPRITE_FRAME_SUFFIX } from '#engine/assets/formats';

@@ -1,5 +1,5 @@
 import { buy } from '#common/pay/buy';
-import { windowTitleOf } from '#common/pay/titleOf';
+import { windowTitleOf } from '#common/pay/windowTitleOf';
 import { SpriteAtlas } from '#engine/assets/assets';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';

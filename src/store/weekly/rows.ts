@@ -1,7 +1,7 @@
 import { newDay } from '#activity/day/newDay';
 import { registerEntrance } from '#activity/entrances/Entrance';
 import { registerPopup } from '#activity/popups/Popup';
-import { prefetchRequested } from '#common/fetchAhead';
+import { prefetchRequested } from '#common/prefetchRequested';
 import { Entry } from '#framework/Entry';
 import { ClientActivityType } from '#framework/GameEnum';
 

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { prefetchRequested } from '#common/fetchAhead';
 import { PlayerPayTagManager, UserPayTypeID as Tag } from '#common/pay/PlayerPayTagManager';
+import { prefetchRequested } from '#common/prefetchRequested';
 import { ClientConfigManager } from '#config/ClientConfigManager';
 import window from '#content/prefabs/remote/-views/-limitgift/prefab/limit_gift_view';
 import { Label } from '#engine/components/Label';

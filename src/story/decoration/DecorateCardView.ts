@@ -1,7 +1,7 @@
 import { PlayerManager } from '#data/PlayerManager';
 import { Button } from '#engine/components/Button';
 import { Sprite } from '#engine/components/Sprite';
-import { retryUntilLoaded } from '#framework/keepAsking';
+import { retryUntilLoaded } from '#framework/retryUntilLoaded';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { EnDecorateType } from '#schema/pb';
 import { DecorateAvatarView } from './DecorateAvatarView';

@@ -14,7 +14,7 @@ import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import { SceneHelper } from '#rooms/config/SceneHelper';
-import type { PassRoomInfo } from '#rooms/flows/passRoom';
+import type { PassRoomInfo } from '#rooms/flows/completeRoom';
 import { ChapterItem } from './ChapterItem';
 import type { ChapterMapViewController } from './ChapterMapViewController';
 import { RoomRoadMapView } from './RoomRoadMapView';

@@ -5,7 +5,7 @@ import { Logger } from '#framework/Logger';
 import { ports } from '#framework/ports';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
-import type { PassRoomInfo } from '#rooms/flows/passRoom';
+import type { PassRoomInfo } from '#rooms/flows/completeRoom';
 import { RoomResourceLoader } from '#rooms/RoomResourceLoader';
 import type { ChapterStoryView } from './ChapterStoryView';
 

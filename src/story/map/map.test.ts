@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { ActivityManager } from '#activity/ActivityManager';
-import { canOpenWindowNow } from '#board/registry/handsFree';
+import { canOpenWindowNow } from '#board/registry/automaticWindows';
 import { ChapterModel, LockAreaModel, SceneModel, VipareaModel } from '#config/generated/models';
 import item from '#content/prefabs/remote/-views/roomroadmap/chapter_item';
 import map from '#content/prefabs/remote/-views/roomroadmap/chapter_map_view';

@@ -1,12 +1,12 @@
 import { PlayerManager } from '#data/PlayerManager';
 import { AssetsManager } from '#framework/assets/AssetsManager';
-import { downloadPart, isMissingOnServer, restartNeeded } from '#framework/delivery';
+import { downloadPart, isMissingOnServer, restartNeeded } from '#framework/downloadPart';
 import { Entry } from '#framework/Entry';
-import { retryUntilLoaded } from '#framework/keepAsking';
 import { Logger } from '#framework/Logger';
 import { PromiseError } from '#framework/PromiseError';
 import { ports } from '#framework/ports';
 import { registerClass } from '#framework/registry';
+import { retryUntilLoaded } from '#framework/retryUntilLoaded';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { StoryView } from './StoryView';
 

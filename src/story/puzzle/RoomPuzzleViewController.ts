@@ -1,5 +1,5 @@
 import { isPlayerBusy } from '#board/boardMoments';
-import { isMoving } from '#board/registry/handsFree';
+import { isMoving } from '#board/registry/automaticWindows';
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserResDataModel } from '#data/parts/UserResDataModel';
 import type { UserSceneDataModel } from '#data/parts/UserSceneDataModel';

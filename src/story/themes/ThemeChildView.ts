@@ -1,6 +1,6 @@
 import type { BoardThemeModel } from '#config/generated/models';
 import type { Prefab, SpriteAtlas } from '#engine/assets/assets';
-import { RetriedAsset } from '#framework/assets/LateAsset';
+import { RetriedAsset } from '#framework/assets/RetriedAsset';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 import { QXTableView, type TableViewDataSource } from '#framework/widgets/QXTableView';

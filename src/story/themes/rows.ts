@@ -5,10 +5,10 @@ import { delayPromise } from '#framework/GameUtils';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { hideAndWait } from '#framework/views/hideAndWait';
 import { isNew } from '#guide/conditions';
-import { runUntilEvent } from '#guide/heard';
 import { registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
+import { runUntilEvent } from '#guide/runUntilEvent';
 
 /* A first cup brings a theme: from the cups by the drawer to the themes, and with the new one to the board. */
 

@@ -1,11 +1,11 @@
 import type { Prefab } from '#engine/assets/assets';
 import { instantiate } from '#engine/prefab/instantiate';
 import { GameUtils } from '#framework/GameUtils';
-import { retryUntilLoaded } from '#framework/keepAsking';
 import { classByName } from '#framework/registry';
+import { retryUntilLoaded } from '#framework/retryUntilLoaded';
 import type { BaseView } from '#framework/views/BaseView';
 import type { BaseTaskBottom } from '../cells/BaseTaskBottom';
-import { customerOf } from '../cells/givers';
+import { customerOf } from '../cells/customers';
 import { TaskBottom } from '../cells/TaskBottom';
 import type { BaseTask } from '../orders/BaseTask';
 import { TaskAnimType } from '../TaskInterface';

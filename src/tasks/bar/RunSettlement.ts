@@ -1,5 +1,5 @@
+import { isMoving } from '#board/registry/automaticWindows';
 import { BoardController } from '#board/registry/BoardController';
-import { isMoving } from '#board/registry/handsFree';
 import { Entry } from '#framework/Entry';
 import { ViewManager } from '#framework/views/ViewManager';
 import type { Bar } from './Bar';

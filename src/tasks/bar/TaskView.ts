@@ -19,9 +19,9 @@ import { registerClass } from '#framework/registry';
 import type { ChildView } from '#framework/views/ChildView';
 import type { BaseTaskBottom } from '../cells/BaseTaskBottom';
 import type { TaskBottom } from '../cells/TaskBottom';
-import { animateRewards } from '../handin/flyGoods';
+import { animateRewards } from '../handin/animateRewards';
+import { completeOrder } from '../handin/completeOrder';
 import { HandIn } from '../handin/HandIn';
-import { completeOrder } from '../handin/markDone';
 import type { OrderBoard } from '../handin/OrderBoard';
 import { SmartTaskHandler } from '../handlers/SmartTaskHandler';
 import { orderBarOpened } from '../orderMoments';
@@ -29,18 +29,18 @@ import type { BaseTask } from '../orders/BaseTask';
 import { TaskEvent, type TaskViewUpdate } from '../TaskInterface';
 import type { TaskManager } from '../TaskManager';
 import type { Bar } from './Bar';
-import { OrderBarPositions } from './BarPlaces';
 import { BarScroll } from './BarScroll';
 import { FortunateCats } from './FortunateCats';
-import { RecentLayout } from './LastSight';
 import {
   acceptNewOrders,
   KINDS_CHECKED_REGULARLY,
   KINDS_OFFERED_AT_OPENING,
   KINDS_UNLOCKED_BY_PROGRESS,
 } from './newOrders';
+import { OrderBarPositions } from './OrderBarPositions';
 import { OrderCells } from './OrderCells';
 import { placeCells } from './placeCells';
+import { RecentLayout } from './RecentLayout';
 import { RunSettlement } from './RunSettlement';
 import { rainbowChanged } from './rainbowChanged';
 import { restartCup } from './restartCup';

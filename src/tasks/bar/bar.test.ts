@@ -27,7 +27,7 @@ import { OrderBarStage } from '#hosts/headless/OrderBarStage';
 import { CommonViewController } from '#shell/prompt/CommonViewController';
 import '#shell/prompt/CommonView';
 import { TaskBottom } from '../cells/TaskBottom';
-import { askBeforeHandIn } from '../handin/agreeToPrompts';
+import { askBeforeHandIn } from '../handin/confirmHandIn';
 import { orderHandedIn } from '../orderMoments';
 import type { BaseTask } from '../orders/BaseTask';
 import { type OrderShare, registerOrderShare } from '../payout/orderShares';
@@ -337,7 +337,7 @@ test('an order that was ready once, and is no more, takes no tap from the one th
 
 test('an order that pays nothing of the main game is play that would be missed, too', async () => {
   game = await OrderBarStage.open([{ id: '1', taskgroup: 8, taskItems: ['10001'], rewardMagicnum: 0 }], ['10001']);
-  unsentPlay.settle();
+  unsentPlay.markSent();
   game.bar.completeTask(game.order('1'));
   await game.stage.seconds(3);
   expect([game.doing, unsentPlay.exists]).toEqual([[], true]);

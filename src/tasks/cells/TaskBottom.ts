@@ -4,7 +4,7 @@ import { registerClass } from '#framework/registry';
 import type { TaskReward } from '../orders/BaseTask';
 import { TaskAnimType as Anim, SingleRewardHeight, type TaskAnimType } from '../TaskInterface';
 import { BaseTaskBottom } from './BaseTaskBottom';
-import { customerPath } from './givers';
+import { customerPath } from './customers';
 import { rewardImageName } from './rewardImage';
 import { TaskAnimation } from './TaskAnimation';
 import { TaskNPC } from './TaskNPC';

@@ -5,7 +5,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
 import { ChildView } from '#framework/views/ChildView';
-import { clearPicture, showPictureWhenLoaded } from '#framework/views/latePicture';
+import { clearPicture, showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 
 /** The picture of one wanted thing; a tap explains how to get it. */
 export class TaskItemIcon extends ChildView {

@@ -2,7 +2,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
-import { RetriedAsset } from '#framework/assets/LateAsset';
+import { RetriedAsset } from '#framework/assets/RetriedAsset';
 import { GameUtils } from '#framework/GameUtils';
 import { ChildView } from '#framework/views/ChildView';
 import { TaskNPCAnim } from '../TaskInterface';

@@ -4,8 +4,8 @@ import type { SpriteFrame } from '#engine/assets/assets';
 import { Sprite } from '#engine/components/Sprite';
 import type { Node } from '#engine/Node';
 import { ChildView } from '#framework/views/ChildView';
-import { cancelPictureLoad, showPictureWhenLoaded } from '#framework/views/latePicture';
-import { setLabelText } from '#framework/views/write';
+import { setLabelText } from '#framework/views/setLabelText';
+import { cancelPictureLoad, showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 import type { TaskReward } from '../orders/BaseTask';
 import { TaskRewardType } from '../TaskInterface';
 

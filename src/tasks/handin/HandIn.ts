@@ -12,13 +12,13 @@ import type { Bar } from '../bar/Bar';
 import type { BaseTaskBottom } from '../cells/BaseTaskBottom';
 import { TaskBottom } from '../cells/TaskBottom';
 import type { BaseTask } from '../orders/BaseTask';
-import type { OrderPayout } from '../payout/Payment';
+import type { OrderPayout } from '../payout/OrderPayout';
 import { TaskAnimType } from '../TaskInterface';
-import { confirmHandIn } from './agreeToPrompts';
-import { handInOnServer } from './grantByServer';
-import { handInOrder } from './handOver';
+import { confirmHandIn } from './confirmHandIn';
+import { showCat } from './grantCatReward';
+import { handInOnServer } from './handInOnServer';
+import { handInOrder } from './handInOrder';
 import type { OrderBoard } from './OrderBoard';
-import { showCat } from './payCat';
 import { type NeededItem, planTake, relocatePlan, type TakePlan } from './planTake';
 
 /** Flights never take longer; whatever becomes of them, the bar goes on. */

@@ -8,7 +8,7 @@ import { shuffle } from '#framework/lists';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { RandomLowlyTask } from '../orders/RandomLowlyTask';
-import { ordersAfter } from './followers';
+import { ordersAfter } from './ordersAfter';
 import { TaskHandler } from './TaskHandler';
 
 /** Small orders that come when no main order has been accepted for a while, again and again. */

@@ -2,7 +2,7 @@ import { MainTaskModel } from '#config/generated/models';
 import { BoardType } from '#framework/BoardType';
 import { registerClass } from '#framework/registry';
 import { SublineTask } from '../orders/SublineTask';
-import { ordersAfter } from './followers';
+import { ordersAfter } from './ordersAfter';
 import { compareById, TaskHandler } from './TaskHandler';
 
 /** One order beside the story line at a time. */

@@ -7,7 +7,7 @@ import { EventName } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 import type { ResourceType } from '#framework/ResourceDefine';
 import { TaskRewardType } from '../TaskInterface';
-import type { OrderPayout } from './Payment';
+import type { OrderPayout } from './OrderPayout';
 
 /** An order, as an event sees it that takes its share. */
 export interface PricedOrder {

@@ -4,7 +4,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import type { Point } from '#engine/math';
 import { BoardType } from '#framework/BoardType';
 import { delayPromise } from '#framework/GameUtils';
-import type { OrderPayout } from './Payment';
+import type { OrderPayout } from './OrderPayout';
 
 /** Seconds after which a thing sets out, though nobody has shown the payment: its cell must not stay taken. */
 const PATIENCE = 4;

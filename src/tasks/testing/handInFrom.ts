@@ -1,6 +1,6 @@
 import type { BoardPlay } from '#board/testing/BoardPlay';
 import { ZERO } from '#engine/math';
-import { handInOrder } from '../handin/handOver';
+import { handInOrder } from '../handin/handInOrder';
 import { planTake } from '../handin/planTake';
 import type { BaseTask } from '../orders/BaseTask';
 

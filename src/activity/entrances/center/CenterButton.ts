@@ -1,7 +1,7 @@
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { ChildView } from '#framework/views/ChildView';
-import { FigureLoader } from '../list/LateFigure';
+import { FigureLoader } from '../list/FigureLoader';
 import type { CenterBtnData } from './CenterBtnData';
 
 /** The large entrance in the corner of the main screen; the layer of entrances owns it. */

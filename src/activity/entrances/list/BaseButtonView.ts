@@ -1,6 +1,6 @@
 import { Sprite } from '#engine/components/Sprite';
 import { ChildView } from '#framework/views/ChildView';
-import { clearPicture, showPictureWhenLoaded } from '#framework/views/latePicture';
+import { clearPicture, showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 import type { BaseEntranceBtnData } from '../BaseEntranceBtnData';
 import type { EntranceResourceLoader } from './EntranceResourceLoader';
 

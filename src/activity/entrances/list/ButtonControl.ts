@@ -2,7 +2,7 @@ import type { Node } from '#engine/Node';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import type { EventPayloads } from '#framework/EventPayloads';
-import { revealAfterLoading } from '#framework/views/appearWith';
+import { revealAfterLoading } from '#framework/views/revealNodes';
 import type { BaseEntranceBtnData } from '../BaseEntranceBtnData';
 import type { BaseButtonView } from './BaseButtonView';
 

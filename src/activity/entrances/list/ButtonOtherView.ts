@@ -1,12 +1,12 @@
 import { Skeleton } from '#engine/components/Skeleton';
 import { type Point, ZERO } from '#engine/math';
-import { waitAtMost } from '#framework/atMost';
 import { registerClass } from '#framework/registry';
+import { waitAtMost } from '#framework/waitAtMost';
 import { RemoteSprite } from '#framework/widgets/RemoteSprite';
 import { PlatformManager } from '#platform/PlatformManager';
 import type { ButtonSpineInfo } from '../ButtonDefine';
 import { BaseButtonView } from './BaseButtonView';
-import { FigureLoader } from './LateFigure';
+import { FigureLoader } from './FigureLoader';
 
 const FIGURES = 'remote/-activity/entrybuttons-j/spine/';
 /** Seconds that an entrance waits for its figure, which may come later than the rest. */

@@ -1,5 +1,5 @@
 import type { SpriteFrame } from '#engine/assets/assets';
-import { RetriedAsset } from '#framework/assets/LateAsset';
+import { RetriedAsset } from '#framework/assets/RetriedAsset';
 import { Logger } from '#framework/Logger';
 
 export const ENTRANCE_PICTURES = 'remote/-activity/entrybuttons-j/icon/button_icon';

@@ -79,7 +79,7 @@ export class DragItemHandler extends BoardItemHandler {
     if (!PropProcessorDispatcher.canPropItemInteractWith(pair.prop, pair.other)) return PropUseResult.failure;
     const use = PropProcessorDispatcher.usePropItemWith(pair.prop, pair.other);
     if (!use.isSuccess) return use;
-    unsentPlay.add();
+    unsentPlay.recordAction();
     pair.prop.stopPlaying();
     b.item = pair.other;
     a.clearItem();

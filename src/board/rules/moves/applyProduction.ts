@@ -39,7 +39,7 @@ export function applyProduction(board: BoardInPlay, result: BornResult): void {
 export function countProduction(board: BoardInPlay, result: BornResult): void {
   const { bornGrid: grid } = result;
   if (!grid || !result.isSuccess) return;
-  unsentPlay.add();
+  unsentPlay.recordAction();
   const { boardType } = board.boardData;
   for (const data of result.activityDatas ?? []) eventItemsProduced.emit(data, grid, boardType);
   itemProduced.emit(result, board.toWorld(grid.center), boardType);

@@ -12,13 +12,13 @@ import { ItemType } from '../../items/ItemDefine';
 import { isProduceItemType } from '../../items/itemLines';
 import { itemConfigForId } from '../../items/itemRows';
 import { newItem } from '../../items/newItem';
-import { moveMarksToItem } from '../../marks/settleMarks';
+import { moveMarksToItem } from '../../marks/mergeMarks';
 import type { MergeResult } from '../MergeResult';
-import { uncoverNeighbours } from '../uncoverBeside';
+import { uncoverNeighbours } from '../uncoverNeighbours';
+import { addBubble } from './addBubble';
 import type { BoardInPlay } from './BoardInPlay';
-import { addBubble } from './floatBubble';
-import { reportLeavingItems } from './leaveWithMarks';
 import { addToCollectionBook, placeItem } from './placeItem';
+import { reportLeavingItems } from './reportLeavingItems';
 
 interface Manner {
   /** A universal prop raises the other thing. */
@@ -58,7 +58,7 @@ export function mergeItems(
     ? rules.drag.universalMergeBoardGridWith(from, to)
     : rules.drag.mergeBoardGridWith(from, to, { isAutoMerge: autoMergeStep > 0, autoMergeStep, boardType });
   if (!result.isSuccess) return result;
-  unsentPlay.add();
+  unsentPlay.recordAction();
   result.uncovered = uncoverNeighbours(boardData.gameBoard, to);
   result.bubble = addBubble(boardData, result, to);
   for (const id of [result.nextItemId, ...result.giftStarItemId]) addToCollectionBook(id);

@@ -5,15 +5,15 @@ import type { GameBoardGrid } from '../../grid/GameBoardGrid';
 import { newItem } from '../../items/newItem';
 import type { PutResult } from '../PutResult';
 import type { BoardInPlay } from './BoardInPlay';
-import { reportLeavingItems } from './leaveWithMarks';
 import { placeItem } from './placeItem';
+import { reportLeavingItems } from './reportLeavingItems';
 
 /** A tool takes a thing and gives others for it: where they lie. None when it makes nothing of it. */
 export function processItem(board: BoardInPlay, from: GameBoardGrid, tool: GameBoardGrid): readonly PutResult[] {
   const { item } = from;
   const products = board.rules.drag.toolHandleItem(from, tool);
   if (!item || products.length === 0) return [];
-  unsentPlay.add();
+  unsentPlay.recordAction();
   reportLeavingItems(board, [{ item, grid: from }], LeaveReason.Processed, from.center);
   item.stopPlaying();
   from.clearItem();

@@ -3,7 +3,7 @@ import type { Point } from '#engine/math';
 import { BoardType } from '#framework/BoardType';
 import { LeaveReason, markedItemsLeft } from '../../boardMoments';
 import type { GameBoardGrid } from '../../grid/GameBoardGrid';
-import { withMarks } from '../../marks/settleMarks';
+import { withMarks } from '../../marks/mergeMarks';
 import type { BoardInPlay } from './BoardInPlay';
 
 /** An order takes what lies in these cells, and events pay for what it carries. */

@@ -2,7 +2,7 @@ import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { mergeScored } from '../../boardMoments';
 import type { BaseItem } from '../../items/BaseItem';
-import { drawMarks } from '../../marks/settleMarks';
+import { drawMarks } from '../../marks/mergeMarks';
 import { BoardFuncHelper } from '../../registry/BoardFuncHelper';
 import type { BornResult } from '../BornResult';
 import { MergeResult } from '../MergeResult';

@@ -9,7 +9,7 @@ import type { Point, Size } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { tween, tweens } from '#engine/Tween';
 import { AssetHolder } from '#framework/views/AssetHolder';
-import { showPictureWhenLoaded } from '#framework/views/latePicture';
+import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 
 /** Seconds before the end from which the life is shown. */
 const SHOWN_LIFE = 30;

@@ -2,7 +2,7 @@ import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import { CustomBoxItem } from '#board/items/CustomBoxItem';
 import { ItemHelper } from '#board/items/ItemHelper';
 import { ProduceItem } from '#board/items/ProduceItem';
-import { hasOwnLight } from '#board/marks/markRows';
+import { hasOwnLight } from '#board/marks/markDefinitions';
 import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';
 import type { GameBoardLayer } from '../layers/GameBoardLayer';

@@ -2,7 +2,7 @@ import { ItemHelper } from '#board/items/ItemHelper';
 import { type Opacity, opacityOf } from '#engine/components/Opacity';
 import { Sprite } from '#engine/components/Sprite';
 import { type Tween, tween } from '#engine/Tween';
-import { clearPicture, showPictureWhenLoaded } from '#framework/views/latePicture';
+import { clearPicture, showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 import { ItemDisplay } from './ItemDisplay';
 
 const PARTS = ['cover', 'body', 'particle'] as const;

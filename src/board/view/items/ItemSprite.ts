@@ -1,6 +1,6 @@
 import { ItemHelper } from '#board/items/ItemHelper';
 import { Sprite } from '#engine/components/Sprite';
-import { clearPicture, showPictureWhenLoaded } from '#framework/views/latePicture';
+import { clearPicture, showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 import { ItemDisplay } from './ItemDisplay';
 
 /** An item as one picture. */

@@ -5,7 +5,7 @@ import { type Tween, tween, tweens } from '#engine/Tween';
 import { delayPromise } from '#framework/GameUtils';
 import { ChildView } from '#framework/views/ChildView';
 import { ItemContent } from './ItemContent';
-import { showLightRing } from './popRing';
+import { showLightRing } from './showLightRing';
 
 const NEAR = 10;
 const OUT = { easing: 'sineOut' } as const;

@@ -1,5 +1,5 @@
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
-import type { MarkDefinition } from '#board/marks/markRows';
+import type { MarkDefinition } from '#board/marks/markDefinitions';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { RecyclePoolManager } from '#framework/assets/RecyclePoolManager';
 import { Entry } from '#framework/Entry';

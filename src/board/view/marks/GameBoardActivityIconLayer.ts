@@ -1,5 +1,5 @@
 import { MARK_NAMES, type MarkName } from '#board/marks/ItemPayload';
-import { markDefinition } from '#board/marks/markRows';
+import { markDefinition } from '#board/marks/markDefinitions';
 import type { Point } from '#engine/math';
 import { GameBoardGridLayer } from '../layers/GameBoardGridLayer';
 import { CellMarks } from './CellMarks';

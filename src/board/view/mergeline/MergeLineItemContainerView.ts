@@ -5,7 +5,7 @@ import { Label } from '#engine/components/Label';
 import { opacityOf } from '#engine/components/Opacity';
 import { Sprite } from '#engine/components/Sprite';
 import { ChildView } from '#framework/views/ChildView';
-import { clearPicture, showPictureWhenLoaded } from '#framework/views/latePicture';
+import { clearPicture, showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 import { LevelUpDirection } from './LevelUpDirection';
 
 const PRODUCERS: readonly number[] = [

@@ -8,7 +8,7 @@ import { i18nManager } from '#framework/i18nManager';
 import { Logger } from '#framework/Logger';
 import { TickManager } from '#framework/TickManager';
 import { ChildView } from '#framework/views/ChildView';
-import { showPictureWhenLoaded } from '#framework/views/latePicture';
+import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 
 export interface Goods {
   readonly id: string;

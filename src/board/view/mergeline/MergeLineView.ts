@@ -9,7 +9,7 @@ import { Entry } from '#framework/Entry';
 import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { lowerDialog, setListHeight } from '#framework/widgets/fitDialog';
+import { lowerDialog, setListHeight } from '#framework/widgets/lowerDialog';
 import { LevelUpDirection } from './LevelUpDirection';
 import { isItemCreator, MergeLineItemContainerView } from './MergeLineItemContainerView';
 import { goodsAmong, MergeLineItemSale } from './MergeLineItemSale';

@@ -3,7 +3,7 @@ import { ItemHelper } from '#board/items/ItemHelper';
 import { BoardController } from '#board/registry/BoardController';
 import { loadItemPicture } from '#common/rewards/itemPicture';
 import type { MergeItemModel, MergelineModel } from '#config/generated/models';
-import { AssetNotFoundError } from '#engine/assets/NotListed';
+import { AssetNotFoundError } from '#engine/assets/AssetNotFoundError';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';

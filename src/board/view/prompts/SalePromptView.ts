@@ -5,7 +5,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { clearPicture, showPictureWhenLoaded } from '#framework/views/latePicture';
+import { clearPicture, showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 import { DealType, type SalePromptRequest } from './SalePromptViewController';
 
 interface Question {

@@ -1,4 +1,4 @@
-import { setCountersAboveDim } from '#common/liftCounters';
+import { setCountersAboveDim } from '#common/setCountersAboveDim';
 import { PlayerManager } from '#data/PlayerManager';
 import { hasVipRights } from '#data/saveMoments';
 import { Rect } from '#engine/math';
@@ -8,7 +8,7 @@ import { ResourceType, UseType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
-import { lowerDialog, setListHeight } from '#framework/widgets/fitDialog';
+import { lowerDialog, setListHeight } from '#framework/widgets/lowerDialog';
 import { SDKManager } from '#platform/SDKManager';
 import { CleanItemEvent, RecycleItemEvent } from '../../items/ItemDefine';
 import type { WareHouseViewController } from '../WareHouseViewController';

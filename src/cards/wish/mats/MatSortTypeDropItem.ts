@@ -1,7 +1,7 @@
 import { component } from '#engine/metadata';
 import type { Node } from '#engine/Node';
 import { i18nManager } from '#framework/i18nManager';
-import { setLabelText } from '#framework/views/write';
+import { setLabelText } from '#framework/views/setLabelText';
 import type { QXDropDown } from '#framework/widgets/QXDropDown';
 import { QXDropDownItem } from '#framework/widgets/QXDropDownItem';
 import { MatSortType } from './spareCards';

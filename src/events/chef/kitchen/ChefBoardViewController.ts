@@ -1,7 +1,7 @@
 import { isMasked } from '#activity/popups/where';
 import { BaseBoardViewController } from '#board/screen/BaseBoardViewController';
-import { runDuringTransition } from '#common/behindCurtain';
 import { startGuide } from '#common/guides';
+import { runDuringTransition } from '#common/runDuringTransition';
 import { TabStage } from '#common/tabs/TabStage';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';

@@ -11,9 +11,9 @@ import type { Point } from '#engine/math';
 import { instantiate } from '#engine/prefab/instantiate';
 import { EventName } from '#framework/GameEnum';
 import { AudioPath } from '#framework/generated/AudioPath';
-import { retryUntilLoaded } from '#framework/keepAsking';
 import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
+import { retryUntilLoaded } from '#framework/retryUntilLoaded';
 import { ChefMachineView } from './ChefMachineView';
 
 /** The machines on the kitchen's board: knows which one is under the finger, and which one is selected. */

@@ -9,7 +9,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { GameUtils } from '#framework/GameUtils';
 import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
-import { showPictureWhenLoaded } from '#framework/views/latePicture';
+import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 
 /** Tells in the information bar what lies in the selected machine, what becomes of it, and when. */
 @registerClass('GameMachineInfoView')

@@ -1,4 +1,4 @@
-import type { EventPlayContext } from '#activity/testing/EventRun';
+import type { EventPlayContext } from '#activity/testing/EventPlayContext';
 import type { ChefBoardData } from '#board/data/ChefBoardData';
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import { DragResult, ItemType, type MachineType, TouchResult } from '#board/items/ItemDefine';

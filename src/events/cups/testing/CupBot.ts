@@ -12,7 +12,7 @@ import { GameModule } from '#framework/GameEnum';
 import type { Stage } from '#hosts/headless/Stage';
 import { BuildRoomViewController } from '#rooms/build/BuildRoomViewController';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
-import { saveBuild } from '#rooms/flows/bookBuild';
+import { saveBuild } from '#rooms/flows/saveBuild';
 import type { BaseTask } from '#tasks/orders/BaseTask';
 import { TaskManager } from '#tasks/TaskManager';
 import { handInFrom } from '#tasks/testing/handInFrom';

@@ -2,7 +2,7 @@ import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { ChannelPaySDKAgent } from '#platform/pay/ChannelPaySDKAgent';
 import type { PayFailCode, PayOrderInfo } from '#platform/pay/PayOrderInfo';
-import { type PreOrder, requestPreOrder } from '#platform/pay/preOrder';
+import { type PreOrder, requestPreOrder } from '#platform/pay/requestPreOrder';
 import { EnPayType, type NsIapBuy } from '#schema/pb';
 import { ask } from '../MiniGame';
 import { renewLogin } from '../pay/renewLogin';

@@ -2,7 +2,7 @@ import { Entry } from '#framework/Entry';
 import type { PLATFORM_TYPE } from '#platform/AppEnum';
 import { ChannelPaySDKAgent } from '#platform/pay/ChannelPaySDKAgent';
 import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
-import { type PreOrder, requestPreOrder } from '#platform/pay/preOrder';
+import { type PreOrder, requestPreOrder } from '#platform/pay/requestPreOrder';
 import type { MidasPayment } from '../MiniGame';
 import { runtime } from '../runtime';
 import { renewLogin } from './renewLogin';

@@ -1,0 +1,40 @@
+import { packNumber } from '#config/packNumber';
+import { PrefUtils } from '#framework/PrefUtils';
+import { trackEvent } from '#framework/trackEvent';
+import type { BaseBoardData } from '../../data/BaseBoardData';
+import { GameBoardBubble } from '../../data/GameBoardBubble';
+import type { GameBoardGrid } from '../../grid/GameBoardGrid';
+import { curBoardBubbleBreakItemId } from '../../items/itemRows';
+import { newItem } from '../../items/newItem';
+import { callMark } from '../../marks/markDefinitions';
+import type { MergeResult } from '../MergeResult';
+
+const BUBBLES_WITH_VIDEO = 'user_ad_bubble_count';
+
+/** The bubble that a merge offers floats over the board: one for each item, and one that an order wants. */
+export function addBubble(
+  boardData: BaseBoardData,
+  result: MergeResult,
+  grid: GameBoardGrid,
+): GameBoardBubble | undefined {
+  const item = result.hasBubble ? newItem(result.bubbleItemId) : undefined;
+  if (!item?.itemConfig) return undefined;
+  const present = boardData.gameBubbles;
+  if (result.smart && present.some(({ smart }) => smart)) return undefined;
+  if (present.some((bubble) => bubble.item.itemId === item.itemId)) return undefined;
+  for (const mark of result.marks.marksFromMerges) {
+    const second = callMark(mark.name, (event) => event.inBubble?.(mark));
+    if (second) item.payload.put(second);
+  }
+  const bubble = new GameBoardBubble(item);
+  bubble.smart = result.smart;
+  bubble.position = grid.center;
+  bubble.defaultBreakItemId = curBoardBubbleBreakItemId(boardData.boardType) ?? '';
+  boardData.addBubble(bubble);
+  bubble.countdown();
+  if (bubble.smart) trackEvent('smart_bubble', { item_id: item.itemConfig.id });
+  if (item.itemConfig.bubblePrice <= packNumber('videoUnlockPrice')) {
+    PrefUtils.setInt(BUBBLES_WITH_VIDEO, PrefUtils.getInt(BUBBLES_WITH_VIDEO) + 1);
+  }
+  return bubble;
+}

@@ -1,0 +1,15 @@
+import type { Point } from '#engine/math';
+import { type LeaveReason, type LeavingItem, markedItemsLeft } from '../../boardMoments';
+import { withMarks } from '../../marks/mergeMarks';
+import type { BoardInPlay } from './BoardInPlay';
+
+/** Things leave the board: the events pay for what some of them wear. `from` is in the board's space. */
+export function reportLeavingItems(
+  board: Pick<BoardInPlay, 'boardData' | 'toWorld'>,
+  items: readonly Partial<LeavingItem>[],
+  end: LeaveReason,
+  from: Point,
+): void {
+  const marked = withMarks(items);
+  if (marked.length > 0) markedItemsLeft.emit(marked, end, board.toWorld(from), board.boardData.boardType);
+}

@@ -1,0 +1,25 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { downloadPart } from '../downloadPart';
+import { connectPorts, resetPorts } from '../ports';
+import { runWithRetryPrompt } from './runWithRetryPrompt';
+
+beforeEach(() => connectPorts({ log: () => undefined }));
+afterEach(resetPorts);
+
+const offline = () => Promise.reject(new Error('offline'));
+
+test.each([
+  { when: 'the line is gone for long', lost: 9, text: offline, end: 'room', told: 9 },
+  { when: 'one answer is lost', lost: 1, text: async () => '', end: 'room', told: 0 },
+  { when: 'its server has it no more', lost: 9, text: async () => '', end: 'It did not come.', told: 0 },
+])('a file of the start does not come: when $when it ends with "$end"', async ({ lost, text, end, told }) => {
+  connectPorts({ text });
+  let left = lost;
+  const file = async () => {
+    if (left-- > 0) throw new Error('It did not come.');
+    return 'room';
+  };
+  const tell = vi.fn((_error: unknown, retry: () => void) => retry());
+  expect(await runWithRetryPrompt(() => downloadPart(file), tell).catch((error: Error) => error.message)).toBe(end);
+  expect(tell).toHaveBeenCalledTimes(told);
+});

@@ -1,0 +1,32 @@
+import { ProgressBar } from '#engine/components/ProgressBar';
+import { EventName, GameModule } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+import { ChildView } from '#framework/views/ChildView';
+import { setLabelText } from '#framework/views/setLabelText';
+import { i18nLabel } from '#framework/widgets/i18nLabel';
+import { RoomConfigController } from '../config/RoomConfigController';
+import { RoomInfoProvider } from '../config/RoomInfoProvider';
+import { SceneHelper } from '../config/SceneHelper';
+
+/** The name of the room on the main screen, and how much of it stands. Rooms of events have a bar of their own. */
+@registerClass('RoomNameView')
+export class RoomNameView extends ChildView {
+  override onInit(): void {
+    this.addEventListener(EventName.MAIN_MODULE_ROOM_CHANGE, () => this.refresh());
+    this.refresh();
+  }
+
+  refresh(): void {
+    const roomId = RoomConfigController.curRoomId;
+    const row = RoomConfigController.roomModelWithRoomId(GameModule.Main, roomId);
+    const isMain = RoomInfoProvider.currentGameModule === GameModule.Main;
+    this.boundNode.active = isMain && row !== undefined && !RoomConfigController.isActivityRoom(roomId);
+    if (!row) return;
+    const { value, target } = SceneHelper.getMainModuleRoomProgress(roomId);
+    const name = this.boundNode.find('room_name')?.getComponent(i18nLabel);
+    if (name) name.string = row.areaName;
+    setLabelText(this.boundNode.find('room_count'), `${value}/${target}`);
+    const bar = this.boundNode.find('room_bar')?.getComponent(ProgressBar);
+    if (bar) bar.progress = target ? value / target : 0;
+  }
+}

@@ -1,0 +1,10 @@
+import { Entry } from '#framework/Entry';
+import { curtain } from '../otherControllers';
+
+/** Shows a finished room, behind a closed curtain. */
+export function showFinishedRoom(roomId: string): void {
+  const watch = () => Entry.getController('CompleteRoomViewController')?.showRoomWithId(roomId);
+  const drapes = curtain();
+  if (drapes) drapes.playCloseCurtainAnimation(watch);
+  else watch();
+}

@@ -1,0 +1,56 @@
+import { PlayerManager } from '#data/PlayerManager';
+import type { BoardType } from '#framework/BoardType';
+import { Logger } from '#framework/Logger';
+import { LoadingManager } from '#framework/views/LoadingManager';
+import { NetworkManager } from '#net/NetworkManager';
+import { SaveUserDataRequestQueue } from '#net/SaveUserDataRequestQueue';
+import { make } from '#schema/codec';
+import { EnMid, NcCompleteTaskSchema } from '#schema/pb';
+import type { BaseTask } from '../orders/BaseTask';
+import type { OrderBoard } from './OrderBoard';
+import type { TakePlan } from './planTake';
+
+/**
+ * Lets the server hand in an order. Only the save in its answer tells that it did, and has it all then. Without one the
+ * order stays as it was, and whatever the server has done is taken back by the next save.
+ */
+export async function handInOnServer(
+  order: BaseTask,
+  plan: TakePlan,
+  boardType: BoardType,
+  board: OrderBoard,
+): Promise<boolean> {
+  const { taskId, taskType } = order;
+  const message = make(NcCompleteTaskSchema, {
+    taskId,
+    taskType,
+    boardType,
+    boardIds: plan.fromBoard.map(({ grid, wanted }) => `${board.indexForGrid(grid)},${wanted.itemId}`),
+    warehouseIds: plan.fromWarehouse.map(({ slot, wanted }) => `${savedIndexOf(slot.wareId)},${wanted.itemId}`),
+  });
+  const spinner = LoadingManager.instance?.showLoading();
+  const release = PlayerManager.requests.begin();
+  try {
+    await SaveUserDataRequestQueue.appendRequest(NetworkManager.session.POST(EnMid.MID_NC_COMPLETE_TASK, message));
+  } catch (error) {
+    Logger.error(`The server did not hand in order ${order.markStr}.`, error);
+  }
+  try {
+    // The next save has to go beyond what the server holds now.
+    if (!isDone(order)) await PlayerManager.queryLatestUserData(true);
+  } catch (error) {
+    Logger.error('The save of the server did not come.', error);
+  } finally {
+    release();
+    LoadingManager.instance?.hideLoading(spinner);
+  }
+  if (isDone(order)) return true;
+  PlayerManager.sync();
+  return false;
+}
+
+const isDone = ({ taskId, taskType }: BaseTask): boolean =>
+  PlayerManager.instance?.userData.taskData.checkTaskComplete(taskId, taskType) ?? false;
+
+const savedIndexOf = (wareId: string): number =>
+  PlayerManager.instance?.userData.unclaimedData.getPbWareHouseGridDatas().findIndex(({ id }) => id === wareId) ?? -1;

@@ -1,0 +1,108 @@
+import { BoardController } from '#board/registry/BoardController';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import { resourceEarned } from '#data/saveMoments';
+import type { Point } from '#engine/math';
+import { Entry } from '#framework/Entry';
+import { ViewLayer } from '#framework/FrameworkDefine';
+import { ResourceType } from '#framework/ResourceDefine';
+import { make } from '#schema/codec';
+import { EnRewardType, type RewardItem, RewardItemSchema } from '#schema/pb';
+import type { BaseTask, TaskReward } from '../orders/BaseTask';
+import { BagItemId, TaskRewardType as Type } from '../TaskInterface';
+import { OrderPayout } from './OrderPayout';
+import { orderShareOf } from './orderShares';
+import { putOnMainBoard } from './putOnMainBoard';
+
+export interface PayoutPlace {
+  /** The order's cell in the world. */
+  readonly from: Point;
+  /** False when the server's save holds the plain rewards already: they are only shown. */
+  readonly apply: boolean;
+}
+
+/** An order that belongs to a commission. */
+interface Commissioned {
+  readonly endTalk?: string;
+  readonly linkEntrustId?: string;
+}
+
+/** Pays rewards into the live save at once; the payment shows them when the player is to see them. */
+export function grantOrderRewards(order: BaseTask, rewards: readonly TaskReward[], place: PayoutPlace): OrderPayout {
+  const payment = new OrderPayout();
+  for (const reward of rewards) {
+    OrderPayout.logErrors(`${Type[reward.type]} of order ${order.markStr}`, () => pay(order, reward, payment, place));
+  }
+  return payment;
+}
+
+function pay(
+  order: BaseTask,
+  { type, count, goodId = '' }: TaskReward,
+  payment: OrderPayout,
+  place: PayoutPlace,
+): void {
+  switch (type) {
+    case Type.RewardStar:
+      payResource(BoardController.currentStarResourceType, count, payment, place);
+      return;
+    case Type.RewardExp:
+      payResource(ResourceType.Exp, count, payment, place);
+      return;
+    case Type.RewardDiamond:
+      payResource(ResourceType.Diamond, count, payment, place);
+      return;
+    case Type.RewardGood:
+      if (place.apply && goodId) giveItem(goodId, place.from, payment);
+      return;
+    case Type.RewardCard:
+      payCard(order, goodId, count, payment, place);
+      return;
+    default:
+      orderShareOf(type)?.giveShare({ count, goodId, from: place.from, payment });
+  }
+}
+
+/** The counter waits for the flight, though the save has the sum already. */
+function payResource(type: ResourceType, count: number, payment: OrderPayout, { apply, from }: PayoutPlace): void {
+  if (apply) {
+    const change = { getType: GetType.Task, price: -1, isNotShowAnimation: true };
+    PlayerManager.instance?.userResData.addResource(type, count, change);
+  }
+  resourceEarned.emit(type, count, 'order', from);
+  payment.showLater((animationPoint) => {
+    const flight = { resourceType: type, addValue: count, animationPoint, fake: !apply };
+    Entry.getController('StatusBarViewController')?.showResAnimation(flight);
+  });
+}
+
+/** The bag wants its place on the board; everything else waits in the list of received items. */
+function giveItem(itemId: string, from: Point, payment: OrderPayout): void {
+  if (itemId === BagItemId) putOnMainBoard(itemId, from, payment);
+  else PlayerManager.instance?.userData.unclaimedData.addItem(itemId, GetType.Task);
+}
+
+function payCard(order: BaseTask, cardId: string, count: number, payment: OrderPayout, { apply }: PayoutPlace): void {
+  const card = rewardItem(EnRewardType.REWARD_TYPE_CARD, count, cardId);
+  if (apply) FunctionsUtils.takePbRewards([card], GetType.Task);
+  payment.showLater(() =>
+    FunctionsUtils.showFullScreenRewardViewReOrder([card], ViewLayer.Top, () => void endCommission(order, cardId)),
+  );
+}
+
+async function endCommission(order: BaseTask & Commissioned, cardId: string): Promise<void> {
+  announceUnclaimed();
+  const { endTalk, linkEntrustId } = order;
+  if (endTalk) {
+    const talks = Entry.getController('EntrustDialogViewController');
+    await talks?.showDialogPromise(endTalk);
+  }
+  if (linkEntrustId === undefined) return;
+  const commissions = Entry.getController('EntrustController');
+  commissions?.onEntrustTaskComplete(linkEntrustId, cardId);
+}
+
+const rewardItem = (type: EnRewardType, amount: number, itemId = ''): RewardItem =>
+  make(RewardItemSchema, { type, amount, itemId });

@@ -129,7 +129,7 @@ export class Newcomer {
   }
 
   /** Makes cookies until there are so many. */
-  private async bake(count: number): Promise<void> {
+  protected async bake(count: number): Promise<void> {
     await this.player.until(`${count} cookies are baked`, async () => {
       const state = await this.player.state();
       if (cellsWith(state, COOKIE).length >= count) return true;

@@ -50,8 +50,9 @@ export class Player {
   /** Waits until the game can tell. */
   state(): Promise<State> {
     return this.until('the game answers', () =>
-      this.page.evaluate(() => {
-        const state = (window as unknown as { game?: Partial<Handle> }).game?.state?.();
+      this.page.evaluate(async () => {
+        // A mini game answers by a promise.
+        const state = await (window as unknown as { game?: Partial<Handle> }).game?.state?.();
         return state?.board && state.room ? state : undefined;
       }),
     );

@@ -1,46 +1,95 @@
-import { cpSync } from 'node:fs';
+import { appendFileSync, cpSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
+import type { Browser } from 'playwright';
+import { PLAY_RECEIPT } from '#server/requests/receipts';
+import type { Play } from '#tools/dev';
 import { buildMini, RUNTIMES, type RuntimeName } from '#tools/mini/build';
+import { PhonePlayer } from './mini/PhonePlayer';
+import { Player } from './Player';
 import { playScript } from './playScript';
 
 /*
- * Starts the build for a mini-game runtime where there is no page: a newcomer comes in, and answers the guide by a touch.
- * `npx tsx e2e/mini.ts wechat out.png`.
+ * Plays the builds for game runtimes on doubles of these runtimes, all six at once:
+ *   npx tsx e2e/mini.ts [--shots FOLDER] [vivo huawei ...]
+ * The folder gets pictures and the logs of the games.
  */
 
-const [name = 'wechat', shot] = process.argv.slice(2);
+const FOLDER = fileURLToPath(new URL('mini', import.meta.url));
+/** WeChat, QQ and Douyin share one. */
+const DOUBLES: Partial<Record<RuntimeName, string>> = { huawei: 'huawei', oppo: 'oppo', vivo: 'vivo' };
+/** Small, because a machine without a graphics card draws slowly. */
+const SCREEN = { viewport: { width: 240, height: 427 }, deviceScaleFactor: 2, hasTouch: true, isMobile: true };
+/** Lines of the log that are shown with a failure. */
+const LAST_LINES = 40;
+
+const words = process.argv.slice(2);
+const at = words.indexOf('--shots');
+const [, shots] = at < 0 ? [] : words.splice(at, 2);
+const names = (words.length ? words : Object.keys(RUNTIMES)) as RuntimeName[];
+
+async function playOn(name: RuntimeName, browser: Browser, game: Play): Promise<void> {
+  const page = await browser.newPage(SCREEN);
+  const lines: string[] = [];
+  page.on('console', (message) => {
+    const line = `${message.type()} ${message.text()}`;
+    lines.push(line);
+    if (shots) appendFileSync(join(shots, `${name}.log`), `${line}\n`);
+  });
+  const picture = (stage: string) => shots && page.screenshot({ path: join(shots, `${name}-${stage}.png`) });
+  await page.exposeFunction('pay', (order: string | { credit: number }) => pay(game, order));
+  const query = new URLSearchParams({
+    double: `/mini/doubles/${DOUBLES[name] ?? 'wechat'}.js`,
+    object: RUNTIMES[name].object,
+    game: `/mini/${name}/game.js`,
+    time: String(game.server.world.clock.now()),
+  });
+  await page.goto(`${game.address}mini/page.html?${query}`);
+  const reached = async (stage: string) => {
+    console.log(`${name}: ${stage}`);
+    await picture(stage.replaceAll(' ', '-'));
+  };
+  const setOffline = (offline: boolean) =>
+    page.evaluate((value) => (window as unknown as { setOffline(offline: boolean): void }).setOffline(value), offline);
+  try {
+    await new PhonePlayer(new Player(page), reached, setOffline).play(() => page.reload());
+  } catch (error) {
+    await picture('failed');
+    console.error(`${name} failed. Its last lines:\n${lines.slice(-LAST_LINES).join('\n')}`);
+    throw error;
+  }
+  await page.close();
+}
+
+/** Does what the payment service would tell the game server. Returns the proof of the payment. */
+function pay({ server }: Play, order: string | { credit: number }): string {
+  const accounts = server.accounts.all();
+  if (typeof order === 'string') {
+    const payer = accounts.find(({ orders }) => orders.some(({ orderId }) => orderId === order));
+    if (payer) server.controls.pay(payer.uid, order);
+  } else {
+    const payer = accounts.find(({ credit }) => credit.orderId);
+    if (payer) server.controls.topUp(payer.uid, order.credit);
+  }
+  return PLAY_RECEIPT;
+}
 
 playScript(
   async (browser, game) => {
     const folder = join(game.data, 'page/mini');
-    await buildMini(name as RuntimeName, { server: game.address.replace(/\/$/, ''), folder });
-    cpSync(fileURLToPath(new URL('mini', import.meta.url)), folder, { recursive: true });
-    const page = await browser.newPage({ viewport: { width: 375, height: 667 }, deviceScaleFactor: 2 });
-    const lines: string[] = [];
-    page.on('console', (message) => lines.push(`${message.type()} ${message.text()}`));
-    const { object } = RUNTIMES[name as RuntimeName];
-    await page.goto(`${game.address}mini/page.html?object=${object}&time=${game.server.world.clock.now()}`);
-    const guideSpeaks = () =>
-      page.waitForEvent('console', { predicate: (message) => message.text().includes('guide_new'), timeout: 60_000 });
-    let consent: NodeJS.Timeout | undefined;
-    page.on('console', (message) => {
-      // Some runtimes want the player's consent first; the right button of the window gives it.
-      if (message.text().includes('Show view: PrivacyView'))
-        consent = setTimeout(() => void page.mouse.click(257, 417), 2000);
+    cpSync(FOLDER, folder, { recursive: true });
+    const settings = join(game.data, 'settings.json');
+    writeFileSync(settings, JSON.stringify({ appId: 'play', adUnitId: 'play' }));
+    const server = game.address.replace(/\/$/, '');
+    const plays = names.map(async (name) => {
+      const brought = { settings, module: join(FOLDER, 'askGame.ts') };
+      await buildMini(name, { server, folder: join(folder, name), ...brought });
+      await playOn(name, browser, game);
     });
-    try {
-      await guideSpeaks();
-      const next = guideSpeaks();
-      const touches = setInterval(() => void page.mouse.click(190, 330), 1000);
-      await next.finally(() => clearInterval(touches));
-    } catch (error) {
-      console.error(lines.slice(-40).join('\n'));
-      throw error;
-    } finally {
-      clearTimeout(consent);
-      if (shot) await page.screenshot({ path: shot });
-    }
+    const failures = (await Promise.allSettled(plays)).flatMap((play) =>
+      play.status === 'rejected' ? [play.reason] : [],
+    );
+    if (failures.length) throw failures[0];
   },
-  { trustChannels: true },
+  { trustChannels: true, page: 'content', player: { level: '1', guides: 'done' } },
 );

@@ -1,4 +1,4 @@
-import { mkdtempSync } from 'node:fs';
+import { mkdirSync, mkdtempSync, readdirSync, symlinkSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join, resolve } from 'node:path';
 import { fileURLToPath } from 'node:url';
@@ -26,6 +26,7 @@ import { EVENT_OPTIONS, withWishes } from './players/eventWishes';
 import { PLAYER_OPTIONS, wishedPlayer } from './players/wishes';
 
 const ROOT = fileURLToPath(new URL('../', import.meta.url));
+const CONTENT = join(ROOT, 'dist/content');
 
 export interface PlayOptions {
   /** 0 takes any free port. */
@@ -107,6 +108,13 @@ const PAGES = {
     const output = { outDir: resolve(data, 'page'), emptyOutDir: true };
     await build({ ...setting, mode: 'test', logLevel: 'error', customLogger: createLogger('error'), build: output });
     return preview({ ...setting, build: output, preview: place });
+  },
+  /** Only the content, for mini games, which bring their own script. */
+  async content(setting, place, data) {
+    const outDir = resolve(data, 'page');
+    mkdirSync(outDir, { recursive: true });
+    for (const name of readdirSync(CONTENT)) symlinkSync(join(CONTENT, name), join(outDir, name));
+    return preview({ ...setting, build: { outDir }, preview: place });
   },
   /** As it stands in the files, so that scripts can import each of them. It does not start anew when one is saved. */
   async source(setting, place) {

@@ -111,6 +111,11 @@ export class PicturePage {
       gl.texImage2D(target, 0, internalFormat, this.width, this.height, 0, format, type, null);
     }
     this.known = true;
+    if (this.fresh.length && !(this.context as Partial<CanvasRenderingContext2D>).getImageData) {
+      // The canvases of vivo draw texts only: their pixels may not be readable.
+      gl.texImage2D(target, 0, internalFormat, format, type, this.context.canvas);
+      this.fresh = [];
+    }
     for (const { x, y, width, height } of this.fresh) {
       gl.texSubImage2D(target, 0, x, y, format, type, this.context.getImageData(x, y, width, height));
     }

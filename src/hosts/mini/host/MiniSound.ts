@@ -17,7 +17,7 @@ export class MiniSound implements Sound {
     sound.src = String(clip);
     sound.loop = options.loop;
     sound.volume = Math.min(1, options.volume);
-    if (options.rate !== undefined) sound.playbackRate = options.rate;
+    if (options.rate !== undefined && 'playbackRate' in sound) sound.playbackRate = options.rate;
     this.count++;
     return new MiniVoice(sound, () => this.count--, options.onEnd);
   }

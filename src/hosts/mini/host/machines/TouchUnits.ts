@@ -1,7 +1,7 @@
 import type { RuntimeTouch } from '../Machine';
 
 /** A touch must lie this far outside, by the window's size: the reported window may lack the status bar. */
-const OUTSIDE = 1.2;
+const OUTSIDE = 1.1;
 
 interface Screen {
   readonly windowWidth: number;

@@ -42,8 +42,9 @@ interface Calls extends PassedOn {
   createWebSocket(options: { readonly url: string; readonly protocols: readonly string[] }): VivoSocket;
 }
 
-/** Logical pixels of an ordinary phone, for the pixel ratio that vivo does not document. */
+/** For the pixel ratio, which vivo does not document: logical pixels of an ordinary phone, and the ratio of the oldest ones. */
 const USUAL_WIDTH = 360;
+const MIN_RATIO = 2;
 
 /** Speaks to the runtime of vivo, whose calls are named like WeChat's but take other parameters. */
 export function openMachine(runtime: Calls): Machine {
@@ -89,7 +90,8 @@ export function openMachine(runtime: Calls): Machine {
 function measure(runtime: Calls): ReturnType<Machine['getSystemInfoSync']> {
   const { screenWidth, screenHeight, pixelRatio: told = 0 } = runtime.getSystemInfoSync();
   const { devicePixelRatio = 0 } = globalThis as { devicePixelRatio?: number };
-  const pixelRatio = [told, devicePixelRatio, screenWidth / USUAL_WIDTH].find((ratio) => ratio > 1) ?? 1;
+  const pixelRatio =
+    [told, devicePixelRatio].find((ratio) => ratio > 1) ?? Math.max(MIN_RATIO, screenWidth / USUAL_WIDTH);
   const [right, bottom] = [screenWidth / pixelRatio, screenHeight / pixelRatio];
   const top = (runtime.getNotchHeightSync?.().height ?? 0) / pixelRatio;
   return { windowWidth: right, windowHeight: bottom, pixelRatio, safeArea: { left: 0, top, right, bottom } };

@@ -1,0 +1,111 @@
+import assert from 'node:assert/strict';
+import { Newcomer, pickKept } from '../Newcomer';
+import { type Player, SIGN } from '../Player';
+
+/** Seconds between two taps on a button that the first one may have missed. */
+const TAP_AGAIN = 3;
+/** Seconds until the game must notice that the connection is lost. */
+const NOTICE_TIMEOUT = 60;
+
+/** Plays what every runtime must carry: touches, sockets, payments, videos and storage. */
+export class PhonePlayer extends Newcomer {
+  constructor(
+    player: Player,
+    reached: (stage: string) => Promise<void>,
+    private readonly setOffline: (offline: boolean) => Promise<void>,
+  ) {
+    super(player, reached);
+  }
+
+  async play(restart: () => Promise<unknown>): Promise<void> {
+    const { player } = this;
+    await this.enter();
+    await this.reached('in the game');
+    await this.buyDiamonds();
+    await this.reached('purchase delivered');
+    await this.watchVideo();
+    await this.reached('video rewarded');
+
+    await this.openBoard();
+    await this.bake(2);
+    await player.tap('task_complete');
+    await player.until('the order is paid', async () => (await player.state()).stars >= 3);
+    await this.reached('first order completed');
+
+    await this.loseConnection();
+    await this.reached('connected again');
+
+    const left = await player.state();
+    await restart();
+    await this.enter();
+    assert.deepEqual(pickKept(await player.state()), pickKept(left));
+    await this.reached('progress kept');
+  }
+
+  /** Phone makers want the player's consent before the first login. */
+  private async enter(): Promise<void> {
+    const { player } = this;
+    await player.until('the room is open', async () => {
+      const [consent] = await player.see('privacy_view/yes_btn');
+      if (consent) await player.touch(consent);
+      return (await player.see('main_view')).length > 0;
+    });
+    await player.rest();
+  }
+
+  private async buyDiamonds(): Promise<void> {
+    const { player } = this;
+    const { diamonds } = await player.state();
+    await this.open('store_item_btn', 'diamond_layer/plus');
+    await player.rest();
+    await player.tap('store_item_btn');
+    await player.until('the diamonds are there', async () => (await player.state()).diamonds > diamonds);
+    await this.closeAll();
+  }
+
+  private async watchVideo(): Promise<void> {
+    const { player } = this;
+    const { energy } = await player.state();
+    await this.open('video_btn', 'power_layer/plus');
+    await player.rest();
+    await player.tap('video_btn');
+    await player.until('the energy is there', async () => (await player.state()).energy > energy);
+    await this.closeAll();
+  }
+
+  private async openBoard(): Promise<void> {
+    await this.open('game_board', 'item_board');
+    await this.player.idle();
+  }
+
+  /** The item that is made meanwhile must be in the save after the restart. */
+  private async loseConnection(): Promise<void> {
+    const { player } = this;
+    await this.setOffline(true);
+    await this.tapBasket();
+    await player.find(SIGN, NOTICE_TIMEOUT);
+    await this.setOffline(false);
+    await player.until('the game is connected again', async () => !(await player.see(SIGN)).length);
+  }
+
+  private async open(wanted: string, button: string): Promise<void> {
+    const { player } = this;
+    await player.until(`"${wanted}" opens`, async () => {
+      if ((await player.see(wanted)).length) return true;
+      await player.tap(button);
+      return player.within(TAP_AGAIN, async () => (await player.see(wanted)).length > 0);
+    });
+  }
+
+  private async closeAll(): Promise<void> {
+    const { player } = this;
+    await player.until('all windows are closed', async () => {
+      const buttons = ['reward_view/click_btn', 'plus_power_view/close_btn', 'store_view/close'];
+      const [button] = (await Promise.all(buttons.map((name) => player.see(name)))).flat();
+      if (!button) return true;
+      await player.touch(button);
+      await player.pause(1);
+      return false;
+    });
+  }
+}

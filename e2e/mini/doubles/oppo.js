@@ -1,0 +1,37 @@
+/*
+ * What is documented for OPPO, and nothing else. Where the documents are silent: the canvas has the touches, in logical
+ * pixels, and files can be kept but not downloaded.
+ */
+import { createSound, createVideo, createWeb } from './web.js';
+
+const STEPS = { start: 'touchstart', move: 'touchmove', end: 'touchend', cancel: 'touchcancel' };
+
+export function createRuntime(phone) {
+  const { width, height, pixelRatio } = phone.size;
+  const canvas = phone.limitCanvas(phone.screen);
+  const document = {
+    getElementsByTagName: (tag) => (tag === 'canvas' ? [canvas] : []),
+    createElement: (tag) => (tag === 'canvas' ? phone.limitCanvas(phone.createCanvas()) : {}),
+  };
+  const { dispatchTouch, globals } = createWeb(phone, canvas);
+  phone.onTouch = (step, touch) => dispatchTouch(STEPS[step], touch);
+  const qg = {
+    getSystemInfoSync: () => ({
+      windowWidth: width,
+      windowHeight: height,
+      pixelRatio,
+      platformVersionCode: 1060,
+      notchHeight: 0,
+      statusBarHeight: 0,
+    }),
+    getFileSystemManager: () => ({ readdirSync: () => undefined }),
+    createInnerAudioContext: createSound,
+    onShow() {},
+    onHide() {},
+    exitApplication() {},
+    login: ({ success }) => success({ data: { token: 'oppo' } }),
+    createRewardedVideoAd: createVideo,
+    pay: ({ orderNo, success }) => void phone.pay(orderNo).then(() => success({})),
+  };
+  return { ...globals, document, canvas, devicePixelRatio: 1, qg };
+}

@@ -1,0 +1,141 @@
+/*
+ * What the documents of vivo list, and nothing else. Where they are silent: touches count real pixels, and there is no
+ * global `WebSocket`.
+ */
+
+/** A canvas draws texts only. */
+const NOT_FOR_TEXTS = 'drawImage fillRect strokeRect fill stroke arc createPattern getImageData putImageData'.split(
+  ' ',
+);
+
+export function createRuntime(phone) {
+  const { size, texts } = phone;
+  const { pixelRatio } = size;
+  const listeners = {};
+  const listen = (name) => (listener) => {
+    listeners[name] ??= [];
+    listeners[name].push(listener);
+  };
+  phone.onTouch = (step, { identifier, clientX, clientY }) => {
+    const touch = { identifier, clientX: clientX * pixelRatio, clientY: clientY * pixelRatio };
+    for (const listener of listeners[step] ?? [])
+      listener({ touches: [touch], changedTouches: [touch], timeStamp: Date.now() });
+  };
+  let isScreenGiven = false;
+
+  const request = async ({ url, method = 'GET', header, data, dataType = 'json', success, fail }) => {
+    try {
+      const reply = await phone.fetch(url, { method, headers: header, body: data });
+      const answer = { statusCode: reply.status, header: Object.fromEntries(reply.headers) };
+      if (dataType === 'arraybuffer') success({ ...answer, data: await reply.arrayBuffer() });
+      else if (dataType === 'string') success({ ...answer, data: await reply.text() });
+      else success({ ...answer, data: await reply.json() });
+    } catch (error) {
+      fail(error.message, 200);
+    }
+  };
+
+  /** For texts only. */
+  const createWebSocket = ({ url }) => {
+    const socket = phone.openSocket(url);
+    const task = {
+      send(text) {
+        if (typeof text !== 'string') throw new TypeError('send: a text is needed');
+        socket.send(text);
+      },
+      close: () => socket.close(),
+    };
+    socket.addEventListener('open', () => task.onopen?.());
+    socket.addEventListener('message', ({ data }) => typeof data === 'string' && task.onmessage?.({ data }));
+    socket.addEventListener('close', () => task.onclose?.(), { once: true });
+    socket.addEventListener('error', () => task.onerror?.({ data: 'no connection' }));
+    return task;
+  };
+
+  const createInnerAudioContext = () => {
+    let isPlaying = false;
+    return {
+      src: '',
+      loop: false,
+      volume: 1,
+      play() {
+        if (!this.src) throw new Error('play: src is not set');
+        isPlaying = true;
+      },
+      pause() {},
+      stop() {},
+      seek() {},
+      onEnded(listener) {
+        if (isPlaying && !this.loop) setTimeout(listener, 200);
+      },
+    };
+  };
+
+  const createRewardedVideoAd = ({ posId }) => {
+    if (!posId) throw new Error('createRewardedVideoAd: posId is not set');
+    const told = {};
+    const load = async () => void setTimeout(() => told.load?.(), 50);
+    void load();
+    return {
+      onLoad(listener) {
+        told.load = listener;
+      },
+      onError() {},
+      onClose(listener) {
+        told.close = listener;
+      },
+      load,
+      show: async () => void setTimeout(() => told.close({ isEnded: true }), 100),
+    };
+  };
+
+  const qg = {
+    getSystemInfoSync: () => ({
+      screenWidth: size.width * pixelRatio,
+      screenHeight: size.height * pixelRatio,
+      platformVersionCode: 1056,
+    }),
+    getNotchHeightSync: () => ({ height: 0 }),
+    createCanvas() {
+      const canvas = isScreenGiven ? phone.createCanvas() : phone.screen;
+      isScreenGiven = true;
+      return phone.limitCanvas(canvas, { webgl: ['getExtension'], '2d': NOT_FOR_TEXTS });
+    },
+    createImage: phone.createImage,
+    setPreferredFramesPerSecond() {},
+    loadFont: () => null,
+    onTouchStart: listen('start'),
+    onTouchMove: listen('move'),
+    onTouchEnd: listen('end'),
+    onTouchCancel: listen('cancel'),
+    onShow: listen('show'),
+    onHide: listen('hide'),
+    getStorageSync: ({ key, default: other = '' }) =>
+      key === undefined ? 'key not define' : (texts.all.get(key) ?? other),
+    setStorageSync({ key, value }) {
+      if (key === undefined) return 'key not define';
+      if (value) texts.set(key, value);
+      else texts.delete(key);
+      return 'success';
+    },
+    deleteStorageSync: ({ key }) => texts.delete(key),
+    clearStorageSync() {
+      for (const key of [...texts.all.keys()]) texts.delete(key);
+    },
+    getStorageInfoSync: () => ({ keys: [...texts.all.keys()], currentSize: 1, limitSize: 10240 }),
+    request(options) {
+      void request(options);
+      return { abort() {} };
+    },
+    createWebSocket,
+    createInnerAudioContext,
+    vibrateShort() {},
+    vibrateLong() {},
+    setClipboardData: ({ success }) => success(),
+    exitApplication() {},
+    login: ({ success }) => success({ data: { token: 'vivo' } }),
+    createRewardedVideoAd,
+    pay: ({ orderInfo, success }) => void phone.pay(JSON.parse(orderInfo).cpOrderNumber).then(() => success({})),
+  };
+  return { qg };
+}

@@ -1,0 +1,142 @@
+/* WeChat's calls. QQ and Douyin offer the same ones under another name. */
+
+export function createRuntime(phone, object) {
+  const { size, texts, files } = phone;
+  const listeners = {};
+  const listen = (name) => (listener) => {
+    listeners[name] ??= [];
+    listeners[name].push(listener);
+  };
+  phone.onTouch = (step, touch) => {
+    for (const listener of listeners[step] ?? []) listener({ changedTouches: [touch] });
+  };
+  let isScreenGiven = false;
+
+  const request = async ({ url, method, header, data, responseType, success, fail }) => {
+    try {
+      const reply = await phone.fetch(url, { method, headers: header, body: data });
+      const body = responseType === 'arraybuffer' ? await reply.arrayBuffer() : await reply.text();
+      success({ statusCode: reply.status, data: body, header: Object.fromEntries(reply.headers) });
+    } catch (error) {
+      fail({ errMsg: `request:fail ${error.message}` });
+    }
+  };
+
+  const downloadFile = async ({ url, success, fail }) => {
+    try {
+      const reply = await phone.fetch(url);
+      const tempFilePath = `tmp://${url}`;
+      files.set(tempFilePath, await reply.blob());
+      success({ statusCode: reply.status, tempFilePath });
+    } catch (error) {
+      fail({ errMsg: `downloadFile:fail ${error.message}` });
+    }
+  };
+
+  const fileSystem = {
+    readdirSync: (folder) =>
+      [...files.keys()].flatMap((path) => (path.startsWith(folder) ? path.slice(folder.length) : [])),
+    mkdirSync() {},
+    saveFileSync(from, to) {
+      files.set(to, files.get(from));
+      files.delete(from);
+    },
+    unlinkSync: (path) => void files.delete(path),
+    statSync: () => ({ lastAccessedTime: 0 }),
+    readFile: ({ filePath, success, fail }) =>
+      files.has(filePath)
+        ? void files
+            .get(filePath)
+            .arrayBuffer()
+            .then((data) => success({ data }))
+        : fail({ errMsg: 'readFile:fail no such file' }),
+  };
+
+  const connectSocket = ({ url }) => {
+    const socket = phone.openSocket(url);
+    return {
+      onOpen: (listener) => socket.addEventListener('open', () => listener({})),
+      onMessage: (listener) => socket.addEventListener('message', ({ data }) => listener({ data })),
+      onClose: (listener) =>
+        socket.addEventListener('close', ({ code, reason }) => listener({ code, reason }), { once: true }),
+      onError: (listener) => socket.addEventListener('error', () => listener({ errMsg: 'connectSocket:fail' })),
+      send: ({ data }) => socket.send(data),
+      close: ({ code, reason }) => socket.close(code, reason),
+    };
+  };
+
+  const createRewardedVideoAd = ({ adUnitId }) => {
+    if (!adUnitId) throw new Error('createRewardedVideoAd:fail no adUnitId');
+    let close;
+    return {
+      onLoad: (listener) => listener(),
+      onError() {},
+      onClose(listener) {
+        close = listener;
+      },
+      load: async () => {},
+      show: async () => void setTimeout(() => close({ isEnded: true }), 100),
+    };
+  };
+
+  const createInnerAudioContext = () => ({
+    src: '',
+    loop: false,
+    volume: 1,
+    playbackRate: 1,
+    play() {},
+    pause() {},
+    stop() {},
+    destroy() {},
+    onEnded() {},
+    onError() {},
+  });
+
+  const runtime = {
+    getSystemInfoSync: () => ({
+      windowWidth: size.width,
+      windowHeight: size.height,
+      pixelRatio: size.pixelRatio,
+      platform: 'android',
+    }),
+    createCanvas() {
+      if (isScreenGiven) return phone.createCanvas();
+      isScreenGiven = true;
+      return phone.screen;
+    },
+    createImage: phone.createImage,
+    onTouchStart: listen('start'),
+    onTouchMove: listen('move'),
+    onTouchEnd: listen('end'),
+    onTouchCancel: listen('cancel'),
+    onShow: listen('show'),
+    onHide: listen('hide'),
+    getStorageSync: (key) => texts.all.get(key) ?? '',
+    setStorageSync: (key, value) => texts.set(key, value),
+    removeStorageSync: (key) => texts.delete(key),
+    getStorageInfoSync: () => ({ keys: [...texts.all.keys()] }),
+    request(options) {
+      void request(options);
+      return { abort() {} };
+    },
+    connectSocket,
+    env: { USER_DATA_PATH: 'game://usr' },
+    getFileSystemManager: () => fileSystem,
+    downloadFile,
+    createInnerAudioContext,
+    login: ({ success }) => success({ code: object }),
+    createRewardedVideoAd,
+    requestMidasPayment: ({ prepayId, buyQuantity, success }) =>
+      void phone.pay(prepayId ?? { credit: buyQuantity }).then(() => success({})),
+  };
+  /** Known to the players of Douyin by its own library, which the play's build takes from here. */
+  const douyinLibrary = {
+    createRewardedVideoAd,
+    login: async () => ({ userId: object, userToken: object, nickName: 'Mei', avatarUrl: '' }),
+    async pay({ orderId, notifySuccess }) {
+      await phone.pay(orderId);
+      notifySuccess({ orderId, paid: true, notified: true });
+    },
+  };
+  return { [object]: runtime, ...(object === 'tt' && { douyinLibrary }) };
+}

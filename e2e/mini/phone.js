@@ -1,0 +1,161 @@
+/*
+ * A phone without a browser, for the doubles of the game runtimes in this folder. A worker has no page either, and what
+ * it has beyond a bare JavaScript engine is taken away. A double gives back what the documents of its runtime list.
+ */
+const { fetch, WebSocket, OffscreenCanvas, createImageBitmap } = self;
+for (const name of [
+  'fetch XMLHttpRequest WebSocket OffscreenCanvas createImageBitmap ImageBitmap URL TextEncoder TextDecoder Blob',
+  'AbortController FormData indexedDB caches navigator location performance FontFace FileReader',
+]
+  .join(' ')
+  .split(' ')) {
+  Object.defineProperty(self, name, { value: undefined, configurable: true, writable: true });
+}
+
+self.addEventListener('unhandledrejection', ({ reason }) => console.error('Not caught:', reason?.stack ?? reason));
+
+/** Downloaded pictures by their paths. They end with the run. */
+const files = new Map();
+const sockets = new Set();
+const payments = new Map();
+/** The least that WebGL 1 allows. */
+const MAX_TEXTURES = 8;
+let isOffline = false;
+/** Where the files of the build are, with a "/" at its end. */
+let folder = '';
+
+const phone = {
+  /** The canvas of the screen. */
+  screen: undefined,
+  /** In logical pixels, with the pixel ratio. */
+  size: undefined,
+  files,
+
+  /** Texts that outlive a restart. */
+  texts: {
+    all: new Map(),
+    set(key, value) {
+      this.all.set(key, value);
+      postMessage({ texts: [...this.all] });
+    },
+    delete(key) {
+      this.all.delete(key);
+      postMessage({ texts: [...this.all] });
+    },
+  },
+
+  createCanvas: () => new OffscreenCanvas(1, 1),
+
+  /** An image that loads when it gets an address. */
+  createImage() {
+    const image = new OffscreenCanvas(1, 1);
+    Object.defineProperty(image, 'src', {
+      async set(url) {
+        try {
+          const bitmap = await createImageBitmap(files.get(url) ?? (await (await phone.fetch(url)).blob()));
+          image.width = bitmap.width;
+          image.height = bitmap.height;
+          image.getContext('2d').drawImage(bitmap, 0, 0);
+        } catch {
+          image.onerror();
+          return;
+        }
+        image.onload();
+      },
+    });
+    return image;
+  },
+
+  /** Lets a canvas offer WebGL 1 only. `missing` are calls that its contexts lack. */
+  limitCanvas(canvas, missing = {}) {
+    const contexts = {};
+    canvas.getContext = (kind, attributes) => {
+      if (kind === 'webgl2') return null;
+      contexts[kind] ??= limitContext(
+        OffscreenCanvas.prototype.getContext.call(canvas, kind, attributes),
+        missing[kind] ?? [],
+      );
+      return contexts[kind];
+    };
+    return canvas;
+  },
+
+  async fetch(url, options) {
+    if (isOffline) throw new Error('offline');
+    return fetch(/^\w+:/.test(url) ? url : folder + url, options);
+  },
+
+  openSocket(url) {
+    // No server answers at the second address.
+    const socket = new WebSocket(isOffline ? 'ws://localhost:1' : url);
+    socket.binaryType = 'arraybuffer';
+    sockets.add(socket);
+    return socket;
+  },
+
+  /** The player pays. Resolves when the game server has been told, with the proof of the payment. */
+  pay(order) {
+    return new Promise((resolve) => {
+      payments.set(payments.size, resolve);
+      postMessage({ pay: payments.size - 1, order });
+    });
+  },
+
+  /** Set by the double: called with "start", "move", "end" or "cancel" and a touch in logical pixels. */
+  onTouch() {},
+};
+
+function limitContext(context, missing) {
+  for (const name of missing) context[name] = undefined;
+  const { MAX_TEXTURE_IMAGE_UNITS } = context;
+  if (MAX_TEXTURE_IMAGE_UNITS === undefined) return context;
+  const getParameter = context.getParameter.bind(context);
+  // Without a graphics card, shaders that choose among more textures are slow.
+  context.getParameter = (name) => (name === MAX_TEXTURE_IMAGE_UNITS ? MAX_TEXTURES : getParameter(name));
+  return context;
+}
+
+function setOffline(offline) {
+  isOffline = offline;
+  if (!offline) return;
+  for (const socket of sockets) {
+    socket.dispatchEvent(new CloseEvent('close', { code: 1006 }));
+    socket.onclose = null;
+    socket.close();
+  }
+  sockets.clear();
+}
+
+/** Sets the clock of the phone to the day of the play. */
+function setClock(seconds) {
+  const { now } = Date;
+  const ahead = seconds * 1000 - now();
+  Date.now = () => now() + ahead;
+}
+
+async function begin({ screen, size, time, double, object, game, texts }) {
+  Object.assign(phone, { screen, size });
+  for (const [key, value] of texts) phone.texts.all.set(key, value);
+  setClock(time);
+  folder = game.replace(/[^/]*$/, '');
+  const { createRuntime } = await import(double);
+  Object.assign(self, createRuntime(phone, object));
+  await import(game);
+}
+
+self.onmessage = async ({ data }) => {
+  if (data.begin) await begin(data.begin);
+  if (data.touch) phone.onTouch(data.touch, { identifier: data.identifier, clientX: data.x, clientY: data.y });
+  if (data.paid !== undefined) payments.get(data.paid)(data.proof);
+  if (data.offline !== undefined) setOffline(data.offline);
+  // "askGame" comes with the build of the play.
+  if (data.ask) {
+    const answer = { answer: data.ask };
+    try {
+      answer.value = await self.askGame?.(data.call, ...data.words);
+    } catch (error) {
+      answer.error = error.message;
+    }
+    postMessage(answer);
+  }
+};

@@ -100,7 +100,7 @@ export class PhonePlayer extends Newcomer {
   private async closeAll(): Promise<void> {
     const { player } = this;
     await player.until('all windows are closed', async () => {
-      const buttons = ['reward_view/click_btn', 'plus_power_view/close_btn', 'store_view/close'];
+      const buttons = ['reward_view/click_btn', 'plus_power_view/close_btn', 'close'];
       const [button] = (await Promise.all(buttons.map((name) => player.see(name)))).flat();
       if (!button) return true;
       await player.touch(button);

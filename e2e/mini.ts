@@ -10,7 +10,7 @@ import { Player } from './Player';
 import { playScript } from './playScript';
 
 /*
- * Plays the builds for game runtimes on doubles of these runtimes, all six at once:
+ * Plays the builds for game runtimes on doubles of these runtimes:
  *   npx tsx e2e/mini.ts [--shots FOLDER] [vivo huawei ...]
  * The folder gets pictures and the logs of the games.
  */
@@ -19,7 +19,9 @@ const FOLDER = fileURLToPath(new URL('mini', import.meta.url));
 /** WeChat, QQ and Douyin share one. */
 const DOUBLES: Partial<Record<RuntimeName, string>> = { huawei: 'huawei', oppo: 'oppo', vivo: 'vivo' };
 /** Small, because a machine without a graphics card draws slowly. */
-const SCREEN = { viewport: { width: 240, height: 427 }, deviceScaleFactor: 2, hasTouch: true, isMobile: true };
+const SCREEN = { viewport: { width: 180, height: 320 }, deviceScaleFactor: 2, hasTouch: true, isMobile: true };
+/** More of them would only wait for each other, because one process draws all pages. */
+const PLAYS_AT_ONCE = 3;
 /** Lines of the log that are shown with a failure. */
 const LAST_LINES = 40;
 
@@ -81,14 +83,20 @@ playScript(
     const settings = join(game.data, 'settings.json');
     writeFileSync(settings, JSON.stringify({ appId: 'play', adUnitId: 'play' }));
     const server = game.address.replace(/\/$/, '');
-    const plays = names.map(async (name) => {
-      const brought = { settings, module: join(FOLDER, 'askGame.ts') };
-      await buildMini(name, { server, folder: join(folder, name), ...brought });
-      await playOn(name, browser, game);
-    });
-    const failures = (await Promise.allSettled(plays)).flatMap((play) =>
-      play.status === 'rejected' ? [play.reason] : [],
-    );
+    const brought = { settings, module: join(FOLDER, 'askGame.ts') };
+    const waiting = [...names];
+    const failures: unknown[] = [];
+    const playInTurn = async () => {
+      for (let name = waiting.shift(); name; name = waiting.shift()) {
+        try {
+          await buildMini(name, { server, folder: join(folder, name), ...brought });
+          await playOn(name, browser, game);
+        } catch (error) {
+          failures.push(error);
+        }
+      }
+    };
+    await Promise.all(Array.from({ length: PLAYS_AT_ONCE }, playInTurn));
     if (failures.length) throw failures[0];
   },
   { trustChannels: true, page: 'content', player: { level: '1', guides: 'done' } },

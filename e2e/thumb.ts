@@ -16,10 +16,13 @@ const { values } = parseArgs({
   },
 });
 const times = Number(values.times);
+/** A busy machine only takes longer. */
+const NAVIGATION_TIMEOUT_MS = 120_000;
 
 playScript(
   async (browser, game) => {
     const page = await browser.newPage({ viewport: { width: 375, height: 667 }, hasTouch: true, isMobile: true });
+    page.setDefaultNavigationTimeout(NAVIGATION_TIMEOUT_MS);
     await page.goto(game.address);
     const player = new Player(page);
     await player.find('main_view', 120);

@@ -17,12 +17,12 @@ import { TipsManager } from '#framework/views/TipsManager';
 import type { NsReceiveFiveGroupRankReward as Prize, RewardItem } from '#schema/pb';
 import { SeenStandings } from './SeenStandings';
 
-/** After so many points the server hears of them, and the others see where the player is. */
-const REPORTED = 51;
-/** With more points on their way than this the connection must be slow. */
-const LAG = 10;
-/** Seconds before the end in which nobody sets out any more. */
-const LAST_CALL = 600;
+/** The save is uploaded each time the player has gained this many points, so that opponents see the new score. */
+const REPORT_EVERY_POINTS = 51;
+/** With more points than this that the server does not know yet, the player is told to check the connection. */
+const MAX_UNREPORTED_POINTS = 10;
+/** Seconds before the end of the event from which no new race can be joined. */
+const MIN_SECONDS_TO_JOIN = 600;
 
 export interface RaceData extends RaceRecord, RunRecord {
   readonly currentStage: string;
@@ -31,48 +31,49 @@ export interface RaceData extends RaceRecord, RunRecord {
   addCurrentStage(stageId: string): void;
 }
 
-/** What the record tells the game: a point was made, the player has another place, the race another state. */
+/** Names of the events that are dispatched when the score, the rank or the status of the race changes. */
 export interface RaceEvents {
   readonly scored: PlainEvent;
   readonly placed: PlainEvent;
   readonly changed: keyof EventPayloads;
 }
 
-/** What brings somebody into a race, as it is reported. */
-export enum SetOut {
+/** From where the player joined a race. The number is sent as `open_type` of the report "match_open". */
+export enum JoinSource {
   First,
   Cell,
   Next,
 }
 
-/** From 1. */
+/** Returns the number of a stage, from 1. For example, "1680002" is stage 2. */
 export const stageNumber = (stageId: string): number => Number.parseInt(stageId.slice(4), 10) || 1;
 
 /**
- * The rules of a race of five. Each merge is a point; whoever has as many as the stage wants is there, gets the prize of
- * his place and goes on to the next stage. The server knows who races with whom, and who came first.
+ * Base class for the rules of a race of five players. Each merge gives a point. A player who has reached the points of
+ * the stage gets the reward for their rank, and continues with the next stage. The server chooses the opponents and
+ * decides the ranks.
  *
- * Another race extends it with its record, the events of that, and what its stages pay besides (`settleStage`,
- * `hasRewardReceive`). Its page extends `RacePage`, its prize window is a `registerRankReward`.
+ * A subclass adds its record in the save, its events, and further rewards of a stage (`settleStage`,
+ * `hasRewardReceive`).
  */
 export abstract class RaceController<Data extends RaceData = RaceData> extends BaseActivityController {
   abstract override get record(): Data | undefined;
   abstract readonly events: RaceEvents;
-  /** What the prizes are booked as. */
+  /** Reported as the source of the rewards. */
   protected abstract readonly getType: GetType;
   protected abstract readonly redDot: RedDotType;
 
-  private readonly offer = new AutomaticPage(
-    () => this.isNews,
+  private readonly automaticPage = new AutomaticPage(
+    () => this.isPageDue,
     () => this.openPage(),
     { isNear: () => isInBoard() || isInRoom(), waits: true },
   );
   private race: EventMatch<Prize> | undefined;
-  /** The race has begun or ended, and the player has not seen it yet. */
-  private isNews = false;
-  private unreported = 0;
+  /** True if the race has started or the player has finished it, and the player has not seen this on the page yet. */
+  private isPageDue = false;
+  private pointsSinceReport = 0;
 
-  /** The page opens by itself: the race has begun, or the player is there. */
+  /** Opens the page automatically after the race has started or the player has finished it. */
   protected abstract openPage(): void;
 
   override get displayLevel(): number {
@@ -86,7 +87,7 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
   get match(): EventMatch<Prize> {
     this.race ??= raceMatch({
       event: this,
-      record: () => this.saved,
+      record: () => this.existingRecord,
       getType: this.getType,
       settle: () => this.settleStage(),
     });
@@ -102,7 +103,7 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
     return new SeenStandings(`last_player_score_${this.activityType}`, `${activityId}:${biStage}`);
   }
 
-  /** A stage that is no longer in the table is raced as the last one. */
+  /** The current stage. It is the last one of the table if the saved stage no longer exists. */
   get stage(): MatchStageModel | undefined {
     return MatchStageModel.getModelById(this.record?.currentStage ?? '') ?? MatchStageModel.modelsArray.at(-1);
   }
@@ -115,22 +116,22 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
     return this.target > 0 && (this.record?.currentScore ?? 0) >= this.target;
   }
 
-  /** The bundle of the player's place; '' for a place without a prize. */
+  /** ID of the reward bundle for the player's rank, or '' if this rank has no reward. */
   get prize(): string {
     return this.stage?.rankGift[this.record?.rank ?? 0] ?? '';
   }
 
-  /** From 1. */
+  /** The player's rank in the race, from 1. */
   get place(): number {
     return (this.record?.rank ?? 0) + 1;
   }
 
-  /** No race runs for the player, nor is one looked for. */
-  get isFree(): boolean {
+  /** True if the player is not in a race, and no opponents are being searched for. */
+  get canJoinRace(): boolean {
     return this.status === SpaceStatus.NONE || this.status === SpaceStatus.WAITFORFIGHT;
   }
 
-  /** The player has done something in this run. */
+  /** True if the player has scored a point or finished a race in this event run. */
   isJoinActivity(): boolean {
     const { biStage = 1, currentScore = 0 } = this.record ?? {};
     return this.levelCanPlay && this.status !== SpaceStatus.NONE && (biStage > 1 || currentScore > 0);
@@ -140,43 +141,43 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
     return this.isComplete && this.prize !== '' && !this.record?.rankGift;
   }
 
-  /** Something of the finished stage waits. */
+  /** True if the player can claim a reward of the finished stage. */
   hasRewardReceive(): boolean {
     return this.hasRankReward();
   }
 
-  /** '' behind the last stage, which repeats. */
+  /** Returns the ID of the next stage, or '' after the last stage, which is then repeated. */
   getNextStage(): string {
     const id = String(Number(this.record?.currentStage) + 1);
     return MatchStageModel.getModelById(id) ? id : '';
   }
 
-  /** The player has merged, or spent double energy. */
+  /** Adds points for a merge or for spent double energy, up to the target of the stage. */
   addUserScore(points = 1): void {
     const { record } = this;
     if (!record || !this.isPlayable || this.status !== SpaceStatus.FIGHTING || this.isComplete) return;
     const gain = Math.min(points, this.target - record.currentScore);
-    if (gain === this.target - record.currentScore) this.beforeFinish();
+    if (gain === this.target - record.currentScore) this.onLastPoint();
     record.addScore(gain);
     this.match.sortPlayers();
-    this.unreported += gain;
+    this.pointsSinceReport += gain;
     if (this.isComplete) void this.finish();
-    else if (this.unreported >= REPORTED) void this.report();
+    else if (this.pointsSinceReport >= REPORT_EVERY_POINTS) void this.reportPoints();
   }
 
-  /** Takes part in the next race; false when that did not work, or it is too late for one. */
-  async join(from: SetOut): Promise<boolean> {
+  /** Joins the next race. Returns false if that failed, or if the event ends in less than 10 minutes. */
+  async join(from: JoinSource): Promise<boolean> {
     if (this.checkGameOverTenMinit() || !(await this.match.join())) return false;
     this.track('match_open', { open_type: from });
     return true;
   }
 
-  /** The player looks at the race: its page need not call him. */
-  noteSeen(): void {
-    this.isNews = false;
+  /** Called when the page shows the current race, so that the page does not open automatically for it. */
+  markAsSeen(): void {
+    this.isPageDue = false;
   }
 
-  /** Leaves a finished stage as soon as nothing of it waits any more. */
+  /** Moves to the next stage if the current one is finished and all its rewards are claimed. Returns true if it did. */
   checkNextStage(): boolean {
     const { record } = this;
     if (!record || !this.isComplete || this.hasRewardReceive()) return false;
@@ -187,12 +188,12 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
     return true;
   }
 
-  gotoNextStage(from = SetOut.Next): Promise<boolean> {
+  gotoNextStage(from = JoinSource.Next): Promise<boolean> {
     this.checkNextStage();
     return this.join(from);
   }
 
-  /** Fetches the prize of the player's place; false while it still waits. */
+  /** Claims the reward for the player's rank. Returns false if it could not be claimed yet. */
   async requestGetRankReward(): Promise<boolean> {
     await this.match.claim();
     if (this.hasRankReward()) return false;
@@ -201,16 +202,16 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
     return true;
   }
 
-  /** The event is about to end. Tells the player so, unless it is only asked. */
+  /** Returns true if the event ends in less than 10 minutes, and then tells the player unless `showTip` is false. */
   checkGameOverTenMinit(showTip = true): boolean {
-    const left = this.activity?.intervalToClose() ?? LAST_CALL;
-    if (left >= LAST_CALL) return false;
+    const left = this.activity?.intervalToClose() ?? MIN_SECONDS_TO_JOIN;
+    if (left >= MIN_SECONDS_TO_JOIN) return false;
     if (showTip) TipsManager.instance?.show('Space_Ten_Over', [TickManager.formatActivityButtonTime(left)]);
     return true;
   }
 
   override onGameStart(): void {
-    this.eventManager?.addListener(this.events.changed, () => this.followState(), this);
+    this.eventManager?.addListener(this.events.changed, () => this.onStatusChanged(), this);
   }
 
   override clearOldActivityData(): void {
@@ -218,7 +219,7 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
     super.clearOldActivityData();
   }
 
-  /** Prizes can be fetched after the last point. */
+  /** The record is kept after play has ended, because rewards can still be claimed. */
   protected override get leavesAt(): RunEnd {
     return 'endOfShow';
   }
@@ -228,26 +229,29 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
     refreshRedDots(this.redDot);
   }
 
-  /** The prize of a place that nobody has fetched comes from the server, by mail. */
+  /** Does not claim the reward for the rank: if the player has not claimed it, the server sends it by mail. */
   protected override leaveRun(): readonly RewardItem[] {
-    this.offer.cancel();
+    this.automaticPage.cancel();
     this.match.stop();
     return this.settleStage();
   }
 
-  /** Pays what the device owes for a finished stage, before that is left in another way than by playing on. */
+  /**
+   * Grants the unclaimed rewards of the finished stage that the server does not grant, and returns them. Called when
+   * the event run ends, or when the server moves the player to another stage.
+   */
   protected settleStage(): readonly RewardItem[] {
     return [];
   }
 
-  /** The next point is the last one. */
-  protected beforeFinish(): void {}
+  /** Called before the player gets the last point of the race. */
+  protected onLastPoint(): void {}
 
   protected track(name: string, more: Readonly<Record<string, number>> = {}): void {
     trackEvent(name, { match_stage: this.record?.biStage ?? 1, ...more });
   }
 
-  private get saved(): Data {
+  private get existingRecord(): Data {
     const { record } = this;
     if (!record) throw new Error('There is no race without a save.');
     return record;
@@ -255,26 +259,26 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
 
   private async finish(): Promise<void> {
     this.track('match_finish', { match_rank: this.place });
-    this.unreported = 0;
+    this.pointsSinceReport = 0;
     await this.match.onFinished();
     refreshRedDots(this.redDot);
-    this.tellPlayer();
+    this.openPageWhenIdle();
   }
 
-  private async report(): Promise<void> {
-    this.unreported = 0;
+  private async reportPoints(): Promise<void> {
+    this.pointsSinceReport = 0;
     await PlayerManager.upload();
     const isSeen = await this.match.look();
-    if (isSeen && this.match.unreportedPoints > LAG) TipsManager.instance?.show('UI_internet_check');
+    if (isSeen && this.match.unreportedPoints > MAX_UNREPORTED_POINTS) TipsManager.instance?.show('UI_internet_check');
   }
 
-  private followState(): void {
-    if (this.status === SpaceStatus.FIGHTING && !this.isComplete) this.tellPlayer();
-    else this.isNews = false;
+  private onStatusChanged(): void {
+    if (this.status === SpaceStatus.FIGHTING && !this.isComplete) this.openPageWhenIdle();
+    else this.isPageDue = false;
   }
 
-  private tellPlayer(): void {
-    this.isNews = true;
-    this.offer.openWhenIdle();
+  private openPageWhenIdle(): void {
+    this.isPageDue = true;
+    this.automaticPage.openWhenIdle();
   }
 }

@@ -5,9 +5,12 @@ import { ProgressBar } from '#engine/components/ProgressBar';
 import { i18nManager } from '#framework/i18nManager';
 import type { RaceController } from './RaceController';
 
-const MEDALS = [1, 2, 3, 4, 5];
+const RANKS = [1, 2, 3, 4, 5];
 
-/** A race among the orders: "medal_1" to "medal_5" tell the player's place, the bar how far he is. */
+/**
+ * Base class for the cell of a race in the order bar. It shows the player's rank as a medal ("medal_1" to "medal_5"),
+ * and the score on a progress bar.
+ */
 export abstract class RaceEntrance extends EventCell {
   protected abstract override get rules(): RaceController | undefined;
 
@@ -29,9 +32,9 @@ export abstract class RaceEntrance extends EventCell {
     const score = isRacing ? (record?.currentScore ?? 0) : 0;
     const bar = this.getComponentWithName('speed_bg', ProgressBar);
     if (bar) bar.progress = target ? score / target : 0;
-    const waits = i18nManager.getLabel(status === SpaceStatus.MATCHING ? 'race_seeks_rivals' : 'race_go');
-    this.setText('score', isComplete ? i18nManager.getLabel('race_prize') : isRacing ? `${score}/${target}` : waits);
-    for (const each of MEDALS) this.setNodeActive(`medal_${each}`, isRacing && each === place);
+    const idleText = i18nManager.getLabel(status === SpaceStatus.MATCHING ? 'race_seeks_rivals' : 'race_go');
+    this.setText('score', isComplete ? i18nManager.getLabel('race_prize') : isRacing ? `${score}/${target}` : idleText);
+    for (const each of RANKS) this.setNodeActive(`medal_${each}`, isRacing && each === place);
     this.setNodeActive('reddot', false);
   }
 }

@@ -17,20 +17,20 @@ import { ExclusiveRunner } from '#framework/views/ExclusiveRunner';
 import { TipsManager } from '#framework/views/TipsManager';
 import { nameOf } from '#rank/common/RankedPlayer';
 import type { RankEntry } from '#schema/pb';
-import { type Lane, pointOn } from './lanes';
-import { type RaceController, SetOut } from './RaceController';
+import { type Lane, positionOnLane } from './lanes';
+import { JoinSource, type RaceController } from './RaceController';
 import type { RacePageController } from './RacePageController';
 import type { RacerView } from './RacerView';
 import type { RankRewardController } from './rankReward';
 import type { Seen } from './SeenStandings';
 
-/** Seconds in which everybody comes from where he was seen last to where he is. */
-const CLIMB = 1;
-const DOTS = 0.5;
-/** Seconds until a finished player without news of his place is asked about again. */
-const RETRY = 10;
+/** Duration of the animation that moves all racers from their last seen position to the current one. */
+const MOVE_SECONDS = 1;
+const DOT_SECONDS = 0.5;
+/** Seconds until the page asks again for the rank of a player who has finished the race. */
+const RETRY_SECONDS = 10;
 
-/** Somebody in the place that he has on the page: the player is 0, the others keep theirs for the whole race. */
+/** A racer with its player. The player of this device has slot 0. Each opponent keeps the same slot during the race. */
 export interface Runner<Racer extends RacerView = RacerView> {
   readonly slot: number;
   readonly racer: Racer;
@@ -39,11 +39,11 @@ export interface Runner<Racer extends RacerView = RacerView> {
 }
 
 /**
- * The page of a race of five: five lanes, on which everybody goes on from where the player saw him last, and the prizes
- * at their end. Everything that it hands out is in the save before it moves, so it may close at any moment.
+ * Base class for the page of a race of five players. It shows a lane for each player, with the rewards at the end.
+ * Rewards are saved before they are animated, so the page can close at any time.
  *
- * Another race extends it, on a template with the nodes of `raceTrack` (prefab kit): it makes its racers
- * and says what happens when the player is there (`handOut`).
+ * A subclass creates the racers and gives the rewards (`giveRewards`). Its template needs the nodes of `raceTrack` in
+ * the prefab kit.
  */
 export abstract class RacePage<Racer extends RacerView = RacerView> extends BaseView {
   protected abstract get rules(): RaceController | undefined;
@@ -51,121 +51,127 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
     | Pick<RacePageController<RacePage<Racer>>, 'hideView' | 'checkActivityClose' | 'goToBoard'>
     | undefined;
   protected racers: readonly Racer[] = [];
-  /** A prize is on its way to the player: there are no buttons meanwhile. */
-  protected isHandingOut = false;
+  /** True while the player receives rewards. The buttons are hidden during this time. */
+  protected isGivingRewards = false;
   private lanes: readonly Lane[] = [];
   private starts: readonly Point[] = [];
-  private isAsking = false;
-  private readonly shows = new ExclusiveRunner();
-  private isNews = false;
-  private dots = 0;
-  private retry = 0;
+  private isJoining = false;
+  private readonly showRunner = new ExclusiveRunner();
+  private isOutdated = false;
+  private visibleDots = 0;
+  private retryTimer = 0;
   private detail: BoxDetailView | undefined;
 
-  protected abstract makeRacer(slot: number): Racer;
-  /** The window of `registerRankReward`. */
+  protected abstract createRacer(slot: number): Racer;
+  /** The window that shows the reward for the player's rank. `registerRankReward` creates it. */
   protected abstract get prizeWindow(): RankRewardController | undefined;
-  /** The player is there: pays what waits, and shows it. */
-  protected abstract handOut(): Promise<void>;
+  /** Called when the player has finished the race. Gives the rewards and animates them. */
+  protected abstract giveRewards(): Promise<void>;
 
   override onInit(): void {
     const { rules } = this;
     countDown(this, rules?.activity);
-    this.lanes = this.childrenOf('track_map').map((lane) => lane.children.map((point) => this.onTrack(point)));
-    this.starts = this.childrenOf('begin_point').map((point) => this.onTrack(point));
+    this.lanes = this.childrenOf('track_map').map((lane) => lane.children.map((point) => this.toTrackPosition(point)));
+    this.starts = this.childrenOf('begin_point').map((point) => this.toTrackPosition(point));
     this.racers = this.starts.map((_, slot) => this.addRacer(slot));
-    this.addClickEventListenerByName('goto_new', () => void this.race());
+    this.addClickEventListenerByName('goto_new', () => void this.joinNextRace());
     this.addClickEventListenerByName('close_btn2', () => this.page?.hideView());
     if (rules) {
-      this.addEventListener(rules.events.changed, () => void this.follow());
+      this.addEventListener(rules.events.changed, () => void this.showCurrentState());
       this.addEventListener(rules.events.scored, () => {
-        if (rules.isComplete) void this.follow();
+        if (rules.isComplete) void this.showCurrentState();
       });
     }
-    this.addEventListener(EventName.GUIDE_END, () => void this.welcome());
-    this.loopCall(DOTS, DOTS, () => this.turnDots());
+    this.addEventListener(EventName.GUIDE_END, () => void this.joinFirstRace());
+    this.loopCall(DOT_SECONDS, DOT_SECONDS, () => this.animateDots());
     this.addClickEventListenerByName('goto_broad', () => this.page?.goToBoard());
     this.childrenOf('reward').forEach((box, i) => {
-      this.addClickEventListenerByName(`spacebox_${i + 1}`, () => this.tellPrize(box, this.placeOf(i + 1)));
+      this.addClickEventListenerByName(`spacebox_${i + 1}`, () => this.showPrizeDetail(box, this.rankOfBox(i + 1)));
     });
   }
 
   override onOpen(): void {
     this.rules?.checkNextStage();
-    this.draw();
+    this.render();
   }
 
   override onOpenAnimationComplete(): void {
-    void this.follow();
-    if (!this.guide()) void this.welcome();
+    void this.showCurrentState();
+    if (!this.startTutorial()) void this.joinFirstRace();
   }
 
   override onClose(): void {
     PlayerManager.sync();
   }
 
-  /** True when somebody explains the race to a newcomer, who joins when that is over. */
-  protected guide(): boolean {
+  /**
+   * Starts the tutorial of the race, and returns true if there is one to show. The player then joins the first race
+   * after the tutorial.
+   */
+  protected startTutorial(): boolean {
     return false;
   }
 
-  /** Shows the present state; asked again meanwhile, it goes on with that. */
-  protected async follow(): Promise<void> {
-    this.isNews = true;
-    await this.shows.run(async () => {
-      while (this.isNews && this.isActive()) {
-        this.isNews = false;
+  /**
+   * Animates the change to the current state of the race. A call during the animation shows the newest state
+   * afterwards.
+   */
+  protected async showCurrentState(): Promise<void> {
+    this.isOutdated = true;
+    await this.showRunner.run(async () => {
+      while (this.isOutdated && this.isActive()) {
+        this.isOutdated = false;
         await this.showRace();
       }
     });
-    if (this.isActive()) this.drawButtons();
+    if (this.isActive()) this.renderButtons();
   }
 
   protected async showRace(): Promise<void> {
     const { rules } = this;
     rules?.checkNextStage();
-    this.draw();
+    this.render();
     if (!rules || rules.status !== SpaceStatus.FIGHTING) return;
     const isTold = await rules.match.look();
     if (!this.isActive() || rules.status !== SpaceStatus.FIGHTING) return;
-    rules.noteSeen();
+    rules.markAsSeen();
     await this.showStandings();
     if (!rules.isComplete || !this.isActive()) return;
-    if (isTold) await this.reward();
-    // Without a connection it waits for the next one.
-    this.timerManager?.cancel(this.retry);
-    if (rules.hasRewardReceive()) this.retry = this.delayCall(RETRY, () => void this.follow());
+    if (isTold) await this.finishRace();
+    // If the server did not respond, the rewards are still unclaimed, and the page tries again later.
+    this.timerManager?.cancel(this.retryTimer);
+    if (rules.hasRewardReceive()) this.retryTimer = this.delayCall(RETRY_SECONDS, () => void this.showCurrentState());
   }
 
-  /** What can be pressed now. */
-  protected drawButtons(): void {
+  /** Shows the buttons that can be used in the current state. */
+  protected renderButtons(): void {
     const { rules } = this;
-    const isBusy = this.isHandingOut || this.isAsking;
-    this.setNodeActive('goto_new', rules?.isFree === true && rules.isPlayable && !isBusy);
-    this.setNodeActive('goto_broad', !rules?.isFree && !isBusy);
-    // An answer may take long: nobody has to wait for it here.
-    this.setNodeActive('close_btn2', !this.isHandingOut);
+    const isBusy = this.isGivingRewards || this.isJoining;
+    this.setNodeActive('goto_new', rules?.canJoinRace === true && rules.isPlayable && !isBusy);
+    this.setNodeActive('goto_broad', !rules?.canJoinRace && !isBusy);
+    // The player can close the page while the request to join a race is running.
+    this.setNodeActive('close_btn2', !this.isGivingRewards);
   }
 
-  /** Sets out for the next race. */
-  protected async race(from = SetOut.Next): Promise<void> {
+  /** Joins the next race, and tells the player if that failed. */
+  protected async joinNextRace(from = JoinSource.Next): Promise<void> {
     const { rules } = this;
-    if (!rules || this.isAsking) return;
+    if (!rules || this.isJoining) return;
     if (rules.checkGameOverTenMinit()) {
       this.page?.hideView();
       return;
     }
-    this.isAsking = true;
-    this.drawButtons();
+    this.isJoining = true;
+    this.renderButtons();
     const hasJoined = await rules.gotoNextStage(from);
-    this.isAsking = false;
+    this.isJoining = false;
     if (!this.isActive()) return;
     if (!hasJoined) TipsManager.instance?.show('UI_internet_error');
-    this.drawButtons();
+    this.renderButtons();
   }
 
-  /** Where something of the page is, for the racers. */
-  protected onTrack(node: Node): Point {
+  /** Returns the position of a node in the coordinates of the racers. */
+  protected toTrackPosition(node: Node): Point {
     return this.getNodeWithName('players')?.toLocal(node.worldPosition) ?? node.position;
   }
 
@@ -173,100 +179,100 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
     return this.getNodeWithName(name)?.children ?? [];
   }
 
-  /** Gives the player the prize of his place; false while it still waits. */
-  protected async fetchPrize(): Promise<boolean> {
+  /** Claims the reward for the player's rank. Returns false if it could not be claimed yet. */
+  protected async claimPrize(): Promise<boolean> {
     const { rules } = this;
     if (!rules?.hasRankReward()) return true;
     const { prize, place } = rules;
     const middle = this.boundNode.worldPosition;
-    await this.prizeWindow?.present({ packageId: prize, rank: place });
+    await this.prizeWindow?.showUntilClosed({ packageId: prize, rank: place });
     const isPaid = await rules.requestGetRankReward();
-    // The page may have closed below the window: the prize flies all the same.
-    if (isPaid) this.flyPrize(prize, middle);
+    // The reward is animated even if the page was closed while the reward window was open.
+    if (isPaid) this.animatePrize(prize, middle);
     else TipsManager.instance?.show('UI_internet_error');
     return isPaid;
   }
 
-  /** On from where its things stood in their window. */
-  private flyPrize(packageId: string, middle: Point): void {
-    const places = this.prizeWindow?.places ?? [];
+  /** Animates the rewards from their positions in the reward window. */
+  private animatePrize(packageId: string, middle: Point): void {
+    const places = this.prizeWindow?.rewardPositions ?? [];
     for (const [i, reward] of convertConfigPropsToPbDatas(packageId).entries()) {
       playGetRewardAnimation(reward, places[i] ?? middle);
     }
   }
 
-  /** Where somebody ends, from 1: each place has its box. */
+  /** Returns the number of the box where a racer arrives, from 1. By default it is the racer's rank. */
   protected boxOf({ player }: Runner<Racer>): number {
     return player.rankId;
   }
 
-  /** The place whose prize lies in a box; both from 1. */
-  protected placeOf(box: number): number {
+  /** Returns the rank whose reward is in a box. Both numbers start at 1. */
+  protected rankOfBox(box: number): number {
     return box;
   }
 
-  private async arrive(runner: Runner<Racer>): Promise<void> {
-    const box = this.goalOf(runner);
+  private async animateArrival(runner: Runner<Racer>): Promise<void> {
+    const box = this.goalNodeOf(runner);
     if (!box) return;
-    await runner.racer.land(this.onTrack(box));
+    await runner.racer.moveToPrize(this.toTrackPosition(box));
     box.active = false;
   }
 
-  private rest(runner: Runner<Racer>): void {
-    const box = this.goalOf(runner);
+  private showAtGoal(runner: Runner<Racer>): void {
+    const box = this.goalNodeOf(runner);
     if (!box) return;
-    runner.racer.boundNode.position = this.onTrack(box);
-    runner.racer.rest();
+    runner.racer.boundNode.position = this.toTrackPosition(box);
+    runner.racer.showOnPrize();
     box.active = false;
   }
 
-  private goalOf(runner: Runner<Racer>): Node | undefined {
+  private goalNodeOf(runner: Runner<Racer>): Node | undefined {
     return this.getNodeWithName(`icon_spacebox_${this.boxOf(runner)}`);
   }
 
-  private tellPrize(box: Node, place: number): void {
+  private showPrizeDetail(box: Node, place: number): void {
     const layer = this.getNodeWithName('page_competition');
     if (layer) this.detail ??= BoxDetailView.on(this, 'box_detail', layer);
     this.detail?.showReward(this.rules?.stage?.rankGift[place - 1] ?? '', box);
   }
 
-  /** Whoever has never raced in this run does it now, if there is still time for it. */
-  private async welcome(): Promise<void> {
+  /** Joins the first race of this event run, unless the event ends in less than 10 minutes. */
+  private async joinFirstRace(): Promise<void> {
     const { rules } = this;
     if (!this.isActive() || !rules?.isPlayable || rules.status !== SpaceStatus.NONE) return;
-    if (!rules.checkGameOverTenMinit()) await this.race(SetOut.First);
+    if (!rules.checkGameOverTenMinit()) await this.joinNextRace(JoinSource.First);
   }
 
-  private async reward(): Promise<void> {
-    this.isHandingOut = true;
-    this.drawButtons();
+  private async finishRace(): Promise<void> {
+    this.isGivingRewards = true;
+    this.renderButtons();
     try {
-      await this.handOut();
+      await this.giveRewards();
     } finally {
-      this.isHandingOut = false;
+      this.isGivingRewards = false;
     }
     this.page?.checkActivityClose();
   }
 
-  protected draw(): void {
+  protected render(): void {
     const { rules } = this;
-    // Whoever rests on a box hides it again.
+    // All boxes are visible first. `showAtGoal` hides those that racers have reached.
     for (const box of this.childrenOf('reward')) box.active = true;
     const isRacing = rules?.status === SpaceStatus.FIGHTING;
     this.setNodeActive('waiting', rules?.status === SpaceStatus.MATCHING);
     this.setNodeActive('double_tip', BoardFuncHelper.isDoubleBetFuncOpen());
     this.setText('tip_score', rules?.target ?? 0);
-    this.drawButtons();
-    if (isRacing) this.showRunners((runner) => this.stand(runner));
+    this.renderButtons();
+    if (isRacing) this.showRunners((runner) => this.showLastSeen(runner));
     for (const [slot, racer] of isRacing ? [] : this.racers.entries()) {
       racer.showWaiting();
-      this.toStart(racer, slot);
+      this.moveToStart(racer, slot);
     }
   }
 
-  private toStart(racer: RacerView, slot: number): void {
+  private moveToStart(racer: RacerView, slot: number): void {
     racer.boundNode.position = this.starts[slot] ?? racer.boundNode.position;
-    racer.pose(false);
+    racer.showIdle(false);
     racer.setDistance(0);
   }
 
@@ -274,7 +280,7 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
     const { rules } = this;
     if (!rules) return;
     const runs: Promise<void>[] = [];
-    this.showRunners((runner) => runs.push(this.run(runner)));
+    this.showRunners((runner) => runs.push(this.moveRacer(runner)));
     rules.seen.save(rules.match.players);
     await Promise.all(runs);
   }
@@ -290,45 +296,48 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
     });
   }
 
-  private async run(runner: Runner<Racer>): Promise<void> {
+  private async moveRacer(runner: Runner<Racer>): Promise<void> {
     const { racer, slot, player, seen } = runner;
     const target = this.rules?.target || 1;
-    this.stand(runner);
-    if (!player.value || this.isAtRest(runner)) return;
-    if (!seen.score) await racer.setOut(pointOn(this.lanes[slot] ?? [], 0));
+    this.showLastSeen(runner);
+    if (!player.value || this.hasArrivedBefore(runner)) return;
+    if (!seen.score) await racer.leaveStart(positionOnLane(this.lanes[slot] ?? [], 0));
     const gain = player.value - seen.score;
     await tween(racer.boundNode)
-      .progress(gain ? CLIMB : 0, (done) => {
+      .progress(gain ? MOVE_SECONDS : 0, (done) => {
         const score = seen.score + gain * done;
         racer.showPlayerScore(score);
-        this.goTo(racer, slot, score / target);
+        this.moveOnLane(racer, slot, score / target);
       })
       .finished();
-    if (player.value >= target && this.isActive()) await this.arrive(runner);
+    if (player.value >= target && this.isActive()) await this.animateArrival(runner);
   }
 
-  /** As he was seen last. */
-  protected stand(runner: Runner<Racer>): void {
+  /** Shows a racer at the position and with the score that the player saw last. */
+  protected showLastSeen(runner: Runner<Racer>): void {
     const { racer, slot, player, seen } = runner;
     racer.showPlayer(slot === 0 && !player.nickName ? i18nManager.getLabel('UI_me') : nameOf(player), seen.score);
-    if (seen.score) this.goTo(racer, slot, seen.score / (this.rules?.target || 1));
-    else this.toStart(racer, slot);
-    if (this.isAtRest(runner)) this.rest(runner);
+    if (seen.score) this.moveOnLane(racer, slot, seen.score / (this.rules?.target || 1));
+    else this.moveToStart(racer, slot);
+    if (this.hasArrivedBefore(runner)) this.showAtGoal(runner);
   }
 
-  /** Was there before; the player comes in again as long as his prize waits. */
-  private isAtRest({ slot, seen }: Runner): boolean {
+  /**
+   * True if the player has already seen this racer at the goal. The player's own racer arrives again while its reward
+   * is unclaimed.
+   */
+  private hasArrivedBefore({ slot, seen }: Runner): boolean {
     return seen.score >= (this.rules?.target || 1) && !(slot === 0 && this.rules?.hasRankReward());
   }
 
-  private goTo(racer: RacerView, slot: number, share: number): void {
-    racer.boundNode.position = pointOn(this.lanes[slot] ?? [], share);
-    racer.pose(true);
+  private moveOnLane(racer: RacerView, slot: number, share: number): void {
+    racer.boundNode.position = positionOnLane(this.lanes[slot] ?? [], share);
+    racer.showIdle(true);
     racer.setDistance(share);
   }
 
   private addRacer(slot: number): Racer {
-    const racer = this.makeRacer(slot);
+    const racer = this.createRacer(slot);
     const template = this.getPrefabWithName('player');
     if (!template) throw new Error(`${this.viewClassName} has no racers: its template lacks the prefab "player".`);
     const node = instantiate(template);
@@ -337,11 +346,11 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
     return racer;
   }
 
-  /** None, one, two, three, and again. */
-  private turnDots(): void {
+  /** Shows 0, 1, 2 and 3 dots in turn, while opponents are being searched for. */
+  private animateDots(): void {
     this.childrenOf('dot').forEach((dot, i) => {
-      dot.active = i < this.dots;
+      dot.active = i < this.visibleDots;
     });
-    this.dots = (this.dots + 1) % 4;
+    this.visibleDots = (this.visibleDots + 1) % 4;
   }
 }

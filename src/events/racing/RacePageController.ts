@@ -1,49 +1,55 @@
 import { EventPageController } from '#activity/kit/EventPageController';
 import { SpaceStatus } from '#activity/match/races';
 import { trackEvent } from '#framework/trackEvent';
-import { type RaceController, SetOut } from './RaceController';
+import { JoinSource, type RaceController } from './RaceController';
 import type { RacePage } from './RacePage';
 
-/** From where the page was opened, as it is reported. */
-export enum Visit {
+/** From where the page was opened. The number is sent as `open_type` of the report "match_activity_open". */
+export enum OpenSource {
   ByItself,
   Entrance,
   Cell,
   OwnPages,
 }
 
-/** Opens the page of a race while one can play, and after that as long as a prize waits. */
+/**
+ * Base class for the controller of a race's page. The page can be opened during play, and afterwards while a reward is
+ * unclaimed.
+ */
 export abstract class RacePageController<Page extends RacePage> extends EventPageController<Page> {
   protected abstract override get rules(): RaceController | undefined;
   protected override readonly until = (): boolean => this.rules?.hasRewardReceive() ?? false;
 
-  /** Merges on each board are points. */
+  /** Merges on every board give points, so the button "go" does not leave a board that is already open. */
   protected override readonly earned = 'anywhere';
 
-  /** There is something to do on the page besides racing: it opens in the last minutes, too. */
-  protected readonly hasMore: boolean = false;
+  /** True if the page has other content than the race. It can then be opened in the last 10 minutes, too. */
+  protected readonly hasOtherContent: boolean = false;
 
-  /** Who is free comes to set out: not in the last minutes. With `join` the next race is looked for at once. */
+  /**
+   * Opens the page. A player without a race can only open it if there is still time to join one. With `join`, the next
+   * race is joined at once.
+   */
   override showView(join = false, callback?: (controller: this) => void): void {
     const { rules } = this;
-    if (rules?.isPlayable && rules.isFree) {
-      if (!this.hasMore && rules.checkGameOverTenMinit()) {
+    if (rules?.isPlayable && rules.canJoinRace) {
+      if (!this.hasOtherContent && rules.checkGameOverTenMinit()) {
         callback?.(this);
         return;
       }
-      if (join && rules.status === SpaceStatus.WAITFORFIGHT) void rules.join(SetOut.Cell);
+      if (join && rules.status === SpaceStatus.WAITFORFIGHT) void rules.join(JoinSource.Cell);
     }
     super.showView(undefined, callback);
   }
 
-  /** The player has opened it, from `openType`. */
-  visit(openType: Visit, join = false): void {
+  /** Opens the page after a tap, and reports from where it was opened. */
+  openFrom(openType: OpenSource, join = false): void {
     this.showView(join, () => {
       if (this.isViewVisible) this.report(openType);
     });
   }
 
-  report(openType: Visit, display = 'match'): void {
+  report(openType: OpenSource, display = 'match'): void {
     trackEvent('match_activity_open', { open_type: openType, display });
   }
 }

@@ -4,19 +4,19 @@ import { shortenName } from '#framework/shortenName';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 
-/** Letters of a name that have room over a racer. */
-const NAME = 5;
-/** Who is far away looks so much smaller. */
-const FAR = 0.4;
+/** Maximum number of characters of a name above a racer. */
+const MAX_NAME_LENGTH = 5;
+/** Share by which a racer gets smaller on the way to the end of its lane. */
+const DISTANCE_SHRINK = 0.4;
 
 /**
- * Somebody in a race: his figure in the node "spine", with his name and points: the nodes "name", "score" and, around both,
+ * Base class for a racer on the page. The figure is in the node "spine". The nodes "name" and "score" are inside of
  * "score_content".
  */
 export abstract class RacerView extends ChildView {
-  /** Its own size, beside that of the distance. */
+  /** Scale of the racer at the start of its lane. */
   orgScale = 1;
-  /** Of the figures, the player's own first. */
+  /** Skins of the figure, by slot. The first one is for the player of this device. */
   protected abstract readonly skins: readonly string[];
 
   constructor(
@@ -30,49 +30,49 @@ export abstract class RacerView extends ChildView {
     if (this.figure) this.figure.skin = this.skins[this.slot] ?? '';
   }
 
-  /** It stands at its start, or is on its way. */
-  abstract pose(isOnWay: boolean): void;
+  /** Shows the figure at its start, or moving if `isOnWay` is true. */
+  abstract showIdle(isOnWay: boolean): void;
 
-  /** Leaves its start, for the first point of its way. */
-  abstract setOut(to: Point): Promise<void>;
+  /** Animates the figure from its start to `to`, the first point of its lane. */
+  abstract leaveStart(to: Point): Promise<void>;
 
-  /** Comes from the end of its way to its prize. */
-  abstract land(at: Point): Promise<void>;
+  /** Animates the figure from the end of its lane to its reward. */
+  abstract moveToPrize(at: Point): Promise<void>;
 
-  /** Sits on its prize. */
-  abstract rest(): void;
+  /** Shows the figure on its reward, without an animation to it. */
+  abstract showOnPrize(): void;
 
-  /** Over and over; what plays already goes on. */
+  /** Plays an animation in a loop. Does not restart it if it is already playing. */
   setAnimation(name: string): void {
     if (this.figure?.animation !== name) this.figure?.setAnimation(name, true);
   }
 
-  /** Nobody has come yet. */
+  /** Shows "?" as the name until an opponent is found. */
   showWaiting(): void {
-    this.tell('?', 0);
+    this.showNameAndScore('?', 0);
   }
 
   showPlayer(name: string, score: number): void {
-    this.tell(shortenName(name, NAME), score);
+    this.showNameAndScore(shortenName(name, MAX_NAME_LENGTH), score);
   }
 
   showPlayerScore(score: number): void {
     this.setText('score', Math.floor(score));
   }
 
-  /** The figure grows smaller on its way, what is written on it does not. */
+  /** Makes the figure smaller with its progress on the lane, from 0 to 1. Name and score keep their size. */
   setDistance(share: number): void {
-    const scale = 1 - FAR * Math.min(1, Math.max(0, share));
+    const scale = 1 - DISTANCE_SHRINK * Math.min(1, Math.max(0, share));
     this.boundNode.scale = this.orgScale * scale;
-    const words = this.getNodeWithName('score_content');
-    if (words) words.scale = 1 / scale;
+    const label = this.getNodeWithName('score_content');
+    if (label) label.scale = 1 / scale;
   }
 
   protected get figure(): Skeleton | undefined {
     return this.getComponentWithName('spine', Skeleton);
   }
 
-  private tell(name: string, score: number): void {
+  private showNameAndScore(name: string, score: number): void {
     this.setText('name', name);
     this.showPlayerScore(score);
   }

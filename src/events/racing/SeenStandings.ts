@@ -1,16 +1,19 @@
 import { PrefUtils } from '#framework/PrefUtils';
 import type { RankEntry } from '#schema/pb';
 
-/** Where somebody stood when the player last looked. */
+/** Score and rank of a racer when the player last looked at the race. */
 export interface Seen {
   readonly score: number;
-  /** From 1; 0 for somebody who was not seen yet. */
+  /** From 1, or 0 if the player has not seen this racer yet. */
   readonly place: number;
 }
 
 const UNSEEN: Seen = { score: 0, place: 0 };
 
-/** What the player saw last of a race: the page goes on from there. This device remembers it, of the latest race only. */
+/**
+ * Stores the scores and ranks that the player saw last, so that the page can animate the change. Only the latest race
+ * is stored, and only on this device.
+ */
 export class SeenStandings {
   constructor(
     private readonly key: string,
@@ -18,7 +21,7 @@ export class SeenStandings {
   ) {}
 
   of(userId: string): Seen {
-    return this.saved[userId] ?? UNSEEN;
+    return this.savedPlayers[userId] ?? UNSEEN;
   }
 
   save(players: readonly RankEntry[]): void {
@@ -26,12 +29,12 @@ export class SeenStandings {
     PrefUtils.setString(this.key, JSON.stringify([this.race, Object.fromEntries(all)]));
   }
 
-  private get saved(): Readonly<Record<string, Seen>> {
+  private get savedPlayers(): Readonly<Record<string, Seen>> {
     try {
       const [race, players] = JSON.parse(PrefUtils.getString(this.key, '[]'));
       return race === this.race ? players : {};
     } catch {
-      // Half a text on a full device: everybody starts from the line.
+      // The stored text can be incomplete if the device storage was full. All racers then begin at the start.
       return {};
     }
   }

@@ -1,12 +1,12 @@
 import type { Point } from '#engine/math';
 
-/** The way of one racer: a cubic curve by its four points. */
+/** The path of a racer: the four points of a cubic Bézier curve. */
 export type Lane = readonly Point[];
 
 const NOWHERE: Point = { x: 0, y: 0 };
 
-/** Where somebody is who has a share of the points, from 0 to 1. */
-export function pointOn([start = NOWHERE, one = start, two = one, end = two]: Lane, share: number): Point {
+/** Returns the position on a lane. `share` is the progress from 0 to 1. */
+export function positionOnLane([start = NOWHERE, one = start, two = one, end = two]: Lane, share: number): Point {
   const done = Math.min(1, Math.max(0, share));
   const left = 1 - done;
   const along = (axis: 'x' | 'y') =>

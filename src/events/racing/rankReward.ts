@@ -12,38 +12,44 @@ import { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { BaseRankAwardItem } from '#rank/common/BaseRankAwardItem';
 
-/** What the place in a race has won. */
+/** The reward for the player's rank in a race. */
 export interface RankPrize {
   readonly packageId: string;
   /** From 1. */
   readonly rank: number;
 }
 
-/** Shows the player what his place has won; it is his when the window has closed. */
+/**
+ * Controller of the window that shows the reward for the player's rank. The caller claims the reward after the window
+ * has closed.
+ */
 export abstract class RankRewardController extends BaseViewController {
-  /** Where its things stood, in the world: for pages that let them fly on. */
-  places: readonly Point[] = [];
-  private gone: (() => void) | undefined;
+  /** World positions of the rewards in the window, so that the page can continue their animation from there. */
+  rewardPositions: readonly Point[] = [];
+  private onClosed: (() => void) | undefined;
 
-  /** Ends when the window has gone, or could not come. */
-  present(prize: RankPrize): Promise<void> {
+  /** Opens the window. The promise resolves when the window has closed, or could not open. */
+  showUntilClosed(prize: RankPrize): Promise<void> {
     return new Promise((resolve) => {
-      this.gone = resolve;
-      this.showView(prize, () => this.isViewVisible || this.end());
+      this.onClosed = resolve;
+      this.showView(prize, () => this.isViewVisible || this.resolveClosed());
     });
   }
 
   override viewDidDisappear(): void {
-    this.end();
+    this.resolveClosed();
   }
 
-  private end(): void {
-    this.gone?.();
-    this.gone = undefined;
+  private resolveClosed(): void {
+    this.onClosed?.();
+    this.onClosed = undefined;
   }
 }
 
-/** "XRankRewardView" with its "XRankRewardViewController"; `rankReward` of the prefab kit makes the template. */
+/**
+ * Registers a reward window for a race: a view called `name` and its controller. Its template is made by `rankReward`
+ * of the prefab kit.
+ */
 export function registerRankReward(name: string, folder: string): void {
   registerClass(name)(
     class extends RankRewardView {
@@ -55,12 +61,12 @@ export function registerRankReward(name: string, folder: string): void {
   viewController(`${name}Controller`)(class extends RankRewardController {});
 }
 
-/** The finest chest for the first. */
-const chestOf = (rank: number): string => `remote/-tabrank/main/spine/box${rank}/PHBgiftBox`;
+/** Returns the path of the chest animation for a rank. */
+const chestPathOf = (rank: number): string => `remote/-tabrank/main/spine/box${rank}/PHBgiftBox`;
 
 abstract class RankRewardView extends BaseView {
   private cells: readonly BaseRankAwardItem[] = [];
-  private chest = '';
+  private chestPath = '';
 
   override onInit(): void {
     this.cells = [1, 2, 3].flatMap((i) => {
@@ -80,41 +86,41 @@ abstract class RankRewardView extends BaseView {
       cell.initData(rewards[i]);
       cell.showFlash();
     });
-    this.gather(rewards.length);
+    this.centerRewards(rewards.length);
     this.setText('rank', prize.rank);
     playSound(AudioPath.REWARD_SHOW);
-    void this.openChest(chestOf(prize.rank));
+    void this.showChest(chestPathOf(prize.rank));
   }
 
   override onOpenAnimationComplete(): void {
     const controller = this.viewController as RankRewardController | undefined;
-    if (controller) controller.places = this.cells.map((cell) => cell.boundNode.worldPosition);
+    if (controller) controller.rewardPositions = this.cells.map((cell) => cell.boundNode.worldPosition);
   }
 
   override onDestroy(): void {
-    if (this.chest) Entry.getManager(AssetsManager)?.releaseAsset(this.chest, 'spine');
+    if (this.chestPath) Entry.getManager(AssetsManager)?.releaseAsset(this.chestPath, 'spine');
   }
 
-  /** Few things stand in the middle, too. */
-  private gather(count: number): void {
+  /** Moves the row so that fewer than three rewards are centered, too. */
+  private centerRewards(count: number): void {
     const awards = this.getNodeWithName('awards');
     const [first, second] = this.cells.map(({ boundNode }) => boundNode);
     if (awards && first && second)
       awards.x = ((this.cells.length - Math.min(count, this.cells.length)) / 2) * (second.x - first.x);
   }
 
-  private async openChest(path: string): Promise<void> {
+  private async showChest(path: string): Promise<void> {
     const assets = Entry.getManager(AssetsManager);
     const data = await assets?.loadSpineAsync(path).catch((error: unknown) => {
       Logger.error(`The chest ${path} did not come.`, error);
     });
     const skeleton = this.getComponentWithName('reward_spine', Skeleton);
     if (!data) return;
-    if (!this.isValid() || !skeleton || this.chest) {
+    if (!this.isValid() || !skeleton || this.chestPath) {
       assets?.releaseAsset(path, 'spine');
       return;
     }
-    this.chest = path;
+    this.chestPath = path;
     skeleton.data = data;
     await skeleton.playInto('open', 'open_idle');
   }

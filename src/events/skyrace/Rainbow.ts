@@ -7,34 +7,37 @@ import type { SkyController } from './SkyController';
 
 export enum RainbowType {
   NONE,
-  /** Everybody sees one in his first race. */
+  /** Appears in the player's first race. */
   FIRST,
-  /** For the last one, who has flown for long. */
+  /** Appears for a player with a low rank whose race takes long. */
   ENCOURAGE,
   EXCITE,
   PAY,
 }
 
-/** It is -1 from the finish on: the race was won under the rainbow. */
-export const CAUGHT = -1;
-const FIRST_WITHIN = 100;
+/** Value of `rainbowEndTime` after the player has finished the race while a rainbow was visible. */
+export const RAINBOW_CAUGHT = -1;
+const FIRST_RAINBOW_POINTS = 100;
 
-/** How luck is counted: percent at first, and for each rainbow of the day and each place behind the first. */
-interface Luck {
+/**
+ * Chance of a rainbow in percent: the base value, the decrease for each earlier rainbow of the day, and the increase
+ * for each rank below the first.
+ */
+interface Chance {
   readonly base: number;
   readonly perTime: number;
   readonly perPlace: number;
 }
 
-/** Which rainbow rises over the player now, and for how many seconds. */
+/** Returns the rainbow that appears now and its duration in seconds, or undefined if none appears. */
 export function drawRainbow({ record, stage, target }: SkyController) {
   if (!record || !target) return undefined;
   const missing = Math.max(0, target - record.currentScore);
   const done = record.currentScore / target;
   const isFast = TickManager.timestamp - record.matchStartTime <= (stage?.basictime || 100);
-  const wins = ({ base, perTime, perPlace }: Luck, more = 0) =>
+  const isDrawn = ({ base, perTime, perPlace }: Chance, more = 0) =>
     Math.random() * 100 <= base + record.rank * perPlace + more - record.rainbowTriggerTimes * perTime;
-  if (record.biStage === 1 && missing <= FIRST_WITHIN && !record.rainbowRookie)
+  if (record.biStage === 1 && missing <= FIRST_RAINBOW_POINTS && !record.rainbowRookie)
     return { type: RainbowType.FIRST, seconds: packNumber('firstRainbowTime') };
   if (!record.rainbowEncourageTrigger && record.rank > 3 && done >= 0.1 && !isFast)
     return { type: RainbowType.ENCOURAGE, seconds: stage?.countdown || 300 };
@@ -43,7 +46,7 @@ export function drawRainbow({ record, stage, target }: SkyController) {
     perPlace: packNumber('rainbowPerPlace'),
     perTime: packNumber('rainbowPerTime'),
   };
-  if (done >= 0.5 && done < 0.75 && record.rank > 2 && isFast && wins(excite))
+  if (done >= 0.5 && done < 0.75 && record.rank > 2 && isFast && isDrawn(excite))
     return { type: RainbowType.EXCITE, seconds: Math.floor(missing / packNumber('rainbowPace')) };
   const pay = {
     base: packNumber('paidRainbowLuck'),
@@ -51,20 +54,20 @@ export function drawRainbow({ record, stage, target }: SkyController) {
     perPlace: packNumber('paidRainbowPerPlace'),
   };
   const energy = PlayerManager.instance?.userResData.getResourceByType(ResourceType.Power) ?? 0;
-  if (done >= 0.75 && isFast && wins(pay, (missing - energy) * packNumber('paidRainbowPerPoint')))
+  if (done >= 0.75 && isFast && isDrawn(pay, (missing - energy) * packNumber('paidRainbowPerPoint')))
     return { type: RainbowType.PAY, seconds: Math.floor(missing / packNumber('paidRainbowPace')) };
   return undefined;
 }
 
-/** Counts the seconds at the board until another rainbow may come. */
+/** Measures how long the player is at the board, to leave a pause between two checks for a rainbow. */
 export class RainbowClock {
-  private waited = 0;
+  private secondsAtBoard = 0;
 
-  /** Once a second; true when it is time to look. */
+  /** Must be called once a second. Returns true when the next check is due. */
   tick(): boolean {
-    if (!BoardController.inTabBoardView()) this.waited = 0;
-    else if (++this.waited >= packNumber('rainbowPause')) {
-      this.waited = 0;
+    if (!BoardController.inTabBoardView()) this.secondsAtBoard = 0;
+    else if (++this.secondsAtBoard >= packNumber('rainbowPause')) {
+      this.secondsAtBoard = 0;
       return true;
     }
     return false;

@@ -4,7 +4,7 @@ import type { RainbowAnimView } from './RainbowAnimView';
 
 @viewController('RainbowAnimViewController')
 export class RainbowAnimViewController extends BaseViewController<RainbowAnimView> {
-  /** Runs once, when the rainbow has been seen. */
+  /** Called once when the animation has ended. */
   closeViewCall: (() => void) | undefined;
 
   override viewDidDisappear(): void {

@@ -1,7 +1,7 @@
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 
-/** Says what a rainbow is good for. */
+/** Explains what a rainbow gives. */
 @registerClass('RainbowTriggerView')
 export class RainbowTriggerView extends BaseView<'remote/-activity/-sky/-rainbow/trigger/rainbow_trigger_view'> {
   viewPrefabDirectory(): string {

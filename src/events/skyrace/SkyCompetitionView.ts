@@ -28,30 +28,30 @@ import type {} from './SkyTaskViewController';
 import { SkyTravelPlayerView } from './SkyTravelPlayerView';
 import type {} from './SkyWishViewController';
 
-/** Seconds. */
-const SHOWER = 4;
-const GROUND_MOVES = 0.5;
-/** How high a balloon is, by the width of its name. */
-const BALLOON = 1.75;
-/** So far the ground sinks: it is that much higher than the highest screen, on both sides. */
-const HEAVEN = 380;
+/** After this time, the meteor animation no longer blocks touches. */
+const METEOR_TIMEOUT_SECONDS = 4;
+const GROUND_MOVE_SECONDS = 0.5;
+/** Height of the balloon, as a multiple of the width of its name label. */
+const BALLOON_HEIGHT_RATIO = 1.75;
+/** Distance by which the ground can move down. */
+const MAX_GROUND_OFFSET = 380;
 
-/** The prizes on the clouds while nobody flies, by their places. */
-const IN_ORDER = [1, 2, 3, 4, 5];
+/** Ranks whose rewards are shown on the clouds while there is no race. */
+const DEFAULT_RANKS = [1, 2, 3, 4, 5];
 
-const isGuided = (): boolean =>
+const isTutorialRunning = (): boolean =>
   ['SkyCompetitionGuideChecker', 'SkyTaskGuideChecker'].some((each) => guideManager()?.isRunning(each) ?? false);
-const isNoteOpen = (): boolean => Entry.getController('SkyTaskViewController')?.isViewVisible ?? false;
+const isNotebookOpen = (): boolean => Entry.getController('SkyTaskViewController')?.isViewVisible ?? false;
 
-/** The balloon race: five balloons rise to the clouds on which the prizes stand. */
+/** The page of the balloon race. Five balloons rise to the clouds with the rewards. */
 @registerClass('SkyCompetitionView')
 export class SkyCompetitionView extends RacePage<SkyTravelPlayerView> {
-  /** Tasks that the player has not been told of yet. */
-  private done: readonly SkyTaskRow[] = [];
-  /** The place whose prize lies on each cloud. */
-  private prizes: readonly number[] = IN_ORDER;
-  private isTelling = false;
-  private starCaught: (() => void) | undefined;
+  /** Finished tasks that the player has not been shown yet. */
+  private unseenTasks: readonly SkyTaskRow[] = [];
+  /** The rank whose reward is shown on each cloud. */
+  private ranksOnClouds: readonly number[] = DEFAULT_RANKS;
+  private isShowingTasks = false;
+  private onStarTapped: (() => void) | undefined;
 
   viewPrefabDirectory(): string {
     return 'remote/-activity/-sky/-competition/competition_view/prefab';
@@ -61,27 +61,27 @@ export class SkyCompetitionView extends RacePage<SkyTravelPlayerView> {
     super.onInit();
     this.addClickEventListenerByName('rule_btn', () => Entry.getController('SkyRuleViewController')?.showView());
     this.addClickEventListenerByName('sky_note', () => Entry.getController('SkyTaskViewController')?.showView());
-    this.addEventListener(EventName.SKY_TASK_COMMIT, () => this.drawNote());
-    this.addEventListener(EventName.SKY_TASK_CAN_REWARD, (tasks) => this.noteDone(tasks));
-    this.addEventListener(EventName.UP_RES, () => this.sinkGround(GROUND_MOVES));
-    this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => this.isActive() && this.drawButtons());
-    this.addClickEventListenerByName('star_btn', () => this.starCaught?.());
+    this.addEventListener(EventName.SKY_TASK_COMMIT, () => this.renderNotebook());
+    this.addEventListener(EventName.SKY_TASK_CAN_REWARD, (tasks) => this.onTasksDone(tasks));
+    this.addEventListener(EventName.UP_RES, () => this.moveGround(GROUND_MOVE_SECONDS));
+    this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => this.isActive() && this.renderButtons());
+    this.addClickEventListenerByName('star_btn', () => this.onStarTapped?.());
     this.addClickEventListenerByName('sky_rainbow', () => this.explainRainbow());
-    this.loopCall(1, 1, () => this.drawRainbow());
+    this.loopCall(1, 1, () => this.renderRainbow());
   }
 
   override onOpen(): void {
     super.onOpen();
     const { record } = this.rules ?? {};
     if (record) record.isParticipated = true;
-    this.drawNote();
-    this.drawRainbow();
-    this.sinkGround(0);
-    void this.notes?.refresh().then(() => this.isActive() && this.drawNote());
+    this.renderNotebook();
+    this.renderRainbow();
+    this.moveGround(0);
+    void this.taskController?.refresh().then(() => this.isActive() && this.renderNotebook());
   }
 
   override onClose(): void {
-    this.starCaught?.();
+    this.onStarTapped?.();
     this.setNodeActive('rainbow_tips', false);
     super.onClose();
   }
@@ -90,30 +90,30 @@ export class SkyCompetitionView extends RacePage<SkyTravelPlayerView> {
     engine.touches.screen.offAll(this);
   }
 
-  /** A wish has come true. */
+  /** Plays the meteor animation after the player has claimed a wish. */
   async showMeteors(): Promise<void> {
     const meteors = this.getComponentWithName('liuxing', Skeleton);
     if (!this.isActive() || !meteors) return;
     playSound(AudioPath.METEOR_SHOWER);
     meteors.node.active = true;
-    // Whatever becomes of the page, the screen is free again.
-    await blockInput(() => Promise.race([meteors.play('meteor2'), delayPromise(SHOWER)]));
+    // The timeout ends the block if the animation stops early, for example because the page was closed.
+    await blockInput(() => Promise.race([meteors.play('meteor2'), delayPromise(METEOR_TIMEOUT_SECONDS)]));
     if (this.isValid()) meteors.node.active = false;
   }
 
-  /** What guides point at. */
+  /** World bounds of a node that a tutorial points at. */
   rectOf(name: 'players' | 'tip' | 'reward' | 'sky_note'): Rect | undefined {
-    if (name === 'players') return this.balloon;
+    if (name === 'players') return this.playerBalloonBounds;
     return this.getNodeWithName(name)?.visibleWorldBounds;
   }
 
-  /** The player's own, which stands on its name. */
-  private get balloon(): Rect | undefined {
+  /** World bounds of the player's balloon, calculated from its name label. */
+  private get playerBalloonBounds(): Rect | undefined {
     const words = this.racers[0]?.getNodeWithName('scoreBg')?.visibleWorldBounds;
-    return words && new Rect(words.x, words.y, words.width, words.height + words.width * BALLOON);
+    return words && new Rect(words.x, words.y, words.width, words.height + words.width * BALLOON_HEIGHT_RATIO);
   }
 
-  protected override guide(): boolean {
+  protected override startTutorial(): boolean {
     return startGuide('SkyCompetitionGuideChecker');
   }
 
@@ -129,57 +129,57 @@ export class SkyCompetitionView extends RacePage<SkyTravelPlayerView> {
     return Entry.getController('SkyTravelRankRewardViewController');
   }
 
-  protected makeRacer(slot: number): SkyTravelPlayerView {
+  protected createRacer(slot: number): SkyTravelPlayerView {
     return new SkyTravelPlayerView(this, slot);
   }
 
-  /** Everybody flies to the cloud over him; what lies there is what his place wins now. */
+  /** Each balloon flies to the cloud above it. The cloud shows the reward for the balloon's current rank. */
   protected override boxOf({ slot }: Runner): number {
     return slot + 1;
   }
 
-  protected override placeOf(cloud: number): number {
-    return this.prizes[cloud - 1] ?? cloud;
+  protected override rankOfBox(cloud: number): number {
+    return this.ranksOnClouds[cloud - 1] ?? cloud;
   }
 
-  protected override draw(): void {
-    this.layPrizes(IN_ORDER);
-    super.draw();
+  protected override render(): void {
+    this.showPrizes(DEFAULT_RANKS);
+    super.render();
   }
 
-  protected override stand(runner: Runner<SkyTravelPlayerView>): void {
+  protected override showLastSeen(runner: Runner<SkyTravelPlayerView>): void {
     const { slot, racer, player } = runner;
-    this.layPrizes(this.prizes.map((place, cloud) => (cloud === slot ? player.rankId : place)));
-    racer.showPlace(this.getSpriteFrameWithName(`medal_${player.rankId}`));
-    super.stand(runner);
+    this.showPrizes(this.ranksOnClouds.map((place, cloud) => (cloud === slot ? player.rankId : place)));
+    racer.showMedal(this.getSpriteFrameWithName(`medal_${player.rankId}`));
+    super.showLastSeen(runner);
   }
 
-  protected async handOut(): Promise<void> {
-    const gifts = this.rules?.takeRainbow() ?? [];
+  protected async giveRewards(): Promise<void> {
+    const gifts = this.rules?.claimRainbowReward() ?? [];
     if (gifts.length) {
-      await this.catchStar();
+      await this.waitForStarTap();
       await showRewards(gifts);
     }
-    if (!this.isActive() || !(await this.fetchPrize())) return;
+    if (!this.isActive() || !(await this.claimPrize())) return;
     this.rules?.checkNextStage();
-    await this.notes?.refresh();
-    if (this.isActive()) this.drawNote();
+    await this.taskController?.refresh();
+    if (this.isActive()) this.renderNotebook();
   }
 
-  protected override async follow(): Promise<void> {
-    await super.follow();
-    this.showNews();
+  protected override async showCurrentState(): Promise<void> {
+    await super.showCurrentState();
+    this.openNextWindow();
   }
 
-  protected override drawButtons(): void {
-    super.drawButtons();
+  protected override renderButtons(): void {
+    super.renderButtons();
     const isOver = this.rules?.isActivityEnd ?? false;
     this.setNodeActive('game_over', isOver);
     if (isOver) this.setNodeActive('goto_broad', false);
   }
 
-  private layPrizes(places: readonly number[]): void {
-    this.prizes = places;
+  private showPrizes(places: readonly number[]): void {
+    this.ranksOnClouds = places;
     for (const [cloud, place] of places.entries()) {
       for (const thing of ['chest', 'medal']) {
         const sprite = this.getComponentWithName(`${thing}_${cloud + 1}`, Sprite);
@@ -189,71 +189,74 @@ export class SkyCompetitionView extends RacePage<SkyTravelPlayerView> {
     }
   }
 
-  /** Until the next touch. */
+  /** Shows the explanation of the rainbow until the next touch. */
   private explainRainbow(): void {
     this.setNodeActive('rainbow_tips', true);
     engine.touches.screen.once(TouchEvent.Start, () => this.setNodeActive('rainbow_tips', false), this);
   }
 
-  private get notes() {
+  private get taskController() {
     return Entry.getController('SkyTaskController');
   }
 
-  /** One after another, and never over a prize: done tasks, a wish that was left open, a notebook that is worth a look. */
-  private showNews(): void {
+  /**
+   * Opens the next window that is due, but none while a reward is unclaimed: finished tasks, then an unfinished wish,
+   * then the notebook.
+   */
+  private openNextWindow(): void {
     const { rules } = this;
-    const isBusy = this.isHandingOut || this.isTelling || isGuided() || isNoteOpen();
+    const isBusy = this.isGivingRewards || this.isShowingTasks || isTutorialRunning() || isNotebookOpen();
     if (!rules || !this.isActive() || isBusy || rules.hasRewardReceive()) return;
-    if (this.done.length) void this.tellDone();
+    if (this.unseenTasks.length) void this.showDoneTasks();
     else if (rules.wish.isOpen) Entry.getController('SkyWishViewController')?.showView();
-    else if (this.notes?.wantsToOpen()) Entry.getController('SkyTaskViewController')?.showView(true);
+    else if (this.taskController?.shouldAutoOpen()) Entry.getController('SkyTaskViewController')?.showView(true);
   }
 
-  private noteDone(tasks: readonly SkyTaskRow[]): void {
-    this.drawNote();
-    // Who reads the notebook sees it there.
-    if (!isNoteOpen()) this.done = [...this.done, ...tasks];
-    this.showNews();
+  private onTasksDone(tasks: readonly SkyTaskRow[]): void {
+    this.renderNotebook();
+    // If the notebook is open, it already shows the finished tasks.
+    if (!isNotebookOpen()) this.unseenTasks = [...this.unseenTasks, ...tasks];
+    this.openNextWindow();
   }
 
-  /** The first time the notebook opens after it. */
-  private async tellDone(): Promise<void> {
+  /** Shows the finished tasks. The first time in an event run, the notebook opens afterwards. */
+  private async showDoneTasks(): Promise<void> {
     const position = this.getNodeWithName('sky_note')?.worldPosition ?? ZERO;
-    const news: DoneTasks = { position, skyTasks: this.done };
-    this.done = [];
-    this.isTelling = true;
+    const news: DoneTasks = { position, skyTasks: this.unseenTasks };
+    this.unseenTasks = [];
+    this.isShowingTasks = true;
     await showAndWait(Entry.getController('SkyTaskCompletePopViewController'), news);
-    this.isTelling = false;
+    this.isShowingTasks = false;
     const { record } = this.rules ?? {};
     if (!this.isActive() || !record) return;
     if (record.taskAutoShow) {
-      this.showNews();
+      this.openNextWindow();
       return;
     }
     record.taskAutoShow = true;
     Entry.getController('SkyTaskViewController')?.showView(true);
   }
 
-  /** The star of a caught rainbow waits for a finger; its present is in the save already. */
-  private async catchStar(): Promise<void> {
+  /** Shows the star of the rainbow until the player taps it. Its reward is already saved. */
+  private async waitForStarTap(): Promise<void> {
     const star = this.getNodeWithName('star');
     if (!star || !this.isActive()) return;
     playSound(AudioPath.PB_LEVEL_SHOW);
     this.setNodeActive('star_node', true);
     void tween(star).set({ y: 300, scale: 0.3 }).to(0.5, { y: 0, scale: 1 }, { easing: 'sineOut' }).finished();
     await new Promise<void>((resolve) => {
-      this.starCaught = resolve;
+      this.onStarTapped = resolve;
     });
-    this.starCaught = undefined;
+    this.onStarTapped = undefined;
     playSound(AudioPath.CHESS_JUMPING);
     this.setNodeActive('star_node', false);
   }
 
-  /** The more meteor pieces were won, the higher the page lies in the sky. */
-  private sinkGround(seconds: number): void {
+  /** Moves the ground down, depending on how many meteor pieces the player has won. */
+  private moveGround(seconds: number): void {
     const { meteorPieceGet = 0 } = this.rules?.record ?? {};
     const height = Math.min(1, meteorPieceGet / packNumber('meteorPieces'));
-    const y = -height * HEAVEN;
+    const y = -height * MAX_GROUND_OFFSET;
     for (const name of ['cloth', 'heaven'] as const) {
       const ground = this.getNodeWithName(name);
       if (!ground || ground.y === y) continue;
@@ -263,13 +266,13 @@ export class SkyCompetitionView extends RacePage<SkyTravelPlayerView> {
     }
   }
 
-  private drawNote(): void {
-    const { notes } = this;
-    const canWish = drawProgress(this, 'note_progressBar', 'note_progress_label', notes?.wishTask);
-    this.setNodeActive('note_dot', canWish || (notes?.dueTasks.length ?? 0) > 0);
+  private renderNotebook(): void {
+    const { taskController } = this;
+    const canWish = drawProgress(this, 'note_progressBar', 'note_progress_label', taskController?.wishTask);
+    this.setNodeActive('note_dot', canWish || (taskController?.dueTasks.length ?? 0) > 0);
   }
 
-  private drawRainbow(): void {
+  private renderRainbow(): void {
     const { inRainbowEvent = false, rainbowInterval = 0 } = this.rules ?? {};
     this.setNodeActive('sky_rainbow', rainbowInterval > 0);
     this.setNodeActive('arch', inRainbowEvent);

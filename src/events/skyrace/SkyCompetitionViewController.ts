@@ -5,11 +5,11 @@ import type {} from './rows';
 import type { SkyCompetitionView } from './SkyCompetitionView';
 import type { SkyController } from './SkyController';
 
-/** Opens the balloon race. */
+/** Opens the page of the balloon race. */
 @viewController('SkyCompetitionViewController')
 export class SkyCompetitionViewController extends RacePageController<SkyCompetitionView> {
   protected override readonly until = (): boolean => this.rules?.until() ?? false;
-  protected override readonly hasMore = true;
+  protected override readonly hasOtherContent = true;
 
   protected get rules(): SkyController | undefined {
     return Entry.getController('SkyController');

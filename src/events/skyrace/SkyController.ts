@@ -18,18 +18,19 @@ import { TickManager } from '#framework/TickManager';
 import { trackEvent } from '#framework/trackEvent';
 import { EnActivityType, type RewardItem } from '#schema/pb';
 import { RaceController } from '../racing/RaceController';
-import { Visit } from '../racing/RacePageController';
-import { CAUGHT, drawRainbow, RainbowClock, RainbowType } from './Rainbow';
+import { OpenSource } from '../racing/RacePageController';
+import { drawRainbow, RAINBOW_CAUGHT, RainbowClock, RainbowType } from './Rainbow';
 import type {} from './SkyCompetitionViewController';
 import { SkyData } from './SkyData';
 import { Wish } from './Wish';
 
-/** Seconds before its end in which a rainbow reminds of itself. */
-const FADES = 60;
+/** The player is reminded of a rainbow when it ends in this many seconds. */
+const REMINDER_SECONDS = 60;
 
 /**
- * The rules of the balloon race. While somebody flies a rainbow may rise for a while: who arrives under it gets a present
- * more. The races fill a notebook with meteor pieces (`SkyTaskController`), and these make wishes (`Wish`).
+ * Rules of the balloon race. A rainbow can appear for a limited time. Finishing the race during this time gives an
+ * extra reward. Finished races complete tasks in a notebook (`SkyTaskController`), which give meteor pieces for wishes
+ * (`Wish`).
  */
 @controller('SkyController')
 export class SkyController extends RaceController<SkyData> {
@@ -43,7 +44,7 @@ export class SkyController extends RaceController<SkyData> {
   protected readonly getType = GetType.SkyRainbow;
   protected readonly redDot = RedDotType.SkyMatch;
   private readonly clock = new RainbowClock();
-  private seconds = 0;
+  private tickTimer = 0;
   private hasReminded = false;
 
   get record(): SkyData | undefined {
@@ -58,14 +59,14 @@ export class SkyController extends RaceController<SkyData> {
     return PlayerManager.instance?.userResData.getResourceByType(ResourceType.MeteorPiece) ?? 0;
   }
 
-  /** A rainbow stands over the race, or the player has come in under it. */
+  /** True if a rainbow is visible, or if the player has finished the current race while one was. */
   get inRainbowEvent(): boolean {
     const end = this.record?.rainbowEndTime ?? 0;
     if (this.status !== SpaceStatus.FIGHTING) return false;
-    return this.isComplete ? end === CAUGHT : end > TickManager.timestamp;
+    return this.isComplete ? end === RAINBOW_CAUGHT : end > TickManager.timestamp;
   }
 
-  /** Seconds. */
+  /** Seconds until the rainbow ends, or 0 if there is none. */
   get rainbowInterval(): number {
     return this.inRainbowEvent ? Math.max(0, (this.record?.rainbowEndTime ?? 0) - TickManager.timestamp) : 0;
   }
@@ -78,8 +79,8 @@ export class SkyController extends RaceController<SkyData> {
     return this.hasRankReward() || this.hasRainbowReward();
   }
 
-  /** The present of the rainbow under which the race was finished. */
-  takeRainbow(): readonly RewardItem[] {
+  /** Grants the extra reward of the rainbow and returns it. Returns an empty list if there is none to claim. */
+  claimRainbowReward(): readonly RewardItem[] {
     const { record } = this;
     if (!record || !this.hasRainbowReward()) return [];
     const rewards = FunctionsUtils.convertConfigPropsToPbDatas(this.stage?.rainbowGift ?? '');
@@ -92,18 +93,21 @@ export class SkyController extends RaceController<SkyData> {
     return rewards;
   }
 
-  /** The rainbows of another day. */
+  /** Resets the daily limits for rainbows. */
   onDayChange(): void {
     if (this.isPlayable && this.record)
       Object.assign(this.record, { rainbowTriggerTimes: 0, rainbowEncourageTrigger: false });
   }
 
-  /** Who was there may still look, take tasks and make wishes until the event has gone. */
+  /**
+   * True if the player has opened the page in this event run, or has an unclaimed reward. The page can then be opened
+   * until the event disappears.
+   */
   readonly until = (): boolean => this.isParticipated || this.hasRewardReceive();
 
   override onGameStart(): void {
     super.onGameStart();
-    this.eventManager?.addListener(EventName.UP_RES, (change) => this.notePieces(change), this);
+    this.eventManager?.addListener(EventName.UP_RES, (change) => this.countPieces(change), this);
   }
 
   protected override get purses(): readonly ResourceType[] {
@@ -112,39 +116,42 @@ export class SkyController extends RaceController<SkyData> {
 
   protected override onPlayable(): void {
     super.onPlayable();
-    this.seconds ||= this.timerManager?.loopCall(1, 1, () => this.tick()) ?? 0;
+    this.tickTimer ||= this.timerManager?.loopCall(1, 1, () => this.tick()) ?? 0;
   }
 
   protected override leaveRun(): readonly RewardItem[] {
-    this.timerManager?.cancel(this.seconds);
-    this.seconds = 0;
+    this.timerManager?.cancel(this.tickTimer);
+    this.tickTimer = 0;
     return [...super.leaveRun(), ...this.settleWishes()];
   }
 
   protected override settleStage(): readonly RewardItem[] {
-    return this.takeRainbow();
+    return this.claimRainbowReward();
   }
 
   protected override openPage(): void {
-    Entry.getController('SkyCompetitionViewController')?.visit(Visit.ByItself);
+    Entry.getController('SkyCompetitionViewController')?.openFrom(OpenSource.ByItself);
   }
 
-  protected override beforeFinish(): void {
-    if (this.record && this.inRainbowEvent) this.record.rainbowEndTime = CAUGHT;
+  protected override onLastPoint(): void {
+    if (this.record && this.inRainbowEvent) this.record.rainbowEndTime = RAINBOW_CAUGHT;
   }
 
-  /** The ground of the page sinks with them. */
-  private notePieces({ resourceType, addValue }: ResourceChange): void {
+  /** Counts all meteor pieces won in this event run. The page moves its ground by this number. */
+  private countPieces({ resourceType, addValue }: ResourceChange): void {
     if (resourceType === ResourceType.MeteorPiece && addValue > 0 && this.record)
       this.record.meteorPieceGet += addValue;
   }
 
-  /** Also gives a star for each full set of pieces: some were bought in the last minute. */
+  /**
+   * Grants the unfinished wish, and the first star of a new wish for each full set of meteor pieces. Pieces can be
+   * bought until the event disappears.
+   */
   private settleWishes(): readonly RewardItem[] {
     const rewards = [...this.wish.settle()];
     const task = skyTaskAt(SkyTaskModel.modelsArray, SkyTaskType.WISH, 1);
-    const wants = task?.condition[0] ?? 0;
-    while (task && wants > 0 && this.spendPieces(wants)) {
+    const piecesPerWish = task?.condition[0] ?? 0;
+    while (task && piecesPerWish > 0 && this.spendPieces(piecesPerWish)) {
       this.wish.open(wishOf(task, playerLevel()));
       rewards.push(...this.wish.settle());
     }
@@ -160,8 +167,8 @@ export class SkyController extends RaceController<SkyData> {
   private tick(): void {
     const { record } = this;
     if (!record || this.status !== SpaceStatus.FIGHTING || this.isComplete || !this.isPlayable) return;
-    if (this.inRainbowEvent) this.remind();
-    else if (record.rainbowEndTime > 0) this.fade();
+    if (this.inRainbowEvent) this.showReminder();
+    else if (record.rainbowEndTime > 0) this.endRainbow();
     else if (this.clock.tick() && !record.matchRainbowTrigger && BoardController.isTabBoardViewTop()) this.tryRainbow();
   }
 
@@ -170,7 +177,7 @@ export class SkyController extends RaceController<SkyData> {
     const rainbow = drawRainbow(this);
     if (!record || !rainbow) return;
     const { type, seconds } = rainbow;
-    // A race has two at most.
+    // True from the second rainbow on, so a race has two at most.
     record.matchRainbowTrigger = record.rainbowType !== RainbowType.NONE;
     record.rainbowTriggerTimes++;
     record.rainbowRookie ||= type === RainbowType.FIRST;
@@ -182,13 +189,13 @@ export class SkyController extends RaceController<SkyData> {
     PlayerManager.sync();
   }
 
-  private remind(): void {
-    if (this.hasReminded || this.rainbowInterval > FADES || !BoardController.isTabBoardViewTop()) return;
+  private showReminder(): void {
+    if (this.hasReminded || this.rainbowInterval > REMINDER_SECONDS || !BoardController.isTabBoardViewTop()) return;
     this.hasReminded = true;
     showNotice({ words: 'sky_news_fades', picture: 'remote/-activity/-sky/news/textures/rainbow' });
   }
 
-  private fade(): void {
+  private endRainbow(): void {
     const { record } = this;
     if (record) record.rainbowEndTime = 0;
     this.trackRainbow('rainbow_lose', { new_lose_type: 'auto' });

@@ -6,8 +6,8 @@ import { TickManager } from '#framework/TickManager';
 import { type SkyActivityData, SkyActivityDataSchema } from '#schema/pb';
 
 const FIRST_STAGE = '1680001';
-/** What belongs to one race. */
-const FRESH_RACE = {
+/** Values that are reset for each race. */
+const RACE_DEFAULTS = {
   currentScore: 0,
   rank: 0,
   stageGift: 0,
@@ -18,16 +18,16 @@ const FRESH_RACE = {
   rainbowType: 0,
 } as const;
 
-/** What the save remembers of the balloon race. */
+/** The part of the save for the balloon race. */
 export class SkyData extends savedRecord(SkyActivityDataSchema, {
-  ...FRESH_RACE,
+  ...RACE_DEFAULTS,
   activityId: '',
   status: SpaceStatus.NONE,
   currentStage: FIRST_STAGE,
   biStage: 1,
   autoPop: false,
   rankList: [],
-  /** When the present race has begun; seconds. */
+  /** Unix time in seconds when the current race started. */
   matchStartTime: 0,
   rainbowTriggerTimes: 0,
   rainbowEncourageTrigger: false,
@@ -35,9 +35,9 @@ export class SkyData extends savedRecord(SkyActivityDataSchema, {
   rainbowRookie: false,
   hadSettle: false,
   hadAutoShow: false,
-  /** The bundle from which the player may choose; '' without a wish. */
+  /** ID of the reward bundle of the current wish, or '' if there is none. */
   wishPropId: '',
-  /** The chosen thing, then what was bought with it. */
+  /** The star that the player has chosen, followed by those that the player has bought. */
   rewards: [],
   taskAutoShow: false,
   giftAutoShow: false,
@@ -62,9 +62,9 @@ export class SkyData extends savedRecord(SkyActivityDataSchema, {
     dispatch(EventName.SKY_TRAVEL_STATUS_UPDATE, status);
   }
 
-  /** The server names another race. */
+  /** Called when the player moves to another race. */
   setBiStage(level: number, stageId: string): void {
-    Object.assign(this, FRESH_RACE, { biStage: level, currentStage: stageId });
+    Object.assign(this, RACE_DEFAULTS, { biStage: level, currentStage: stageId });
   }
 
   addCurrentStage(stageId: string): void {
@@ -76,7 +76,7 @@ export class SkyData extends savedRecord(SkyActivityDataSchema, {
     this.rankGift = true;
   }
 
-  /** Corrections of the server concern the kept goods alone; all else is decided here. */
+  /** Only the rewards of the wish are corrected by the server. The game decides all other values. */
   override override({ rewards }: SkyActivityData): void {
     this.rewards = rewards;
   }

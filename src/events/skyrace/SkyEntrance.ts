@@ -3,11 +3,11 @@ import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { RaceEntrance } from '../racing/RaceEntrance';
-import { Visit } from '../racing/RacePageController';
+import { OpenSource } from '../racing/RacePageController';
 import type {} from './SkyCompetitionViewController';
 import type { SkyController } from './SkyController';
 
-/** The balloon race among the orders, with the time of its rainbow. */
+/** Cell of the balloon race in the order bar. It also shows the remaining time of the rainbow. */
 @registerClass('SkyEntrance')
 export class SkyEntrance extends RaceEntrance {
   protected readonly template = 'remote/-activity/-sky/entrance/prefab/sky_entrance';
@@ -18,15 +18,15 @@ export class SkyEntrance extends RaceEntrance {
 
   override onInit(): void {
     super.onInit();
-    this.addEventListener(EventName.SKY_RAINBOW_STATUS_CHANGE, () => this.drawRainbow());
-    this.loopCall(1, 1, () => this.drawRainbow());
+    this.addEventListener(EventName.SKY_RAINBOW_STATUS_CHANGE, () => this.renderRainbow());
+    this.loopCall(1, 1, () => this.renderRainbow());
   }
 
   protected openPage(): void {
-    Entry.getController('SkyCompetitionViewController')?.visit(Visit.Cell, true);
+    Entry.getController('SkyCompetitionViewController')?.openFrom(OpenSource.Cell, true);
   }
 
-  private drawRainbow(): void {
+  private renderRainbow(): void {
     const { inRainbowEvent = false, rainbowInterval = 0 } = this.rules ?? {};
     this.setNodeActive('star', inRainbowEvent && rainbowInterval > 0);
     this.setText('rainbow_time', TickManager.formatTimeWithoutUnit(rainbowInterval));

@@ -24,7 +24,7 @@ export class SkyLimitGiftView extends BaseView<'remote/-activity/-sky/limitgift/
     countDown(this, { activityName, endOpenTime: offlineTime });
     this.addClickEventListenerByName('buy_btn', () => void this.page.pay());
     this.addClickEventListenerByName('wish_btn', () => void this.page.gotoWish());
-    this.addEventListener(EventName.GIFT_PACK_UP, () => this.drawWish());
+    this.addEventListener(EventName.GIFT_PACK_UP, () => this.renderWishProgress());
   }
 
   override onOpen(): void {
@@ -37,11 +37,11 @@ export class SkyLimitGiftView extends BaseView<'remote/-activity/-sky/limitgift/
     }
     this.setText('old_price', `￥${gift?.Oriprice ?? 0}`);
     this.setText('price', `￥${gift?.price ?? 0}`);
-    this.drawWish();
+    this.renderWishProgress();
   }
 
-  /** How far the next wish is. */
-  private drawWish(): void {
+  /** Shows how many meteor pieces the player has for the next wish. */
+  private renderWishProgress(): void {
     const { wishTask } = Entry.getController('SkyTaskController') ?? {};
     this.setNodeActive('wish_btn', drawProgress(this, 'wish_bar', 'progress_text', wishTask));
   }

@@ -14,9 +14,9 @@ import type { SkyLimitGiftView } from './SkyLimitGiftView';
 import type {} from './SkyTaskController';
 import type {} from './SkyWishViewController';
 
-const DAY = 86_400;
+const SECONDS_PER_DAY = 86_400;
 
-/** Sells a pack with meteor pieces from the last day of the balloon race until it has gone. */
+/** Sells a pack with meteor pieces near the end of the balloon race, and until the event disappears. */
 @viewController('SkyLimitGiftViewController')
 export class SkyLimitGiftViewController extends BaseViewController<SkyLimitGiftView> {
   readonly pID = '180097';
@@ -25,11 +25,14 @@ export class SkyLimitGiftViewController extends BaseViewController<SkyLimitGiftV
     return GiftModel.getModelById(this.pID);
   }
 
-  /** Only to who knows the notebook, and as long as the pieces can become a wish. */
+  /**
+   * True if the pack can be bought, the event is near its end, and the player has finished the tutorial of the
+   * notebook.
+   */
   canShowLimitGift(): boolean {
     const { rules, gift } = this;
     if (!SDKManager.Pay.hasPay || !gift || !rules?.activity || !rules.canVisit(rules.until)) return false;
-    const isNearEnd = rules.activity.intervalToClose() <= packNumber('skyPackDays') * DAY;
+    const isNearEnd = rules.activity.intervalToClose() <= packNumber('skyPackDays') * SECONDS_PER_DAY;
     const isLeft = gift.limitNum <= 0 || (Entry.getController('GiftPackController')?.leftOf(gift) ?? 1) > 0;
     return isNearEnd && isLeft && (guideManager()?.isGuideCheckerExecuted('SkyTaskGuideChecker') ?? false);
   }
@@ -40,7 +43,7 @@ export class SkyLimitGiftViewController extends BaseViewController<SkyLimitGiftV
     this.showView();
   }
 
-  /** A second tap while the till is open buys nothing. */
+  /** Buys the pack and closes the window. */
   async pay(): Promise<void> {
     const { gift } = this;
     if (!gift || !this.canShowLimitGift()) return;
@@ -58,7 +61,9 @@ export class SkyLimitGiftViewController extends BaseViewController<SkyLimitGiftV
     if (isPaid) this.hideView();
   }
 
-  /** The pieces are enough: the race's page leads to the wish that was opened. */
+  /**
+   * Makes a wish with the player's meteor pieces, then opens the wish window or, if it is closed, the page of the race.
+   */
   async gotoWish(): Promise<void> {
     const notes = Entry.getController('SkyTaskController');
     notes?.trackWish('gift');

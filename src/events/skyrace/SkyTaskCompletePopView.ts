@@ -8,15 +8,15 @@ import { BaseView } from '#framework/views/BaseView';
 import { drawTask } from './drawTask';
 
 export interface DoneTasks {
-  /** Where the notebook lies, in the world: they come from there and go back. */
+  /** World position of the notebook, where the animation starts and ends. */
   readonly position: Point;
   readonly skyTasks: readonly SkyTaskRow[];
 }
 
-const ITEMS = [0, 1, 2, 3] as const;
-const SMALL = 0.1;
+const TASK_SLOTS = [0, 1, 2, 3] as const;
+const SMALL_SCALE = 0.1;
 
-/** Tells which tasks a race has done, and is gone by itself. */
+/** Shows the tasks that a race has completed, then closes automatically. */
 @registerClass('SkyTaskCompletePopView')
 export class SkyTaskCompletePopView extends BaseView<'remote/-activity/-sky/tasksingle/sky_task_complete_pop_view'> {
   viewPrefabDirectory(): string {
@@ -24,24 +24,24 @@ export class SkyTaskCompletePopView extends BaseView<'remote/-activity/-sky/task
   }
 
   override onOpen(done?: DoneTasks): void {
-    for (const i of ITEMS) {
+    for (const i of TASK_SLOTS) {
       const task = done?.skyTasks[i];
       this.setNodeActive(`single_item_${i}`, task !== undefined);
       if (task) drawTask(this, task, `_${i}`);
     }
     playSound(AudioPath.PB_LEVEL_SHOW);
-    void this.comeAndGo(done?.position);
+    void this.animate(done?.position);
   }
 
-  private async comeAndGo(from: Point | undefined): Promise<void> {
+  private async animate(from: Point | undefined): Promise<void> {
     const container = this.getNodeWithName('container');
     if (container && from) {
       const { x, y } = container.parent?.toLocal(from) ?? from;
       await tween(container)
-        .set({ x, y, scale: SMALL })
+        .set({ x, y, scale: SMALL_SCALE })
         .to(0.5, { x: 0, y: 0, scale: 1 }, { easing: 'backOut' })
         .delay(1)
-        .to(7 / 12, { x, y, scale: SMALL }, { easing: 'quadIn' })
+        .to(7 / 12, { x, y, scale: SMALL_SCALE }, { easing: 'quadIn' })
         .finished();
     }
     this.viewController?.hideView();

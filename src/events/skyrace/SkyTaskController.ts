@@ -23,47 +23,56 @@ import {
 } from '#schema/pb';
 import type {} from './SkyController';
 
-/** So many tasks of each kind lie open at once. */
-const OPEN = { [SkyTaskType.WISH]: 1, [SkyTaskType.COUNT]: 3, [SkyTaskType.RANK]: 1 };
+/** Number of tasks of each type that are available at the same time. */
+const OPEN_TASKS = { [SkyTaskType.WISH]: 1, [SkyTaskType.COUNT]: 3, [SkyTaskType.RANK]: 1 };
 
-/** A line of the notebook. The one without a task stands for what comes next. */
-export interface NoteLine {
+/** A row in the notebook. The locked row has no task: it stands for the tasks that follow. */
+export interface NotebookLine {
   readonly state: 'due' | 'open' | 'locked' | 'paid';
   readonly task?: SkyTaskRow;
 }
 
-const nameOf = ({ taskType, taskId }: SkyTaskRow): string => `${taskType}:${taskId}`;
+const taskKeyOf = ({ taskType, taskId }: SkyTaskRow): string => `${taskType}:${taskId}`;
 
-/** The notebook of the balloon race: tasks for finished races, which the server counts, and wishes for what they pay. */
+/**
+ * The notebook of the balloon race. It has tasks for finished races, which the server counts, and wishes, which cost
+ * meteor pieces.
+ */
 @controller('SkyTaskController')
 export class SkyTaskController extends BaseController {
-  /** As the server told them last. */
+  /** Task progress from the last server response. */
   private records: readonly SkyTaskCount[] = [];
   private hasRecords = false;
   private readonly commits = new Map<string, Promise<boolean>>();
-  /** For what the notebook has opened by itself; it does so again when that was taken. */
-  private readonly hasOpenedFor = { wish: false, tasks: false };
+  /**
+   * True if the notebook has already opened automatically for a wish or for finished tasks. Reset when the player
+   * claims them.
+   */
+  private readonly hasAutoOpenedFor = { wish: false, tasks: false };
 
   override onGameStart(): void {
     if (this.rules?.canVisit('endOfShow')) void this.refresh();
   }
 
-  /** Without an answer the last good one stays. */
+  /** Loads the task progress from the server. Keeps the old progress if the request fails. */
   async refresh(): Promise<void> {
     const question = make(NcGetReceivedTasksSkySchema, { activityId: String(this.rules?.activity?.id ?? '') });
     const answer = await requestMatch(question, NsGetReceivedTasksSkySchema);
     if (!answer?.content) return;
-    const before = this.dueTasks.map(nameOf);
+    const before = this.dueTasks.map(taskKeyOf);
     this.records = answer.content.taskCount;
-    const done = this.dueTasks.filter((task) => !before.includes(nameOf(task)));
-    // What was done in an earlier visit is no news.
+    const done = this.dueTasks.filter((task) => !before.includes(taskKeyOf(task)));
+    // The first response also has tasks that were finished in an earlier session, so no event is dispatched for it.
     if (this.hasRecords && done.length) dispatch(EventName.SKY_TASK_CAN_REWARD, done);
     this.hasRecords = true;
   }
 
-  /** True once when a wish can be made, and once when all tasks are done: the notebook opens by itself. */
-  wantsToOpen(): boolean {
-    const { hasOpenedFor: seen, wishTask, dueTasks, raceTasks } = this;
+  /**
+   * Returns true if the notebook should open automatically: once when a wish is available, and once when all tasks are
+   * finished.
+   */
+  shouldAutoOpen(): boolean {
+    const { hasAutoOpenedFor: seen, wishTask, dueTasks, raceTasks } = this;
     const isFor = {
       wish: wishTask !== undefined && this.canReward(wishTask),
       tasks: raceTasks.length > 0 && dueTasks.length === raceTasks.length,
@@ -73,16 +82,16 @@ export class SkyTaskController extends BaseController {
     return reason !== undefined;
   }
 
-  /** How many wishes were made in this run. */
+  /** Number of wishes in this event run. */
   get wishesMade(): number {
     return this.recordOf(SkyTaskType.WISH)?.taskIds.length ?? 0;
   }
 
-  /** The next ones that are not paid. */
-  open(type: SkyTaskType): readonly SkyTaskRow[] {
+  /** Returns the next unclaimed tasks of a type. */
+  openTasks(type: SkyTaskType): readonly SkyTaskRow[] {
     const paid = this.recordOf(type)?.taskIds ?? [];
     const tasks: SkyTaskRow[] = [];
-    for (let id = 1; tasks.length < OPEN[type]; id++) {
+    for (let id = 1; tasks.length < OPEN_TASKS[type]; id++) {
       const task = skyTaskAt(SkyTaskModel.modelsArray, type, id);
       if (!task) break;
       if (!paid.includes(id)) tasks.push(task);
@@ -90,29 +99,29 @@ export class SkyTaskController extends BaseController {
     return tasks;
   }
 
-  /** Those for races, not the wish. */
+  /** The available tasks for races, without wishes. */
   get raceTasks(): readonly SkyTaskRow[] {
-    return [...this.open(SkyTaskType.COUNT), ...this.open(SkyTaskType.RANK)];
+    return [...this.openTasks(SkyTaskType.COUNT), ...this.openTasks(SkyTaskType.RANK)];
   }
 
   get dueTasks(): readonly SkyTaskRow[] {
     return this.raceTasks.filter((task) => this.canReward(task));
   }
 
-  /** What can be taken stands first, what was paid last. */
-  get lines(): readonly NoteLine[] {
-    const open = this.raceTasks.map((task): NoteLine => ({ state: this.canReward(task) ? 'due' : 'open', task }));
-    const paid = [SkyTaskType.COUNT, SkyTaskType.RANK].flatMap((type) => this.paid(type));
+  /** Rows of the notebook: finished tasks first, then unfinished ones, the locked row, and claimed ones. */
+  get lines(): readonly NotebookLine[] {
+    const open = this.raceTasks.map((task): NotebookLine => ({ state: this.canReward(task) ? 'due' : 'open', task }));
+    const paid = [SkyTaskType.COUNT, SkyTaskType.RANK].flatMap((type) => this.paidTasks(type));
     return [
       ...open.filter(({ state }) => state === 'due'),
       ...open.filter(({ state }) => state === 'open'),
       { state: 'locked' },
-      ...paid.map((task): NoteLine => ({ state: 'paid', task })),
+      ...paid.map((task): NotebookLine => ({ state: 'paid', task })),
     ];
   }
 
   get wishTask(): SkyTaskRow | undefined {
-    return this.open(SkyTaskType.WISH)[0];
+    return this.openTasks(SkyTaskType.WISH)[0];
   }
 
   progressOf(task: SkyTaskRow): number {
@@ -126,14 +135,14 @@ export class SkyTaskController extends BaseController {
     return this.progressOf(task) >= (task.condition[0] ?? 0);
   }
 
-  /** The player has asked for his wish: in the notebook, or beside the pack. */
+  /** Reports that the player has tapped the wish button, in the notebook or in the window of the pack. */
   trackWish(openType: 'note' | 'gift'): void {
     trackEvent('skynote_click_wish', { new_open_type: openType, debris_num: this.rules?.meteorPieceCount ?? 0 });
   }
 
-  /** Takes what a task pays, or opens the wish; asked twice it is one claim. */
+  /** Claims the reward of a task, or starts the wish. A second call during the request returns the same promise. */
   commit(task: SkyTaskRow): Promise<boolean> {
-    const name = nameOf(task);
+    const name = taskKeyOf(task);
     const running = this.commits.get(name);
     if (running) return running;
     const claim = this.claim(task).finally(() => this.commits.delete(name));
@@ -145,7 +154,7 @@ export class SkyTaskController extends BaseController {
     return Entry.getController('SkyController');
   }
 
-  private paid(type: SkyTaskType): readonly SkyTaskRow[] {
+  private paidTasks(type: SkyTaskType): readonly SkyTaskRow[] {
     const ids = [...(this.recordOf(type)?.taskIds ?? [])].sort((a, b) => a - b);
     return ids.flatMap((id) => skyTaskAt(SkyTaskModel.modelsArray, type, id) ?? []);
   }
@@ -157,7 +166,8 @@ export class SkyTaskController extends BaseController {
   private async claim(task: SkyTaskRow): Promise<boolean> {
     const { taskId, taskType } = task;
     const { activity, record, wish } = this.rules ?? {};
-    // An open wish comes first: its stars would be lost. It was paid for, whatever pieces are left.
+    // A new wish would replace the unfinished one, and its rewards would be lost. So this returns true, and the caller
+    // shows the unfinished wish.
     if (taskType === SkyTaskType.WISH && wish?.isOpen) return true;
     if (!activity || !record || !this.canReward(task)) return false;
     const message = make(NcCommitTaskSkySchema, { activityId: String(activity.id), taskId, taskType });
@@ -165,8 +175,8 @@ export class SkyTaskController extends BaseController {
     const isPaid = claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_GOT_REWARD;
     if (claim.outcome === 'granted') {
       if (taskType === SkyTaskType.WISH) wish?.open(wishOf(task, playerLevel()));
-      this.note(task);
-      this.hasOpenedFor[taskType === SkyTaskType.WISH ? 'wish' : 'tasks'] = false;
+      this.markAsPaid(task);
+      this.hasAutoOpenedFor[taskType === SkyTaskType.WISH ? 'wish' : 'tasks'] = false;
       PlayerManager.sync();
       trackEvent('skynote_gift_get', {
         task_id: taskId,
@@ -179,7 +189,7 @@ export class SkyTaskController extends BaseController {
     return claim.outcome === 'granted';
   }
 
-  private note({ taskId, taskType }: SkyTaskRow): void {
+  private markAsPaid({ taskId, taskType }: SkyTaskRow): void {
     const record = this.recordOf(taskType);
     if (record) record.taskIds = [...record.taskIds, taskId];
   }

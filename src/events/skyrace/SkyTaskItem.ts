@@ -5,32 +5,32 @@ import { ZERO } from '#engine/math';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 import { drawProgress, drawTask } from './drawTask';
-import type { NoteLine } from './SkyTaskController';
+import type { NotebookLine } from './SkyTaskController';
 
-/** Where a reward stands in its line: beside the button or the tick, or in its place. */
-const [BESIDE, ALONE] = [92, 200];
-/** The name's height, over the bar and without one. */
-const [ABOVE, MIDDLE] = [24, 0];
-const FADED = 160;
+/** X position of the reward with a button or a check mark beside it, and without. */
+const [REWARD_X, REWARD_X_WITHOUT_BUTTON] = [92, 200];
+/** Y position of the name above the progress bar, and without a bar. */
+const [NAME_Y_OVER_BAR, NAME_Y] = [24, 0];
+const PAID_OPACITY = 160;
 
-/** A line of the notebook. */
+/** A row in the notebook of the balloon race. */
 export class SkyTaskItem extends ChildView<'remote/-activity/-sky/task/prefab/sky_task_item'> {
   private task: SkyTaskRow | undefined;
 
   constructor(
     page: BaseView,
-    private readonly take: (task: SkyTaskRow, from: Point) => void,
+    private readonly claim: (task: SkyTaskRow, from: Point) => void,
   ) {
     super(page);
   }
 
   override onInit(): void {
     this.addClickEventListenerByName('take', () => {
-      if (this.task) this.take(this.task, this.getNodeWithName('reward')?.worldPosition ?? ZERO);
+      if (this.task) this.claim(this.task, this.getNodeWithName('reward')?.worldPosition ?? ZERO);
     });
   }
 
-  tell({ state, task }: NoteLine): void {
+  showLine({ state, task }: NotebookLine): void {
     this.task = task;
     const isPaid = state === 'paid';
     this.setNodeActive('lock', !task);
@@ -43,9 +43,9 @@ export class SkyTaskItem extends ChildView<'remote/-activity/-sky/task/prefab/sk
     drawProgress(this, 'bar', 'progress', task);
     this.setNodeActive('bar', !isPaid);
     const [name, pays] = [this.getNodeWithName('name'), this.getNodeWithName('pays')];
-    if (name) name.y = isPaid ? MIDDLE : ABOVE;
-    if (pays) pays.x = state === 'open' ? ALONE : BESIDE;
-    const look = this.getComponentWithName('normal', Opacity);
-    if (look) look.opacity = isPaid ? FADED : 255;
+    if (name) name.y = isPaid ? NAME_Y : NAME_Y_OVER_BAR;
+    if (pays) pays.x = state === 'open' ? REWARD_X_WITHOUT_BUTTON : REWARD_X;
+    const content = this.getComponentWithName('normal', Opacity);
+    if (content) content.opacity = isPaid ? PAID_OPACITY : 255;
   }
 }

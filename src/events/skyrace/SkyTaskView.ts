@@ -22,20 +22,20 @@ import { closeWithEvent } from './closeWithEvent';
 import { drawProgress } from './drawTask';
 import { noteGiftSeen } from './noteGiftSeen';
 import type {} from './SkyLimitGiftViewController';
-import type { NoteLine } from './SkyTaskController';
+import type { NotebookLine } from './SkyTaskController';
 import { SkyTaskItem } from './SkyTaskItem';
 import type {} from './SkyWishViewController';
 
 const limitGift = () => Entry.getController('SkyLimitGiftViewController');
-const WISHES = [0, 1, 2] as const;
-/** Seconds from one of their things to the next. */
-const APART = 0.15;
+const WISH_SLOTS = [0, 1, 2] as const;
+/** Delay between the animations of two rewards. */
+const ITEM_DELAY_SECONDS = 0.15;
 
-/** The notebook: what finished races still pay, and how far the next wish is. */
+/** The notebook of the balloon race. It shows the tasks, and the progress to the next wish. */
 @registerClass('SkyTaskView')
 export class SkyTaskView extends BaseView<'remote/-activity/-sky/task/prefab/sky_task_view'> {
   private readonly items = new Map<Node, SkyTaskItem>();
-  private lines: readonly NoteLine[] = [];
+  private lines: readonly NotebookLine[] = [];
   private list: List | undefined;
 
   viewPrefabDirectory(): string {
@@ -47,7 +47,7 @@ export class SkyTaskView extends BaseView<'remote/-activity/-sky/task/prefab/sky
     this.list = this.getNodeWithName('tasks')?.getComponentInChildren(List);
     this.list?.setItemRenderEvent((node, index) => {
       const line = this.lines[index];
-      if (line) this.itemOf(node).tell(line);
+      if (line) this.itemOf(node).showLine(line);
     });
     this.list?.init();
     this.addClickEventListenerByName('wish', () => void this.makeWish());
@@ -57,64 +57,64 @@ export class SkyTaskView extends BaseView<'remote/-activity/-sky/task/prefab/sky
       this.viewController?.hideView(() => limitGift()?.tryShowGiftView('note'));
     });
     for (const event of [EventName.SKY_TASK_COMMIT, EventName.SKY_TASK_CAN_REWARD])
-      this.addEventListener(event, () => this.draw());
+      this.addEventListener(event, () => this.render());
   }
 
-  /** `byItself`: nobody has asked for it. */
+  /** `byItself` is true if the notebook opened automatically. */
   override onOpen(byItself = false): void {
     trackEvent('skynote_open', {
       new_open_type: byItself ? 'auto' : 'active',
       debris_num: Entry.getController('SkyController')?.meteorPieceCount ?? 0,
     });
     this.setNodeActive('gift_btn', limitGift()?.canShowLimitGift() ?? false);
-    this.draw();
-    void this.notes?.refresh().then(() => this.isActive() && this.draw());
+    this.render();
+    void this.taskController?.refresh().then(() => this.isActive() && this.render());
   }
 
   override onOpenAnimationComplete(): void {
-    const { dueTasks = [], wishTask } = this.notes ?? {};
-    const canTake = dueTasks.length > 0 || (wishTask !== undefined && this.notes?.canReward(wishTask));
+    const { dueTasks = [], wishTask } = this.taskController ?? {};
+    const canTake = dueTasks.length > 0 || (wishTask !== undefined && this.taskController?.canReward(wishTask));
     if (!startGuide('SkyTaskGuideChecker') && !canTake) this.showBottleReward();
   }
 
-  /** What the next wish brings comes forward, one thing after the other: that is what the races are for. */
+  /** Animates the rewards of the next wish, one after the other. */
   showBottleReward(): void {
-    for (const i of WISHES) {
+    for (const i of WISH_SLOTS) {
       const thing = this.getNodeWithName(`wish_thing_${i}`);
-      if (thing) this.delayCall(i * APART, () => void FunctionsUtils.doCheckScaleAnim(thing).start());
+      if (thing) this.delayCall(i * ITEM_DELAY_SECONDS, () => void FunctionsUtils.doCheckScaleAnim(thing).start());
     }
   }
 
-  /** What guides point at. */
+  /** World bounds of a node that a tutorial points at. */
   rectOf(name: 'first_task' | 'wish_progress_node' | 'wish_reward_node'): Rect | undefined {
     const node = name === 'first_task' ? this.list?.node.children[0] : this.getNodeWithName(name);
     return node?.visibleWorldBounds;
   }
 
-  private get notes() {
+  private get taskController() {
     return Entry.getController('SkyTaskController');
   }
 
   private itemOf(node: Node): SkyTaskItem {
-    const item = this.items.get(node) ?? new SkyTaskItem(this, (task, from) => void this.take(task, from));
+    const item = this.items.get(node) ?? new SkyTaskItem(this, (task, from) => void this.claim(task, from));
     if (!this.items.has(node)) item.bindNode(node);
     this.items.set(node, item);
     return item;
   }
 
-  private async take(task: SkyTaskRow, from: Point): Promise<void> {
-    const isPaid = await this.notes?.commit(task);
+  private async claim(task: SkyTaskRow, from: Point): Promise<void> {
+    const isPaid = await this.taskController?.commit(task);
     if (!this.isActive()) return;
-    this.draw();
+    this.render();
     if (!isPaid) return;
     playSound(AudioPath.GET_FRIENDGIFTS);
-    this.flyPieces(from);
+    this.animatePieces(from);
     for (const reward of FunctionsUtils.convertConfigPropsToPbDatas(task.rewardId))
       FunctionsUtils.playGetRewardAnimation(reward, from);
     this.offerPack();
   }
 
-  private flyPieces(from: Point): void {
+  private animatePieces(from: Point): void {
     const meteor = this.getNodeWithName('meteor');
     if (!meteor) return;
     const flight = {
@@ -127,7 +127,7 @@ export class SkyTaskView extends BaseView<'remote/-activity/-sky/task/prefab/sky
     Entry.getController('StatusBarViewController')?.playCustomizeResourceAmination(flight, picture);
   }
 
-  /** Once in each run, when somebody has just filled his notebook. */
+  /** Opens the window of the pack once in each event run, after the player has claimed a task. */
   private offerPack(): void {
     const record = Entry.getController('SkyController')?.record;
     if (!record || record.giftAutoShow || !limitGift()?.canShowLimitGift()) return;
@@ -136,24 +136,24 @@ export class SkyTaskView extends BaseView<'remote/-activity/-sky/task/prefab/sky
   }
 
   private async makeWish(): Promise<void> {
-    const task = this.notes?.wishTask;
+    const task = this.taskController?.wishTask;
     if (!task) return;
-    this.notes?.trackWish('note');
-    if (await this.notes?.commit(task))
+    this.taskController?.trackWish('note');
+    if (await this.taskController?.commit(task))
       this.viewController?.hideView(() => Entry.getController('SkyWishViewController')?.showView());
   }
 
-  private draw(): void {
-    const { notes } = this;
-    if (!notes) return;
-    this.lines = notes.lines;
+  private render(): void {
+    const { taskController } = this;
+    if (!taskController) return;
+    this.lines = taskController.lines;
     if (this.list) this.list.numItems = this.lines.length;
-    const { wishTask } = notes;
+    const { wishTask } = taskController;
     if (!wishTask) return;
     const canWish = drawProgress(this, 'wish_bar', 'wish_progress', wishTask);
     this.setNodeActive('wish', canWish || Entry.getController('SkyController')?.wish.isOpen === true);
     const things = FunctionsUtils.convertConfigPropsToPbDatas(wishOf(wishTask, playerLevel()));
-    for (const i of WISHES) {
+    for (const i of WISH_SLOTS) {
       const isCard = things[i]?.type === Kind.REWARD_TYPE_RANDOM_MATCH_CARD;
       RewardManager.showReward(this.getComponentWithName(`wish_icon_${i}`, Sprite), isCard ? undefined : things[i]);
       this.setNodeActive(`wish_card_${i}`, isCard);

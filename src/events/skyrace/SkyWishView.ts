@@ -15,13 +15,12 @@ import { createRewardWidget, loadRewardWidgets, type RewardWidget } from '#shell
 import { closeWithEvent } from './closeWithEvent';
 import type { SkyWishViewController } from './SkyWishViewController';
 
-const STARS = [0, 1, 2] as const;
-/** From one star to the next. */
-const APART = 176;
-/** A whole card in the cell of a thing. */
-const CARD = 0.4;
+const STAR_SLOTS = [0, 1, 2] as const;
+const STAR_DISTANCE = 176;
+/** Scale of a card picture inside of a star. */
+const CARD_SCALE = 0.4;
 
-/** Three shooting stars: the player opens one, and sees what lies in the others. */
+/** The wish window. The player chooses one of three stars, and then sees the rewards in the other two. */
 @registerClass('SkyWishView')
 export class SkyWishView extends BaseView<'remote/-activity/-sky/wish/prefab/sky_wish_view'> {
   private card: RewardWidget | undefined;
@@ -32,25 +31,25 @@ export class SkyWishView extends BaseView<'remote/-activity/-sky/wish/prefab/sky
 
   override onInit(): void {
     closeWithEvent(this);
-    for (const i of STARS) this.addClickEventListenerByName(`star_${i}`, () => void this.choose(i));
-    this.addClickEventListenerByName('cancel_btn', () => this.page.take());
+    for (const i of STAR_SLOTS) this.addClickEventListenerByName(`star_${i}`, () => void this.choose(i));
+    this.addClickEventListenerByName('cancel_btn', () => this.page.claim());
     this.addClickEventListenerByName('buy_btn', () => void this.page.pay());
   }
 
   override onOpen(): void {
     this.setText('price', i18nManager.getLabel('sky_wish_all', [this.page.price]));
     const { length = 0 } = this.wish?.stars ?? {};
-    for (const i of STARS) {
+    for (const i of STAR_SLOTS) {
       const star = this.getNodeWithName(`star_${i}`);
       if (!star) continue;
       star.active = i < length;
-      // Without a season of cards there are two.
-      star.x += (STARS.length - length) * (APART / 2);
+      // There are only two stars if no card season is running. They are centered.
+      star.x += (STAR_SLOTS.length - length) * (STAR_DISTANCE / 2);
     }
-    this.draw();
+    this.render();
   }
 
-  private drawReward(i: (typeof STARS)[number], reward: RewardItem | undefined): void {
+  private renderReward(i: (typeof STAR_SLOTS)[number], reward: RewardItem | undefined): void {
     const isCard = reward?.type === Kind.REWARD_TYPE_CARD;
     this.setNodeActive(`card_${i}`, isCard);
     this.setNodeActive(`count_${i}`, !isCard);
@@ -59,15 +58,15 @@ export class SkyWishView extends BaseView<'remote/-activity/-sky/wish/prefab/sky
     else RewardManager.showReward(this.getComponentWithName(`icon_${i}`, Sprite), reward);
   }
 
-  /** With its own picture and stars, when that comes. */
-  private async showCard(i: (typeof STARS)[number], reward: RewardItem): Promise<void> {
+  /** Replaces the placeholder by the picture of the card when it is loaded. */
+  private async showCard(i: (typeof STAR_SLOTS)[number], reward: RewardItem): Promise<void> {
     await loadRewardWidgets([reward]);
     const place = this.getNodeWithName(`icon_${i}`);
     if (!this.isValid() || !place) return;
     this.card ??= createRewardWidget(reward.type, this, place);
     this.card?.showReward(reward);
     this.card?.doNotShowTags?.();
-    if (this.card) this.card.boundNode.scale = CARD;
+    if (this.card) this.card.boundNode.scale = CARD_SCALE;
   }
 
   private get page(): SkyWishViewController {
@@ -78,41 +77,41 @@ export class SkyWishView extends BaseView<'remote/-activity/-sky/wish/prefab/sky
     return Entry.getController('SkyController')?.wish;
   }
 
-  private async choose(i: (typeof STARS)[number]): Promise<void> {
+  private async choose(i: (typeof STAR_SLOTS)[number]): Promise<void> {
     if (!this.wish?.choose(i)) return;
     trackEvent('skynote_select_wish', {
       wish_type: this.wish.kind,
       debris_num: Entry.getController('SkyController')?.meteorPieceCount ?? 0,
     });
     await blockInput(async () => {
-      await this.open(i);
-      const others = STARS.filter((each) => each !== i && each < (this.wish?.stars.length ?? 0));
-      if (this.isActive()) await Promise.all(others.map((each) => this.open(each)));
+      await this.animateOpening(i);
+      const others = STAR_SLOTS.filter((each) => each !== i && each < (this.wish?.stars.length ?? 0));
+      if (this.isActive()) await Promise.all(others.map((each) => this.animateOpening(each)));
     });
-    if (this.isActive()) this.draw();
+    if (this.isActive()) this.render();
   }
 
-  private async open(i: (typeof STARS)[number]): Promise<void> {
+  private async animateOpening(i: (typeof STAR_SLOTS)[number]): Promise<void> {
     const opened = this.getNodeWithName(`open_${i}`);
     if (!opened) return;
     playSound(AudioPath.CHESS_JUMPING);
-    this.drawReward(i, this.wish?.stars[i]);
+    this.renderReward(i, this.wish?.stars[i]);
     this.setNodeActive(`closed_${i}`, false);
     opened.active = true;
     await tween(opened).set({ scale: 0 }).to(0.45, { scale: 1 }, { easing: 'backOut' }).finished();
   }
 
-  private draw(): void {
-    const { stars = [], left = [], kept = [] } = this.wish ?? {};
-    // Without a star there is nothing to choose: the window must let go of the player.
-    const isChosen = kept.length > 0 || !stars.length;
-    const isForSale = SDKManager.Pay.hasPay && left.length > 0 && kept.length === 1;
-    for (const i of STARS) {
+  private render(): void {
+    const { stars = [], rewardsForSale = [], keptRewards = [] } = this.wish ?? {};
+    // If there are no stars to choose, the buttons are shown so that the player can close the window.
+    const isChosen = keptRewards.length > 0 || !stars.length;
+    const isForSale = SDKManager.Pay.hasPay && rewardsForSale.length > 0 && keptRewards.length === 1;
+    for (const i of STAR_SLOTS) {
       const star = stars[i];
-      this.drawReward(i, star);
+      this.renderReward(i, star);
       this.setNodeActive(`closed_${i}`, !isChosen);
       this.setNodeActive(`open_${i}`, isChosen);
-      this.setNodeActive(`tag_${i}`, isChosen && star !== undefined && !this.isIn(left, i));
+      this.setNodeActive(`tag_${i}`, isChosen && star !== undefined && !this.isLeft(rewardsForSale, i));
     }
     this.setNodeActive('prompt', !isChosen);
     this.setNodeActive('dreamers', !isChosen);
@@ -121,8 +120,8 @@ export class SkyWishView extends BaseView<'remote/-activity/-sky/wish/prefab/sky
     this.setNodeActive('buy_btn', isForSale);
   }
 
-  /** Each reading makes the things anew. */
-  private isIn(left: readonly { readonly type: number; readonly itemId: string }[], i: number): boolean {
+  /** Compares type and ID, because `stars` can return new objects each time. */
+  private isLeft(left: readonly { readonly type: number; readonly itemId: string }[], i: number): boolean {
     const star = this.wish?.stars[i];
     return left.some(({ type, itemId }) => type === star?.type && itemId === star.itemId);
   }

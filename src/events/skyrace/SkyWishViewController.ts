@@ -9,44 +9,47 @@ import { EnPayPointType, type RewardItem } from '#schema/pb';
 import type {} from './SkyCompetitionViewController';
 import type { SkyWishView } from './SkyWishView';
 
-/** The pay id with which the other things of a wish are kept, too. */
-const KEPT = '180096';
+/** ID of the purchase that gives the remaining stars of a wish. */
+const KEEP_ALL_GIFT_ID = '180096';
 
-/** Lets the player make his wish, and gives it to him. */
+/** Controller of the wish window. It sells the remaining stars and grants the rewards. */
 @viewController('SkyWishViewController')
 export class SkyWishViewController extends BaseViewController<SkyWishView> {
   get price(): number {
-    return GiftModel.getModelById(KEPT)?.price ?? 0;
+    return GiftModel.getModelById(KEEP_ALL_GIFT_ID)?.price ?? 0;
   }
 
-  /** The goods come by themselves, and close the wish. */
+  /** Starts the purchase of the remaining stars. `showBoughtRewards` is called when it is delivered. */
   async pay(): Promise<void> {
     const { wish } = this;
-    if (!wish?.left.length) return;
+    if (!wish?.rewardsForSale.length) return;
     trackEvent('skynote_reserve_wish', { wish_type: wish.kind });
     await buy({
       point: EnPayPointType.WISH_GIFT,
-      id: KEPT,
+      id: KEEP_ALL_GIFT_ID,
       price: this.price,
       name: '心愿保留',
-      rewards: wish.left,
+      rewards: wish.rewardsForSale,
     });
   }
 
-  /** What is kept becomes the player's. */
-  take(): void {
+  /** Grants the chosen and the bought stars, and closes the window. */
+  claim(): void {
     const rewards = this.wish?.settle() ?? [];
     this.hideView();
-    if (rewards.length) void this.celebrate(rewards);
+    if (rewards.length) void this.showClaimedRewards(rewards);
   }
 
-  /** Bought things have come: with the chosen one, or alone when their wish is over. Another wish stays open. */
-  deliver(bought: readonly RewardItem[]): void {
-    if ((this.wish?.kept.length ?? 0) > 1) this.take();
+  /**
+   * Called when a purchase is delivered. Grants the stars of the current wish together, or shows the bought rewards
+   * alone if their wish has already ended.
+   */
+  showBoughtRewards(bought: readonly RewardItem[]): void {
+    if ((this.wish?.keptRewards.length ?? 0) > 1) this.claim();
     else void showRewards(bought);
   }
 
-  private async celebrate(rewards: readonly RewardItem[]): Promise<void> {
+  private async showClaimedRewards(rewards: readonly RewardItem[]): Promise<void> {
     await Entry.getController('SkyCompetitionViewController')?.getView()?.showMeteors();
     await showRewards(rewards);
   }

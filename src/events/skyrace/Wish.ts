@@ -8,9 +8,12 @@ import type { SkyData } from './SkyData';
 const isSame = (a: RewardItem, b: RewardItem): boolean => a.type === b.type && a.itemId === b.itemId;
 const isCard = ({ type }: RewardItem): boolean => type === Kind.REWARD_TYPE_CARD;
 
-/** A wish on a shooting star: one of its things is free, the others can be bought with it. All of it waits in the save. */
+/**
+ * A wish in the balloon race. The player gets one star for free and can buy the others. All stars are saved until they
+ * are granted.
+ */
 export class Wish {
-  private drawn: { readonly bundle: string; readonly stars: readonly RewardItem[] } = { bundle: '', stars: [] };
+  private drawnStars: { readonly bundle: string; readonly stars: readonly RewardItem[] } = { bundle: '', stars: [] };
 
   constructor(private readonly record: () => SkyData | undefined) {}
 
@@ -18,35 +21,37 @@ export class Wish {
     return (this.record()?.wishPropId ?? '') !== '';
   }
 
-  /** What the stars hold; a card "of three stars" is drawn once for as long as the player looks. */
+  /** Rewards in the stars. A random card is drawn only once for each wish, until the game restarts. */
   get stars(): readonly RewardItem[] {
     const bundle = this.record()?.wishPropId ?? '';
-    if (this.drawn.bundle === bundle) return this.drawn.stars;
+    if (this.drawnStars.bundle === bundle) return this.drawnStars.stars;
     const stars = bundleOf(bundle).flatMap((each) =>
       FunctionsUtils.parseRandomMatchCardRewardToStaticCardRewards(each),
     );
-    const card = this.kept.find(isCard);
+    const card = this.keptRewards.find(isCard);
     const place = card ? stars.findIndex(isCard) : -1;
     if (card && place >= 0) stars[place] = card;
-    this.drawn = { bundle, stars };
+    this.drawnStars = { bundle, stars };
     return stars;
   }
 
-  /** The chosen thing, and what was bought. */
-  get kept(): readonly RewardItem[] {
+  /** The star that the player has chosen, followed by those that the player has bought. */
+  get keptRewards(): readonly RewardItem[] {
     return this.record()?.rewards ?? [];
   }
 
-  /** What the chosen thing is, as it is reported. */
+  /** Type of the chosen reward for reports. */
   get kind(): 'power' | 'diamond' | 'card' {
-    const type = this.kept[0]?.type;
+    const type = this.keptRewards[0]?.type;
     if (type === Kind.REWARD_TYPE_POWER) return 'power';
     return type === Kind.REWARD_TYPE_DIAMOND ? 'diamond' : 'card';
   }
 
-  /** What can still be bought; each kept thing stands for one star. */
-  get left(): readonly RewardItem[] {
-    const kept = [...this.kept];
+  /**
+   * Rewards that the player can still buy. If two stars have the same reward, one kept reward removes only one of them.
+   */
+  get rewardsForSale(): readonly RewardItem[] {
+    const kept = [...this.keptRewards];
     return this.stars.filter((star) => {
       const i = kept.findIndex((each) => isSame(each, star));
       if (i >= 0) kept.splice(i, 1);
@@ -54,34 +59,40 @@ export class Wish {
     });
   }
 
-  /** Another wish begins, or none. */
+  /** Starts a wish with the rewards of a bundle, or ends the current wish if `bundle` is ''. */
   open(bundle: string): void {
     Object.assign(this.record() ?? {}, { wishPropId: bundle, rewards: [] });
-    this.drawn = { bundle: '', stars: [] };
+    this.drawnStars = { bundle: '', stars: [] };
   }
 
-  /** False when a star was chosen before. */
+  /** Returns false if the player has already chosen a star. */
   choose(star: number): boolean {
     const record = this.record();
     const reward = this.stars[star];
     if (!record || !reward || record.rewards.length) return false;
     record.rewards = [reward];
-    if (!isCard(reward)) this.offerMissingCard();
+    if (!isCard(reward)) this.replaceOwnedCard();
     PlayerManager.sync();
     return true;
   }
 
-  /** Bought things have come. True when they wait with the chosen one; else, without their wish, they are given at once. */
-  keep(rewards: readonly RewardItem[]): boolean {
+  /**
+   * Saves bought rewards with the current wish and returns true. If their wish has ended, grants them at once and
+   * returns false.
+   */
+  keepBought(rewards: readonly RewardItem[]): boolean {
     const record = this.record();
     const kinds = (list: readonly RewardItem[]) => list.map(({ type, amount }) => `${type}:${amount}`).join();
-    const isOfWish = record?.rewards.length === 1 && this.isOpen && kinds(rewards) === kinds(this.left);
+    const isOfWish = record?.rewards.length === 1 && this.isOpen && kinds(rewards) === kinds(this.rewardsForSale);
     if (isOfWish) record.rewards = [...record.rewards, ...rewards];
     else FunctionsUtils.takePbRewards(rewards, GetType.SkyWish);
     return isOfWish;
   }
 
-  /** Gives what is kept and ends the wish, in one step. Whoever has not chosen gets the first star. */
+  /**
+   * Grants the chosen and the bought rewards, and ends the wish. If the player has not chosen, the first star is
+   * granted.
+   */
   settle(): readonly RewardItem[] {
     const record = this.record();
     if (!record || !this.isOpen) return [];
@@ -92,13 +103,13 @@ export class Wish {
     return rewards;
   }
 
-  /** Whoever could buy a card shall not find one that he has. */
-  private offerMissingCard(): void {
-    const { bundle, stars } = this.drawn;
+  /** Replaces the card that is for sale by one that the player does not have yet. */
+  private replaceOwnedCard(): void {
+    const { bundle, stars } = this.drawnStars;
     const level = bundleOf(bundle).find(({ type }) => type === Kind.REWARD_TYPE_RANDOM_MATCH_CARD)?.itemId;
     const itemId = level && Entry.getController('CardController')?.randomMatchCardNotGot(Number(level));
     const place = stars.findIndex(isCard);
-    if (itemId) this.drawn = { bundle, stars: stars.map((each, i) => (i === place ? { ...each, itemId } : each)) };
+    if (itemId) this.drawnStars = { bundle, stars: stars.map((each, i) => (i === place ? { ...each, itemId } : each)) };
   }
 }
 

@@ -3,7 +3,7 @@ import { EventName } from '#framework/GameEnum';
 import type { BaseView } from '#framework/views/BaseView';
 import type {} from './SkyController';
 
-/** A window of the balloon race goes with it: what it offers has been paid or taken back by then. */
+/** Closes a window when the balloon race can no longer be opened. */
 export function closeWithEvent(view: BaseView): void {
   view.addEventListener(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, () => {
     const rules = Entry.getController('SkyController');

@@ -8,7 +8,10 @@ import type { BaseView } from '#framework/views/BaseView';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { showAlternately } from '#shell/rewards/showAlternately';
 
-/** What a task asks and pays: the nodes "name", "reward" and "count"; with the place "_1" they are "name_1" and so on. */
+/**
+ * Shows the description and the rewards of a task in the nodes "name", "reward" and "count". `place` is added to these
+ * names, for example "_1".
+ */
 export function drawTask(view: BaseView, { taskType, condition, rewardId }: SkyTaskRow, place = ''): void {
   const [, goal] = condition;
   const key = taskType !== SkyTaskType.RANK ? 'sky_task_3' : goal === 1 ? 'sky_task_1' : 'sky_task_2';
@@ -20,12 +23,12 @@ export function drawTask(view: BaseView, { taskType, condition, rewardId }: SkyT
   });
 }
 
-/** How far a task is, on a bar and in numbers. True when it is done. */
+/** Shows the progress of a task on a bar and in a label. Returns true if the task is finished. */
 export function drawProgress(view: BaseView, bar: string, label: string, task: SkyTaskRow | undefined): boolean {
   const done = task ? (Entry.getController('SkyTaskController')?.progressOf(task) ?? 0) : 0;
-  const wanted = task?.condition[0] ?? 1;
+  const goal = task?.condition[0] ?? 1;
   const gauge = view.getComponentWithName(bar, ProgressBar);
-  if (gauge) gauge.progress = Math.min(1, done / wanted);
-  view.setText(label, `${done}/${wanted}`);
-  return done >= wanted;
+  if (gauge) gauge.progress = Math.min(1, done / goal);
+  view.setText(label, `${done}/${goal}`);
+  return done >= goal;
 }

@@ -7,7 +7,7 @@ import type {} from './rows';
 import type {} from './SkyCompetitionViewController';
 import type {} from './SkyTaskViewController';
 
-/* The tours of the invitation, of the balloon race and of its notebook. */
+/* Tutorials of the opening page, the balloon race and its notebook. */
 
 const invitation = () => Entry.getController('SkyOpenViewController');
 const page = () => Entry.getController('SkyCompetitionViewController');
@@ -27,6 +27,6 @@ registerLocation('SkyWishTask', () => notes()?.getView()?.rectOf('wish_progress_
 registerLocation('SkyWishReward', () => notes()?.getView()?.rectOf('wish_reward_node'));
 
 registerStep('SkySetOut', () => invitation()?.enter());
-/** The player has read it. */
+/** This step only shows a text. A tap anywhere ends it. */
 registerStep('SkyRead', () => undefined, { anywhere: true });
 registerStep('SkyShowTaskReward', () => notes()?.getView()?.showBottleReward(), { anywhere: true });

@@ -1,5 +1,5 @@
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { EnActivityType } from '#schema/pb';
 
-/** The pack behind the button of the notebook. */
+/** Stores whether the player has opened the pack from the notebook in this event run. */
 export const noteGiftSeen = new SeenInRun('click_meteor_gift', EnActivityType.ACTIVITY_TYPE_SKY);

@@ -17,7 +17,7 @@ import '#framework/views/ViewAnimators';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import { EnRewardType, NsGetReceivedTasksSkySchema, RankEntrySchema } from '#schema/pb';
-import { CAUGHT } from './Rainbow';
+import { RAINBOW_CAUGHT } from './Rainbow';
 import './rows';
 import './SkyCompetitionView';
 import { SkyCompetitionViewController } from './SkyCompetitionViewController';
@@ -57,38 +57,41 @@ beforeEach(() => {
 });
 afterEach(() => vi.restoreAllMocks());
 
-it.each([1, 3, 6])('pays the rainbow once when the page closes %f seconds after a race under it', async (seconds) => {
-  Object.assign(data(), { status: SpaceStatus.FIGHTING, currentScore: rules.target, rainbowEndTime: CAUGHT });
-  const players = ['me', 'a', 'b', 'c', 'd'].map((userId) => make(RankEntrySchema, { userId }));
-  vi.spyOn(rules.match, 'look').mockImplementation(async () => {
-    rules.match.sortPlayers(players);
-    return true;
-  });
-  vi.spyOn(rules.match, 'claim').mockImplementation(async () => {
-    data().getRankReward();
-    return { outcome: 'unanswered' };
-  });
-  const before = diamonds();
-  page?.showView();
-  await event.stage.seconds(seconds);
-  page?.hideView();
-  await event.stage.seconds(2);
-  page?.showView();
-  await event.stage.seconds(6);
-  // The star waits for a finger, if the page has come that far only now.
-  node(page, 'star_btn')?.emit('click');
-  await event.stage.seconds(3);
-  prize?.hideView();
-  await event.stage.seconds(6);
-  expect([diamonds() - before, data().biStage, rules.status, isMasked()]).toEqual([
-    1,
-    2,
-    SpaceStatus.WAITFORFIGHT,
-    false,
-  ]);
-});
+it.each([1, 3, 6])(
+  'grants the reward of a rainbow once if the page closes %f seconds after the race',
+  async (seconds) => {
+    Object.assign(data(), { status: SpaceStatus.FIGHTING, currentScore: rules.target, rainbowEndTime: RAINBOW_CAUGHT });
+    const players = ['me', 'a', 'b', 'c', 'd'].map((userId) => make(RankEntrySchema, { userId }));
+    vi.spyOn(rules.match, 'look').mockImplementation(async () => {
+      rules.match.sortPlayers(players);
+      return true;
+    });
+    vi.spyOn(rules.match, 'claim').mockImplementation(async () => {
+      data().getRankReward();
+      return { outcome: 'unanswered' };
+    });
+    const before = diamonds();
+    page?.showView();
+    await event.stage.seconds(seconds);
+    page?.hideView();
+    await event.stage.seconds(2);
+    page?.showView();
+    await event.stage.seconds(6);
+    // If the page has shown the star only now, a tap on it continues the animation.
+    node(page, 'star_btn')?.emit('click');
+    await event.stage.seconds(3);
+    prize?.hideView();
+    await event.stage.seconds(6);
+    expect([diamonds() - before, data().biStage, rules.status, isMasked()]).toEqual([
+      1,
+      2,
+      SpaceStatus.WAITFORFIGHT,
+      false,
+    ]);
+  },
+);
 
-it('keeps page and notebook open in the last ten minutes, only the next race does not begin', async () => {
+it('opens page and notebook in the last 10 minutes, but joins no race', async () => {
   data().setStatus(SpaceStatus.WAITFORFIGHT);
   const join = vi.spyOn(rules.match, 'join').mockResolvedValue(true);
   const book = event.stage.controller(SkyTaskViewController);
@@ -106,7 +109,7 @@ it('keeps page and notebook open in the last ten minutes, only the next race doe
   expect(join).not.toHaveBeenCalled();
 });
 
-it('shows each balloon its place, and on the cloud above it what that place wins', async () => {
+it('shows the rank of each balloon, and the reward for this rank on the cloud above it', async () => {
   Object.assign(data(), { status: SpaceStatus.FIGHTING, currentScore: 5 });
   const players = ['me', 'a', 'b', 'c', 'd'].map((userId, i) => make(RankEntrySchema, { userId, value: 5 + i }));
   vi.spyOn(rules.match, 'look').mockImplementation(async () => {
@@ -116,7 +119,7 @@ it('shows each balloon its place, and on the cloud above it what that place wins
   page?.showView();
   await event.stage.seconds(4);
   const medal = (name: string) => node(page, name)?.getComponent(Sprite)?.spriteFrame?.name;
-  // The player stands in the middle, the others by their names.
+  // The player's balloon has the first slot. The others are sorted by their IDs.
   const places = [5, 1, 2, 3, 4];
   expect([1, 2, 3, 4, 5].map((cloud) => medal(`medal_${cloud}`))).toEqual(places.map((place) => `medal_${place}`));
   const racers = node(page, 'players')?.children ?? [];
@@ -128,7 +131,7 @@ it('shows each balloon its place, and on the cloud above it what that place wins
   expect(told.mock.calls[0]?.[0]).toBe(rules.stage?.rankGift[4]);
 });
 
-it('tells once which tasks a race has done, and opens the notebook then', async () => {
+it('shows the finished tasks once, and then opens the notebook', async () => {
   const notes = event.stage.controller(SkyTaskController);
   const book = event.stage.controller(SkyTaskViewController);
   const pop = event.stage.controller(SkyTaskCompletePopViewController);
@@ -148,7 +151,7 @@ it('tells once which tasks a race has done, and opens the notebook then', async 
   const prizes = vi.spyOn(rules, 'hasRewardReceive').mockReturnValue(true);
   await notes.refresh();
   await event.stage.seconds(1);
-  // Nothing lies over a prize.
+  // No window opens while a reward is unclaimed.
   expect(pop.isViewVisible).toBe(false);
   prizes.mockReturnValue(false);
   rules.eventManager?.dispatchEvent(rules.events.changed, rules.status);
@@ -158,7 +161,7 @@ it('tells once which tasks a race has done, and opens the notebook then', async 
   expect([book.isViewVisible, data().taskAutoShow]).toEqual([true, true]);
 });
 
-it('leads from the notebook back to a wish that was left open, though its pieces are spent', async () => {
+it('opens an unfinished wish from the notebook, even without meteor pieces', async () => {
   event.stage.controller(SkyTaskController);
   const book = event.stage.controller(SkyTaskViewController);
   Object.assign(data(), { wishPropId: '1246021', isParticipated: true });
@@ -168,7 +171,7 @@ it('leads from the notebook back to a wish that was left open, though its pieces
   expect([book.isViewVisible, wish?.isViewVisible]).toEqual([false, true]);
 });
 
-it('lets everything that a task pays fly to its counter', async () => {
+it('animates all rewards of a task', async () => {
   const notes = event.stage.controller(SkyTaskController);
   const book = event.stage.controller(SkyTaskViewController);
   const taskCount = [{ taskType: SkyTaskType.COUNT, countList: [4], taskIds: [1, 2, 3] }];
@@ -188,7 +191,7 @@ it('lets everything that a task pays fly to its counter', async () => {
   ]);
 });
 
-it('lets go of a player who stands before his stars when the event ends', async () => {
+it('closes the wish window when the event ends', async () => {
   data().wishPropId = '1246021';
   data().isParticipated = true;
   wish?.showView();
@@ -199,7 +202,7 @@ it('lets go of a player who stands before his stars when the event ends', async 
   expect([rules.wish.isOpen, wish?.isViewVisible]).toEqual([false, false]);
 });
 
-it('counts down in its invitation for whoever comes too early', async () => {
+it('opens the countdown to the event if the player comes too early', async () => {
   vi.spyOn(Activity.prototype, 'isOpenCanPlay').mockReturnValue(false);
   vi.spyOn(Activity.prototype, 'isOnlineButNotOpen').mockReturnValue(true);
   const Invitation = classByName('SkyOpenViewController') as NewClass<BaseViewController>;
@@ -209,7 +212,7 @@ it('counts down in its invitation for whoever comes too early', async () => {
   expect([page?.isViewVisible, node(invitation, 'soon_layer')?.activeInHierarchy]).toEqual([false, true]);
 });
 
-it('comes back to a wish that was left open, and gives the chosen star', async () => {
+it('opens an unfinished wish again, and grants the chosen star', async () => {
   const reports = new Map<string, unknown>();
   eventTracked.attach('test', (name, parameters) => void reports.set(name, parameters));
   data().wishPropId = '1246021';

@@ -1,11 +1,11 @@
 import type { EventPlay } from '#activity/testing/EventPlayContext';
 import { Entry } from '#framework/Entry';
 
-/** Fetches what waits, makes wishes, and sets out again. */
+/** Bot: claims all rewards, makes wishes and joins the next race. */
 export const play: EventPlay = async () => {
   const [rules, notes] = [Entry.getController('SkyController'), Entry.getController('SkyTaskController')];
   if (rules?.hasRankReward()) await rules.requestGetRankReward();
-  rules?.takeRainbow();
+  rules?.claimRainbowReward();
   if (rules?.isPlayable) await rules.gotoNextStage();
   await notes?.refresh();
   for (const task of notes?.dueTasks ?? []) await notes?.commit(task);

@@ -18,7 +18,7 @@ import { EnActivityType, EnPayPointType } from '#schema/pb';
 import { registerTestGift } from '#shell/testpanel/testGifts';
 import { deliverInOwnWay } from '#store/delivery/paidMoments';
 import { rainbowChanged } from '#tasks/bar/rainbowChanged';
-import { Visit } from '../racing/RacePageController';
+import { OpenSource } from '../racing/RacePageController';
 import { type RankRewardController, registerRankReward } from '../racing/rankReward';
 import { noteGiftSeen } from './noteGiftSeen';
 import type {} from './SkyCompetitionViewController';
@@ -28,14 +28,14 @@ import type {} from './SkyTaskController';
 import type {} from './SkyWishViewController';
 import { showRainbow } from './showRainbow';
 
-/* Where the balloon race takes part in the game. */
+/* Registers the balloon race in the order bar, in the room, and for red dots and automatic windows. */
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_SKY;
 const rules = () => Entry.getController('SkyController');
 const page = () => Entry.getController('SkyCompetitionViewController');
 const limitGift = () => Entry.getController('SkyLimitGiftViewController');
 const giftSeen = new SeenInRun('click_meteor_gift_icon', EVENT);
-/** As long as a prize waits it can be fetched. */
+/** True while a reward is unclaimed. */
 const isPrizeWaiting = () => rules()?.hasRewardReceive() ?? false;
 const until = () => rules()?.until() ?? false;
 
@@ -46,7 +46,7 @@ rainbowChanged.attach('SkyController', (bar) => void showRainbow(bar));
 
 registerEventCell(SkyEntrance, rules, { boards: [BoardType.MAIN, BoardType.CUP], until: isPrizeWaiting });
 registerEventEntrance(ClientActivityType.SKY, rules, {
-  open: () => page()?.visit(Visit.Entrance),
+  open: () => page()?.openFrom(OpenSource.Entrance),
   redDot: RedDotType.SkyMatch,
   until,
 });
@@ -83,7 +83,7 @@ registerOpeningPage('SkyOpenView', {
   opens: {
     isDue: () => rules()?.isPlayable ?? false,
     seen: seenInRecord(() => rules()?.record, 'hadAutoShow'),
-    go: () => page()?.visit(Visit.ByItself),
+    go: () => page()?.openFrom(OpenSource.ByItself),
     hasNoCross: true,
   },
   ends: {
@@ -106,10 +106,10 @@ registerHelpWindow('SkyRuleView', {
 
 registerRankReward('SkyTravelRankRewardView', 'remote/-activity/-sky/reward/prefab');
 
-/** What was bought with a wish waits there, and both are given together. */
+/** Bought stars are saved with the wish, and granted together with the chosen one. */
 deliverInOwnWay(EnPayPointType.WISH_GIFT, {
-  keep: (rewards) => rules()?.wish.keep(rewards),
-  show: ({ rewards }) => Entry.getController('SkyWishViewController')?.deliver(rewards),
+  keep: (rewards) => rules()?.wish.keepBought(rewards),
+  show: ({ rewards }) => Entry.getController('SkyWishViewController')?.showBoughtRewards(rewards),
 });
 
 registerTestGift('PayTest', () => rules()?.addUserScore(50));

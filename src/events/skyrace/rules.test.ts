@@ -14,7 +14,7 @@ import { TickManager } from '#framework/TickManager';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import { NsGetReceivedTasksSkySchema, SkyActivityDataSchema } from '#schema/pb';
-import { CAUGHT, RainbowType } from './Rainbow';
+import { RAINBOW_CAUGHT, RainbowType } from './Rainbow';
 import { SkyController } from './SkyController';
 import { SkyData } from './SkyData';
 import { SkyTaskController } from './SkyTaskController';
@@ -38,17 +38,21 @@ beforeEach(() => {
 });
 afterEach(() => vi.restoreAllMocks());
 
-it('shows everybody a rainbow in his first race, and pays who arrives under it, once', async () => {
+it('shows a rainbow in the first race, and gives its reward once', async () => {
   race();
   await event.stage.seconds(125);
   expect([rules.inRainbowEvent, data().rainbowType, data().rainbowTriggerTimes]).toEqual([true, RainbowType.FIRST, 1]);
   rules.addUserScore(rules.target);
-  expect([data().rainbowEndTime, rules.hasRainbowReward()]).toEqual([CAUGHT, true]);
+  expect([data().rainbowEndTime, rules.hasRainbowReward()]).toEqual([RAINBOW_CAUGHT, true]);
   const before = amount(ResourceType.Power);
-  expect([rules.takeRainbow().length, rules.takeRainbow(), amount(ResourceType.Power) - before]).toEqual([2, [], 10]);
+  expect([rules.claimRainbowReward().length, rules.claimRainbowReward(), amount(ResourceType.Power) - before]).toEqual([
+    2,
+    [],
+    10,
+  ]);
 });
 
-it('loses a rainbow with its time', async () => {
+it('ends a rainbow after its duration', async () => {
   race({ rainbowEndTime: TickManager.timestamp + 5, rainbowType: RainbowType.PAY, matchRainbowTrigger: true });
   await event.stage.seconds(8);
   expect([rules.inRainbowEvent, data().rainbowEndTime]).toEqual([false, 0]);
@@ -56,7 +60,7 @@ it('loses a rainbow with its time', async () => {
   expect(rules.hasRainbowReward()).toBe(false);
 });
 
-it('gives a chosen star and what was bought with it together', () => {
+it('grants the chosen star and the bought ones together', () => {
   const cards = { randomMatchCard: () => 'card', randomMatchCardNotGot: () => 'missing', addCard: vi.fn() };
   const getController = Entry.getController.bind(Entry) as (name: never) => unknown;
   vi.spyOn(Entry, 'getController').mockImplementation(((name: never) =>
@@ -64,9 +68,9 @@ it('gives a chosen star and what was bought with it together', () => {
   data().wishPropId = '1246021';
   const { wish } = rules;
   expect([wish.stars.length, wish.choose(1), wish.choose(0)]).toEqual([3, true, false]);
-  expect(wish.left.map(({ itemId }) => itemId)).toEqual(['', 'missing']);
+  expect(wish.rewardsForSale.map(({ itemId }) => itemId)).toEqual(['', 'missing']);
   const before = [amount(ResourceType.Power), amount(ResourceType.Diamond)];
-  wish.keep(wish.left);
+  wish.keepBought(wish.rewardsForSale);
   expect(amount(ResourceType.Power)).toBe(before[0]);
   expect([wish.settle().length, wish.settle(), wish.isOpen]).toEqual([3, [], false]);
   expect([amount(ResourceType.Power), amount(ResourceType.Diamond)]).toEqual([
@@ -75,23 +79,23 @@ it('gives a chosen star and what was bought with it together', () => {
   ]);
 });
 
-it('gives what was bought in the last minute though the wish is gone, and leaves the next one alone', () => {
+it('grants stars that were bought for a wish that has ended, and keeps the next wish unchanged', () => {
   data().wishPropId = '1246021';
   rules.wish.choose(0);
-  const bought = rules.wish.left;
+  const bought = rules.wish.rewardsForSale;
   rules.wish.settle();
   rules.wish.open('1246021');
   const before = amount(ResourceType.Diamond);
-  expect([rules.wish.keep(bought), rules.wish.isOpen, rules.wish.kept]).toEqual([false, true, []]);
+  expect([rules.wish.keepBought(bought), rules.wish.isOpen, rules.wish.keptRewards]).toEqual([false, true, []]);
   expect(amount(ResourceType.Diamond) - before).toBe(16);
 });
 
-it('pays rainbow and wish to whoever comes back when the event is over, and takes the pieces', async () => {
-  race({ currentScore: rules.target, rankGift: true, rainbowEndTime: CAUGHT, wishPropId: '1246021' });
+it('grants rainbow and wish, and removes the meteor pieces, if the player returns after the event', async () => {
+  race({ currentScore: rules.target, rankGift: true, rainbowEndTime: RAINBOW_CAUGHT, wishPropId: '1246021' });
   event.save.resData.addResource(ResourceType.MeteorPiece, 37, { getType: GetType.SkyWish, price: 0 });
   const before = amount(ResourceType.Power);
   await event.at(73);
-  // One star for the open wish, one for a full set of pieces.
+  // Energy for the first star of the unfinished wish, and for that of a new wish.
   expect([amount(ResourceType.Power) - before, amount(ResourceType.MeteorPiece)]).toEqual([170, 0]);
   event.begin(2);
   expect([amount(ResourceType.Power) - before, amount(ResourceType.MeteorPiece), data().activityId]).toEqual([
@@ -101,14 +105,14 @@ it('pays rainbow and wish to whoever comes back when the event is over, and take
   ]);
 });
 
-it('goes on with tasks behind the end of the table', () => {
+it('continues the tasks after the end of the table', () => {
   const rows = SkyTaskModel.modelsArray;
   const conditionOf = (type: SkyTaskType, id: number) => skyTaskAt(rows, type, id)?.condition;
   expect([conditionOf(SkyTaskType.COUNT, 7), conditionOf(SkyTaskType.COUNT, 9)]).toEqual([[9], [11]]);
   expect([conditionOf(SkyTaskType.WISH, 5), conditionOf(SkyTaskType.RANK, 5)]).toEqual([[30], undefined]);
 });
 
-it('keeps the notebook when there is no answer, and puts what is paid last', async () => {
+it('keeps the notebook if the server does not respond, and sorts claimed tasks to the end', async () => {
   const notes = event.stage.controller(SkyTaskController);
   const taskCount = [
     { taskType: SkyTaskType.COUNT, countList: [2], taskIds: [1] },
@@ -120,7 +124,7 @@ it('keeps the notebook when there is no answer, and puts what is paid last', asy
     .mockResolvedValue(undefined);
   await notes.refresh();
   await notes.refresh();
-  expect(notes.open(SkyTaskType.COUNT).map(({ taskId }) => taskId)).toEqual([2, 3, 4]);
+  expect(notes.openTasks(SkyTaskType.COUNT).map(({ taskId }) => taskId)).toEqual([2, 3, 4]);
   expect(notes.dueTasks.map(({ taskType, taskId }) => [taskType, taskId])).toEqual([
     [SkyTaskType.COUNT, 2],
     [SkyTaskType.RANK, 1],
@@ -135,7 +139,7 @@ it('keeps the notebook when there is no answer, and puts what is paid last', asy
   ]);
 });
 
-it('asks the server once for a task that is tapped twice, also behind the end of the table', async () => {
+it('sends one request for a task that is tapped twice, even after the end of the table', async () => {
   const notes = event.stage.controller(SkyTaskController);
   const ids = SkyTaskModel.modelsArray.map((_, i) => i + 1);
   const content = make(NsGetReceivedTasksSkySchema, { taskCount: [{ taskType: SkyTaskType.WISH, taskIds: ids }] });
@@ -148,7 +152,7 @@ it('asks the server once for a task that is tapped twice, also behind the end of
   expect(claimFromServer).toHaveBeenCalledTimes(1);
 });
 
-it('takes only the goods of a wish from a correction of the server', () => {
+it('accepts only the rewards of a wish when the server corrects the save', () => {
   const record = Object.assign(new SkyData(), { currentScore: 9, rewards: [{}] });
   record.override(make(SkyActivityDataSchema, { currentScore: 1 }));
   expect([record.currentScore, record.rewards]).toEqual([9, []]);

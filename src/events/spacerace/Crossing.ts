@@ -5,32 +5,32 @@ import { playSound } from '#framework/playSound';
 import type { BaseView } from '#framework/views/BaseView';
 import { blockInput } from '#framework/views/blockInput';
 
-/** Night falls over the page for a moment, and it is another one. */
+/** Transition animation between the ships and the map of the planets. */
 export class Crossing {
   private figure: Skeleton | undefined;
 
   constructor(private readonly page: BaseView) {}
 
-  /** Ends when the page is to be seen again. */
-  async over(change: () => void): Promise<void> {
+  /** Plays the transition, and calls `change` while it covers the page. */
+  async play(change: () => void): Promise<void> {
     let isChanged = false;
-    const turn = () => {
+    const changeOnce = () => {
       if (!isChanged && this.page.isActive()) change();
       isChanged = true;
     };
-    this.figure ??= this.make();
+    this.figure ??= this.createFigure();
     const { figure } = this;
     if (figure) {
       playSound(AudioPath.SHIP_TRANSITION);
       figure.node.active = true;
-      figure.onEvent = turn;
+      figure.onEvent = changeOnce;
       await blockInput(() => figure.play('zhuanchang'));
       if (figure.isValid) figure.node.active = false;
     }
-    turn();
+    changeOnce();
   }
 
-  private make(): Skeleton | undefined {
+  private createFigure(): Skeleton | undefined {
     const template = this.page.getPrefabWithName('loading');
     const layer = this.page.getNodeWithName('animation');
     if (!template || !layer) return undefined;

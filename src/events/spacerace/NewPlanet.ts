@@ -9,7 +9,7 @@ import type { BaseView } from '#framework/views/BaseView';
 import { playSkippable } from '#framework/views/playSkippable';
 import { stageNumber } from '../racing/RaceController';
 
-/** The button that leads to the map shows the planet of the present stage. */
+/** Shows the number and the planet of a stage on the button that opens the map. */
 export function showStage(page: BaseView, stageId: string): void {
   const stage = stageNumber(stageId);
   const atlas = page.getAssetWithName('travel', SpriteAtlas);
@@ -18,7 +18,7 @@ export function showStage(page: BaseView, stageId: string): void {
   page.setText('travel_label', stage);
 }
 
-/** A finished stage opens the way to the next planet: it appears in all its light, and flies to the button of the map. */
+/** Shows the planet of the next stage in the middle of the page, then moves it to the button that opens the map. */
 export async function showNewPlanet(page: BaseView, stageId: string): Promise<void> {
   const [show, planet, button] = ['page_complete', 'space', 'travel_button'].map((name) => page.getNodeWithName(name));
   const sprite = planet?.getComponent(Sprite);
@@ -30,13 +30,13 @@ export async function showNewPlanet(page: BaseView, stageId: string): Promise<vo
   opacity.opacity = 0;
   playSound(AudioPath.REWARD_OPEN);
   await playSkippable(page, [
-    () => Promise.all([fade(opacity, 255, 0.25), pop(planet)]),
+    () => Promise.all([fadeTo(opacity, 255, 0.25), scaleUp(planet)]),
     () => tween(planet).delay(0.9).finished(),
     () => {
       playSound(AudioPath.ITEM_FLY);
       const { x, y } = show.toLocal(button.worldPosition);
       return Promise.all([
-        fade(opacity, 0, 0.6),
+        fadeTo(opacity, 0, 0.6),
         tween(planet).to(0.7, { x, y, scale: 0.5 }, { easing: 'quadIn' }).finished(),
       ]);
     },
@@ -44,5 +44,5 @@ export async function showNewPlanet(page: BaseView, stageId: string): Promise<vo
   show.active = false;
 }
 
-const pop = (node: Node) => tween(node).to(0.45, { scale: 2 }, { easing: 'backOut' }).finished();
-const fade = (on: Opacity, opacity: number, seconds: number) => tween(on).to(seconds, { opacity }).finished();
+const scaleUp = (node: Node) => tween(node).to(0.45, { scale: 2 }, { easing: 'backOut' }).finished();
+const fadeTo = (on: Opacity, opacity: number, seconds: number) => tween(on).to(seconds, { opacity }).finished();

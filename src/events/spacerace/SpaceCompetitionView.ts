@@ -6,7 +6,7 @@ import { instantiate } from '#engine/prefab/instantiate';
 import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { RacePage } from '../racing/RacePage';
-import { Visit } from '../racing/RacePageController';
+import { OpenSource } from '../racing/RacePageController';
 import type { RankRewardController } from '../racing/rankReward';
 import { Crossing } from './Crossing';
 import { showNewPlanet, showStage } from './NewPlanet';
@@ -15,12 +15,12 @@ import { type Journey, type SpaceTravelController, STAGE_GIFTS } from './SpaceTr
 import { SpaceTravelPlayerView } from './SpaceTravelPlayerView';
 import { SpaceTravelView } from './SpaceTravelView';
 
-/** The ships, or the map of the planets. */
+/** The page shows either the race or the map of the planets. */
 type Page = 'race' | 'map';
 
 const giftsOf = (stage: number) => convertConfigPropsToPbDatas(MatchStageModel.modelsArray[stage - 1]?.stageGift ?? '');
 
-/** The space race: five ships fly up the star river, each to the prize of its place. */
+/** The page of the space race, with five ships and the map of the planets. */
 @registerClass('SpaceCompetitionView')
 export class SpaceCompetitionView extends RacePage<SpaceTravelPlayerView> {
   private readonly crossing = new Crossing(this);
@@ -36,17 +36,20 @@ export class SpaceCompetitionView extends RacePage<SpaceTravelPlayerView> {
     this.addClickEventListenerByName('rule_btn', () =>
       Entry.getController('SpaceTravelRuleViewController')?.showView(),
     );
-    this.addClickEventListenerByName('travel_button', () => void this.turnTo('map'));
-    this.addClickEventListenerByName('competition_btn', () => void this.turnTo('race'));
+    this.addClickEventListenerByName('travel_button', () => void this.switchTo('map'));
+    this.addClickEventListenerByName('competition_btn', () => void this.switchTo('race'));
   }
 
   override onOpen(): void {
     super.onOpen();
     showStage(this, this.rules?.record?.currentStage ?? '');
-    this.turn('race');
+    this.showPage('race');
   }
 
-  /** What guides point at; the player's ship is taller than its layer. */
+  /**
+   * World bounds of a node that a tutorial points at. For "players" they are those of the player's ship, which is
+   * larger than its node.
+   */
   rectOf(name: 'players' | 'guide' | 'reward' | 'travel_button'): Rect | undefined {
     const node = this.getNodeWithName(name);
     if (!node?.activeInHierarchy) return undefined;
@@ -54,7 +57,7 @@ export class SpaceCompetitionView extends RacePage<SpaceTravelPlayerView> {
     return name === 'players' ? new Rect(x - 75, y - 180, 150, 260) : node.worldBounds;
   }
 
-  protected override guide(): boolean {
+  protected override startTutorial(): boolean {
     return startGuide('checkSpaceCompetitionGuide');
   }
 
@@ -66,7 +69,7 @@ export class SpaceCompetitionView extends RacePage<SpaceTravelPlayerView> {
     return Entry.getController('SpaceCompetitionViewController');
   }
 
-  protected makeRacer(slot: number): SpaceTravelPlayerView {
+  protected createRacer(slot: number): SpaceTravelPlayerView {
     return new SpaceTravelPlayerView(this, slot);
   }
 
@@ -74,57 +77,57 @@ export class SpaceCompetitionView extends RacePage<SpaceTravelPlayerView> {
     return Entry.getController('SpaceTravelRankRewardViewController');
   }
 
-  protected async handOut(): Promise<void> {
+  protected async giveRewards(): Promise<void> {
     const { rules } = this;
-    if (!(await this.fetchPrize())) return;
-    const journey = rules?.travelOn();
+    if (!(await this.claimPrize())) return;
+    const journey = rules?.goToNextPlanet();
     if (!journey || !this.isActive()) return;
-    if (journey.to !== journey.from) await this.travel(journey);
+    if (journey.to !== journey.from) await this.showJourney(journey);
   }
 
-  /** The next race has begun, or is looked for: whoever stands before the map comes back to the ships. */
+  /** Switches from the map to the ships if a race has started or opponents are being searched for. */
   protected override async showRace(): Promise<void> {
-    if (this.isOnMap && this.rules?.isFree === false) await this.turnTo('race');
+    if (this.isOnMap && this.rules?.canJoinRace === false) await this.switchTo('race');
     await super.showRace();
   }
 
-  protected override drawButtons(): void {
-    super.drawButtons();
-    this.setNodeActive('travel_button', !this.isOnMap && !this.isHandingOut);
-    this.setNodeActive('competition_btn', this.isOnMap && !this.isHandingOut);
+  protected override renderButtons(): void {
+    super.renderButtons();
+    this.setNodeActive('travel_button', !this.isOnMap && !this.isGivingRewards);
+    this.setNodeActive('competition_btn', this.isOnMap && !this.isGivingRewards);
   }
 
-  /** Everything of it is in the save; the player sees the new planet, and how his ship gets there. */
-  private async travel(journey: Journey): Promise<void> {
+  /** Animates the way to the next planet. The rewards are already saved. */
+  private async showJourney(journey: Journey): Promise<void> {
     await showNewPlanet(this, journey.to);
     showStage(this, journey.to);
     if (!this.isActive()) return;
-    await this.crossing.over(() => {
-      this.turn('map');
-      this.map?.rest(journey.from, giftsOf, journey.gifts.length);
+    await this.crossing.play(() => {
+      this.showPage('map');
+      this.map?.showShipAt(journey.from, giftsOf, journey.gifts.length);
     });
-    if (this.isActive()) await this.map?.travel(journey);
-    if (this.isActive()) this.map?.rest(journey.to, giftsOf);
+    if (this.isActive()) await this.map?.animateJourney(journey);
+    if (this.isActive()) this.map?.showShipAt(journey.to, giftsOf);
   }
 
-  private async turnTo(page: Page): Promise<void> {
-    this.page?.report(Visit.OwnPages, page === 'map' ? 'travel' : 'match');
-    await this.crossing.over(() => this.turn(page));
+  private async switchTo(page: Page): Promise<void> {
+    this.page?.report(OpenSource.OwnPages, page === 'map' ? 'travel' : 'match');
+    await this.crossing.play(() => this.showPage(page));
   }
 
-  private turn(page: Page): void {
+  private showPage(page: Page): void {
     const { record } = this.rules ?? {};
     this.isOnMap = page === 'map';
     this.setNodeActive('page_competition', !this.isOnMap);
     this.setNodeActive('competition', !this.isOnMap);
     this.setNodeActive('travel', this.isOnMap);
-    if (this.isOnMap) this.map ??= this.makeMap();
-    if (this.isOnMap && record) this.map?.rest(record.currentStage, giftsOf, STAGE_GIFTS - record.stageGift);
+    if (this.isOnMap) this.map ??= this.createMap();
+    if (this.isOnMap && record) this.map?.showShipAt(record.currentStage, giftsOf, STAGE_GIFTS - record.stageGift);
     this.setNodeActive('container', this.isOnMap);
-    this.drawButtons();
+    this.renderButtons();
   }
 
-  private makeMap(): SpaceTravelView | undefined {
+  private createMap(): SpaceTravelView | undefined {
     const [template, layer] = [this.getPrefabWithName('page_travel'), this.getNodeWithName('container')];
     if (!template || !layer) return undefined;
     const node = instantiate(template);

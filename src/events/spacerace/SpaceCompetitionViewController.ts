@@ -5,16 +5,16 @@ import type { SpaceCompetitionView } from './SpaceCompetitionView';
 import type { SpaceTravelController } from './SpaceTravelController';
 import type {} from './SpaceTravelGameOverViewController';
 
-/** Opens the space race. */
+/** Opens the page of the space race. */
 @viewController('SpaceCompetitionViewController')
 export class SpaceCompetitionViewController extends RacePageController<SpaceCompetitionView> {
   protected get rules(): SpaceTravelController | undefined {
     return Entry.getController('SpaceTravelController');
   }
 
-  /** Whoever has raced looks back. */
+  /** Shows the summary of the event run to a player who has taken part and has not seen it yet. */
   protected override showOver(): void {
-    if (this.rules?.isLookBackDue) Entry.getController('SpaceTravelGameOverViewController')?.showView();
+    if (this.rules?.isSummaryDue) Entry.getController('SpaceTravelGameOverViewController')?.showView();
     else super.showOver();
   }
 }

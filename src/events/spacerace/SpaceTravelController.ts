@@ -11,22 +11,22 @@ import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { EnActivityType, type RewardItem } from '#schema/pb';
 import { RaceController } from '../racing/RaceController';
-import { Visit } from '../racing/RacePageController';
+import { OpenSource } from '../racing/RacePageController';
 import type {} from './SpaceCompetitionViewController';
 import type {} from './SpaceTravelGameOverViewController';
 
-/** Presents between two planets. */
+/** Number of gifts between two planets. */
 export const STAGE_GIFTS = 2;
 
-/** The way from a finished stage to the next planet, as it lies behind the player in the save. */
+/** The way from a finished stage to the next planet. It is already saved when it is animated. */
 export interface Journey {
   readonly from: string;
   readonly to: string;
-  /** What was picked up just now, the last one nearest to the planet. */
+  /** Gifts that were granted on this way. The last one is the closest to the next planet. */
   readonly gifts: readonly RewardItem[];
 }
 
-/** The rules of the space race: on the way from a finished stage to the next planet the ship picks up two presents. */
+/** Rules of the space race. Between a finished stage and the next planet, the ship collects two gifts. */
 @controller('SpaceTravelController')
 export class SpaceTravelController extends RaceController<UserSpaceTravelDataModel> {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_SPACE_TRAVEL;
@@ -37,9 +37,12 @@ export class SpaceTravelController extends RaceController<UserSpaceTravelDataMod
   };
   protected readonly getType = GetType.SpaceTravelStage;
   protected readonly redDot = RedDotType.SpaceTravel;
-  /** For who is in the game when play ends; later the look back has its place among the other windows. */
-  private readonly farewell = new AutomaticPage(
-    () => this.isLookBackDue,
+  /**
+   * Opens the summary automatically for a player who is in the game when play ends. At a later start of the game, the
+   * popup "SpaceTravelGameOverTask" opens it.
+   */
+  private readonly automaticSummary = new AutomaticPage(
+    () => this.isSummaryDue,
     () => Entry.getController('SpaceTravelGameOverViewController')?.showView(),
     { isNear: isInMainModule, waits: true },
   );
@@ -52,7 +55,7 @@ export class SpaceTravelController extends RaceController<UserSpaceTravelDataMod
     return this.status;
   }
 
-  /** Until the player takes part in a race, the board turns to the theme at each start. */
+  /** True if the player has joined a race. Until then, the board changes to the theme of the event at each start. */
   override get hasChangeTheme(): boolean {
     return Boolean(this.status);
   }
@@ -61,17 +64,17 @@ export class SpaceTravelController extends RaceController<UserSpaceTravelDataMod
     super.hasChangeTheme = changed;
   }
 
-  /** Play is over, and whoever has raced has not looked back yet. */
-  get isLookBackDue(): boolean {
+  /** True if play has ended, and a player who has taken part has not seen the summary yet. */
+  get isSummaryDue(): boolean {
     const page = Entry.getController('SpaceTravelGameOverViewController');
     return this.isActivityEnd && this.isJoinActivity() && page?.canShowGameOver() === true;
   }
 
   override onCurActivityOpenStatusChange(): void {
-    this.farewell.openWhenIdle();
+    this.automaticSummary.openWhenIdle();
   }
 
-  /** Presents of the finished stage that nobody has picked up. */
+  /** Returns the number of gifts of the finished stage that are not granted yet. */
   hasStageRewardCount(): number {
     return this.isComplete && this.getNextStage() ? STAGE_GIFTS - (this.record?.stageGift ?? 0) : 0;
   }
@@ -84,7 +87,7 @@ export class SpaceTravelController extends RaceController<UserSpaceTravelDataMod
     return this.hasRankReward() || this.hasStageReward();
   }
 
-  /** Picks up the presents that are left, all in one step. */
+  /** Grants all remaining gifts of the finished stage at once, and returns them. */
   getStageRewards(): readonly RewardItem[] {
     const { record } = this;
     const count = this.hasStageRewardCount();
@@ -99,20 +102,23 @@ export class SpaceTravelController extends RaceController<UserSpaceTravelDataMod
     return gifts;
   }
 
-  /** Travels on to the next planet; not before the prize of the place is fetched. */
-  travelOn(): Journey | undefined {
+  /**
+   * Grants the remaining gifts and moves to the next stage. Returns undefined if the reward for the rank is not claimed
+   * yet.
+   */
+  goToNextPlanet(): Journey | undefined {
     const from = this.record?.currentStage ?? '';
     const gifts = this.hasRankReward() ? [] : this.getStageRewards();
     return this.checkNextStage() ? { from, to: this.record?.currentStage ?? '', gifts } : undefined;
   }
 
-  /** It is also played where nothing is for sale. */
+  /** The event is also played on platforms without payment. */
   protected override get needsShop(): boolean {
     return false;
   }
 
   protected override openPage(): void {
-    Entry.getController('SpaceCompetitionViewController')?.visit(Visit.ByItself);
+    Entry.getController('SpaceCompetitionViewController')?.openFrom(OpenSource.ByItself);
   }
 
   protected override settleStage(): readonly RewardItem[] {

@@ -1,11 +1,11 @@
 import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { RaceEntrance } from '../racing/RaceEntrance';
-import { Visit } from '../racing/RacePageController';
+import { OpenSource } from '../racing/RacePageController';
 import type {} from './SpaceCompetitionViewController';
 import type { SpaceTravelController } from './SpaceTravelController';
 
-/** The space race among the orders: the player's medal, and how far he is. */
+/** Cell of the space race in the order bar. It shows the player's rank and score. */
 @registerClass('SpaceTravelEntrance')
 export class SpaceTravelEntrance extends RaceEntrance {
   protected readonly template = 'remote/-spaceTravel/entrance/prefab/spacetravel_entrance';
@@ -15,6 +15,6 @@ export class SpaceTravelEntrance extends RaceEntrance {
   }
 
   protected openPage(): void {
-    Entry.getController('SpaceCompetitionViewController')?.visit(Visit.Cell, true);
+    Entry.getController('SpaceCompetitionViewController')?.openFrom(OpenSource.Cell, true);
   }
 }

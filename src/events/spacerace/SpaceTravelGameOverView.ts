@@ -5,12 +5,12 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import type {} from './rows';
 
-/** So many planets there are; races go on behind the last one. */
-const PLANETS = 16;
-/** Medals in a row, and rows for which there is room; a few are larger. */
-const [COLUMNS, ROWS, LARGEST] = [10, 3, 1.6];
+/** Number of planets on the map. Later races stay at the last planet. */
+const PLANET_COUNT = 16;
+/** Medals in a row, number of rows that fit, and the largest scale if there are only a few medals. */
+const [COLUMNS, ROWS, MAX_SCALE] = [10, 3, 1.6];
 
-/** The planets that were reached in a run, and a medal for each race, the best first. */
+/** Summary of an event run: the number of reached planets, and a medal for each race, sorted by rank. */
 @registerClass('SpaceTravelGameOverView')
 export class SpaceTravelGameOverView extends BaseView<'remote/-spaceTravel/gameover/prefab/space_travel_game_over_view'> {
   viewPrefabDirectory(): string {
@@ -24,7 +24,7 @@ export class SpaceTravelGameOverView extends BaseView<'remote/-spaceTravel/gameo
     );
     const rules = Entry.getController('SpaceTravelController');
     const { biStage = 1, rankList = [] } = rules?.record ?? {};
-    this.setText('space_count', Math.min(biStage, PLANETS));
+    this.setText('space_count', Math.min(biStage, PLANET_COUNT));
     this.setText('competition_count', biStage);
     const places = rules?.hasRankReward() ? [...rankList, rules.place] : [...rankList];
     this.showMedals(places.sort((a, b) => a - b));
@@ -34,7 +34,8 @@ export class SpaceTravelGameOverView extends BaseView<'remote/-spaceTravel/gameo
     const [row, first] = [this.getNodeWithName('medal'), this.getNodeWithName('medal_child')];
     if (!row || !first) return;
     const count = Math.max(1, places.length);
-    row.scale = count <= COLUMNS ? Math.min(LARGEST, COLUMNS / count) : Math.min(1, ROWS / Math.ceil(count / COLUMNS));
+    row.scale =
+      count <= COLUMNS ? Math.min(MAX_SCALE, COLUMNS / count) : Math.min(1, ROWS / Math.ceil(count / COLUMNS));
     while (row.children.length < places.length) row.addChild(cloneNode(first));
     for (const [i, medal] of row.children.entries()) {
       const sprite = medal.getComponent(Sprite);

@@ -4,7 +4,7 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import { EnActivityType } from '#schema/pb';
 import type { SpaceTravelGameOverView } from './SpaceTravelGameOverView';
 
-/** Looks back on a run of the space race that is over, once. */
+/** Opens the summary of the space race once for each event run. */
 @viewController('SpaceTravelGameOverViewController')
 export class SpaceTravelGameOverViewController extends BaseViewController<SpaceTravelGameOverView> {
   private readonly seen = new SeenInRun('show_space_game_over', EnActivityType.ACTIVITY_TYPE_SPACE_TRAVEL);

@@ -5,9 +5,9 @@ import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import { RacerView } from '../racing/RacerView';
 
-/** What a ship does. */
+/** Names of the animations of a ship. */
 export enum SpacePlayerAnimation {
-  /** Stands on its pad, or rests on its prize. */
+  /** The ship is at its start or on its reward. */
   WalkIdle = 'idle1',
   JumpDown = 'idle2',
   Swimming = 'idle3',
@@ -17,53 +17,51 @@ export enum SpacePlayerAnimation {
   TravelWalk = 'walk',
 }
 
-/** Seconds until it leaves the ground, and of its flight. */
-const [DELAY, FLIGHT] = [0.3, 0.35];
-/** How high its bow goes. */
-const HIGH = 100;
+/** The ship leaves the ground after a delay, then moves for the second duration. */
+const [JUMP_DELAY_SECONDS, JUMP_SECONDS] = [0.3, 0.35];
+/** Height of the curve above the target. */
+const JUMP_HEIGHT = 100;
 
-/** A ship of the space race: it sets out from its pad into the star river, and lands on its prize. */
+/** A ship in the space race. It jumps from its start into the river, and from there to its reward. */
 export class SpaceTravelPlayerView extends RacerView {
-  /** Each has its own pilot. */
+  /** The pilot is different in each skin. */
   protected readonly skins = ['White', 'Purple', 'Purple2', 'Purple3', 'Purple4'];
 
-  pose(isOnWay: boolean): void {
+  showIdle(isOnWay: boolean): void {
     this.setAnimation(isOnWay ? SpacePlayerAnimation.Swimming : SpacePlayerAnimation.WalkIdle);
   }
 
-  /** From the pad into the river. */
-  async setOut(to: Point): Promise<void> {
+  async leaveStart(to: Point): Promise<void> {
     playSound(AudioPath.PENGUIN_DIVING);
     await this.jump(SpacePlayerAnimation.JumpDown, to);
     this.setAnimation(SpacePlayerAnimation.Swimming);
   }
 
-  /** Out of the river, onto a prize. */
-  async land(to: Point): Promise<void> {
+  async moveToPrize(to: Point): Promise<void> {
     playSound(AudioPath.PENGUIN_JUMP);
     await this.jump(SpacePlayerAnimation.JumpUp, to);
     this.setAnimation(SpacePlayerAnimation.StandIdle);
   }
 
-  rest(): void {
+  showOnPrize(): void {
     this.setAnimation(SpacePlayerAnimation.WalkIdle);
   }
 
   private async jump(animation: SpacePlayerAnimation, to: Point): Promise<void> {
     this.figure?.setAnimation(animation);
-    this.splash();
+    this.showSplash();
     const { boundNode: ship } = this;
     const { x, y } = ship.position;
     await tween(ship)
-      .delay(DELAY)
-      .progress(FLIGHT, (t) => {
+      .delay(JUMP_DELAY_SECONDS)
+      .progress(JUMP_SECONDS, (t) => {
         const [left, arc] = [(1 - t) ** 2, 2 * t * (1 - t)];
-        ship.position = { x: left * x + (arc + t * t) * to.x, y: left * y + arc * (to.y + HIGH) + t * t * to.y };
+        ship.position = { x: left * x + (arc + t * t) * to.x, y: left * y + arc * (to.y + JUMP_HEIGHT) + t * t * to.y };
       })
       .finished();
   }
 
-  private splash(): void {
+  private showSplash(): void {
     const node = this.getNodeWithName('warter_spine');
     if (!node) return;
     node.active = true;

@@ -17,14 +17,14 @@ import { stageNumber } from '../racing/RaceController';
 import { type Journey, STAGE_GIFTS } from './SpaceTravelController';
 import { SpacePlayerAnimation, SpaceTravelPlayerView } from './SpaceTravelPlayerView';
 
-/** Seconds from one thing to the next. */
-const FLIGHT = 0.7;
-/** The ship flies over the planets, not into them. */
-const OVER = 46;
-/** Where the words stand that tell of an arrival. */
-const UNDER = 102;
+/** Duration of the ship's move to the next gift or planet. */
+const FLIGHT_SECONDS = 0.7;
+/** Distance of the ship above the center of a planet. */
+const SHIP_OFFSET_Y = 46;
+/** Distance of the arrival label below the center of a planet. */
+const LABEL_OFFSET_Y = 102;
 
-/** The map of the planets: where the player's ship is, and what it picks up on its way to the next one. */
+/** Map of the planets. It shows the player's ship and the gifts on the way to the next planets. */
 export class SpaceTravelView extends ChildView {
   private ship: SpaceTravelPlayerView | undefined;
 
@@ -39,8 +39,11 @@ export class SpaceTravelView extends ChildView {
     this.ship.setNodeActive('score_content', false);
   }
 
-  /** The ship rests at a stage's planet; `gifts` says what the next way holds, and how much of it is left. */
-  rest(stageId: string, giftsOf: (stage: number) => readonly RewardItem[], left = STAGE_GIFTS): void {
+  /**
+   * Shows the ship at the planet of a stage. `giftsOf` returns the gifts behind a stage, `left` is how many of the next
+   * ones are not collected yet.
+   */
+  showShipAt(stageId: string, giftsOf: (stage: number) => readonly RewardItem[], left = STAGE_GIFTS): void {
     const stage = stageNumber(stageId);
     this.gifts.forEach((gift, i) => {
       const way = Math.floor(i / STAGE_GIFTS) + 1;
@@ -48,18 +51,21 @@ export class SpaceTravelView extends ChildView {
       RewardManager.showReward(gift.child('icon')?.getComponent(Sprite), giftsOf(way)[i % STAGE_GIFTS]);
     });
     const planet = this.planet(stage);
-    const { place } = this;
-    if (!planet || !place) return;
-    // A touch may have ended its flight on the way.
-    engine.tweens.stopAllByTarget(place);
-    place.position = { x: planet.x, y: planet.y + OVER };
+    const { shipContainer } = this;
+    if (!planet || !shipContainer) return;
+    // If a tap has skipped the flight, its animation may still be running.
+    engine.tweens.stopAllByTarget(shipContainer);
+    shipContainer.position = { x: planet.x, y: planet.y + SHIP_OFFSET_Y };
     this.ship?.setAnimation(SpacePlayerAnimation.TravelIdle);
-    this.follow(planet, 0);
-    this.tellArrival(planet, stage);
+    this.scrollTo(planet, 0);
+    this.showArrivalLabel(planet, stage);
   }
 
-  /** What lies in the save already is shown as a flight; a touch shortens it. */
-  async travel({ from, to, gifts }: Journey): Promise<void> {
+  /**
+   * Animates the ship to the next planet, and the gifts that it collects. The gifts are already saved. A tap skips the
+   * animation.
+   */
+  async animateJourney({ from, to, gifts }: Journey): Promise<void> {
     const first = stageNumber(from) * STAGE_GIFTS - gifts.length;
     const things = gifts.map((reward, i) => ({ reward, bubble: this.gifts[first + i] }));
     const onTheWay = new Set(things);
@@ -72,17 +78,17 @@ export class SpaceTravelView extends ChildView {
     this.setNodeActive('current', false);
     await playSkippable(this, [
       ...things.map((thing) => async () => {
-        await this.fly(thing.bubble);
+        await this.moveShip(thing.bubble);
         send(thing);
-        this.pickUp(thing.bubble, thing.reward);
+        this.animatePickUp(thing.bubble, thing.reward);
       }),
-      () => this.fly(planet, OVER),
+      () => this.moveShip(planet, SHIP_OFFSET_Y),
     ]);
     onTheWay.forEach(send);
     playSound(AudioPath.SHIP_DOWN);
   }
 
-  private get place(): Node | undefined {
+  private get shipContainer(): Node | undefined {
     return this.getNodeWithName('ship');
   }
 
@@ -94,28 +100,31 @@ export class SpaceTravelView extends ChildView {
     return this.getNodeWithName('planets')?.children[stage - 1];
   }
 
-  /** Everybody begins at the first planet; only the others were reached. */
-  private tellArrival(planet: Node, stage: number): void {
+  /**
+   * Shows the label below a planet that the player has reached. The first planet has none, because each player starts
+   * there.
+   */
+  private showArrivalLabel(planet: Node, stage: number): void {
     const [tag, isLast] = [this.getNodeWithName('current'), !this.planet(stage + 1)];
     const opacity = tag?.getComponent(Opacity);
     if (!tag || !opacity) return;
-    Object.assign(tag, { active: stage > 1, x: planet.x, y: planet.y - UNDER });
+    Object.assign(tag, { active: stage > 1, x: planet.x, y: planet.y - LABEL_OFFSET_Y });
     this.setNodeActive('unlock_one', !isLast);
     this.setNodeActive('unlock_all', isLast);
     opacity.opacity = 0;
     tween(opacity).to(1, { opacity: 255 }).start();
   }
 
-  private async fly(to: Node | undefined, over = 0): Promise<void> {
-    const { place } = this;
-    if (!to || !place) return;
-    this.follow(to, FLIGHT);
-    await tween(place)
-      .to(FLIGHT, { x: to.x, y: to.y + over }, { easing: 'sineInOut' })
+  private async moveShip(to: Node | undefined, over = 0): Promise<void> {
+    const { shipContainer } = this;
+    if (!to || !shipContainer) return;
+    this.scrollTo(to, FLIGHT_SECONDS);
+    await tween(shipContainer)
+      .to(FLIGHT_SECONDS, { x: to.x, y: to.y + over }, { easing: 'sineInOut' })
       .finished();
   }
 
-  private pickUp(bubble: Node | undefined, reward: RewardItem): void {
+  private animatePickUp(bubble: Node | undefined, reward: RewardItem): void {
     playSound(AudioPath.SHIP_GET);
     const gain = this.getNodeWithName('addOne');
     const opacity = gain?.getComponent(Opacity);
@@ -137,8 +146,8 @@ export class SpaceTravelView extends ChildView {
     tween(opacity).delay(0.4).to(0.5, { opacity: 0 }).start();
   }
 
-  /** Keeps a place of the map in the middle of the page. */
-  private follow(to: Node, seconds: number): void {
+  /** Scrolls the map until a node is in the middle of the page. */
+  private scrollTo(to: Node, seconds: number): void {
     const scroll = this.getComponentWithName('map', ScrollView);
     const { content, view } = scroll ?? {};
     if (!scroll || !content || !view) return;

@@ -5,7 +5,7 @@ import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
 import type {} from './SpaceCompetitionViewController';
 
-/* The tour of the space race: the player's ship, how far it has to fly, and what waits there. */
+/* Tutorial of the space race. It explains the player's ship, the score to reach, and the rewards. */
 
 const page = () => Entry.getController('SpaceCompetitionViewController');
 const rectOf = (name: 'players' | 'guide' | 'reward' | 'travel_button') => () => page()?.getView()?.rectOf(name);
@@ -17,6 +17,6 @@ registerLocation('TargetScoreLabel', rectOf('guide'));
 registerLocation('TargetAwards', rectOf('reward'));
 registerLocation('SpaceJourneyIcon', rectOf('travel_button'));
 
-/** The player has read it; the next row follows, or the race begins. */
+/** These steps only show a text. A tap anywhere ends them. */
 registerStep('SpaceClick', () => undefined, { anywhere: true });
 registerStep('SpaceOver', () => undefined, { anywhere: true });

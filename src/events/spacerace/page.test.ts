@@ -32,12 +32,12 @@ const press = async (of: BaseViewController, name: string, seconds = 2) => {
   node(of, name)?.emit('click');
   await event.stage.seconds(seconds);
 };
-/** Everything that is paid flies to its counter. */
+/** Counts the animations of rewards to the status bar. */
 const flights = () =>
   vi.spyOn(event.stage.controller(StatusBarViewController), 'showResAnimation').mockImplementation(() => undefined);
 const isMasked = () => engine.root.find('topUIContainer')?.find('mask')?.activeInHierarchy ?? false;
 
-/** The player in a race with four others, one of whom is there already. */
+/** Starts a race in which one of four opponents has already finished. */
 function race(score: number): void {
   Object.assign(data(), { status: SpaceStatus.FIGHTING, currentScore: score });
   vi.spyOn(rules.match, 'look').mockImplementation(async () => {
@@ -63,7 +63,7 @@ beforeEach(() => {
 });
 afterEach(() => vi.restoreAllMocks());
 
-it('shows everybody where he is, and the box of who is there is taken', async () => {
+it('shows all racers at their positions, and hides the box that a racer has reached', async () => {
   race(25);
   page.showView();
   await event.stage.seconds(4);
@@ -72,7 +72,7 @@ it('shows everybody where he is, and the box of who is there is taken', async ()
   expect(node(page, 'goto_broad')?.active).toBe(true);
 });
 
-it('gives a winner his prize once, also when there was no answer at first', async () => {
+it('gives the reward for the rank once, even if the server did not respond at first', async () => {
   const flies = flights();
   race(54);
   page.showView();
@@ -93,7 +93,7 @@ it('gives a winner his prize once, also when there was no answer at first', asyn
   expect(data()).toMatchObject({ biStage: 2, rankList: [2], status: SpaceStatus.WAITFORFIGHT });
 });
 
-it('lets the prize fly also when the page has closed below its window', async () => {
+it('animates the reward even if the page was closed while the reward window was open', async () => {
   const flies = flights();
   race(rules.target);
   page.showView();
@@ -106,7 +106,7 @@ it('lets the prize fly also when the page has closed below its window', async ()
 });
 
 it.each([0.5, 3, 5, 7, 9, 12])(
-  'pays prize and presents once when the page closes %f seconds after the end',
+  'grants reward and gifts once if the page closes %f seconds after the race',
   async (seconds) => {
     race(rules.target);
     const amounts = () => [1, 2, 3].map((type) => event.save.resData.getResourceByType(type));
@@ -121,13 +121,13 @@ it.each([0.5, 3, 5, 7, 9, 12])(
     await event.stage.seconds(6);
     prize.hideView();
     await event.stage.seconds(12);
-    // The prize of the place itself comes from the server.
+    // The server grants the reward for the rank, so it is not in these amounts.
     expect(amounts().map((amount, i) => amount - (before[i] ?? 0))).toEqual([5, 0, 20]);
     expect([data().biStage, rules.status, isMasked()]).toEqual([2, SpaceStatus.WAITFORFIGHT, false]);
   },
 );
 
-it('lets a winner fetch his prize after the last minute of play, then says farewell once', async () => {
+it('lets the player claim the reward after play has ended, then shows the summary once', async () => {
   race(rules.target);
   await event.at(50);
   page.showView();
@@ -143,7 +143,7 @@ it('lets a winner fetch his prize after the last minute of play, then says farew
   expect([page.isViewVisible, farewell.isViewVisible]).toEqual([false, false]);
 });
 
-it('looks back at once with somebody who is in the game when play ends, and once', async () => {
+it('opens the summary once if the player is in the game when play ends', async () => {
   vi.spyOn(event.stage.entry.addManager(TabBarManager), 'isInMainModule', 'get').mockReturnValue(true);
   race(20);
   await event.at(49);
@@ -155,7 +155,7 @@ it('looks back at once with somebody who is in the game when play ends, and once
   expect(farewell.isViewVisible).toBe(false);
 });
 
-it('brings the ship to the new planet, also when a touch cuts the flight short', async () => {
+it('shows the ship at the new planet if a tap skips the flight', async () => {
   race(rules.target);
   data().rankGift = true;
   page.showView();
@@ -168,7 +168,7 @@ it('brings the ship to the new planet, also when a touch cuts the flight short',
   expect(node(page, 'unlock_one')?.activeInHierarchy).toBe(true);
 });
 
-it('leads from the rules to the race, and back to the map for whoever came from there', async () => {
+it('opens the race after the help window, but stays on the map if that was open before', async () => {
   race(20);
   const rulePage = event.stage.controller(classByName('SpaceTravelRuleViewController') as NewClass<BaseViewController>);
   const read = async () => {
@@ -184,7 +184,7 @@ it('leads from the rules to the race, and back to the map for whoever came from 
   expect(node(page, 'container')?.active).toBe(true);
 });
 
-it('leads from the map to the next race', async () => {
+it('switches from the map to the ships when the next race is joined', async () => {
   race(rules.target);
   data().rankGift = true;
   page.showView();
@@ -198,7 +198,7 @@ it('leads from the map to the next race', async () => {
   expect([node(page, 'container')?.active, node(page, 'waiting')?.active]).toEqual([false, true]);
 });
 
-it('can be left while the server still thinks about the next race', async () => {
+it('can be closed while the request to join a race is running', async () => {
   page.showView();
   await event.stage.seconds(3);
   vi.spyOn(rules.match, 'join').mockReturnValue(new Promise(() => {}));

@@ -1,7 +1,7 @@
 import type { EventPlay } from '#activity/testing/EventPlayContext';
 import { Entry } from '#framework/Entry';
 
-/** Fetches what waits, and sets out again. */
+/** Bot: claims all rewards and joins the next race. */
 export const play: EventPlay = async () => {
   const rules = Entry.getController('SpaceTravelController');
   if (rules?.hasRankReward()) await rules.requestGetRankReward();

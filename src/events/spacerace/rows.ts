@@ -11,13 +11,13 @@ import { Entry } from '#framework/Entry';
 import { ClientActivityType } from '#framework/GameEnum';
 import { SDKManager } from '#platform/SDKManager';
 import { registerSideCell } from '#tasks/bar/sideCellRows';
-import { Visit } from '../racing/RacePageController';
+import { OpenSource } from '../racing/RacePageController';
 import { type RankRewardController, registerRankReward } from '../racing/rankReward';
 import type {} from './SpaceCompetitionViewController';
 import { SpaceTravelEntrance } from './SpaceTravelEntrance';
 import type {} from './SpaceTravelGameOverViewController';
 
-/* Where the space race takes part in the game. */
+/* Registers the space race in the order bar, in the room, and for red dots and automatic windows. */
 
 const rules = () => Entry.getController('SpaceTravelController');
 const page = () => Entry.getController('SpaceCompetitionViewController');
@@ -25,16 +25,16 @@ const page = () => Entry.getController('SpaceCompetitionViewController');
 mergeScored.attach('SpaceTravelController', () => rules()?.addUserScore());
 doubleEnergySpent.attach('SpaceTravelController', () => rules()?.addUserScore());
 
-/** As long as a prize waits it can be fetched here. */
+/** True while a reward is unclaimed. The event can be opened as long as this is true. */
 const until = () => rules()?.hasRewardReceive() ?? false;
-// Where nothing is for sale the race has its entrance beside the room alone.
+// On platforms without payment, the event has no cell in the order bar, only the entrance in the room.
 registerSideCell({
   cell: SpaceTravelEntrance,
   boards: [BoardType.MAIN],
   isWanted: () => SDKManager.Pay.hasPay && (rules()?.canVisit(until) ?? false),
 });
 registerEventEntrance(ClientActivityType.SPACE_TRAVEL, rules, {
-  open: () => page()?.visit(Visit.Entrance),
+  open: () => page()?.openFrom(OpenSource.Entrance),
   redDot: RedDotType.SpaceTravel,
   until,
 });
@@ -50,7 +50,7 @@ registerPopup('SpaceTravelGameOverTask', {
   view: 'SpaceTravelGameOverViewController',
   ends: 'goOnWhenClosed',
   lasts: () => rules()?.activity?.offlineTime ?? 0,
-  isDue: () => isInMainModule() && rules()?.isLookBackDue === true,
+  isDue: () => isInMainModule() && rules()?.isSummaryDue === true,
 });
 
 registerHelpWindow('SpaceTravelRuleView', {
@@ -62,9 +62,9 @@ registerHelpWindow('SpaceTravelRuleView', {
     ends: 'endWhenClosed',
     isDue: () => isInMainModule() && (rules()?.isPlayable ?? false) && !rules()?.checkGameOverTenMinit(false),
   },
-  // Whoever knows the rules is led to the race.
+  // Opens the race after the help window, if it is not open yet.
   onClosed: () => {
-    if (rules()?.isPlayable && !page()?.isViewVisible) page()?.visit(Visit.ByItself);
+    if (rules()?.isPlayable && !page()?.isViewVisible) page()?.openFrom(OpenSource.ByItself);
   },
 });
 

@@ -9,7 +9,7 @@ import { TipsManager } from '#framework/views/TipsManager';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import { NsSearchFiveGroupLevelSchema } from '#schema/pb';
-import { SetOut } from '../racing/RaceController';
+import { JoinSource } from '../racing/RaceController';
 import { SpaceTravelController } from './SpaceTravelController';
 
 vi.mock('#activity/match/requestMatch', () => ({ ask: vi.fn() }));
@@ -19,7 +19,7 @@ let rules: SpaceTravelController;
 const data = () => rules.record ?? expect.fail();
 const energy = () => event.save.resData.getResourceByType(ResourceType.Power);
 const race = (more: object = {}) => Object.assign(data(), { status: SpaceStatus.FIGHTING, ...more });
-/** Nothing but the presents of the stage waits. */
+/** Finishes a stage whose rank reward is claimed. Only the gifts are left. */
 const finished = () => race({ currentScore: rules.target, rankGift: true });
 
 beforeEach(() => {
@@ -29,7 +29,7 @@ beforeEach(() => {
 });
 afterEach(() => vi.restoreAllMocks());
 
-/** The server says that the player is in the fifth race. */
+/** Simulates a server response that moves the player to stage 5. */
 async function hearOfAnotherStage(): Promise<void> {
   vi.mocked(requestMatch)
     .mockResolvedValueOnce({ code: EnErrorCode.CODE_INVALID_PARAM })
@@ -41,7 +41,7 @@ async function hearOfAnotherStage(): Promise<void> {
   expect([data().biStage, data().currentScore]).toEqual([5, 0]);
 }
 
-it('counts merges of somebody who races, and stops at the target', async () => {
+it('adds points only during a race, up to the target of the stage', async () => {
   rules.addUserScore();
   expect(data().currentScore).toBe(0);
   race();
@@ -55,7 +55,7 @@ it('counts merges of somebody who races, and stops at the target', async () => {
   expect(data().currentScore).toBe(0);
 });
 
-it('tells the server of the points once for 51 of them', () => {
+it('uploads the save once for 51 points', () => {
   race({ currentStage: '1680008' });
   for (let i = 0; i < 50; i++) rules.addUserScore();
   expect(PlayerManager.upload).not.toHaveBeenCalled();
@@ -63,7 +63,7 @@ it('tells the server of the points once for 51 of them', () => {
   expect(PlayerManager.upload).toHaveBeenCalledTimes(1);
 });
 
-it('leaves a stage only when its prize is fetched and its presents are picked up', () => {
+it('leaves a stage only after its reward is claimed and its gifts are collected', () => {
   race({ currentScore: rules.target, rank: 1, biStage: 3 });
   expect(rules.checkNextStage()).toBe(false);
   data().getRankReward();
@@ -80,13 +80,13 @@ it('leaves a stage only when its prize is fetched and its presents are picked up
   });
 });
 
-it('gives only the second present when the first was picked up before', () => {
+it('grants only the second gift if the first one was collected before', () => {
   finished().stageGift = 1;
   const before = energy();
   expect([rules.getStageRewards().length, energy() - before, data().stageGift]).toEqual([1, 5, 2]);
 });
 
-it('repeats the last stage, without presents', () => {
+it('repeats the last stage, without gifts', () => {
   const currentStage = MatchStageModel.modelsArray.at(-1)?.id ?? '';
   race({ currentStage });
   finished();
@@ -97,14 +97,14 @@ it.each([
   ['when the event is gone', () => event.at(73)],
   ['before the next run', () => event.begin(2)],
   ['before the server sends him to another stage', hearOfAnotherStage],
-])('pays presents that were not picked up %s, once', async (_, leave) => {
+])('grants uncollected gifts once %s', async (_, leave) => {
   finished();
   const before = energy();
   await leave();
   expect(energy() - before).toBe(5);
 });
 
-it('keeps prizes for whoever comes after the last minute of play', async () => {
+it('keeps rewards claimable after play has ended', async () => {
   race({ currentScore: rules.target });
   await event.at(50);
   expect([rules.hasRankReward(), rules.canVisit(() => rules.hasRewardReceive()), rules.isPlayable]).toEqual([
@@ -114,12 +114,12 @@ it('keeps prizes for whoever comes after the last minute of play', async () => {
   ]);
 });
 
-it('lets nobody set out in the last ten minutes', async () => {
+it('lets no player join a race in the last 10 minutes', async () => {
   const say = vi.fn();
   vi.spyOn(TipsManager, 'instance', 'get').mockReturnValue({ show: say } as never);
   const join = vi.spyOn(rules.match, 'join').mockResolvedValue(true);
-  expect(await rules.join(SetOut.Next)).toBe(true);
+  expect(await rules.join(JoinSource.Next)).toBe(true);
   await event.at(48 - 1 / 12);
-  expect([await rules.join(SetOut.Next), join.mock.calls.length]).toEqual([false, 1]);
+  expect([await rules.join(JoinSource.Next), join.mock.calls.length]).toEqual([false, 1]);
   expect(say).toHaveBeenCalledWith('Space_Ten_Over', [expect.stringContaining('分')]);
 });

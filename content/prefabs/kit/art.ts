@@ -6,7 +6,10 @@ import type { SpriteLook } from './picture';
 
 type Look = Omit<SpriteLook, 'changes' | 'filled'>;
 
-/** The pictures of one screen, from an atlas that loads with it: `const art = artOf('remote/…/textures/pass')`. */
+/**
+ * Returns builders for pictures of one atlas, such as `const art = artOf('remote/…/textures/pass')`. The atlas is
+ * loaded together with the prefab that uses it.
+ */
 export function artOf<A extends keyof AtlasFrames>(atlas: A) {
   type Name = AtlasFrames[A];
   const frame = (name: Name) => asset('spriteFrame', atlasFrame(atlas, name));

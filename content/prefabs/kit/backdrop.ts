@@ -4,7 +4,7 @@ import { Widget } from '#engine/components/Widget';
 import { type ComponentDraft, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { picture } from './picture';
 
-/** What a page stands on: wider than any screen, and no finger reaches what lies behind. */
+/** A page's background. It reaches beyond the sides of the screen and blocks touches on nodes behind it. */
 export const backdrop = (name: string, ...look: readonly ComponentDraft[]): NodeDraft =>
   node(name, { size: [750, 1334] }, [
     ...look,
@@ -12,7 +12,7 @@ export const backdrop = (name: string, ...look: readonly ComponentDraft[]): Node
     part(BlockInput),
   ]);
 
-/** The pattern of a picnic cloth over it. */
+/** A white checked pattern over the background. `opacity` is 0 to 255. */
 export const squares = (opacity = 120): NodeDraft =>
   node('squares', { size: [1100, 1700] }, [
     ...picture('', 'gingham-white', { size: [1100, 1700] }, { tiled: true }).parts,

@@ -1,4 +1,3 @@
-// The small piggy bank: among the orders, and on a strip that slides in.
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
@@ -21,7 +20,7 @@ const pig = (name: string, scale: number, place: NodeProps): NodeDraft =>
   ]);
 
 const CARD = [170, 96] as const;
-/** As high as an order: the pig stands behind its card as the guests do. */
+/** The cell of the piggy bank in the order bar. It is as high as an order cell. */
 export function bankTask(name: string, place: NodeProps = {}): NodeDraft {
   const length = 84;
   const bar = picture('bar', 'bar-fill', { anchor: [0, 0.5], at: [-length / 2, 0], size: [length * 0.72, 22] });
@@ -47,7 +46,10 @@ export function bankTask(name: string, place: NodeProps = {}): NodeDraft {
 }
 
 const STRIP = [330, 104] as const;
-/** Slides in from the left edge with what has just been saved. */
+/**
+ * The strip that slides in from the left edge when the piggy bank has saved diamonds. Its label shows the diamonds in
+ * the bank.
+ */
 export function bankWindow(name: string): NodeDraft {
   const children = [
     node(

@@ -4,20 +4,20 @@ import { componentOf, type NodeDraft, type NodeProps, node, part } from '#engine
 import { picture, sprite } from './picture';
 import { text, type } from './text';
 
-/** How far the filling lies inside its track. */
+/** Distance from the edge of the track to the filling. */
 const INSET = 4;
 
 export interface BarOptions extends Omit<NodeProps, 'size'> {
   readonly width: number;
   readonly height?: number;
-  /** 0 to 1. */
+  /** From 0 (empty) to 1 (full). */
   readonly progress?: number;
-  /** "7/12" in the middle. */
+  /** Text in the middle of the bar, such as "7/12". */
   readonly label?: string;
   readonly labelName?: string;
 }
 
-/** A progress bar; code writes `progress` of its ProgressBar. */
+/** A progress bar. To move it, set `progress` of its ProgressBar component. */
 export function progressBar(name: string, options: BarOptions): NodeDraft {
   const { width, height = 36, progress = 0, label, labelName = 'progress_label', ...place } = options;
   const where: NodeProps = { ...place, size: [width, height] };

@@ -7,14 +7,14 @@ import { type Frame, icon, picture } from './picture';
 import { spread } from './place';
 import { text, type } from './text';
 
-/** Where an item lies on its cell of 96. */
+/** Position of an item picture, from the middle of its board cell. */
 const ON_TILE = [0, 2] as const;
 
-/** A cell of the board; even and odd ones make the chequers. Its "item" lies on top. */
+/** A board cell with a picture node "item" on it. Even and odd cells have different colours, like a chessboard. */
 export const tile = (name: string, even: boolean, place: NodeProps = {}): NodeDraft =>
   picture(name, even ? 'tile-a' : 'tile-b', place, {}, [icon('item', 96, { at: ON_TILE })]);
 
-/** The cell of a thing that makes others: "level" on the upper left, the energy mark on the lower right. */
+/** A board cell for a producer: "level" at the upper left, the energy mark at the lower right. */
 export const producerTile = (name: string, level = '1', place: NodeProps = {}): NodeDraft =>
   picture(name, 'tile-make', place, {}, [
     icon('item', 96, { at: ON_TILE }),
@@ -24,7 +24,7 @@ export const producerTile = (name: string, level = '1', place: NodeProps = {}): 
     picture('energy_mark', 'mark-bolt', { at: [29, -26] }),
   ]);
 
-/** A thing that an order wants; its "done" shows that the player has one. */
+/** The cell of one item that an order asks for. The check mark "done" is visible if the player has the item. */
 export const want = (name: string, ready = false, place: Omit<NodeProps, 'size'> = {}): NodeDraft =>
   picture(name, ready ? 'want-ok' : 'want', place, { changes: true }, [
     icon('content', 66, {}),
@@ -32,7 +32,7 @@ export const want = (name: string, ready = false, place: Omit<NodeProps, 'size'>
   ]);
 
 export interface OrderOptions extends Omit<NodeProps, 'size'> {
-  /** How many things are wanted: 1 to 3. */
+  /** Number of items that the order asks for, 1 to 3. */
   readonly wants?: number;
   readonly ready?: boolean;
   readonly head?: Frame;
@@ -40,7 +40,10 @@ export interface OrderOptions extends Omit<NodeProps, 'size'> {
   readonly amount?: string;
 }
 
-/** An order: head and reward above a card with the wanted things; a ready one is green and has its button. */
+/**
+ * An order: the customer's head and the reward above a card with the needed items. If the order is ready, the card is
+ * green and has a button.
+ */
 export function orderCard(name: string, options: OrderOptions = {}): NodeDraft {
   const { wants = 2, ready = false, head = 'head/rabbit', reward = 'res_0', amount = '3', ...place } = options;
   const width = orderWidth(wants);

@@ -7,12 +7,15 @@ import { text, type } from './text';
 import { viewParts } from './view';
 
 const HEIGHT = 84;
-/** The view spreads them from the right, and makes them narrower when there are three. */
+/**
+ * Size of the buttons for the selected item. GameItemInfoView positions them from the right and makes them narrower if
+ * there are three.
+ */
 const BUTTON = [144, 66] as const;
-/** A little lower than its place, so that the board does not stand on it. */
+/** Slightly below the middle of the bar, so that the card does not touch the board. */
 const card = { size: [536, 86], at: [0, 35] } as const;
 
-/** A round picture with its name over the lower edge. */
+/** A round button with a picture and its name below. */
 const corner = (
   name: string,
   label: string,
@@ -99,7 +102,7 @@ const around = (info: NodeDraft, back: string): readonly NodeDraft[] => [
     picture('warehouse_icon', 'suitcase', { size: [62, 62], at: [0, 12] }),
     321,
   ),
-  // In its place on the boards of cups and on the chef's.
+  // Visible instead of the warehouse button: "task_list_btn" on boards of cups, "book" on the board of the chef event.
   corner(
     'task_list_btn',
     '任务',
@@ -111,7 +114,10 @@ const around = (info: NodeDraft, back: string): readonly NodeDraft[] => [
   corner('book', '图鉴', 'round-gold', picture('book_icon', 'book', { size: [62, 62], at: [0, 12] }), 321, false),
 ];
 
-/** Below a board: the way `back`, what is selected, the warehouse. `more` is what this board says beside that. */
+/**
+ * The bar below a board: a button that leads `back`, the selected item, and the warehouse. `more` adds nodes to the
+ * card of the selected item.
+ */
 export function boardBar(back: string, ...more: readonly NodeDraft[]): NodeDraft {
   const infoChildren = [...about(), ...more];
   const info = node('game_item_info_view', card, [sprite('card', card), ...viewParts(infoChildren)], infoChildren);

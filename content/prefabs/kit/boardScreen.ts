@@ -1,4 +1,3 @@
-// The screen around a board, for the main one and for those beside it.
 import { BlockInput } from '#engine/components/BlockInput';
 import { Opacity } from '#engine/components/Opacity';
 import { AlignMode, Widget } from '#engine/components/Widget';
@@ -12,7 +11,7 @@ const WIDE = 1536;
 const board = 'gameassets/-views/board-2';
 const edge = (y: 'top' | 'bottom', distance: number) => part(Widget, { [y]: distance, mode: AlignMode.Always });
 
-/** The kiosk over the board: a roof behind the status bar, an awning, and the counter on which the orders stand. */
+/** The kiosk above the board: a roof behind the status bar, an awning, and the counter below the orders. */
 const shop = node(
   'shop',
   { anchor: [0.5, 0], size: [WIDE, 340], at: [0, 326] },
@@ -32,7 +31,10 @@ const shop = node(
   ],
 );
 
-/** The screen of a board: its cloth, the kiosk, and what code lays over them. */
+/**
+ * The page of a merge board: the background and the kiosk. The board, the orders and the bar below are loaded as
+ * `prefabs`.
+ */
 export const boardScreen = (name: string): NodeDraft =>
   screen(
     name,

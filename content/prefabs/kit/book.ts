@@ -1,4 +1,4 @@
-// The pages of the collection book: one for each merge line, four things a row.
+// Pages of the collection book: one page for each item line, with four items in a row.
 import { atlasFrame } from '#engine/assets/formats';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
@@ -15,18 +15,18 @@ export const bookFrame = (name: BookFrame) => asset('spriteFrame', atlasFrame(BO
 export const bookSprite = (name: BookFrame, place: NodeProps = {}) =>
   part(Sprite, { sizeMode: place.size ? SpriteSize.Custom : SpriteSize.Raw, spriteFrame: bookFrame(name) });
 
-/** A cell, and the gaps between columns and rows. */
+/** Width and height of an item's cell. */
 export const SIDE = 111;
 const [ACROSS, DOWN] = [35, 15];
 export const PAGE_WIDTH = 4 * SIDE + 3 * ACROSS;
-/** Above the first row: the line's name and what is said of it. */
+/** Height of the name and the description above the first row. */
 const HEAD = 116;
 export const pageHeight = (count: number): number => {
   const rows = Math.ceil(count / 4);
   return SIDE * rows + 10 * (rows - 1) + 160;
 };
 
-/** A thing of the line: locked, waiting with its diamond, or shown. The pictures lie on layers of their own. */
+/** The cell of an item. The item's picture and its unclaimed reward are drawn in another layer, above all cells. */
 export const bookCell = (locked = true, last = false, place: NodeProps = {}): NodeDraft => {
   const where: NodeProps = { ...place, size: [SIDE, SIDE] };
   const children = [
@@ -39,13 +39,16 @@ export const bookCell = (locked = true, last = false, place: NodeProps = {}): No
 export interface BookPage {
   readonly title: string;
   readonly words: string;
-  /** The pictures of its things; `found` of them are shown, the next ones wait with a diamond. */
+  /**
+   * Paths of the item pictures, in the order of the line. The first `found` items are shown. The next `waiting` items
+   * show a diamond, because their reward is not claimed yet.
+   */
   readonly things: readonly string[];
   readonly found: number;
   readonly waiting: number;
 }
 
-/** A page hangs down from its place. */
+/** A page of one item line. `at` is the middle of its upper edge. Without `filled`, it is the empty template. */
 export function bookPage(filled?: BookPage, at?: readonly [number, number]): NodeDraft {
   const things = filled?.things ?? [];
   const height = pageHeight(things.length || 4);

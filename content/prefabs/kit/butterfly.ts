@@ -1,12 +1,12 @@
-// A butterfly whose wings hang on its body, so that code can beat them.
+// A butterfly made of three pictures, so that the wings can move separately.
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import type { AssetRef } from '#engine/prefab/PrefabData';
 
-/** In design units of its drawing; the middle of the body is its origin. */
+/** Size of a wing's picture. */
 const WING = [54, 80] as const;
 const BODY = [40, 66] as const;
-/** How far a wing's picture reaches over its hinge. */
+/** Part of a wing's width that lies behind the body, beyond the hinge. */
 const OVER = 4 / 54;
 
 export const WINGS = {
@@ -15,7 +15,10 @@ export const WINGS = {
 } as const;
 type Piece = (typeof WINGS)[keyof typeof WINGS][number];
 
-/** "left", "right" and "center"; `frame` finds the pieces on the sheet of their screen. */
+/**
+ * The nodes "left", "right" and "center". `frame` returns a picture from the atlas of the window that shows the
+ * butterfly.
+ */
 export function butterflyParts(
   frame: (piece: Piece) => AssetRef,
 ): readonly [left: NodeDraft, right: NodeDraft, center: NodeDraft] {

@@ -14,40 +14,43 @@ const sizes = {
   S: { height: 64, width: 140, font: 24, icon: 40, rise: 5, part: 's' },
 } as const;
 
-/** What makes a node one that can be pressed. */
+/** Makes a node a button, which shrinks a little while it is pressed. */
 export const press = (): ComponentDraft => part(QXButton, { scaleR: 0.94 });
 
-/** The same for one that costs something. */
+/** Makes a node a button with a price. It ignores taps until the price has been visible for a moment. */
 export const pay = (): ComponentDraft => part(PriceButton, { scaleR: 0.94 });
 
-/** Room for a finger on things that are smaller. */
+/** Enlarges the touch area of small nodes to the minimum size for a finger. */
 export const touch = { touch: [space.touch, space.touch] } as const;
 
 export interface ButtonOptions extends Omit<NodeProps, 'size'> {
   readonly color?: ButtonColor;
   readonly size?: ButtonSize;
   readonly width?: number;
-  /** Left of the label. */
+  /** Picture to the left of the label. */
   readonly icon?: Frame;
   readonly labelName?: string;
   readonly iconName?: string;
 }
 
-/** `button('ok_btn', '领取', { size: 'L', width: 360 })`: green and middle-sized when nothing else is said. */
+/** A button with a text: `button('ok_btn', '领取', { size: 'L', width: 360 })`. It is green and of size M by default. */
 export function button(name: string, label: string, options: ButtonOptions = {}): NodeDraft {
   return build(name, label, type.name, options, press());
 }
 
 const DIGITS = /^[\d.¥￥ ]*$/;
 
-/** A button that costs: `priceButton('buy_btn', '120', { icon: 'res_2', color: 'blue' })`. Words may stand beside the price. */
+/**
+ * A button with a price: `priceButton('buy_btn', '120', { icon: 'res_2', color: 'blue' })`. The label can also contain
+ * words.
+ */
 export function priceButton(name: string, price: string, options: ButtonOptions = {}): NodeDraft {
   return DIGITS.test(price)
     ? build(name, price, type.number, options, pay(), 1.18)
     : build(name, price, type.name, options, pay());
 }
 
-/** Digits look smaller than words of their size, so they are `larger`. */
+/** `larger` scales the font, because digits look smaller than words of the same font size. */
 function build(
   name: string,
   label: string,
@@ -81,7 +84,7 @@ export interface RoundOptions extends Omit<NodeProps, 'size'> {
   readonly side?: number;
 }
 
-/** A round button with a white sign, or with a picture that is smaller than its face. */
+/** A round button with a white icon, or with a coloured picture. */
 export function roundButton(name: string, sign: Frame, options: RoundOptions = {}): NodeDraft {
   const { color: face = 'blue', side = 72, ...place } = options;
   const size = [side, (side * 82) / 72] as const;
@@ -96,11 +99,11 @@ export function roundButton(name: string, sign: Frame, options: RoundOptions = {
   );
 }
 
-/** Leaves a pop-up; stands on the upper right corner of its panel. */
+/** The red button that closes a window, for the upper right corner of the panel. */
 export const closeButton = (place: Omit<NodeProps, 'size'> = {}, name = 'close_btn'): NodeDraft =>
   roundButton(name, 'sign-close', { color: 'red', side: 80, ...place });
 
-/** Explains something; stands beside its title. */
+/** A round button with a question mark, which opens an explanation. */
 export function helpButton(name: string, options: RoundOptions = {}): NodeDraft {
   const { color: face = 'blue', side = 72, ...place } = options;
   const where: NodeProps = { ...touch, ...place, size: [side, (side * 82) / 72] };
@@ -108,9 +111,9 @@ export function helpButton(name: string, options: RoundOptions = {}): NodeDraft 
   return node(name, where, [sprite(`round-${face}`, where, { changes: true }), press()], [sign]);
 }
 
-/** Words that can be pressed, in the colour of links. */
+/** A text in the colour of links that can be tapped. */
 export const link = (name: string, words: string, options: TextOptions = {}): NodeDraft =>
   text(name, words, { ...touch, ...type.body, color: color.link, ...options }, [press()]);
 
-/** The small green plus of a status pill; the whole pill is the button. */
+/** The small green plus on a value of the status bar. It is only a picture: the whole pill is the button. */
 export const plus = (place: NodeProps = {}): NodeDraft => picture('plus', 'plus', place);

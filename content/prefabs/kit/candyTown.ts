@@ -1,4 +1,3 @@
-// What several screens of the candy town show.
 import { type NodeDraft, node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { artOf } from './art';
@@ -8,7 +7,7 @@ import { text, type } from './text';
 export const TOWN = 'remote/-candy/adventure';
 export const townArt = artOf('remote/-candy/common/textures/town');
 
-/** What a gift is: code sets the picture "<name>" and writes the amount, "<name>_num". */
+/** The picture of a reward (node `name`) and its amount (node "<name>_num"). Code sets both. */
 export const giftIcon = (name: string, side: number, at: readonly [number, number] = [0, 0]): readonly NodeDraft[] => [
   icon(name, side, { at }),
   text(`${name}_num`, '×5', {
@@ -18,7 +17,7 @@ export const giftIcon = (name: string, side: number, at: readonly [number, numbe
   }),
 ];
 
-/** Candies and a number: a price, or what the jar holds. */
+/** The picture of a candy and a number, for a price or for the candies in the jar. */
 export const candies = (name: string, count: string, at: readonly [number, number], size = 32): NodeDraft =>
   node(
     `${name}_row`,

@@ -1,4 +1,5 @@
-// A card that lasts a while: its picture, what it gives, one price. It stands alone in a pop-up, and smaller in the store.
+// A purchasable card (such as the VIP card): its picture, its benefits and its price. It is shown in a window, and
+// smaller on a page of the store.
 import { PageView } from '#engine/components/PageView';
 import { StencilMask } from '#engine/components/StencilMask';
 import { Widget } from '#engine/components/Widget';
@@ -13,11 +14,11 @@ import { text, type } from './text';
 
 export const CARDS = 'remote/-views/store/textures/cards';
 export const PAGE = [630, 960] as const;
-/** In the store; texts are as large here as they must be for that. */
+/** Scale of a card in the store. Texts are large enough to be readable at this scale. */
 export const IN_STORE = 0.7;
 export const onPage = within(...PAGE);
 
-/** One thing that a card gives; at most 13 letters. */
+/** One benefit of a card. `words` has at most 13 characters. */
 export const gives = (shown: Frame, words: string, row: number): NodeDraft =>
   hollow(`gives_${row + 1}`, { at: onPage(315, 494 + row * 98), size: [534, 84] }, [
     icon('icon', 60, { at: [-220, 2] }, shown),
@@ -29,7 +30,7 @@ export interface CardOptions {
   readonly ground: Stage;
   readonly picture: 'card_try' | 'card_vip' | 'card_ad' | 'card_week' | 'cushion';
   readonly lower?: boolean;
-  /** It shines when it has just opened. */
+  /** Adds a light behind the panel, which is hidden at first. */
   readonly shines?: boolean;
 }
 
@@ -48,7 +49,7 @@ export function cardPage(name: string, options: CardOptions, more: readonly Node
   return node(name, { size: PAGE }, [lookUp(children)], children);
 }
 
-/** The old price, crossed out, on the right of a few words; both hide when there is none. */
+/** The old price, crossed out, with the words "原价" to its left. */
 export const before = (price: string, top: number, active = true): NodeDraft =>
   node(
     'org',
@@ -60,7 +61,7 @@ export const before = (price: string, top: number, active = true): NodeDraft =>
     ],
   );
 
-/** The store's page of cards: one in the middle, its neighbours look in from both sides. */
+/** The store's page of cards. One card is in the middle, and the edges of the next and the previous one are visible. */
 export function cardsPage(
   name: string,
   active: boolean,
@@ -85,7 +86,10 @@ export function cardsPage(
   );
 }
 
-/** A pop-up with something standing on it: its panel hangs lower by this much. */
+/**
+ * Returns a window whose middle is `by` units below the middle of the screen, because something stands on its upper
+ * edge.
+ */
 export const lowered = (made: NodeDraft, by: number): NodeDraft =>
   node(
     made.data.name,

@@ -1,4 +1,3 @@
-// Rules of the card screens, as small pictures in their order; they come one after another.
 import { Sprite } from '#engine/components/Sprite';
 import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import type { AssetRef } from '#engine/prefab/PrefabData';
@@ -13,7 +12,10 @@ import { dialog } from './view';
 const CELL = [302, 196] as const;
 
 export interface RuleStep {
-  /** From left to right; `next` stands for an arrow, other words for themselves; cards are taller than wide. */
+  /**
+   * Pictures from left to right. 'next' is an arrow, other strings are shown as text. Use `{ card }` for a picture in
+   * portrait format.
+   */
   readonly shows: readonly (AssetRef | string | { readonly card: AssetRef })[];
   /** At most 11 characters. */
   readonly words: string;
@@ -55,8 +57,8 @@ function step(index: number, { shows, words }: RuleStep, at: readonly [number, n
 }
 
 /**
- * "all_mask" lies over the page: the first tap shows all steps, the next one closes. The button at the end counts as a
- * step.
+ * A window that explains rules in numbered steps, which appear one after another. "all_mask" lies above the window: the
+ * first tap shows all steps, the second one closes the window. The button `go` is the last step.
  */
 export function cardRules(name: string, title: string, steps: readonly RuleStep[], go: string): NodeDraft {
   const lines = Math.ceil(steps.length / 2);

@@ -1,4 +1,3 @@
-// What the screens around the card albums have in common: edges, lists that fill the screen, and cards to choose from.
 import { atlasFrame } from '#engine/assets/formats';
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { Opacity } from '#engine/components/Opacity';
@@ -15,11 +14,11 @@ export const cardArt = artOf('remote/-card/face/card_screen');
 export const prefabsOf = (folder: string, names: readonly string[]) =>
   names.map((name) => asset('prefab', `${folder}/${name}`));
 
-/** All of a screen that nothing of the device may cover; grounds lie outside of it. */
+/** A part of the page that avoids notches and rounded corners. Backgrounds belong outside of it. */
 export const safely = (children: readonly NodeDraft[]): NodeDraft =>
   node('safe_area', { size: [750, 1334] }, [part(SafeArea)], children);
 
-/** Things that keep their distance to the upper or lower edge; their origin is the middle of that edge. */
+/** Nodes that keep their distance to the upper or lower edge of the screen. Their origin is the middle of that edge. */
 export const atTop = (name: string, children: readonly NodeDraft[]): NodeDraft =>
   node(name, { at: [0, 667], size: [750, 0] }, [part(Widget, { top: 0, horizontalCenter: 0 })], children);
 export const atFoot = (name: string, children: readonly NodeDraft[]): NodeDraft =>
@@ -27,21 +26,21 @@ export const atFoot = (name: string, children: readonly NodeDraft[]): NodeDraft 
 
 export interface TallOptions {
   readonly width: number;
-  /** Free above and below it, on every screen. */
+  /** Distance from the top of the screen to the list. */
   readonly top: number;
   readonly bottom: number;
-  /** Instead of the free room above: a list that is always as tall, inside `atFoot`. */
+  /** Fixed height of a list inside of `atFoot`. By default, the height follows from the screen. */
   readonly height?: number;
   readonly names?: { readonly view?: string; readonly content?: string };
-  /** For the node that scrolls, and for what it moves. */
+  /** Components for the node that scrolls, and for its content. */
   readonly parts?: readonly ComponentDraft[];
   readonly inner?: readonly ComponentDraft[];
-  /** For a list of rows one below the other. */
+  /** Distance between rows. If it is set, the rows are placed one below the other automatically. */
   readonly gap?: number;
   readonly active?: boolean;
 }
 
-/** A list as tall as the screen allows; its rows hang from the upper edge. */
+/** A list that fills the height of the screen between `top` and `bottom`. Its rows start at the upper edge. */
 export function tallList(name: string, options: TallOptions, shown: readonly NodeDraft[] = []): NodeDraft {
   const { width, top, bottom, height, names = {}, parts = [], inner = [], gap, active = true } = options;
   const size = [width, height ?? 1334 - top - bottom] as const;
@@ -70,25 +69,25 @@ export function tallList(name: string, options: TallOptions, shown: readonly Nod
   );
 }
 
-/** Paper that reaches below the screen, however tall that is. */
+/** Paper from `top` to below the lower edge of any screen. */
 export const tallPaper = (name: string, top: number, width = 738): NodeDraft =>
   node(name, { size: [width, 1534 - top], anchor: [0.5, 1], at: [0, 667 - top] }, [
     ...picture('', 'card', { size: [width, 100] }).parts,
     part(Widget, { top, bottom: -200, horizontalCenter: 0 }),
   ]);
 
-/** One that code fades. */
+/** Returns a copy of the draft with an Opacity component, so that code can fade it. */
 export const fading = (made: NodeDraft, opacity = 255): NodeDraft =>
   new NodeDraft(made.data, [...made.parts, part(Opacity, { opacity })], made.children);
 
-/** A draft in another place. */
+/** Returns a copy of the draft with another position, size or scale. */
 export const placed = (made: NodeDraft, place: NodeProps): NodeDraft => {
   const { active: _active, scale: _scale, ...rest } = place;
   const both = typeof place.scale === 'number' ? ([place.scale, place.scale] as const) : place.scale;
   return new NodeDraft({ ...made.data, ...rest, ...(both && { scale: both }) }, made.parts, made.children);
 };
 
-/** Letters that come one after another. */
+/** Letters side by side that can fade in one after another. */
 export const letters = (name: string, place: NodeProps, made: readonly NodeDraft[], gap = 2): NodeDraft =>
   node(
     name,
@@ -99,5 +98,5 @@ export const letters = (name: string, place: NodeProps, made: readonly NodeDraft
 
 const item = (name: string) =>
   asset('spriteFrame', atlasFrame('remote/-merge/other/icon_merge_items', `card/item_card_${name}`));
-/** The card boxes as they lie on the board. */
+/** Pictures of the card boxes on the merge board. */
 export const cardBox = { main: item('1f9e7'), season: item('1f48c'), small: item('1f4e8') } as const;

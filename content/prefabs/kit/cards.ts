@@ -1,5 +1,5 @@
-// The pieces of collected cards and their groups. Albums draw all pieces of one kind in a layer of its own, so each piece
-// is placed from the middle of its card (202 x 294) or group (214 x 304); laid on each other they make the whole.
+// Parts of collected cards and card groups. Albums draw all parts of one kind in their own layer, so each part is
+// positioned from the middle of its card (202 x 294) or group (214 x 304).
 import { atlasFrame } from '#engine/assets/formats';
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { Skeleton } from '#engine/components/Skeleton';
@@ -23,7 +23,7 @@ type ContentFrame = AtlasFrames[typeof CARD_CONTENT];
 type BackFrame = AtlasFrames[typeof CARD_BACK];
 type GroupFrame = AtlasFrames[typeof CARD_GROUP];
 
-/** Columns of every album list. */
+/** Width of a column in album lists. */
 export const COLUMN = 234;
 export const CARD_ROW = 310;
 export const GROUP_ROW = 320;
@@ -42,13 +42,13 @@ const back = (name: string, frame: BackFrame, place?: NodeProps) =>
   shown(name, asset('spriteFrame', atlasFrame(CARD_BACK, frame)), place);
 const sign = (name: string, frame: GroupFrame, place?: NodeProps) =>
   shown(name, asset('spriteFrame', atlasFrame(CARD_GROUP, frame)), place);
-/** A picture that code sets. */
+/** An empty picture whose image is set by code. Example data sets `frame`. */
 const later = (name: string, place: NodeProps, frame?: AssetRef) =>
   frame ? shown(name, frame, place) : node(name, place, [part(Sprite)]);
 const translated = (name: string, words: string, options: TextOptions) =>
   text(name, words, options, [part(i18nLabel, { i18nKey: words })]);
 
-/** A small template: its nodes and atlases can be looked up by name. */
+/** A small prefab whose nodes and atlases can be found by name. */
 export const template = (
   name: string,
   size: readonly [number, number],
@@ -64,15 +64,15 @@ export const template = (
     ],
     children,
   );
-/** A row of an album: what code adds stands side by side from the left. */
+/** A row of an album. Cards that code adds are placed side by side, from left to right. */
 export const rowOf = (name: string, height: number): NodeDraft =>
   node(name, { size: [COLUMN * 3, height] }, [part(Layout, { type: LayoutType.Horizontal })]);
 
-/** What a sample shows; templates of the game show the first card of a plain album. */
+/** What a card shows. Templates use the defaults, which are the first card of a plain album. */
 export interface CardLook {
   readonly level?: number;
   readonly season?: boolean;
-  /** 0 to 6, as in the tables. */
+  /** Number of the card's colour, 0 to 6, as in the table of cards. */
   readonly colour?: number;
   readonly name?: string;
   readonly index?: string;
@@ -92,14 +92,14 @@ const pips = (frame: ContentFrame, count: number, y: number): NodeDraft =>
     Array.from({ length: count }, (_, i) => content(`moon_${i + 1}`, frame)),
   );
 
-/** The pieces of a card that is seen. */
+/** The parts of a card that the player has collected. */
 export const cardPieces = {
   ground: (look: CardLook = {}, names = { bg: 'bg', bottom: 'bottom', cover: 'cover' }): readonly NodeDraft[] => [
     content(names.bg, `card_bg_${typeOf(look)}`),
     content(names.bottom, `card_bottom_${sideOf(look)}_${look.colour ?? 1}` as ContentFrame, { at: [0, -102] }),
     content(names.cover, `card_bottom_cover_${sideOf(look)}`, { at: [0, -102], active: typeOf(look) === 2 }),
   ],
-  /** A spare copy looks out behind the card. */
+  /** The edge of a second copy behind the card, visible if the player has more than one. */
   spare: (look: CardLook = {}) =>
     content('inclined_bg', `card_bg_${typeOf(look)}`, { at: [5, 1], angle: -5, active: (look.count ?? 1) > 1 }),
   icon: (look: CardLook = {}) => later('icon', PICTURE, look.picture),
@@ -139,13 +139,13 @@ export const cardPieces = {
     text('number', amount, { ...type.number, size: 24, at: [20, -37], active: look.isNew ?? false }),
 };
 
-/** The pieces of a card that nobody has found yet. */
+/** The parts of a card that the player has not collected yet. */
 export const cardBackPieces = {
   back: (look: CardLook = {}) => back('back', `card_back_${sideOf(look)}_${typeOf(look)}`),
   pips: (look: CardLook = {}) => pips(`moon_${sideOf(look)}_${typeOf(look)}`, look.level ?? 1, 100),
 };
 
-/** A whole card, back to front. */
+/** A complete card with all its parts, for example data. */
 export const wholeCard = (name: string, look: CardLook, place: NodeProps = {}): NodeDraft =>
   node(
     name,
@@ -169,7 +169,7 @@ export const wholeCard = (name: string, look: CardLook, place: NodeProps = {}): 
 export const hiddenCard = (name: string, look: CardLook, place: NodeProps = {}): NodeDraft =>
   node(name, { ...place, size: [202, 294] }, [], [cardBackPieces.back(look), cardBackPieces.pips(look)]);
 
-// ---- groups
+// ---- card groups
 
 export interface GroupLook {
   readonly name?: string;
@@ -180,7 +180,7 @@ export interface GroupLook {
   readonly state?: 'open' | 'full' | 'done' | 'locked';
   readonly isNew?: boolean;
   readonly cover?: AssetRef;
-  /** What opens a locked group. */
+  /** Text that says what unlocks the group, such as the room "3-2". */
   readonly place?: string;
   readonly contest?: boolean;
   readonly commission?: boolean;
@@ -209,7 +209,7 @@ export const groupPieces = {
         [icon('energy', 38, { at: [-34, 5] }, 'res_1')],
       ),
       content('done', 'group_done', { at: [0, -118], scale: 0.62, active: state === 'done' }),
-      // The cover lies above this layer, so the lock hangs below it.
+      // The lock hangs below the cover, because the cover's layer lies above this one.
       node('lock', { at: LOCK, size: [52, 52], active: state === 'locked' }, [sprite('lock', { size: [52, 52] })]),
       node('unclok_sp', { at: LOCK, active: false }, [
         part(Skeleton, { data: asset('spine', 'remote/-card/cardmain/spine/unclok_sp') }),
@@ -217,7 +217,7 @@ export const groupPieces = {
     ];
   },
   icon: (look: GroupLook = {}) => later('icon', COVER, look.cover),
-  /** Stands there until the cover has come. */
+  /** Visible until the cover is loaded. */
   placeholder: () => picture('icon', 'want', COVER),
   top: (look: GroupLook = {}): readonly NodeDraft[] => [
     content('tag_match', 'tag_season', { at: [-82, 124], active: look.season ?? false }),

@@ -1,4 +1,3 @@
-// What the cells of a merge board are made of: small templates, of which a board makes many.
 import { atlasFrame } from '#engine/assets/formats';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { asset, type ComponentDraft, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
@@ -9,14 +8,14 @@ import { named } from './view';
 const BOARD = 'gameassets/-views/board-2/textures/board_textures';
 export type BoardFrame = AtlasFrames[typeof BOARD];
 
-/** A cell and its tile; the board sets the exact side. */
+/** Size of a board cell. The board scales it to the exact size. */
 export const CELL = [96, 96] as const;
-/** Where an item lies on its cell. */
+/** Position of an item picture, from the middle of its board cell. */
 export const ON_TILE = [0, 2] as const;
 
 export const boardFrame = (name: BoardFrame) => asset('spriteFrame', atlasFrame(BOARD, name));
 
-/** A picture of the board; code may show others of its sheet by name. */
+/** A picture from the atlas of the board. Code can replace it by others of this atlas. */
 export const boardSprite = (name: BoardFrame, place: NodeProps = {}, fields: { color?: number } = {}): ComponentDraft =>
   part(Sprite, {
     sizeMode: place.size ? SpriteSize.Custom : SpriteSize.Raw,
@@ -32,5 +31,5 @@ export const boardPicture = (
   children: readonly NodeDraft[] = [],
 ) => node(name, place, [boardSprite(shown, place)], children);
 
-/** The nodes of a small template that its view looks up by name. */
+/** Lets code find all nodes below `children` by name. For the root of small prefabs. */
 export const lookUp = (children: readonly NodeDraft[]): ComponentDraft => part(NodeHolder, { nodes: named(children) });

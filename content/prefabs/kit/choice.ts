@@ -1,4 +1,4 @@
-// Three cards on a pink cloth: whoever likes none of them turns them over. The chosen one lies on light.
+// The page on which the player chooses one of three groups for a ranking. A button replaces them by three others.
 import { Opacity } from '#engine/components/Opacity';
 import { SafeArea } from '#engine/components/SafeArea';
 import { Skeleton } from '#engine/components/Skeleton';
@@ -18,7 +18,7 @@ import { named, screen } from './view';
 const cards = artOf('remote/-passCard/-mainPassCard/groupSelect/textures/groupSelectAtlas');
 const art = artOf('remote/-passCard/-mainPassCard/groupSelect/textures/choice');
 const folder = 'remote/-passCard/-mainPassCard/groupSelect/prefab';
-/** As it lies in the row; chosen, code lets it grow to 1. */
+/** Scale of a card that is not selected. The selected card grows to 1. */
 const LYING = 0.9;
 const FACE = [236, 344] as const;
 
@@ -30,7 +30,7 @@ export interface GroupCard {
   readonly chosen?: boolean;
 }
 
-/** A group: its flower, its rank and what it says of itself. "animNode" turns. */
+/** The card of a group: its flower, its name and its title. "animNode" is the part that turns. */
 export function groupCard(
   { sign = 'sign_01', name = '', chosen = false }: GroupCard = {},
   place: NodeProps = {},
@@ -104,7 +104,7 @@ export function groupChoice(name: string, shown: readonly GroupCard[] = []): Nod
           'group_container',
           { at: [0, -10], size: [726, FACE[1]] },
           [],
-          // The chosen card lies on top.
+          // The middle card comes last, so that it is drawn above the others.
           [0, 2, 1].flatMap((i) => {
             const card = shown[i];
             const place: NodeProps = { at: [(i - 1) * 240, card?.chosen ? 6 : -8], scale: card?.chosen ? 1 : LYING };

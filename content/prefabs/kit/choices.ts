@@ -11,20 +11,20 @@ import { text, type } from './text';
 const turning = (name: string, on: Frame, off: Frame, place: NodeProps): NodeDraft =>
   node(name, { ...touch, ...place }, [sprite(off), press(), part(Switch, { on: frame(on), off: frame(off) })]);
 
-/** An on/off switch; code reads and writes `switchOn` of its Switch. */
+/** An on/off switch. Code reads and writes `switchOn` of its Switch component. */
 export const onOff = (name: string, place: NodeProps = {}): NodeDraft =>
   turning(name, 'switch-on', 'switch-off', place);
 
-/** A box to tick, for a consent; a Switch as well. */
+/** A check box, such as for a consent. It has a Switch component, too. */
 export const tickBox = (name: string, place: NodeProps = {}): NodeDraft => turning(name, 'box-on', 'box-off', place);
 
 export interface TabsOptions extends Omit<NodeProps, 'size'> {
-  /** Of one tab. */
+  /** Width of one tab. */
   readonly width?: number;
   readonly selected?: number;
 }
 
-/** Tabs on the upper edge of a card: a SelectGroup; the lower edge of its node lies 4 below that edge. */
+/** Tabs for the upper edge of a card, with a SelectGroup component. The tabs overlap the card by 4 units. */
 export function tabs(name: string, labels: readonly string[], options: TabsOptions = {}): NodeDraft {
   const { width = 168, selected = 0, ...place } = options;
   const size = [width, 76] as const;

@@ -1,4 +1,5 @@
-// The screen of a pass that goes up into the sky: each level is an isle with its gifts, and a figure climbs beside them.
+// The page of a pass that leads up into the sky. Each level is an island with rewards, and a character climbs beside
+// them.
 import { Opacity } from '#engine/components/Opacity';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { SafeArea } from '#engine/components/SafeArea';
@@ -22,19 +23,19 @@ import { named, screen } from './view';
 const trail = artOf('remote/-passCard/trail/textures/pass');
 const art = artOf('remote/-passCard/climb/textures/climb');
 
-/** Of a level; the marks on the way stand so far below its upper edge, as `ClimbList` knows. */
+/** Size of a level's row. `mark` is the distance from the row's upper edge to the mark of the level. */
 export const CLIMB_ROW = { width: 726, height: 298, mark: 196 } as const;
-/** Below the first level. */
+/** Free height below the first level. */
 const FOOT = 210;
 const WAY = -311;
 const MARK = -CLIMB_ROW.mark;
-/** Gifts are larger than in a list. */
+/** Scale of the rewards, which are larger than in other passes. */
 const GROWN = 1.12;
 
 export interface ClimbRow {
   readonly level?: number;
   readonly reached?: boolean;
-  /** The last one that the player has seen, with his points in it. */
+  /** Set for the highest level that the player has seen: points collected in it, and points needed. */
   readonly current?: readonly [has: number, needs: number];
   readonly progress?: number;
   readonly unlockable?: boolean;
@@ -43,7 +44,7 @@ export interface ClimbRow {
   readonly high?: GiftCell;
 }
 
-/** One level; its origin is the middle of its upper edge, and its way leads up. */
+/** The row of one level. Its origin is the middle of its upper edge. */
 export function climbRow(name: string, look: ClimbRow = {}, place: NodeProps = {}): NodeDraft {
   const { level = 1, reached = false, current, progress = 0, unlockable = false } = look;
   const way = { anchor: [0.5, 0], size: [26, CLIMB_ROW.height] } as const;
@@ -86,7 +87,7 @@ export function climbRow(name: string, look: ClimbRow = {}, place: NodeProps = {
   return node(name, { ...place, anchor: [0.5, 1], size }, [part(NodeHolder, { nodes: named([bg]) })], [bg]);
 }
 
-/** What drifts behind the levels, no wider than they are; even and odd ones take turns. */
+/** Clouds behind the levels. Two variants alternate. */
 const drift = (name: string, puffs: readonly (readonly [x: number, y: number, scale: number])[]): NodeDraft =>
   node(
     name,
@@ -97,7 +98,7 @@ const drift = (name: string, puffs: readonly (readonly [x: number, y: number, sc
     ),
   );
 
-/** The templates beside the screen. */
+/** The prefabs of the rows, which belong in the same folder as the page. */
 export const climbRows = () => ({
   item: climbRow('item'),
   bgitem: drift('bgitem', [
@@ -111,22 +112,22 @@ export const climbRows = () => ({
 });
 
 export interface ClimbScreen extends PassScreen {
-  /** Where it lies, with the templates of `climbRows`. */
+  /** Folder of the page and of its rows (`climbRows`). */
   readonly folder: string;
-  /** The figure that climbs, its feet on its origin; `PassClimb` names what it plays. */
+  /** Path of the character's spine animation. Its origin is between its feet. */
   readonly marker: string;
   readonly markerScale?: number;
-  /** What bursts around it when the gifts have come, and its animation. */
+  /** Path and animation of the effect around the character after rewards were claimed. */
   readonly flourish?: readonly [spine: string, animation: string];
 }
 
 const SKY = [0x63c2ff, 0xe4faff] as const;
 const LIST = 1334 - 500;
-/** The meadow reaches across every screen. */
+/** Wider than the widest screen. */
 const WIDE = 1000;
 const fills = part(Widget, { left: 0, right: 0, top: 0, bottom: 0, mode: AlignMode.Always });
 
-/** For passes whose screen is a `ClimbingPassView`. */
+/** The page of a pass whose view extends `ClimbingPassView`. */
 export function climbScreen(name: string, look: ClimbScreen): NodeDraft {
   const { folder, marker, markerScale = 0.62, colours = SKY, shown = {} } = look;
   const [burst, bursts] = look.flourish ?? ['gameassets/roomshared-2/spine/complete', 'Big'];

@@ -1,4 +1,5 @@
-// Short animations as data: `clip('born', 0.4, [move('ring', 'scale', [0, 0.2, 'quadOut'], [0.3, 1])])`.
+// Builders for short animations: `clip('born', 0.4, [move('ring', 'scale', [0, 0.2, 'quadOut'], [0.3, 1])])`. Times are
+// in seconds.
 
 import type { Clip, ClipTrack } from '#engine/components/Clip';
 import { ClipPlayer } from '#engine/components/ClipPlayer';
@@ -12,11 +13,11 @@ type Key = readonly [time: number, value: number, easing?: keyof typeof easings]
 
 const keys = (list: readonly Key[]) => list.map(([time, value, easing = 'linear']) => ({ time, value, easing }));
 
-/** A number of a node below the player; "" is its own node. */
+/** Animates a property of a node. `path` starts at the node of the ClipPlayer, "" is this node itself. */
 export const move = (path: string, property: 'x' | 'y' | 'scale' | 'scaleX' | 'scaleY' | 'angle', ...list: Key[]) =>
   ({ ...(path && { path }), property, keys: keys(list) }) satisfies ClipTrack;
 
-/** Its node carries an Opacity. */
+/** Animates the opacity of a node, which needs an Opacity component. */
 export const fade = (path: string, ...list: Key[]) =>
   ({ ...(path && { path }), component: 'Opacity', property: 'opacity', keys: keys(list) }) satisfies ClipTrack;
 
@@ -27,11 +28,11 @@ export const clip = (name: string, duration: number, tracks: readonly ClipTrack[
   ...(loop && { loop }),
 });
 
-/** The first clip is the one that plays when no name is given. */
+/** A component that plays the clips. The first clip is the default. */
 export const plays = (clips: readonly Clip[], onLoad = false): ComponentDraft =>
   part(ClipPlayer, { clips: clips as never, playOnLoad: onLoad });
 
-/** A picture that clips fade; it shows nothing until one plays. */
+/** A picture with opacity 0, which clips can make visible. */
 export const faded = (name: string, shown: Frame, place: Parameters<typeof picture>[2], tint?: number): NodeDraft => {
   const made = picture(name, shown, place, tint === undefined ? {} : { tint });
   return new NodeDraft(made.data, [...made.parts, part(Opacity, { opacity: 0 })], made.children);
@@ -40,26 +41,26 @@ export const faded = (name: string, shown: Frame, place: Parameters<typeof pictu
 export interface SwarmOptions {
   readonly picture?: Frame;
   readonly count: number;
-  /** How far they start from the middle, and how far they fly. */
+  /** Distance from the middle at the start and at the end. */
   readonly from?: number;
   readonly to: number;
   readonly size?: number;
   readonly tints?: readonly number[];
   readonly at?: number;
   readonly time?: number;
-  /** How much they sink at the end. */
+  /** Distance that the particles fall until the end. */
   readonly fall?: number;
   readonly turn?: number;
 }
 
-/** Small things that fly off in all directions: their nodes, and how they move. */
+/** Particles that move away from the middle in all directions: their nodes, and the tracks of their animation. */
 export function swarm(name: string, options: SwarmOptions): { nodes: NodeDraft[]; tracks: ClipTrack[] } {
   const { count, from = 14, to, size = 1, tints = [0xffffff], at = 0, time = 0.45, fall = 0, turn = 0 } = options;
   const nodes: NodeDraft[] = [];
   const tracks: ClipTrack[] = [];
   for (let index = 0; index < count; index++) {
     const angle = ((index + 0.25) / count) * 2 * Math.PI;
-    // Every other one flies less far and is smaller: a ring of equal dots looks drawn, not thrown.
+    // Every second particle is smaller and moves less far, so that they don't form a regular ring.
     const share = index % 2 ? 0.72 : 1;
     const path = `${name}_${index + 1}`;
     const spot = (far: number): Spot => [Math.cos(angle) * far, Math.sin(angle) * far];
@@ -83,7 +84,7 @@ export function swarm(name: string, options: SwarmOptions): { nodes: NodeDraft[]
 
 const BITS = [0x7cc9ff, 0xffd95a, 0xff8f7c, 0xa6e668, 0xcaa6ff];
 
-/** Bits of paper that burst from behind a panel: code plays its ClipPlayer at each opening, or they fly `byItself`. */
+/** Paper confetti that bursts from behind a panel. If `byItself` is false, code must play its ClipPlayer. */
 export function confetti(name: string, place: NodeProps = {}, { byItself = false } = {}): NodeDraft {
   const far = swarm('far', {
     picture: 'paper',

@@ -1,4 +1,4 @@
-// Codes to scan, each on a page of its own behind its tab.
+// A window with QR codes of the game's chat groups. Each tab shows one code.
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { Sprite } from '#engine/components/Sprite';
 import { type ComponentDraft, type NodeDraft, node, part } from '#engine/prefab/builder';
@@ -24,7 +24,7 @@ const pages = [
   ['gzh', '公众号', '扫一扫，新鲜事第一个知道'],
 ] as const;
 
-/** Placed from its own middle; it waits until its picture has come. */
+/** The page of one code. The picture and the texts are hidden until the picture is loaded. */
 function page(name: string, words: string, isFirst: boolean): NodeDraft {
   const children = [
     hollow('ground', { size: [CODE + 44, CODE + 44], at: [0, 20] }),
@@ -36,7 +36,7 @@ function page(name: string, words: string, isFirst: boolean): NodeDraft {
   return node(name, { at: [0, middle], active: isFirst }, [lookUp(children)], children);
 }
 
-/** Hidden tabs leave no gap. */
+/** Places the tabs with a Layout, so that a hidden tab leaves no gap. */
 function inRow(made: NodeDraft): NodeDraft {
   const names = ['group_select', 'vip_select', 'gzh_select'];
   made.children.forEach((tab, i) => {

@@ -1,4 +1,3 @@
-// The room of a cup: its walls, and furniture that is built step by step.
 import type { RoomSpot } from '#content/art/roomSpots';
 import { SPRITE_FRAME_SUFFIX } from '#engine/assets/formats';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
@@ -8,11 +7,11 @@ import { RoomEditor } from '#rooms/parts/RoomEditor';
 import { furniture } from './room';
 
 interface Thing extends RoomSpot {
-  /** The ids of its steps. */
+  /** Ids of the furniture's steps. */
   readonly objects: readonly string[];
 }
 
-/** Things stand back to front. */
+/** The room of a cup. `things` are listed from back to front. */
 export function cupRoom(id: string, things: { readonly [name: string]: Thing }): NodeDraft {
   const folder = `remote/-cuproom/-room${id}`;
   const size = [750, 1334] as const;

@@ -1,4 +1,4 @@
-// What one sees from the kiosk of a cup, on screens with room for it.
+// The view behind the kiosk of a cup. It is visible only on high screens.
 
 import { atlasFrame } from '#engine/assets/formats';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';

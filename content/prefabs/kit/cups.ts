@@ -1,5 +1,3 @@
-// What all cups show of their passes.
-
 import { OfCup } from '#activity/kit/OfCup';
 import { cupIds } from '#content/art/cups';
 import { Label } from '#engine/components/Label';
@@ -10,13 +8,19 @@ import { artOf } from './art';
 
 const art = artOf('gameassets/-views/task-3/textures/task_texture');
 
-/** What each cup pays for its pass, and that of the first one for screens that all cups share (`ofCup`). */
+/**
+ * Pictures of the points of each cup's pass, and the picture of the first cup. Windows that all cups share are drawn
+ * with that of the first cup, and `ofCup` replaces it.
+ */
 export const cupPoints = cupIds.map((id) => art.frame(`cup_pass_${id}`));
 export const cupPoint = art.frame('cup_pass_1450001');
-/** The title of such a screen, where it is the cup's name. */
+/** Example title of a window that shows the cup's name. `ofCup` recognizes it. */
 export const CUP = '夏日奖杯';
 
-/** On the screen of another cup, its points and its name stand in these places. */
+/**
+ * Adds OfCup components below `root`. They replace `cupPoint` and the title `CUP` by the points and the name of the
+ * current cup.
+ */
 export function ofCup(root: NodeDraft): NodeDraft {
   const changes = root.parts.filter(({ type, fields }) => {
     const { spriteFrame, text } = fields as { readonly spriteFrame?: AssetRef; readonly text?: string };

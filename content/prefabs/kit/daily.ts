@@ -1,4 +1,4 @@
-// The pass of the daily tasks: two tracks above, today's tasks on a sheet that slides over them.
+// The page of the daily pass: rewards above, today's tasks on a panel that slides up from below.
 import { BlockInput } from '#engine/components/BlockInput';
 import { Opacity } from '#engine/components/Opacity';
 import { SafeArea } from '#engine/components/SafeArea';
@@ -33,20 +33,23 @@ const fonts = 'remote/-activity/-mainLineBp/passcard/fonts';
 export const TASK = { width: 686, height: 132, step: 144 } as const;
 
 export interface TaskLook {
-  /** 1 comes again and again, 2 waits for the nine others, 3 is one of those. */
+  /**
+   * 1: a task that can be repeated. 2: the final task, which is locked until nine normal tasks are done. 3: a normal
+   * task.
+   */
   readonly kind?: 1 | 2 | 3;
-  /** What is counted: energy, stars, orders, diamonds, one thing, all merges. */
+  /** What the task counts: 1 energy, 2 stars, 3 orders, 4 diamonds, 5 merges into one item, 6 all merges. */
   readonly detail?: 1 | 2 | 3 | 4 | 5 | 6;
   readonly words?: string;
   readonly has?: number;
   readonly goal?: number;
   readonly points?: number;
-  /** The thing to be merged. */
+  /** Picture of the item that the task counts. */
   readonly thing?: Gift['icon'];
   readonly shut?: boolean;
 }
 
-/** One task of the day. */
+/** The row of one task. */
 export function taskRow(name: string, look: TaskLook = {}, place: NodeProps = {}): NodeDraft {
   const { kind = 3, detail = 3, words = '', has = 0, goal = 1, points = 10, thing, shut = false } = look;
   const size = [TASK.width, TASK.height] as const;
@@ -129,11 +132,11 @@ export interface DailyShown {
   readonly refresh?: string;
 }
 
-/** Of the sheet with the tasks; its foot lies below the edge. */
+/** Height of the panel with the tasks. Its lowest 30 units lie below the edge of the screen. */
 const PAPER = 700;
 const FOOT = 30;
 
-/** The sheet grows and shrinks, and these with it. */
+/** Adapts a node to the height of the panel, which changes when the player drags it. */
 const stretched = (top: number, bottom: number) => part(Widget, { top, bottom, mode: AlignMode.Always });
 const disc = (name: string, tint: number, active = true) => picture(name, 'disc', { size: [20, 20], active }, { tint });
 const table = () => part(QXTableView, { fillDirection: TableViewFillDirection.UpDown });
@@ -252,7 +255,7 @@ export function dailyScreen(name: string, shown: DailyShown = {}): NodeDraft {
     [
       part(ScrollView, { content, horizontal: false, vertical: true }),
       table(),
-      // Its end hides behind the round corners of the sheet.
+      // The end of the list lies behind the rounded corners of the panel with the tasks.
       part(Widget, { top: 474, bottom: PAPER - FOOT - 40, horizontalCenter: 0 }),
     ],
     [node('view', { size }, [part(StencilMask), stretched(0, 0)], [grounds, content])],
@@ -282,7 +285,7 @@ export function dailyScreen(name: string, shown: DailyShown = {}): NodeDraft {
       ),
     ),
   );
-  // Its origin is the middle of its upper edge, by which it is drawn up and down.
+  // The origin is the middle of the upper edge, because the player drags the panel there.
   const sheet = node(
     'task_containers',
     { anchor: [0.5, 1], at: [0, PAPER - FOOT - 667], size: [750, PAPER] },

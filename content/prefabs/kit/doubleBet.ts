@@ -1,4 +1,4 @@
-// Explains that energy can be spent double, and switches it; each kind of energy has its own of both.
+// The window that explains double energy and switches it on. The chef event has its own one.
 
 import { atlasFrame } from '#engine/assets/formats';
 import { Opacity } from '#engine/components/Opacity';
@@ -17,7 +17,7 @@ const HEIGHT = 790;
 const at = within(630, HEIGHT);
 const BET = 'remote/-views/doublebet/textures/doublebet';
 
-/** So much energy, and what comes out of the basket for it. */
+/** An amount of energy, an arrow, and the item that a producer drops for it. */
 const trade = (name: string, y: number, bolts: Frame, cost: string, shown: NodeDraft): NodeDraft =>
   card(name, { at: at(315, y), size: [474, 128] }, [
     icon('energy', 92, { at: [-150, 6] }, bolts),
@@ -30,7 +30,7 @@ interface DoubleBet {
   readonly title: string;
   readonly once: Frame;
   readonly twice: Frame;
-  /** What comes out of a producer, and what for twice the energy. */
+  /** Items that a producer drops for the normal and for the double energy. */
   readonly things: readonly [NodeDraft, NodeDraft];
 }
 
@@ -46,7 +46,7 @@ export const doubleBetWindow = (name: string, { title, once, twice, things }: Do
     ]),
   ]);
 
-/** A picture that flashes when it is switched. */
+/** The picture that flashes when double energy is switched on or off. */
 export function doubleBetTips(name: string): NodeDraft {
   const tips = sheetPicture('tips', BET, 'double_bet_on');
   const made = node('tips', tips.data, [...tips.parts, part(Opacity)]);

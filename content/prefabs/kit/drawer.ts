@@ -1,4 +1,4 @@
-// The menu at the right edge of the main view; code sizes its panel to the lines that show.
+// The menu at the right edge of the main page. Code adapts the height of its panel to the visible entries.
 import { RedDotType } from '#common/redDots/RedDotType';
 import { BlockInput } from '#engine/components/BlockInput';
 import { Opacity } from '#engine/components/Opacity';
@@ -18,7 +18,7 @@ const WIDTH = 340;
 const ROW = [292, 78] as const;
 const HEAD = [326, 236] as const;
 const SKY = 0x84d6ff;
-/** What waits behind the drawer's button. */
+/** The red dot on the menu button is visible if one of these is due. */
 const NEWS = [RedDotType.Notice, RedDotType.Email, RedDotType.Atlas, RedDotType.VipUser, RedDotType.SubscribeReward];
 
 const entry = (name: string, label: string, shown: Frame, news?: RedDotType): NodeDraft =>
@@ -85,7 +85,7 @@ const lines = (): readonly NodeDraft[] => [
 const ground = { size: [WIDTH, 900], anchor: [0.5, 1] } as const;
 const everywhere = { size: [2400, 3200] } as const;
 
-/** All of the drawer on a node of the main view. */
+/** The complete menu: its button, the panel with the entries, and a dark layer behind it. */
 export function drawer(name: string, place: NodeProps, parts: readonly ComponentDraft[]): NodeDraft {
   const menu = roundButton('drawer_btn', 'sign-menu', { at: [329, 548] });
   const children = [

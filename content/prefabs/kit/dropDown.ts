@@ -10,16 +10,16 @@ import { text, type } from './text';
 
 const size = [280, 80] as const;
 const ROW = 88;
-/** So many choices are seen at once: the half one says that there are more. */
+/** Number of choices that are visible at once. The half one shows that the list can be scrolled. */
 const SEEN = 3.5;
 
 export interface DropDownOptions extends Omit<NodeProps, 'size'> {
   readonly words?: string;
   readonly labelName?: string;
   readonly arrowName?: string;
-  /** The prefab of one choice. */
+  /** Path of the prefab of one choice. */
   readonly row?: string;
-  /** How many choices there are, when they are few. */
+  /** Number of visible choices, if the list has fewer than usual. */
   readonly rows?: number;
 }
 

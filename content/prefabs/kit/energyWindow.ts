@@ -1,4 +1,5 @@
-// The energy window with everything in it: diamonds, a video, double energy, and offers that pass by below.
+// The window that sells energy: for diamonds, for a rewarded video, and in offers below. It also switches double
+// energy.
 import { RedDotType } from '#common/redDots/RedDotType';
 import { Label } from '#engine/components/Label';
 import { PageView } from '#engine/components/PageView';
@@ -39,7 +40,7 @@ export interface Offer {
   readonly renew?: boolean;
 }
 
-/** An offer in passing; the names are those of the fields of its component. */
+/** One offer below the window. The nodes are named after the fields of PlusPowerGiftItem. */
 export function offerStrip(name: string, offer: Offer, place: NodeProps = {}): NodeDraft {
   const { ground, title, words = '', price, old, rewards = [], left, renew = false } = offer;
   const at = within(...STRIP);
@@ -88,7 +89,7 @@ export function offerStrip(name: string, offer: Offer, place: NodeProps = {}): N
   return node(made.data.name, made.data, [part(PlusPowerGiftItem, fields)], children);
 }
 
-/** The offers one after the other, and a dot for each. */
+/** The offers as pages that scroll sideways, with a dot for each offer. */
 function offers(place: NodeProps, strips: readonly NodeDraft[]): NodeDraft {
   const width = STRIP[0] + 20;
   const content = node(
@@ -123,14 +124,14 @@ const HEIGHT = 720;
 const at = within(630, HEIGHT);
 const CARD = [256, 384] as const;
 
-/** What one kind of energy looks like. */
+/** Texts and pictures for one kind of energy. */
 interface Look {
   readonly title: string;
   readonly icon: Frame;
   readonly double: string;
   readonly spot: RewardAdSpot;
   readonly redDot: RedDotType;
-  /** What it gives for diamonds and for a video. */
+  /** Amounts of energy for diamonds and for a rewarded video. */
   readonly gives: readonly [diamonds: string, video: string];
 }
 
@@ -143,7 +144,7 @@ const ENERGY: Look = {
   gives: ['×100', '×20'],
 };
 
-/** Only the energy of the main board has offers below, and more of it with the weekly pass. */
+/** Offers and the bonus of the weekly pass exist only for the main board's energy (`ENERGY`). */
 export function energyWindow(name: string, strips: readonly NodeDraft[] = [], look = ENERGY): NodeDraft {
   const isMain = look === ENERGY;
   const price = priceButton('price', '10', { width: 208, icon: 'res_2', color: 'blue', labelName: 'price_label' });

@@ -1,5 +1,5 @@
-// The entrances beside the room: small medals of one family in two columns, which fold. One entrance is four views of
-// one size, each in its own layer, so that all medals, all figures, all pictures and all texts are drawn together.
+// The event entrances beside the room: two columns of round buttons that can be folded. Each entrance consists of four
+// nodes in four layers, so that pictures of one atlas are drawn together.
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { Opacity } from '#engine/components/Opacity';
 import { ScrollView } from '#engine/components/ScrollView';
@@ -24,18 +24,18 @@ export const ENTRANCES = 'remote/-activity/entrybuttons-j/icon/button_icon';
 const FOLDER = 'remote/-activity/entrybuttons-j/prefab/';
 type Picture = AtlasFrames[typeof ENTRANCES];
 
-/** Code counts cells of 120 and the gap of "btn_content"; on the screen they are three quarters as large. */
+/** Size of an entrance before `SCALE` is applied. */
 const CELL = [124, 120] as const;
 const GAP = 18;
 const SCALE = 0.75;
-/** Where the folding button has its place, below the last entrance. */
+/** Height of the button below the last entrance that folds the column. */
 const FOOT = 48;
-/** The middle of the medal; its name lies over its lower edge, and the time hangs in the gap below. */
+/** Positions of the medal, the event's name and the remaining time, from the middle of the cell. */
 const MIDDLE = [0, 7] as const;
 const NAME = [0, -29] as const;
 const TIME = [0, -61] as const;
 
-/** What a sample shows in one entrance; the templates themselves are empty. */
+/** Example data for one entrance. Templates leave it empty. */
 export interface Entrance {
   readonly icon?: Picture;
   readonly spine?: readonly [file: string, animation: string];
@@ -48,7 +48,7 @@ export interface Entrance {
 const view = (name: string, children: readonly NodeDraft[], button = false): NodeDraft =>
   node(name, { size: CELL }, [lookUp(children), ...(button ? [press()] : [])], children);
 
-/** A picture of the entrances' sheet, which code loads with the first one that shows. */
+/** A picture of the entrances' atlas. Without `shown`, code sets the picture. */
 const sheet = (name: string, shown: Picture | undefined, place: NodeProps = {}): NodeDraft =>
   shown
     ? sheetPicture(name, ENTRANCES, shown, place)
@@ -90,7 +90,7 @@ export const content = ({ icon: shown, title, dot }: Entrance = {}): NodeDraft =
 
 const digits = { ...type.number, size: 26, color: color.white } as const;
 
-/** A number and its unit, at most twice, on a dark pill. */
+/** The remaining time on a dark ground: one or two numbers with their units. */
 export function timeRow(
   name: string,
   time: Entrance['time'],
@@ -139,8 +139,8 @@ const layer = (name: string, size: readonly [number, number], gap: number, child
   );
 
 /**
- * A column that folds. Empty as a prefab; a sample may bring its entrances, of which `shown` are to be seen. Where few
- * of them have a time they may stand closer, by `gap`.
+ * A column of entrances that can be folded. The prefab is empty; example data sets `entrances`, of which `shown` are
+ * visible. `gap` is the distance between two entrances.
  */
 export function entranceList(
   name: string,
@@ -179,7 +179,7 @@ export function entranceList(
     ],
     [inside],
   );
-  // Turned upside down while the list is open, so it looks alike from both sides.
+  // Code flips this node when the list opens or closes, so its disc must look the same from both sides.
   const direction = node(
     'list_direction',
     { scale: [1, -1], size: [44, 44] },
@@ -190,7 +190,7 @@ export function entranceList(
       picture('arrow', 'sign-next', { size: [30, 30], angle: -90 }, { tint: color.ink5 }),
     ],
   );
-  // Code sets it 47 aside, to the outer side of its column; here that is the disc's shoulder.
+  // Code moves the red dot 47 units sideways. The scaled parent turns this into the distance to the button's edge.
   const red = dotFor([], 'red', { at: [47, 36], size: [62, 62], active: false });
   const shoulder = node('shoulder', { scale: 0.45 }, [], [red]);
   const fold = node(
@@ -218,7 +218,7 @@ export function entranceList(
   );
 }
 
-/** A thing won for an event: it pops up where it was earned and flies to the event's entrance. */
+/** The picture of an event's points that moves from where they were earned to the event's entrance. */
 export const flying = (name: string, thing: NodeDraft | Frame): NodeDraft => {
   const shown = typeof thing === 'string' ? icon('sprite', 96, {}, thing) : thing;
   const children = [

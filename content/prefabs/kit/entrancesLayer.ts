@@ -1,4 +1,5 @@
-// What lies over the room for events and offers: two columns, the two cards that one owns or not, and the large entrance.
+// Everything of events and offers that lies above the room: two columns of entrances, the icons of the two subscription
+// cards, and the large entrance of one event.
 import { GiftPackLayer } from '#activity/entrances/GiftPackLayer';
 import { Label } from '#engine/components/Label';
 import { SafeArea } from '#engine/components/SafeArea';
@@ -20,24 +21,24 @@ import { text, type } from './text';
 const SCREEN = [750, 1334] as const;
 const leaves = part(MoveOutOfScreenAnimation);
 
-/** Both columns begin below the counters; the left one also below the store's cards, the right one below the menu. */
+/** Edges of the columns. Both begin below the status bar. */
 const LEFT = { left: 4, top: 168 } as const;
 const RIGHT = { right: 4, top: 168 } as const;
 
 export interface Filled {
   readonly left?: readonly Entrance[];
   readonly right?: readonly Entrance[];
-  /** How many of a column are to be seen. */
+  /** Number of visible entrances in each column. */
   readonly shown?: number;
-  /** The number of the large event. */
+  /** Number in the file name of the large entrance's animation, "EventIcon<number>". */
   readonly center?: 30 | 31 | 38 | 43 | 48 | 50;
   readonly cards?: boolean;
 }
 
-/** Two signs that stand closer take each other's touches. */
+/** Width of the touch area of a card's icon. The icons are as far apart, so that the areas don't overlap. */
 const FINGER = 88;
 
-/** Grey while the card is not owned. */
+/** The icon of a card. It is an empty disc if the player does not own the card. */
 const card = (
   name: string,
   shown: 'icon_vip_status' | 'icon_ad_status',
@@ -59,7 +60,7 @@ const card = (
 
 const below = (draft: NodeDraft): readonly NodeDraft[] => draft.children.flatMap((child) => [child, ...below(child)]);
 
-/** The layer that code fills, or a sample of it as it then looks. */
+/** The layer above the room. Code fills it; with `sample`, it shows example data. */
 export function entrancesLayer(name: string, sample?: Filled): NodeDraft {
   const { left = [], right = [], shown = 4, center, cards = false } = sample ?? {};
   const seen = (list: readonly Entrance[]) => Math.min(shown, list.length);
@@ -79,7 +80,7 @@ export function entrancesLayer(name: string, sample?: Filled): NodeDraft {
   const cardLayer = node(
     'cardLayer',
     { size: [210, 58], active: cards },
-    // Below the coin of double energy: a finger on the coin does not mean a card.
+    // Below the coin of double energy, so that a tap on the coin does not open a card.
     [leaves, part(Widget, { left: 20, top: 100 })],
     [time, vip, ad],
   );

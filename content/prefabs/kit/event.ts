@@ -1,4 +1,4 @@
-// What every live event shows: its page, its cell among the orders, and the window that opens and closes it.
+// The prefabs that live events share: the page, the cell in the order bar, and the window for the start and the end.
 import { BlockInput } from '#engine/components/BlockInput';
 import { Opacity } from '#engine/components/Opacity';
 import { Widget } from '#engine/components/Widget';
@@ -19,32 +19,35 @@ import { dialog, screen, type ViewSettings } from './view';
 
 export interface EventPage extends ViewSettings {
   readonly title: string;
-  /** A gradient as large as the screen, under the cloth. */
+  /** Background picture or colour of the whole screen, below the checked pattern. */
   readonly ground: ComponentDraft;
-  /** In the middle, 960 high: the rest of the screen belongs to title and foot. */
+  /** Nodes in the middle of the page, in an area 960 units high. */
   readonly body: readonly NodeDraft[];
-  /** Their origin is the middle of the lower edge. */
+  /** Nodes at the lower edge of the screen. Their origin is the middle of this edge. */
   readonly foot: readonly NodeDraft[];
-  /** Beside the title, below the help; their origin is the middle of the upper edge. */
+  /**
+   * Nodes beside the title. Their origin is the middle of the upper edge, or a point below the status bar if `counters`
+   * is set.
+   */
   readonly head?: readonly NodeDraft[];
-  /** Between the ground and all the rest. */
+  /** Nodes between the background and everything else. */
   readonly behind?: readonly NodeDraft[];
-  /** Over everything, as large as the screen. */
+  /** Nodes above everything else, positioned from the middle of the screen. */
   readonly over?: readonly NodeDraft[];
-  /** The status row stays above the title, for events that pay into it; their code moves it there. */
+  /** Moves the title down to leave space for the status bar. The event's code must show the status bar there. */
   readonly counters?: boolean;
-  /** Without it nothing explains the rules. */
+  /** Adds the button that opens the help window. True by default. */
   readonly help?: boolean;
-  /** What the clock says in the end. */
+  /** Text of the clock after the end of the event. */
   readonly ended?: string;
-  /** False where the page is a land of its own: no cloth lies over the ground. */
+  /** False to leave out the checked pattern above the background. */
   readonly cloth?: boolean;
 }
 
-/** What the status row takes of the screen. */
+/** Height of the status bar. */
 const COUNTERS = 72;
 
-/** The page of an event: "clock", "rule_btn" and "close_btn2" stand around its title. */
+/** The page of an event, with "clock", "rule_btn" and "close_btn2" around its title. */
 export function eventPage(name: string, look: EventPage) {
   const {
     title,
@@ -72,7 +75,7 @@ export function eventPage(name: string, look: EventPage) {
       options: {
         viewAnimation: ViewAnimation.Scale,
         hideWhenClickMask: false,
-        // Players go back and forth between an event and the board.
+        // Kept for a minute after closing, because players often switch between the event and the board.
         destroyWhenClose: true,
         destroyDelay: 60,
         ...settings.options,
@@ -112,17 +115,20 @@ export function eventPage(name: string, look: EventPage) {
 const CARD = [132, 96] as const;
 
 export interface EventCell {
-  /** What it is about, 80 high: a picture or a figure. */
+  /** Picture or character of the event, 80 units high. */
   readonly shows: NodeDraft;
-  /** What flies in when it was earned: templates that code asks for. */
+  /** A component with the prefabs of pictures that move to the cell when the player earns points. */
   readonly flying?: ComponentDraft;
-  /** It also drives a pass: the bar is that of its level, which `followPass` fills. */
+  /** True if the event has a pass. The cell then shows the pass's level and progress (see `followPass`). */
   readonly pass?: boolean;
-  /** Nothing fills: "value" stands below the thing, where things that fly in are counted. */
+  /** Shows an amount ("value") instead of a progress bar. */
   readonly counter?: boolean;
 }
 
-/** An event among the orders: "score" and "speed_bg" tell how far the next thing is, "value" how many one has. */
+/**
+ * The cell of an event in the order bar. "score" and "speed_bg" show the progress to the next reward, "value" the
+ * player's amount.
+ */
 export function eventCell(name: string, { shows, flying, pass = false, counter = false }: EventCell): NodeDraft {
   const place = [0, -28] as const;
   const gauge = counter
@@ -131,7 +137,7 @@ export function eventCell(name: string, { shows, flying, pass = false, counter =
       ])
     : progressBar('speed_bg', { width: 112, height: 26, at: place, label: '7/12', labelName: 'score' });
   const children = [
-    // With the clock and two digits on the corner.
+    // The frame that a tutorial highlights. It includes the clock and the number on the corner.
     node('guid_huangguang', { size: [CARD[0] + 26, 158], at: [0, 19] }),
     node('click_btn', { size: CARD, touch: [CARD[0], 150] }, [...picture('', 'card', { size: CARD }).parts, press()]),
     node('thing', { at: [0, 20] }, [], [shows]),
@@ -144,22 +150,24 @@ export function eventCell(name: string, { shows, flying, pass = false, counter =
 
 export interface EventWindow extends Omit<ViewSettings, 'options'> {
   readonly title: string;
-  /** What the event is about, in the middle of a stage of 534 x 250. */
+  /** Nodes that show what the event is about, positioned from the middle of an area of 534 x 250. */
   readonly stage: readonly NodeDraft[];
-  /** Two short lines. */
+  /** A description in two short lines. */
   readonly words: string;
-  /** The same before the event begins, while the window counts down to it. */
+  /** Description before the event begins, while the window shows the time until then. */
   readonly soon?: string;
   readonly go: string;
-  /** What shows in place of the words when the event is over, 534 x 190. */
+  /** Nodes that replace the description after the end of the event, in an area of 534 x 190. */
   readonly result?: readonly NodeDraft[];
-  /** Without a cross it is left by its buttons. */
+  /** False to leave out the close button. */
   readonly closes?: boolean;
 }
 
 const HEIGHT = 660;
 
-/** An event introduces itself, also before it begins; after its end the same window tells what came of it. */
+/**
+ * The window that introduces an event, before or after it has started. After its end, the same window shows the result.
+ */
 export function eventWindow(
   name: string,
   { title, stage, words, soon, go, result, ...settings }: EventWindow,

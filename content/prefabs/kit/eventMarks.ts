@@ -1,4 +1,3 @@
-// What live events put on the cells of the board.
 import { type NodeDraft, node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { progressBar } from './bars';
@@ -6,7 +5,7 @@ import { picture } from './picture';
 
 const LIFE = { width: 76, height: 16 } as const;
 
-/** How long a special mark has left: code moves the bar, and "shine" on its end. */
+/** The remaining time of a special mark. Code moves the bar, and "shine" to the bar's end. */
 export function markLife(): NodeDraft {
   const bar = progressBar('count', { ...LIFE, at: [0, -40], progress: 1, active: false });
   const shine = picture('shine', 'glow', { size: [26, 26] }, { tint: color.gold3 });

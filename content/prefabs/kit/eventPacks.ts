@@ -1,4 +1,5 @@
-// The packs of a live event: one below the other in a window of their own, or three sizes side by side.
+// Windows with the packs of a live event: as rows below each other (`eventPacks`), or in three sizes side by side
+// (`threeLevels`).
 
 import { SPRITE_FRAME_SUFFIX } from '#engine/assets/formats';
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
@@ -23,10 +24,10 @@ import { dialog, viewParts } from './view';
 
 const GOODS = 'remote/-views/giftpack/parts/gift_box_goods';
 const STEP = 288;
-/** Beside the picture of a pack. */
+/** Size of the area beside the picture of a pack. */
 const GOODS_SIDE = [416, 238] as const;
 
-/** "time_label" while the event runs, "over_label" when it has ended and still shows. */
+/** The remaining time. "over_label" replaces "time_label" after the end of the event. */
 function times(at: readonly [number, number]): readonly NodeDraft[] {
   const style = { ...type.name, size: 24, color: color.white, at: [at[0] + 20, at[1]] } as const;
   return [
@@ -39,7 +40,7 @@ function times(at: readonly [number, number]): readonly NodeDraft[] {
 
 export type EventPack = readonly [ground: Stage, options: Omit<PackOptions, 'at'>];
 
-/** Over what the daily pack tells beside its picture: it is sold out until midnight. */
+/** The part of the daily pack that is visible when it is sold out: the time until it can be bought again. */
 function comesBack(place: NodeProps): readonly NodeDraft[] {
   const over = within(...GOODS_SIDE);
   return [
@@ -65,7 +66,7 @@ function comesBack(place: NodeProps): readonly NodeDraft[] {
   ];
 }
 
-/** As many cells as the event has packs, the first on top; `daily` when that one can be bought once a day. */
+/** A window with one row for each pack. `daily`: the first pack can be bought once a day. */
 export function eventPacks(
   name: string,
   title: string,
@@ -98,7 +99,7 @@ export function eventPacks(
   );
 }
 
-// ---- three sizes, and one small thing a day
+// ---- three sizes, and one small pack a day
 
 interface Size {
   readonly pack: Pack;
@@ -106,7 +107,10 @@ interface Size {
   readonly price: string;
   readonly ground: Stage;
   readonly goods?: readonly NodeDraft[];
-  /** The picture of the raffle's tickets that are in it: they stand apart from the goods, and code counts them. */
+  /**
+   * Picture of the raffle tickets in the pack. They are shown apart from the other contents, and code sets their
+   * number.
+   */
   readonly tickets?: AssetRef;
 }
 
@@ -131,7 +135,7 @@ const pairs = part(Layout, {
   spacingX: 8,
   spacingY: 8,
 });
-/** A size among three: its picture, what is in it from top to bottom, one price. */
+/** One of the three packs: its picture, its contents and its price below each other. */
 function column(index: number, { pack, title, price, ground, goods = [], tickets }: Size, place: NodeProps): NodeDraft {
   const from = within(...COLUMN);
   const inside = node(
@@ -156,9 +160,9 @@ function column(index: number, { pack, title, price, ground, goods = [], tickets
 }
 
 const ROW = [606, 168] as const;
-/** Inside of the card's rim. */
+/** Size of the area inside of the card's border. */
 const SOLD = [592, 148] as const;
-/** The small thing of the day, in the middle of the window. */
+/** The small daily pack, above the three others. */
 function daily({ pack, title, price, ground, goods = [], tickets }: Size, place: NodeProps): NodeDraft {
   const from = within(...ROW);
   const inside = node(

@@ -13,11 +13,14 @@ const size = [750, 1334] as const;
 
 interface Frog {
   readonly at: Spot;
-  /** He has something to say when this is built. */
+  /** The frog speaks after this object was built. */
   readonly objectId: string;
 }
 
-/** A room that opens for an event: its furniture by the ids of its steps, and the frog in front of it. */
+/**
+ * The room of an event. `pieces` lists its furniture with the ids of the building steps. The frog stands in front of
+ * it.
+ */
 export function eventRoom(
   id: string,
   pieces: { readonly [name: string]: RoomSpot & { readonly objects: readonly string[] } },

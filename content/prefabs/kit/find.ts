@@ -1,6 +1,8 @@
 import type { NodeDraft } from '#engine/prefab/builder';
 
-/** A node inside a part of the kit, for the fields of components: `componentOf(find(made, 'label'), Label)`. */
+/**
+ * Returns the first node named `name` in a draft. For fields of components: `componentOf(find(made, 'label'), Label)`.
+ */
 export function find(draft: NodeDraft, name: string): NodeDraft {
   const found = search(draft, name);
   if (!found) throw new Error(`"${draft.data.name}" has no node "${name}".`);

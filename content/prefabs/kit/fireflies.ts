@@ -1,4 +1,3 @@
-// What the screens of the fireflies share: the pictures of their night, and the figures that live in it.
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { artOf } from './art';

@@ -1,4 +1,4 @@
-// A task that moved on: a small card grows in at the left edge, and slides out again.
+// A small card that appears at the left edge when a daily task has made progress.
 import { Sprite } from '#engine/components/Sprite';
 import { type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { AssetHolder } from '#framework/views/AssetHolder';
@@ -10,11 +10,11 @@ import { text, type } from './text';
 import { named } from './view';
 
 const art = artOf('remote/-activity/-mainLineBp/floatingtask/textures/tex');
-/** The width is that of a slot at the edge. */
+/** As wide as the slots for small windows at the screen's edge. */
 export const FLOATING = [108, 120] as const;
 
 export interface Moved {
-  /** What is counted; see the rows of the daily tasks. */
+  /** What the task counts. See `TaskLook.detail`. */
   readonly detail?: 1 | 2 | 3 | 4 | 5 | 6;
   readonly value?: string;
   readonly done?: boolean;

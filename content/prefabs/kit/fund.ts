@@ -1,4 +1,5 @@
-// A fund that one buys once and that then gives something at every few levels: a tree with a long ladder.
+// The page of a fund: bought once, it gives a reward at every few levels. The levels are listed like branches beside a
+// tree.
 
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { ProgressBar } from '#engine/components/ProgressBar';
@@ -23,7 +24,7 @@ import { screen } from './view';
 export const FUND = 'remote/-views/growthfund/textures/fund';
 export const ROW = [690, 148] as const;
 
-/** One thing of a row; "amination_node" grows for a moment when the whole ladder is shown. */
+/** One reward of a row. Code scales "amination_node" for a moment when the whole list is shown. */
 export const rewardImage = (shown: Frame | AtlasFrames[typeof ITEMS], amount: string, board = false): NodeDraft => {
   const image = board
     ? sheetPicture('image', ITEMS, shown as AtlasFrames[typeof ITEMS], { size: [80, 80], at: [0, 6] })
@@ -36,13 +37,13 @@ export const rewardImage = (shown: Frame | AtlasFrames[typeof ITEMS], amount: st
 export interface FundRow {
   readonly level: string;
   readonly rewards: readonly NodeDraft[];
-  /** "offered" is reached by somebody who has not bought the fund: only its price is green then. */
+  /** 'bought' is the first row, 'geted' a claimed one. 'offered' is reached by a player who has not bought the fund. */
   readonly state: 'bought' | 'geted' | 'ready' | 'offered' | 'later';
-  /** 0 to 1. */
+  /** From 0 to 1. */
   readonly progress?: number;
   readonly milestone?: boolean;
   readonly board?: 1 | 2 | 3;
-  /** Its reward waits behind a gate that opens with the level. */
+  /** A panel above the row. It says that further levels appear after this one is reached. */
   readonly point?: NodeDraft;
 }
 
@@ -64,7 +65,7 @@ export function fundRow(name: string, row: FundRow, place: NodeProps = {}, point
       { at: [-276, 0], size: [26, length] },
       [],
       [
-        // Grows upward, towards the next row.
+        // Turned by 90 degrees, so that it fills upwards to the next row.
         node(
           'progress',
           { size: [length, 22], angle: 90, active: !first },
@@ -147,7 +148,7 @@ export const tree = (place: NodeProps): NodeDraft =>
     part(Skeleton, { data: asset('spine', 'remote/-views/growthfund/spine/tree'), defaultAnimation: 'idle' }),
   ]);
 
-/** The ladder, its lowest row below; `offset` is how far a sample has scrolled. */
+/** The page of a fund. The lowest level is at the bottom. `offset` scrolls the list of example data. */
 export function fundView(name: string, options: FundOptions, rows: readonly NodeDraft[] = [], offset = 0): NodeDraft {
   const { title, promise, sum, price, old, paid = false, tint, row, host, rebate, more = [] } = options;
   const size = [750, 1334 - TOP - FOOT] as const;
@@ -183,7 +184,7 @@ export function fundView(name: string, options: FundOptions, rows: readonly Node
     { size: [750, TOP], at: at(375, TOP / 2) },
     [part(Widget, { top: 0 })],
     [
-      // It reaches up behind a notch.
+      // Higher than the header, so that the area behind a notch is filled.
       picture('sky', 'white', { size: [WIDE, TOP + 200], at: [0, 100] }, { tint: 0xbde8fb }),
       picture('sun', 'glow', { size: [760, 520], at: [-140, 10] }),
       picture('meadow', 'white', { size: [WIDE, 44], at: [0, 22 - TOP / 2] }, { tint: 0x8fd163 }),
@@ -202,7 +203,7 @@ export function fundView(name: string, options: FundOptions, rows: readonly Node
     { size: [750, FOOT], at: at(375, 1334 - FOOT / 2) },
     [part(Widget, { bottom: 0 })],
     [
-      // The device's own bar may lie below it.
+      // Higher than the footer, so that the area behind the device's navigation bar is filled.
       picture('wood', 'white', { size: [WIDE, FOOT + 160], at: [0, -80] }, { tint: color.wood3 }),
       picture('plank', 'counter', { size: [WIDE - 12, 50], at: [0, FOOT / 2 - 4] }, { tiled: true }),
       node(big.data.name, { ...big.data, at: [0, -12] }, big.parts, buy),

@@ -1,4 +1,5 @@
-// Six closed boxes, each opened by a video; what all of them hold together is told before.
+// The window with six closed boxes, which the player opens with rewarded videos. It lists the possible rewards above
+// them.
 
 import { atlasFrame } from '#engine/assets/formats';
 import { BlockInput } from '#engine/components/BlockInput';
@@ -66,7 +67,7 @@ function box(index: number, opened?: NodeDraft): NodeDraft {
   );
 }
 
-/** Round the panel, every other one brighter. */
+/** Lamps around the panel. Every second one is brighter. */
 const lamps = [0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11].map((i) => {
   const side = i < 6 ? -1 : 1;
   return sheetPicture(`light0${i + 1}`, BOXES, i % 2 ? 'bg_lamp01' : 'bg_lamp02', {

@@ -3,13 +3,13 @@ import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { picture } from './picture';
 
-/** As large as the largest screen. */
+/** Size of the largest screen. */
 const SIZE = { size: [1536, 2304] } as const;
 
-/** Eight tiles; one lies behind the counter, and right below its edge no thing looks out in part. */
+/** Anchored so that a tile begins directly below the counter, and no tile is cut off there. */
 const HUNG = { ...SIZE, anchor: [0.5, (7 * 288 + 4) / 2304] } as const;
 
-/** What lies under the board in one of its themes: a tile that repeats. */
+/** The background of the board in a theme: a picture that is repeated. */
 export const ground = (theme: string): NodeDraft =>
   node('theme', HUNG, [
     part(Sprite, {
@@ -19,7 +19,7 @@ export const ground = (theme: string): NodeDraft =>
     }),
   ]);
 
-/** A picnic cloth of one colour. */
+/** A background of checked cloth in one colour. */
 export const cloth = (tint: number): NodeDraft =>
   node(
     'theme',

@@ -1,4 +1,3 @@
-// The hungry cat and its fish, as all its screens show them.
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { artOf } from './art';
@@ -8,7 +7,7 @@ const art = artOf('remote/-pet/textures/pet');
 export const fish = art.frame('fish');
 export const fishIcon = (name: string, place: NodeProps = {}): NodeDraft => art.picture(name, 'fish', place);
 
-/** It stands on its place, 300 high; code gives it its clothes. */
+/** The cat, 300 units high. Its origin is between its feet, and code sets its clothes. */
 export const cat = (name: string, animation: string, place: NodeProps = {}): NodeDraft =>
   node(name, place, [
     part(Skeleton, { data: asset('spine', 'remote/-pet/cat-2/Cat'), defaultAnimation: animation, mix: 0.1 }),

@@ -1,4 +1,4 @@
-// Friends come to the cottage: who is expected next stands on the paper below, with the present for it.
+// The page for inviting friends: a scene above, and a list of milestones with their rewards below.
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { Opacity } from '#engine/components/Opacity';
 import { SafeArea } from '#engine/components/SafeArea';
@@ -27,13 +27,13 @@ import { named, screen } from './view';
 const art = artOf('remote/-views/invite/textures/invite');
 const folder = 'remote/-views/invite/prefab';
 
-/** Of a milestone in the table; its card leaves a gap to the next one. */
+/** Size of a milestone's row, including the gap to the next one. */
 export const MILESTONE = { width: 670, height: 130 } as const;
 const CARD = [MILESTONE.width, 118] as const;
 
 export interface Milestone {
   readonly count: number;
-  /** How many came already. */
+  /** Number of friends who have joined. */
   readonly has?: number;
   readonly state?: 'waits' | 'ready' | 'done';
   readonly icon?: ReturnType<typeof art.frame>;
@@ -59,7 +59,7 @@ const held = (name: string, place: NodeProps, children: readonly NodeDraft[], sp
     children,
   );
 
-/** The pieces of a row lie on five layers, all placed from the row's middle. */
+/** The parts of a milestone's row. They lie in five layers, and each is positioned from the middle of the row. */
 export const milestone = {
   ui: ({ count = 1, has = 0, state = 'waits' }: Partial<Milestone> = {}, place: NodeProps = {}) =>
     held(
@@ -105,7 +105,7 @@ export const milestone = {
         'invite_prompt',
         `请来 ${count ?? 1} 位朋友`,
         { ...type.name, size: 26, align: 'left', at: [-198, 24], width: 320 },
-        // The text of a sample stands already.
+        // Example data brings the final text, which i18nLabel would replace.
         count === undefined ? [part(i18nLabel, { i18nKey: 'invite_prompt', i18nParams: ['1'] })] : [],
       ),
     ]),
@@ -121,7 +121,7 @@ export interface ClubTask {
   readonly big?: boolean;
 }
 
-/** A task of the players' club; joining is the large one on top. */
+/** A task of the players' club. `big` is for the first one, joining the club. */
 export function clubTask(
   name: string,
   { title = '', has = 0, goal = 1, big = false }: ClubTask = {},
@@ -172,7 +172,7 @@ export function clubTask(
   );
 }
 
-/** How the invitation works, in three lines. */
+/** The explanation of invitations, in three lines. */
 const rules = (): NodeDraft => {
   const lines = ['把邀请发给朋友', '朋友第一次推开小屋的门', '人数到了，礼物就开'];
   const size = [560, 420] as const;
@@ -204,7 +204,7 @@ const rules = (): NodeDraft => {
   );
 };
 
-/** Friends on the lawn, their feet hidden behind the paper. */
+/** A character on the lawn. The list covers its feet. */
 const guest = (name: string, spine: string, x: number, y: number, scale: number, plays = 'NormalIdle1'): NodeDraft =>
   node(name, { at: [x, y], scale }, [part(Skeleton, { data: asset('spine', spine), defaultAnimation: plays })]);
 

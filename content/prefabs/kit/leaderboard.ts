@@ -1,4 +1,5 @@
-// The other ranking of a pass: three on their steps with names, the rest in a list, all in the colours of the pass.
+// The second ranking of a pass: the first three players on a podium, the others in a list. Its colours belong to the
+// pass.
 import { SafeArea } from '#engine/components/SafeArea';
 import { Widget } from '#engine/components/Widget';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
@@ -19,7 +20,7 @@ const skin = artOf('remote/-passCard/-mainPassCard/rank/rankAtlas');
 const pass = artOf('remote/-passCard/trail/textures/pass');
 const folder = 'remote/-passCard/-mainPassCard/rank/prefab';
 
-/** Middle and height of the steps. */
+/** For places 1 to 3: x of the podium's step, its height, and the size of the avatar. */
 const steps = [
   [0, 98, 100],
   [-150, 70, 84],

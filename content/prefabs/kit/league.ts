@@ -1,4 +1,4 @@
-// The league: two medals with the way between them, twelve neighbours below.
+// The page of the league: the player's medal, the next one, and the ranking of the group's 12 players.
 import { BlockInput } from '#engine/components/BlockInput';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { SafeArea } from '#engine/components/SafeArea';
@@ -32,23 +32,23 @@ export const LEAGUE_ROW = { height: 104, gap: 8 } as const;
 const NAMES = ['新芽', '绿枝', '四叶草', '雏菊', '郁金香', '玫瑰', '向日葵', '荷花', '花束', '花冠'];
 
 export interface LeagueRow extends Ranked {
-  /** 1 rises, 2 stays, 3 falls. */
+  /** 1: rises to the next grade. 2: stays. 3: falls. */
   readonly zone?: 1 | 2 | 3;
 }
 
-/** A neighbour of the week: like the row of an event, with stars, and the mark of the place's zone on one's own. */
+/** A player's row in the league. The player's own row shows an icon for its zone. */
 export function leagueRow(name: string, shown: LeagueRow = {}, place: NodeProps = {}): NodeDraft {
   const { zone = 2, line = ' ', ...rest } = shown;
   const made = rankRow(name, frame('res_0'), { ...rest, line }, place, [
     art.picture('stage', `treetop_${zone}`, { at: [-326, 34], active: Boolean(rest.mine && shown.zone) }),
     ...leagueParts(),
   ]);
-  // Under a name stands the honour that its owner wears, or the grade.
+  // This label shows the honour that the player has chosen, or the grade.
   Object.assign(find(made, 'level').data, { name: 'honorLabel' });
   return made;
 }
 
-/** From the last place on the left to the first on the right, where the next medal waits. Code sets its places. */
+/** The 12 places from the last one on the left to the first one on the right. Code moves the marks. */
 function road(mine: number, rising: number, falling: number): NodeDraft {
   const zones = [
     { name: 'up', words: '晋级', mark: 1, first: 1, last: rising },
@@ -103,7 +103,7 @@ function road(mine: number, rising: number, falling: number): NodeDraft {
   );
 }
 
-/** Over the long lists: where the player stands in them. */
+/** The player's own position, shown above the long rankings. */
 const standing = (): NodeDraft =>
   node(
     'standing',
@@ -118,16 +118,16 @@ const standing = (): NodeDraft =>
     ],
   );
 
-/** Comes in when the page opens. */
+/** An animated picture in the header. */
 const figure = (name: 'cat' | 'star', place: NodeProps): NodeDraft =>
   node(name, place, [
     part(Skeleton, { data: asset('spine', `remote/-tabrank/main/spine/${name}`), defaultAnimation: 'daiji' }),
   ]);
 
-/** Friends who stand on the foot of the paper while it shows no list. */
+/** Characters at the bottom of the paper, visible while it shows no list. */
 const neighbours = (y: number): NodeDraft => medals.picture('neighbours', 'neighbours', { at: [0, y] });
 
-/** Which list of one's home to join. */
+/** The panel in which the player selects a city or province for the regional ranking. */
 const regionPanel = (y: number): NodeDraft =>
   node(
     'selectRegionPanel',
@@ -161,7 +161,7 @@ export interface LeagueShown {
   readonly time?: string;
   readonly people?: readonly LeagueRow[];
   readonly me?: LeagueRow;
-  /** One sentence: what the next step takes. */
+  /** One sentence about what the player needs for the next grade. */
   readonly goal?: string;
 }
 
@@ -214,7 +214,7 @@ export function leaguePage(name: string, shown: LeagueShown = {}): NodeDraft {
   );
   const chosen = tabs('today_tab_bg', ['本周', '巅峰榜', '地区榜'], { width: 222 });
   const TOP = 458;
-  // Where the own row ends: nobody is to be seen below it.
+  // Distance from the lower edge of the list to the lower edge of the screen. The player's own row ends there.
   const FOOT = 158;
   const size = [686, 1334 - TOP - FOOT] as const;
   const middle = 667 - TOP - size[1] / 2;
@@ -283,7 +283,7 @@ export function leaguePage(name: string, shown: LeagueShown = {}): NodeDraft {
           ],
         ),
         regionPanel(middle),
-        // Over everything that its list may cover.
+        // Above everything that the open list can cover.
         node(
           'region_lists',
           { at: [0, 667], size: [750, 0] },
@@ -312,7 +312,7 @@ export function leaguePage(name: string, shown: LeagueShown = {}): NodeDraft {
   return screen(
     name,
     {
-      // Under the tab bar, like the room.
+      // On the layer below the tab bar, like the room.
       options: { showMask: false, hideWhenClickMask: false, viewLayer: ViewLayer.Root },
       assets: {
         prefabs: [asset('prefab', `${folder}/avatar`)],

@@ -1,4 +1,4 @@
-// What the rows of the league have beyond others: honours to choose from, and the full number of stars.
+// Nodes that only the rows of the league have: the list of the player's honours, and the full number of stars.
 import { ScrollView } from '#engine/components/ScrollView';
 import { StencilMask } from '#engine/components/StencilMask';
 import { asset, componentOf, type NodeDraft, node, part } from '#engine/prefab/builder';
@@ -19,7 +19,7 @@ export const regionRows = {
   city: `${folder}/tab_select_city_item`,
 } as const;
 
-/** One choice of a list that drops down. */
+/** A choice in a list that opens below a button. */
 export function choiceRow(name: string, labelName: string): NodeDraft {
   const chosen = picture('selected', 'check', { at: [104, 0] });
   return node(
@@ -30,7 +30,7 @@ export function choiceRow(name: string, labelName: string): NodeDraft {
   );
 }
 
-/** The player's honours: a tap on the line under the name opens them. */
+/** The list of honours from which the player chooses one. It opens with a tap on the line below the player's name. */
 function honours(): readonly NodeDraft[] {
   const open = [260, 264] as const;
   const listView = node('honor_list', { size: open, anchor: [0.5, 1], at: [0, open[1] / 2] }, [

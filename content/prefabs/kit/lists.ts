@@ -6,21 +6,21 @@ import { List } from '#framework/widgets/List';
 import type { Sized } from './panels';
 
 export interface ScrollOptions extends Sized {
-  /** Between rows, or between all cells of a grid. */
+  /** Distance between rows, or between the cells of a grid. */
   readonly gap?: number;
-  /** More than 1 makes a grid; its cells are as large as they are. */
+  /** 1 by default. More than 1 makes a grid, in which cells keep their size. */
   readonly columns?: number;
   readonly sideways?: boolean;
-  /** Free room before the first and after the last one. */
+  /** Free space before the first and after the last child. */
   readonly padding?: number;
 }
 
 export interface RowsOptions extends ScrollOptions {
-  /** Free room after the last one, under what always covers the lower edge. */
+  /** Free space after the last row, for something that covers the lower edge of the list. */
   readonly end?: number;
 }
 
-/** Things one below the other (or beside each other) behind a window; "content" grows with what code adds. */
+/** A list that can be scrolled, down or sideways. Code adds children to "content", which grows with them. */
 export function scroll(name: string, options: ScrollOptions, children: readonly NodeDraft[] = []): NodeDraft {
   const { gap = 16, columns = 1, sideways = false, padding = 0, ...place } = options;
   const { size } = place;
@@ -43,8 +43,8 @@ export function scroll(name: string, options: ScrollOptions, children: readonly 
 }
 
 /**
- * A long list of equal rows, which keeps nodes only for those in view; `row` is the path of their prefab. The List is
- * on the node "list"; code calls its `init` and writes `numItems`.
+ * A long list of rows of the same size, which creates nodes only for the visible ones. `row` is the path of the row's
+ * prefab. Code calls `init` of the List component on the node "list", and sets `numItems`.
  */
 export function rows(name: string, row: string, options: RowsOptions): NodeDraft {
   const { gap = 16, end = 0, ...place } = options;

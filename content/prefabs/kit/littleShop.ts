@@ -1,4 +1,5 @@
-// The little shop: one gift can be taken, the next five are seen; each that is taken brings up another.
+// The little shop: the player can take or buy the first gift, and the next five are visible but locked. Each gift taken
+// makes the next one available.
 
 import { Opacity } from '#engine/components/Opacity';
 import { ProgressBar } from '#engine/components/ProgressBar';
@@ -23,7 +24,7 @@ import { dialog } from './view';
 export const STALL = 'remote/-views/-littleshop/-atlas/stall/stall';
 const SIZE = [CELL.width, CELL.height] as const;
 
-/** One thing of a gift; "value" hides when there is only one. */
+/** A reward of a gift. "value" is hidden if the amount is 1. */
 export const reward = (name: string, shown: NodeDraft, amount: string, place: NodeProps = {}): NodeDraft => {
   const value = text('value', amount, { ...type.amount, size: 28, at: [0, -40], active: Boolean(amount) });
   const children = [shown, value];
@@ -36,7 +37,7 @@ export const item = (shown: AtlasFrames[typeof ITEMS], amount = '', name = 'rewa
 
 export interface Gift {
   readonly rewards: readonly NodeDraft[];
-  /** "¥6", or "" for what is free. */
+  /** Price such as "¥6", or "" if the gift is free. */
   readonly price: string;
   readonly video?: boolean;
   readonly worth?: boolean;
@@ -45,7 +46,7 @@ export interface Gift {
   readonly locked?: boolean;
 }
 
-/** The names are those of the fields of its component. */
+/** A gift on its card. The nodes are named after the fields of its component. */
 export function shopItem(name: string, gift: Gift, place: NodeProps = {}): NodeDraft {
   const { rewards, price, video, worth, points, plate, locked = false } = gift;
   const button = priceButton('buyButton', '', { width: 184, at: [0, -66] });

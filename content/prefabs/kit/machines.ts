@@ -1,4 +1,4 @@
-// The kitchen's machines: on their cells, and in the bar below the board.
+// The machines of the chef event: on the board, and in the bar below it.
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
@@ -13,7 +13,7 @@ import { text, type } from './text';
 import { viewParts } from './view';
 
 const kitchen = artOf('remote/-activity/-chef/board/textures/kitchen');
-/** Two cells. */
+/** A machine covers 2 x 2 board cells. */
 const SIDE = 192;
 const PLACE = 74;
 
@@ -28,7 +28,7 @@ const place = (name: string, x: number): NodeDraft => {
   return node(name, { at: [x, 0], size: [PLACE, PLACE] }, [kitchen.sprite('place'), lookUp(children)], children);
 };
 
-/** Its figure on a worktop, two places for what goes in, and its clock. */
+/** A machine: its animation, two slots for ingredients, and the remaining time. */
 export function machine(name: string): NodeDraft {
   const figure = part(Skeleton, { data: asset('spine', `remote/-activity/-chef/board/spine/${name}`) });
   const places = [place('chef_machine_item', -42), place('chef_machine_item_2', 42)];
@@ -98,7 +98,7 @@ const work = node(
   ],
 );
 
-/** What the bar below the board says of the selected machine. */
+/** The part of the bar below the board that describes the selected machine. */
 export function machinePanel(): NodeDraft {
   const children = [boardPicture('machine_icon', 'machine/icon_oven', { at: [-218, 2], size: [74, 74] }), free, work];
   return node('machine_container', { active: false }, [...viewParts(children)], children);

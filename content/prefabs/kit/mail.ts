@@ -1,4 +1,4 @@
-// Letters: the list in its window, and one letter on paper with a stamp.
+// The mailbox window with its list of letters, and the window of one letter.
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { ScrollView } from '#engine/components/ScrollView';
 import { Skeleton } from '#engine/components/Skeleton';
@@ -20,20 +20,20 @@ import { dialog, named } from './view';
 const art = artOf('remote/-views/mail/textures/mail');
 const folder = 'remote/-views/mail';
 
-/** A row, and the free room before the first, between two and after the last one. */
+/** Size of a letter's row. `gap` is the space before the first row, between rows and after the last one. */
 export const MAIL_ROW = { width: 622, height: 122, gap: 10 } as const;
-/** The pieces of a row lie on four layers, each at its place across the row. */
+/** The parts of a row lie in four layers. These are the x positions of the layers. */
 const LAYERS = { bg: 0, mail_title: -178, red_dot: -204, gift: 252 } as const;
 
 export interface MailLook {
   readonly title?: string;
-  /** Under the title. */
+  /** A line below the title. */
   readonly line?: string;
   readonly state?: 'new' | 'read' | 'taken';
   readonly gift?: boolean;
 }
 
-/** The ground of a row: the envelope opens with the first reading. */
+/** The background of a letter's row. The envelope is open if the letter was read. */
 export function mailCell({ state = 'new', line = '' }: MailLook = {}, place: NodeProps = {}): NodeDraft {
   const size = [MAIL_ROW.width, MAIL_ROW.height] as const;
   const children = [
@@ -68,7 +68,7 @@ export const mailGift = ({ state = 'new' }: MailLook = {}, place: NodeProps = {}
 const HEIGHT = 1070;
 const at = within(space.wide, HEIGHT);
 
-/** The window; `mails` is what a picture of it shows, code fills the layers itself. */
+/** The mailbox window. `mails` is example data; in the game, code fills the layers. */
 export function mailWindow(name: string, mails: readonly MailLook[] = []): NodeDraft {
   const size = [630, 794] as const;
   const step = MAIL_ROW.height + MAIL_ROW.gap;
@@ -148,7 +148,7 @@ export interface Enclosed {
   readonly amount: number;
 }
 
-/** One thing that a letter brings along. */
+/** A reward that is attached to a letter. */
 export function enclosed(
   name: string,
   place: NodeProps = {},
@@ -178,7 +178,7 @@ export interface Letter {
   readonly rewards?: readonly Enclosed[];
 }
 
-/** One letter: long ones are drawn up behind the stamp's lower edge, what it brings stays in sight. */
+/** The window of one letter. A long text can be scrolled, while the rewards stay visible below. */
 export function letter(name: string, { title = '', content = '', rewards = [] }: Letter = {}): NodeDraft {
   const size = [486, 272] as const;
   const words = node(

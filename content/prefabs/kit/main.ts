@@ -8,6 +8,6 @@ export type MainPicture = AtlasFrames[typeof MAIN];
 
 export const mainFrame = (name: MainPicture) => asset('spriteFrame', atlasFrame(MAIN, name));
 
-/** A picture of the main screens, `side` wide and high. */
+/** A picture from the atlas of the main pages, `side` wide and high. */
 export const mainIcon = (name: string, side: number, shown: MainPicture, place: NodeProps = {}): NodeDraft =>
   node(name, { ...place, size: [side, side] }, [part(Sprite, { spriteFrame: mainFrame(shown) })]);

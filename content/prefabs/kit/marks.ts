@@ -9,14 +9,14 @@ import { type TextStyle, text, type } from './text';
 export interface ChipOptions extends Omit<NodeProps, 'size'> {
   readonly width?: number;
   readonly height?: number;
-  /** Hangs over the left end: a clock, a star. */
+  /** Picture over the left end, such as a clock or a star. */
   readonly icon?: Frame;
   readonly labelName?: string;
-  /** Words take the body type, digits their own. */
+  /** True if the label contains words. The default font has only digits. */
   readonly words?: boolean;
 }
 
-/** A dark pill for a count-down or an amount on a picture. */
+/** A dark pill with a remaining time or an amount, readable above any picture. */
 export function chip(name: string, label: string, options: ChipOptions = {}): NodeDraft {
   const { width = 148, height = 40, icon: shown, labelName = 'label', words, ...place } = options;
   const where: NodeProps = { ...place, size: [width, height] };
@@ -33,20 +33,23 @@ export function chip(name: string, label: string, options: ChipOptions = {}): No
   );
 }
 
-/** How a feast without a button ends; on a ground of its own, since any screen may lie behind. */
+/**
+ * A hint such as "tap to continue" for windows without a button. It has its own background, because it can lie above
+ * any page.
+ */
 export const tapHint = (words: string, at: NodeProps['at'], name = 'hint'): NodeDraft =>
   chip(name, words, { words: true, width: 256, height: 56, at });
 
-/** Something new waits here; overlaps the upper right corner of its owner by a third. Code shows and hides it. */
+/** The red dot for something new. Code shows and hides it. */
 export const redDot = (name = 'red_dot', place: NodeProps = {}): NodeDraft => picture(name, 'dot', place);
 
-/** The same, and it shows itself while one of these is due. */
+/** A red dot that appears by itself while one of these types is due. */
 export function dotFor(types: readonly RedDotType[], name?: string, place?: NodeProps): NodeDraft {
   const dot = redDot(name, place);
   return node(dot.data.name, dot.data, [...dot.parts, part(RedDot, { types })], dot.children);
 }
 
-/** The same with a number, which makes it as wide as it needs. */
+/** A red dot with a number. It is as wide as the number needs. */
 export const countDot = (name: string, count: string, place: NodeProps = {}, labelName = 'label'): NodeDraft =>
   node(
     name,
@@ -62,17 +65,17 @@ export const countDot = (name: string, count: string, place: NodeProps = {}, lab
     [text(labelName, count, { ...type.number, size: 22, color: color.white })],
   );
 
-/** What `owner` wears on its upper right corner. */
+/** Position of a red dot on the upper right corner of a node of this size. */
 export const onCorner = (width: number, height: number): NodeProps => ({ at: [width / 2 - 8, height / 2 - 8] });
 
 export interface BubbleOptions extends Omit<NodeProps, 'size'> {
   readonly width: number;
   readonly height?: number;
-  /** Where its tail hangs, from the middle; none has no tail. */
+  /** x position of the bubble's tail. Without it, the bubble has no tail. */
   readonly tail?: number;
 }
 
-/** White paper with a tail: speech, or a price above what is not built. */
+/** A white speech bubble. It can hold any nodes. */
 export function bubble(name: string, options: BubbleOptions, children: readonly NodeDraft[] = []): NodeDraft {
   const { width, height = 76, tail, ...place } = options;
   const where: NodeProps = { ...place, size: [width, height] };
@@ -80,7 +83,7 @@ export function bubble(name: string, options: BubbleOptions, children: readonly 
   return node(name, where, [sprite('bubble', where)], [...hanging, ...children]);
 }
 
-/** One line of speech. */
+/** A speech bubble with one line of text. */
 export const speech = (name: string, words: string, options: BubbleOptions): NodeDraft =>
   bubble(name, options, [
     text('label', words, { ...type.body, color: color.ink9, size: 26, at: [0, 3], width: options.width - 32 }),
@@ -89,7 +92,7 @@ export const speech = (name: string, words: string, options: BubbleOptions): Nod
 export type TagColor = 'coral' | 'mint' | 'grey';
 const tags = { coral: 'tag', mint: 'tag-mint', grey: 'tag-grey' } as const;
 
-/** A small coloured label: who speaks, the number of a room, an extra gift. */
+/** A small coloured label, such as the name of a speaker or the number of a room. */
 export function tag(
   name: string,
   label: string,
@@ -106,7 +109,7 @@ export function tag(
   );
 }
 
-/** The dark pill of a short message; as wide as its text. */
+/** A short message on a dark pill, which is as wide as its text. */
 export const toast = (name: string, words: string, place: NodeProps = {}, labelName = 'label'): NodeDraft =>
   node(
     name,

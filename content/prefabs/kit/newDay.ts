@@ -1,4 +1,4 @@
-// Mornings of the daily tasks: what there is to do today, and a friend's welcome after days away.
+// Windows at the start of a day: the new daily tasks, and a greeting after several days of absence.
 import { BlockInput } from '#engine/components/BlockInput';
 import { Button } from '#engine/components/Button';
 import { ScrollView } from '#engine/components/ScrollView';
@@ -64,7 +64,7 @@ export function newTasks(name: string, tasks: readonly TaskLook[] = [], time = '
   );
 }
 
-/** Missed days are not lost: every point counts double. */
+/** The greeting after several days of absence. It says that points count double today. */
 export const welcomeBack = (name: string): NodeDraft =>
   screen(
     name,

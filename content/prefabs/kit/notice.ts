@@ -4,7 +4,10 @@ import { type Frame, icon } from './picture';
 import { within } from './place';
 import { text, type } from './text';
 
-/** A pop-up in which somebody tells one thing. Drawn for three lines and a button; code fits it to what there is. */
+/**
+ * Height of a small window with a character and a message. It has space for three lines and a button; code adapts it to
+ * its content.
+ */
 export const NOTICE = 552;
 const at = within(630, NOTICE);
 

@@ -1,4 +1,4 @@
-// The board at the gate: one sheet of paper, pinned on wood, and the small gift for reading it.
+// The window with the latest announcement: a sheet of paper on a wooden board, and a small reward for reading it.
 import { HorizontalAlign } from '#engine/components/Label';
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { RichText } from '#engine/components/RichText';
@@ -25,7 +25,7 @@ export interface Announcement {
 }
 
 export function noticeBoard(name: string, { title = '', content = '' }: Announcement = {}): NodeDraft {
-  // A long title pushes the words down.
+  // A Layout places the text below the title, which can have several lines.
   const body = node(
     'notice_words',
     { anchor: [0.5, 1], at: [0, words[1] / 2], size: words },

@@ -12,7 +12,7 @@ import { ribbon } from './panels';
 
 const paper = asset('spriteFrame', atlasFrame('remote/-card/groupdetail/page', 'bg_history'));
 
-/** A yellowed page under the status bar. */
+/** Parts of a page for old card albums: yellowed paper below the status bar, with a list of rows. */
 export const oldPage = (title: string, rows: readonly NodeDraft[] = []): readonly NodeDraft[] => [
   cloth(0xe9cfa0),
   safely([
@@ -21,7 +21,7 @@ export const oldPage = (title: string, rows: readonly NodeDraft[] = []): readonl
       part(Widget, { top: 144, bottom: 24, horizontalCenter: 0 }),
       part(BlockInput),
     ]),
-    // Behind the rows, which reach down to them one day.
+    // Behind the rows, because a long list covers this picture.
     atFoot('visitors', [cardArt.picture('swappers', 'swappers', { at: [0, 170], scale: 1.1 })]),
     tallList(
       'table_view',

@@ -1,10 +1,12 @@
-// Cells of the order bar for orders of other kinds.
 import { NodeDraft, part } from '#engine/prefab/builder';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import taskBottom from '../gameassets/-views/task-3/prefabs/task_bottom';
 import { named } from './view';
 
-/** The order card of the bar with more on it, or behind its card; all its nodes can be looked up. */
+/**
+ * A copy of the normal order cell with additional nodes: `more` above its card, `behind` below it. Code can find all
+ * nodes by name.
+ */
 export function orderWith(name: string, more: readonly NodeDraft[], behind: readonly NodeDraft[] = []): NodeDraft {
   const copy = (draft: NodeDraft): NodeDraft => new NodeDraft({ ...draft.data }, draft.parts, draft.children.map(copy));
   const { data, parts, children } = taskBottom;

@@ -1,5 +1,3 @@
-// A pack in a list, and one of the things in it.
-
 import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import type { AtlasFrames } from '#framework/generated/AtlasFrames';
 import { color } from '#framework/style';
@@ -16,7 +14,7 @@ import { text, type } from './text';
 const SIZE = [700, 264] as const;
 const at = within(...SIZE);
 
-/** One thing of a pack or of a day: "goods", "glow", "num_label" behind its sign, and a red dot. */
+/** A reward in its cell. Code finds "goods", "glow", "num_label" (the amount) and a red dot by name. */
 export function goodsCell(shown: Frame | NodeDraft, amount: string, place: NodeProps = {}, side = 92): NodeDraft {
   const picturePart = typeof shown === 'string' ? icon('goods', side * 0.8, { at: [0, 4] }, shown) : shown;
   const children = [
@@ -41,7 +39,10 @@ export interface PackOptions extends Omit<NodeProps, 'size'> {
   readonly goods: readonly (readonly [shown: Frame, amount: string])[];
 }
 
-/** Style 1 is a plain card, style 2 stands on colour: the pack to notice. */
+/**
+ * A pack in a list: its picture, contents, price and remaining time. `ground` is the coloured background of the
+ * picture.
+ */
 export function packCell(name: string, ground: Stage, options: PackOptions): NodeDraft {
   const { pack, title, price, old, discount, left, time, goods, ...place } = options;
   const children = [

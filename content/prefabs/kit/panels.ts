@@ -9,29 +9,29 @@ export interface Sized extends NodeProps {
   readonly size: readonly [width: number, height: number];
 }
 
-/** A slab of the kit with things on it, placed from its middle. */
+/** Returns a builder for nodes with this background. Children are positioned from the middle. */
 const slab =
   (shown: Frame) =>
   (name: string, place: Sized, children: readonly NodeDraft[] = []): NodeDraft =>
     node(name, place, [sprite(shown, place)], children);
 
-/** The paper of pop-ups and sheets; touches end on it. */
+/** The background of windows and sheets. It blocks touches on nodes behind it. */
 export const panel = (name: string, place: Sized, children: readonly NodeDraft[] = []): NodeDraft =>
   node(name, place, [sprite('panel', place), part(BlockInput)], children);
 
-/** A raised sheet: list rows, orders, the information bar. */
+/** A raised background for list rows, orders and the information bar. */
 export const card = slab('card');
-/** A card that is ready, or the player's own among others. */
+/** The card of something that is ready, or of the player among others. */
 export const readyCard = slab('card-ready');
-/** A hollow in a panel: rows of settings, the ground of lists. */
+/** A lowered background for lists and settings. */
 export const hollow = slab('inset');
-/** A small hollow for one wanted thing. */
+/** A small lowered background for one item that an order needs. */
 export const cell = slab('want');
-/** The same when the thing is there. */
+/** The background of a needed item that the player has. */
 export const doneCell = slab('want-ok');
-/** The wooden tray of the board, or the frame of a picture. */
+/** The wooden frame of the board or of a picture. */
 export const tray = slab('frame');
-/** The ground of what is for sale, under a white cloth; one in a window. */
+/** The background of the one thing in a window that can be bought. */
 export const offer = slab('offer');
 
 /** A thin line between rows. */
@@ -41,15 +41,15 @@ export const line = (name: string, width: number, place: NodeProps = {}): NodeDr
 export interface RibbonOptions extends Omit<NodeProps, 'size'> {
   readonly width?: number;
   readonly labelName?: string;
-  /** More components for the title. */
+  /** Additional components for the title. */
   readonly labelParts?: readonly ComponentDraft[];
 }
 
-/** How far the ribbon's band lies above the middle of its picture. */
+/** Distance from the middle of the ribbon's picture up to the middle of its band. */
 const BAND = 12;
 const STITCH = 18;
 
-/** The title of a pop-up on its ribbon, at most 9 letters; it leaves the corner to the close button. */
+/** The title of a window on a ribbon, at most 9 characters. It leaves space for the close button in the corner. */
 export function ribbon(name: string, title: string, options: RibbonOptions = {}): NodeDraft {
   const { width = title.length < 4 ? 420 : 480, labelName = 'title_label', labelParts, ...place } = options;
   const where: Sized = { ...place, size: [width, 118] };

@@ -1,4 +1,4 @@
-// Who is glad behind a window that tells of a great moment.
+// Characters that jump happily behind windows about a success.
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { confetti } from './clips';
@@ -8,7 +8,7 @@ const glad = (name: string, who: string, [x, y]: readonly [number, number]): Nod
     part(Skeleton, { data: asset('spine', `remote/tasknpcspine-j/${who}`), defaultAnimation: 'NormalIdle3' }),
   ]);
 
-/** For `behind` of a window so high and wide: two friends hop at its upper corners, and paper flies. */
+/** For `behind` of a window of this size: two characters at its upper corners, and confetti. */
 export const party = (width: number, height: number): readonly NodeDraft[] => [
   confetti('paper', { at: [0, height / 2 - 60] }, { byItself: true }),
   glad('left_friend', 'NPC5', [110 - width / 2, height / 2 - 46]),

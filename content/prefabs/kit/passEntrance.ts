@@ -20,16 +20,19 @@ const BAR = 112;
 export interface PassEntrance {
   readonly spine: string;
   readonly plays: string;
-  /** The name that code knows the figure by. */
+  /** Name of the node with the animation, by which code finds it. */
   readonly figure: string;
   readonly counts?: boolean;
-  /** What flies in, when no other screen shows it. */
+  /**
+   * Pictures of the pass's points, for the animation that moves them to the cell. Not needed if another page has loaded
+   * them.
+   */
   readonly points?: readonly AssetRef[];
 }
 
 /**
- * How far the player is on a pass, as `followPass` fills it: the bar of the level with its points, and the level above its
- * end or, where something else is told there, before its beginning.
+ * The player's progress in a pass: the bar of the current level with its points, and the level. `followPass` sets the
+ * values. The level is above the right end of the bar, or before its left end.
  */
 export function passGauge(
   width: number,
@@ -62,7 +65,7 @@ export function passGauge(
   ];
 }
 
-/** A pass among the orders: what is collected, the level, and how far it is to the next one. */
+/** The cell of a pass in the order bar: the animation, the level and the progress to the next one. */
 export function passEntrance(name: string, { spine, plays, figure, counts = true, points }: PassEntrance): NodeDraft {
   const children = [
     node('bg', { size: SIZE }, [sprite('card', { size: SIZE })]),
@@ -72,7 +75,7 @@ export function passEntrance(name: string, { spine, plays, figure, counts = true
     ...passGauge(BAR, [0, -22]),
     clock('clock', '已结束', { at: [0, 76], scale: 0.92, active: counts }),
     node('click_btn', { size: SIZE, touch: [SIZE[0], 140] }, [press()]),
-    // A guide rings the figure and the clock, too.
+    // The frame that a tutorial highlights. It includes the animation and the clock.
     node('guid_huangguang', { at: [0, 25], size: [SIZE[0], SIZE[1] + 50] }),
   ];
   const held = points ? [part(AssetHolder, { sprites: points })] : [];

@@ -1,4 +1,5 @@
-// The screen of a pass: where the player stands, what each track costs, the levels, one large button.
+// The page of a pass: the player's progress, the price of each track, the levels with their rewards, and a large
+// button.
 import { BlockInput } from '#engine/components/BlockInput';
 import { SafeArea } from '#engine/components/SafeArea';
 import { ScrollView } from '#engine/components/ScrollView';
@@ -26,7 +27,7 @@ const art = artOf('remote/-passCard/trail/textures/pass');
 type Colours = readonly [top: number, foot: number];
 const PINK: Colours = [0xffc2d0, 0xee7fa4];
 
-/** One colour fades into another, from the top to the foot of every screen. */
+/** A background with a colour gradient from the top to the bottom of the screen. */
 export const sky = ([top, foot]: Colours): NodeDraft =>
   node(
     'back',
@@ -37,18 +38,18 @@ export const sky = ([top, foot]: Colours): NodeDraft =>
 
 export interface PassScreen extends ViewSettings {
   readonly title: string;
-  /** A guest beside the title: one of the cast, or a figure of its own. */
+  /** The character beside the title: the path of its spine animation, or a complete node. */
   readonly host?: string | NodeDraft;
-  /** Of the ground, from top to foot. */
+  /** Colours of the background, at the top and at the bottom. */
   readonly colours?: Colours;
-  /** What is collected. */
+  /** Picture of the points that the player collects. */
   readonly points: ReturnType<typeof art.frame>;
   readonly prices: readonly [middle: string, high: string];
   readonly names: readonly [normal: string, middle: string, high: string];
   readonly counts?: boolean;
-  /** The button that leads to more of them. */
+  /** Label of the button that leads to where the player earns points. */
   readonly go?: string;
-  /** What a picture of the screen shows. */
+  /** Example data. */
   readonly shown?: {
     readonly time?: string;
     readonly level?: number;
@@ -57,7 +58,7 @@ export interface PassScreen extends ViewSettings {
     readonly next?: Gift;
     readonly rows?: readonly NodeDraft[];
     readonly claims?: number;
-    /** How far the list was drawn up. */
+    /** Distance by which the list is scrolled. */
     readonly scrolled?: number;
   };
 }
@@ -69,7 +70,7 @@ const guest = (spine: string): NodeDraft =>
 
 const wide = (left: number, top: number, bottom: number) => part(Widget, { left, right: left, top, bottom });
 
-/** Name of the track, its card and its price; the whole head is the button. */
+/** The head of a paid track: its name, the picture of its card and its price. All of it is one button. */
 function trackHead(index: 1 | 2, name: string, price: string): NodeDraft {
   const [button_, layout, paid, face, card] =
     index === 1
@@ -95,7 +96,7 @@ function trackHead(index: 1 | 2, name: string, price: string): NodeDraft {
   );
 }
 
-/** Title, standing, the heads of the tracks and the large button: what stands around the levels. */
+/** Everything of the page except its list of levels: title, progress, heads of the tracks, and the large button. */
 export function passParts(look: PassScreen, hazy = true) {
   const { title, host, points, prices, names, counts = true, go = '去合成', colours = PINK, shown = {} } = look;
   const { time = '', level = 1, has = 0, needs = 1, next, claims = 0 } = shown;
@@ -184,7 +185,7 @@ export function passParts(look: PassScreen, hazy = true) {
   return { header, progress, heads, foot };
 }
 
-/** The whole screen; code fills "scroll_view" with the levels. */
+/** The complete page of a pass with three tracks. Code adds the levels to "scroll_view". */
 export function passScreen(name: string, look: PassScreen): NodeDraft {
   const { rows = [], scrolled = 0 } = look.shown ?? {};
   const { header, progress, heads, foot } = passParts(look);
@@ -225,14 +226,14 @@ const inlineWords = (missing: number, points: ReturnType<typeof art.frame>): Nod
         size: 26,
         align: 'left',
         at: [42, 0],
-        // The next gift begins there.
+        // Ends where the picture of the next reward begins.
         width: 332,
       }),
       node('goal_icon', { at: [16, 0], size: [44, 44] }, [part(Sprite, { spriteFrame: points })]),
     ],
   );
 
-/** Other words for a label inside a part of the kit. */
+/** Changes the text of all labels named `name` below `root`. */
 export function retext(root: NodeDraft, name: string, words: string): void {
   for (const child of root.children) {
     if (child.data.name === name) {

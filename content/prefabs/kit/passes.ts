@@ -14,18 +14,18 @@ import { named } from './view';
 
 const art = artOf('remote/-passCard/trail/textures/pass');
 
-/** Of a row, and where its columns stand. */
+/** Size of a level's row. */
 export const ROW = { width: 726, height: 148 } as const;
 const VINE = -311;
 const MIDDLE = -ROW.height / 2;
 
 interface Lanes {
-  /** Their middles. */
+  /** x positions of the middle of each track. */
   readonly at: readonly number[];
   readonly width: number;
   readonly cell: readonly [width: number, height: number];
 }
-/** Most passes have three tracks, some only two. */
+/** Positions of the tracks, for passes with three and with two tracks. */
 export const three: Lanes = { at: [-157, 48, 253], width: 200, cell: [176, 124] };
 export const two: Lanes = { at: [-106, 202], width: 302, cell: [268, 124] };
 
@@ -34,7 +34,7 @@ const grounds = {
   odd: [0xfff2de, 0xe3e6ff, 0xffedb4],
 } as const;
 
-/** The stripe behind a row; code lays one for each row, and one more below the last. */
+/** The coloured stripes behind a row. Code adds one for each row, and one below the last. */
 export const rowGround = (name: string, shade: keyof typeof grounds, lanes = three): NodeDraft =>
   node(
     name,
@@ -55,15 +55,18 @@ export type Gift = { readonly icon: ReturnType<typeof art.frame>; readonly amoun
 export type GiftState = 'locked' | 'waiting' | 'ready' | 'done';
 
 export interface GiftCell {
-  /** What a picture of the screen shows; code makes the same of the tables. */
+  /** Example data. In the game, code fills the cell from the tables. */
   readonly gifts?: readonly Gift[];
   readonly state?: GiftState;
 }
 
-/** A level pays at most so many things on a track. */
+/** Maximum number of rewards of a level on one track. */
 const SLOTS = 3;
 
-/** Alone a thing is large, several share the cell: code places them by `giftPlace`, too. */
+/**
+ * The slot of one reward. A single reward is large, several share the cell. Code uses `giftPlace` for the same
+ * positions.
+ */
 function giftSlot(index: number, gifts: readonly Gift[], cellWidth: number): NodeDraft {
   const gift = gifts[index];
   const { x, scale, amount, words } = giftPlace(index, gifts.length, cellWidth);
@@ -83,7 +86,10 @@ const faces = { normal: 'gift', middle: 'gift-silver', high: 'gift-gold' } as co
 
 const CLAIM = { size: [118, 64], rise: 4 } as const;
 
-/** It hangs over the lower edge, and hears a touch wherever its cell glows, down to the next one. */
+/**
+ * The button overlaps the lower edge of the cell. Its touch area is the whole row, so that a tap anywhere on the cell
+ * claims the reward.
+ */
 const claimButton = ([width, height]: Lanes['cell'], active: boolean): NodeDraft =>
   node(
     'claim_btn',
@@ -104,7 +110,7 @@ const claimButton = ([width, height]: Lanes['cell'], active: boolean): NodeDraft
     ],
   );
 
-/** A reward of one track at one level: locked, to be claimed, or claimed. */
+/** The rewards of one track at one level: locked, ready to claim, or claimed. */
 export function giftCell(
   track: keyof typeof faces,
   place: NodeProps,
@@ -123,7 +129,7 @@ export function giftCell(
       part(Opacity, { opacity: 150 }),
     ]),
     picture('done', 'check', { at: [width / 2 - 24, height / 2 - 20], scale: 1.15, active: state === 'done' }),
-    // What is free is never locked, only not reached yet.
+    // The free track has no lock. Its levels are only not reached yet.
     icon(
       'lock',
       44,
@@ -145,7 +151,7 @@ export function giftCell(
   );
 }
 
-/** Buys the way to a level. */
+/** The button that buys all levels up to this one with diamonds. */
 export const levelPrice = (place: NodeProps): NodeDraft =>
   node(
     'unlock_btn',
@@ -160,7 +166,7 @@ export const levelPrice = (place: NodeProps): NodeDraft =>
 export interface RowLook {
   readonly level?: number;
   readonly reached?: boolean;
-  /** Of the way to the next flower. */
+  /** Progress to the next level, from 0 to 1. */
   readonly progress?: number;
   readonly current?: boolean;
   readonly unlockable?: boolean;
@@ -171,7 +177,7 @@ export interface RowLook {
   readonly lanes?: Lanes;
 }
 
-/** One level; its origin is the middle of its upper edge. */
+/** The row of one level. Its origin is the middle of its upper edge. */
 export function levelRow(name: string, look: RowLook = {}, place: NodeProps = {}): NodeDraft {
   const {
     level = 1,
@@ -204,7 +210,6 @@ export function levelRow(name: string, look: RowLook = {}, place: NodeProps = {}
     color: reached ? color.gold9 : color.ink5,
     at: [VINE, MIDDLE + 2],
   });
-  // Over the rewards of levels that are still far.
   const veil = node('mask', { at: [48, MIDDLE], size: [614, ROW.height], active: false });
   const body = [
     art.picture('light', 'light', { at: [48, MIDDLE], size: [632, ROW.height - 2], active: current }),
@@ -226,7 +231,8 @@ export function levelRow(name: string, look: RowLook = {}, place: NodeProps = {}
   return node(
     name,
     { ...place, anchor: [0.5, 1], size: [ROW.width, ROW.height] },
-    // The row's own nodes come before those of its cells.
+    // The row's own "mask" comes first, because only the first node of each name can be found, and the cells have a
+    // "mask", too.
     [part(NodeHolder, { nodes: named([veil, bg]) })],
     [bg],
   );

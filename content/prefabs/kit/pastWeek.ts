@@ -1,4 +1,4 @@
-// Last week's league: three on their steps, and below them who came next, tier by tier.
+// The results of last week's league: the first three players on a podium, the next ones in groups below.
 import { Button } from '#engine/components/Button';
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { Skeleton } from '#engine/components/Skeleton';
@@ -27,7 +27,7 @@ export interface Tier {
 
 const TIER = [598, 118] as const;
 
-/** A stretch of places, with its first heads and the stars that its end took. */
+/** A group of places such as "4-50", with the avatars of its first players and the stars that its last place needed. */
 export function tier({ range = '4-50', stars = '0', heads = [] }: Tier = {}, place: NodeProps = {}): NodeDraft {
   const children = [
     text('listRangeLabel', range, { ...type.number, size: 30, align: 'left', at: [-270, 24], width: 190 }),
@@ -66,7 +66,7 @@ export interface Winner {
   readonly stars: string;
 }
 
-/** Where the steps of the podium end. */
+/** For places 1 to 3: x of the podium's step, its height, and the size of the avatar. */
 const steps = [
   [0, 98, 104],
   [-150, 70, 88],

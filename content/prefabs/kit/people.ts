@@ -9,7 +9,7 @@ import { chip } from './marks';
 import { icon, picture } from './picture';
 import { text, type } from './text';
 
-/** A player's picture in a white ring, for the child view Avatar. */
+/** A player's avatar in a white ring, for the child view Avatar. */
 export function avatar(name: string, side: number, place: Omit<NodeProps, 'size'> = {}): NodeDraft {
   const size = [side, side] as const;
   const inner = side * 0.9;
@@ -32,7 +32,7 @@ export function avatar(name: string, side: number, place: Omit<NodeProps, 'size'
   return node(name, { ...place, size }, [part(NodeHolder, { nodes: [standard, own, ...own.children, frame] })], parts);
 }
 
-/** A count-down for the child view Clock: "time_label" while it runs, then "over_label". */
+/** A remaining time for the child view Clock. "over_label" replaces "time_label" when the time is over. */
 export function clock(name: string, over = '已结束', place: Omit<NodeProps, 'size'> = {}): NodeDraft {
   const made = chip(name, '02:13:45', { ...place, icon: 'clock', labelName: 'time_label' });
   const label = text('over_label', over, { ...type.body, color: color.white, at: [22, 0], active: false });

@@ -9,7 +9,7 @@ import { FitWidth } from '#framework/widgets/FitWidth';
 const COMMON = 'gameassets/common-5/common';
 export type Frame = AtlasFrames[typeof COMMON];
 
-/** A picture of the shared atlas, for the fields of components. */
+/** Reference to a picture of the common atlas, for fields of components. */
 export const frame = (name: Frame) => asset('spriteFrame', atlasFrame(COMMON, name));
 export const commonAtlas = asset('spriteAtlas', COMMON);
 
@@ -18,13 +18,16 @@ export interface SpriteLook {
   readonly grey?: boolean;
   readonly tiled?: boolean;
   readonly additive?: boolean;
-  /** The share of a ring that shows. */
+  /** Visible part of a ring, from 0 to 1. */
   readonly filled?: number;
-  /** Code may show other pictures of the shared atlas by name. */
+  /** True if code replaces the picture by others of the common atlas. */
   readonly changes?: boolean;
 }
 
-/** The sprite of a shared picture: stretched by its borders when the node has a size, else as large as it was drawn. */
+/**
+ * The Sprite component of a common picture. If the node has a size, the picture is stretched between its borders.
+ * Otherwise it keeps its own size.
+ */
 export const sprite = (
   name: Frame,
   place: NodeProps = {},
@@ -39,7 +42,7 @@ export const sprite = (
     ...look,
   });
 
-/** One shared picture on a node of its own, with things on it. */
+/** A node with a common picture. `children` lie above the picture. */
 export const picture = (
   name: string,
   shown: Frame,
@@ -48,13 +51,16 @@ export const picture = (
   children: readonly NodeDraft[] = [],
 ): NodeDraft => node(name, place, [sprite(shown, place, look)], children);
 
-/** A picture that code sets, `side` wide and high; `shown` is what the prefab itself shows. */
+/** A square picture that code sets. `shown` is the picture until then. */
 export const icon = (name: string, side: number, place: NodeProps = {}, shown?: Frame): NodeDraft => {
   const where: NodeProps = { ...place, size: [side, side] };
   return node(name, where, [shown ? sprite(shown, where) : part(Sprite)]);
 };
 
-/** Things side by side around the middle; hidden ones leave no gap, and texts may grow until they fill the `room`. */
+/**
+ * Places children side by side around the middle. Hidden ones leave no gap. If `room` is set, a row that is wider than
+ * this shrinks to fit.
+ */
 export const inline = (
   name: string,
   gap: number,
@@ -72,7 +78,7 @@ export const inline = (
     children,
   );
 
-/** Takes all shared pictures of a prefab from another atlas, which has them under the same names. */
+/** Replaces the common atlas by another one in a prefab. The other atlas must have pictures with the same names. */
 export function fromAtlas(atlas: string, root: NodeDraft): NodeDraft {
   const moved = (value: unknown): unknown => {
     const path = (value as AssetRef | undefined)?.$asset;

@@ -1,17 +1,21 @@
-// Where things stand. Nodes are placed from the middle of their parent, y up; drawings are measured from the left top.
+// Helpers for positions. A node is positioned from the middle of its parent, with y pointing up. Designs measure from
+// the upper left corner.
 
 export type Spot = readonly [x: number, y: number];
 
-/** `const at = within(630, 676)`; `at(315, 92)` is 315 right of and 92 below the left top of a box of that size. */
+/**
+ * Converts positions in a design to positions of nodes. After `const at = within(630, 676)`, `at(315, 92)` is 315 to
+ * the right of the box's upper left corner and 92 below it.
+ */
 export const within =
   (width: number, height: number) =>
   (left: number, top: number): Spot => [left - width / 2, height / 2 - top];
 
-/** The middles of things of one size in a row (or column) around 0. */
+/** Middles of things of the same size in a row or column around 0. */
 export const spread = (count: number, size: number, gap: number): readonly number[] =>
   Array.from({ length: count }, (_, i) => (i - (count - 1) / 2) * (size + gap));
 
-/** The middles of cells, row by row from the left top, around the middle. */
+/** Middles of the cells of a grid around 0, row by row from the upper left. */
 export function grid(
   columns: number,
   rows: number,

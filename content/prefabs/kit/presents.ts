@@ -1,4 +1,5 @@
-// A present for something done around the game, with the runtime's help: what to do, what it brings, one button.
+// A window that offers a reward for something outside of the game, such as adding a shortcut: what to do, the rewards,
+// and a button.
 import type { PresentScene } from '#content/art/presents';
 import { Sprite } from '#engine/components/Sprite';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
@@ -12,18 +13,18 @@ import { type DialogOptions, dialog } from './view';
 export interface PresentOptions {
   readonly title: string;
   readonly scene: PresentScene;
-  /** Two lines at most. */
+  /** At most two lines. */
   readonly words: string;
   readonly button?: DialogOptions['button'];
-  /** How many things it may hold. */
+  /** Maximum number of rewards. 3 by default. */
   readonly rewards?: number;
-  /** More of it, placed from the panel's middle. */
+  /** Additional nodes, positioned from the middle of the panel. */
   readonly more?: readonly NodeDraft[];
 }
 
 const SCENE = [540, 262] as const;
 const SHOWN = ['res_1', 'res_2', 'res_3'] as const;
-/** With and without rewards. */
+/** Height with and without rewards. */
 const HEIGHTS = [886, 620] as const;
 
 export function presentWindow(name: string, options: PresentOptions): NodeDraft {
@@ -41,7 +42,7 @@ export function presentWindow(name: string, options: PresentOptions): NodeDraft 
   ]);
 }
 
-/** Leads to the group of a store's players; code writes the title. */
+/** A window that leads to the players' chat group. Code sets the title. */
 export const playersGroup = (name: string): NodeDraft =>
   presentWindow(name, {
     title: '邻居群',

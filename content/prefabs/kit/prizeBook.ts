@@ -1,4 +1,4 @@
-// The latest prizes of an event: paper with a few rows, and two arrows when there are more pages.
+// The latest rewards of an event: a page of rows, and two arrows to turn the pages.
 import { Sprite } from '#engine/components/Sprite';
 import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import type { AssetRef } from '#engine/prefab/PrefabData';
@@ -22,19 +22,19 @@ export interface PrizeLook {
 
 export interface PrizeBook extends ViewSettings {
   readonly title: string;
-  /** Rows of one page. */
+  /** Number of rows on a page. */
   readonly rows?: number;
-  /** Who keeps the book looks over its upper left corner. */
+  /** Nodes behind the panel, such as a character at its upper left corner. */
   readonly behind?: readonly NodeDraft[];
-  /** Pictures of its own, which code shows by their names. */
+  /** Atlas with pictures of this event's rewards. */
   readonly signs?: AssetRef;
-  /** What a picture of the window shows; code fills the rows itself. */
+  /** Example data. In the game, code fills the rows. */
   readonly prizes?: readonly PrizeLook[];
 }
 
 const ROW = [546, 98] as const;
 const GAP = 10;
-/** The most things that one prize can hold. */
+/** Maximum number of items in one reward. */
 const THINGS = 4;
 
 function row(i: number, y: number, look: PrizeLook | undefined, signs: AssetRef | undefined): NodeDraft {
@@ -61,19 +61,19 @@ function row(i: number, y: number, look: PrizeLook | undefined, signs: AssetRef 
   ]);
 }
 
-/** It also finds pictures of this atlas. */
+/** Lets code also show pictures of `atlas` on this node. */
 function known(picture: NodeDraft, atlas: AssetRef | undefined): NodeDraft {
   for (const { type: kind, fields } of picture.parts) if (kind === Sprite && atlas) Object.assign(fields, { atlas });
   return picture;
 }
 
-/** Points the other way. */
+/** Mirrors the icon of a button. */
 function turned(button: NodeDraft): NodeDraft {
   Object.assign(find(button, 'sign').data, { scale: [-1, 1] });
   return button;
 }
 
-/** `registerPrizeBook` fills it: "left_btn" and "right_btn" turn the pages, "page" counts them. */
+/** The window for `registerPrizeBook`. "left_btn" and "right_btn" turn the pages, "page" shows the page number. */
 export function prizeBook(name: string, { title, rows = 6, prizes = [], signs, ...settings }: PrizeBook): NodeDraft {
   const paper = rows * (ROW[1] + GAP) - GAP;
   const height = paper + 236;

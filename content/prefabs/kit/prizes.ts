@@ -1,4 +1,5 @@
-// The moment after a ranking: a chest on a dim screen, the place on its ribbon, a tap opens it.
+// Parts of the window for a ranking's rewards: a chest on a dark background and the player's place on a ribbon. A tap
+// opens the chest.
 import { BlockInput } from '#engine/components/BlockInput';
 import { Button } from '#engine/components/Button';
 import { Skeleton } from '#engine/components/Skeleton';
@@ -11,7 +12,7 @@ import { text, type } from './text';
 
 const EVERYWHERE = { size: [2400, 3200] } as const;
 
-/** Everything behind takes the tap. */
+/** An invisible button as large as the screen. */
 export const everywhere = (name: string, active = true): NodeDraft =>
   node(name, { ...EVERYWHERE, active }, [part(Button), part(BlockInput)]);
 
@@ -25,7 +26,7 @@ export const prizeStage = (box: number): readonly NodeDraft[] => [
   ]),
 ];
 
-/** "第 3 名" as two texts, so that code writes only the number. */
+/** "第 3 名" (third place). The number is a separate text, which code sets. */
 export const placeRibbon = (
   name: string,
   heading: string,

@@ -1,4 +1,4 @@
-// A player's card, and the faces and frames to choose from.
+// A player's profile card, and the avatars, frames and cards to choose from.
 import { atlasFrame } from '#engine/assets/formats';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
@@ -13,13 +13,13 @@ import { text, type } from './text';
 const FACE = 130;
 export const CARD = [492, 180] as const;
 
-/** Marks what is tried on, and what is worn. */
+/** The frame around a card or avatar that is selected, and the check mark on the one in use. */
 const marks = (size: readonly [number, number], corner: readonly [number, number]): readonly NodeDraft[] => [
   node('select_node', { size, active: false }, [sprite('card-ready', { size }, { tint: color.white })]),
   picture('select_icon', 'check', { at: corner, active: false }),
 ];
 
-/** A face or a frame; a question mark is one that is not there yet. */
+/** An avatar or a frame to choose from. The question mark is for one that is not available yet. */
 export const decorateAvatar = (side = 140, place: NodeProps = {}): NodeDraft => {
   const [ring, worn] = marks([160, 160], [52, 52]) as [NodeDraft, NodeDraft];
   const face = avatar('avatar', side);
@@ -38,7 +38,7 @@ export interface ProfileCard {
   readonly name?: string;
 }
 
-/** The card behind a player's name. */
+/** The background card behind a player's name. */
 export const decorateCard = (name = 'decorate_card', filled: ProfileCard = {}, place: NodeProps = {}): NodeDraft => {
   const [ring, worn] = marks([CARD[0] + 20, CARD[1] + 20], [CARD[0] / 2 - 20, CARD[1] / 2 - 18]) as [
     NodeDraft,
@@ -75,7 +75,8 @@ export const decorateCard = (name = 'decorate_card', filled: ProfileCard = {}, p
     worn,
     prompt,
   ];
-  // The face on the card has marks of the same names.
+  // The card's own "select_icon" and "default_prompt" come first, because the avatar on the card has nodes of the same
+  // names.
   const parts = [press(), lookUp([worn, prompt, ...children])];
   return node(name, { ...place, size: CARD, touch: CARD }, parts, children);
 };

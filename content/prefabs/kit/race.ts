@@ -1,4 +1,4 @@
-// What the pages of races have in common: lanes, racers, who is still being looked for, and what the stage wants.
+// Parts that the pages of races share.
 
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { Opacity } from '#engine/components/Opacity';
@@ -19,13 +19,13 @@ import { prize } from './ranks';
 import { text, type } from './text';
 import { screen } from './view';
 
-/** Where somebody starts, and the four points of his way; the first racer is the player. */
+/** Start position of a player, and the four points of the path. The first lane belongs to the human player. */
 export interface RaceLane {
   readonly start: Spot;
   readonly way: readonly [Spot, Spot, Spot, Spot];
 }
 
-/** The lanes, and the layer of the racers: `middle` is where guides find the player. */
+/** The lanes, and the layer for the players. `middle` is the position that tutorials point to. */
 export const raceTrack = (lanes: readonly RaceLane[], middle: Spot): readonly NodeDraft[] => [
   node(
     'track_map',
@@ -49,7 +49,10 @@ export const raceTrack = (lanes: readonly RaceLane[], middle: Spot): readonly No
   node('players', { at: middle }),
 ];
 
-/** A racer: his figure, and below or above it his name and points, with what `marks` him there. */
+/**
+ * A player in a race: the animation, and a label with name and points. `words` is the position of the label, and
+ * `marks` are additional nodes on it.
+ */
 export function racer(
   name: string,
   figure: readonly NodeDraft[],
@@ -73,7 +76,7 @@ export function racer(
   return node(name, {}, [lookUp(children)], children);
 }
 
-/** Four dots that turn while the others are on their way. */
+/** Text and moving dots while the game searches for the other players. */
 export const raceWaiting = (words: string, place: NodeProps): NodeDraft =>
   node(
     'waiting',
@@ -90,7 +93,7 @@ export const raceWaiting = (words: string, place: NodeProps): NodeDraft =>
     ],
   );
 
-/** How many points the stage wants. */
+/** The number of points that the player needs in this stage. */
 export const raceTarget = (before: string, behind: string, place: NodeProps): NodeDraft =>
   inline('target', 6, place, [
     text('before', before, { ...type.body, color: color.white }),
@@ -99,7 +102,7 @@ export const raceTarget = (before: string, behind: string, place: NodeProps): No
   ]);
 
 const CELL = [92, 92] as const;
-/** One of the things in a bubble: "icon" with its picture, "count" with "x2". */
+/** A reward in the bubble: "icon" with its picture, and "count" with its amount, such as "x2". */
 const content = (name: string): NodeDraft => {
   const sprite = picture('picture', 'want', { size: [68, 68] });
   const shown = node(
@@ -111,7 +114,9 @@ const content = (name: string): NodeDraft => {
   return node(name, { size: CELL }, [], [shown, text('count', 'x1', { ...type.amount, size: 24, at: [14, -30] })]);
 };
 
-/** Tells what lies in a box of prizes: `BoxDetailView` fills "container" and hangs it over the box. */
+/**
+ * The bubble that lists the contents of a reward box. `BoxDetailView` fills "container" and positions it at the box.
+ */
 export function boxDetail(name: string): NodeDraft {
   const things = node(
     'container',
@@ -123,14 +128,17 @@ export function boxDetail(name: string): NodeDraft {
   return node(name, {}, [lookUp([paper])], [paper]);
 }
 
-/** "X_rank_reward_view": what the place in a race has won; `guests` are happy about it. */
+/**
+ * The window "X_rank_reward_view", which shows the reward for the player's place in a race. `guests` are characters
+ * beside it.
+ */
 export const rankReward = (name: string, guests: readonly NodeDraft[] = []): NodeDraft =>
   screen(
     name,
     { options: { viewAnimation: ViewAnimation.Default, hideWhenClickMask: false, destroyWhenClose: true } },
     [
       picture('flash', 'glow', { at: [0, 60], size: [900, 900] }, { tint: 0xffe79a }),
-      // The chest of the place comes when the window opens.
+      // Code sets the skeleton of the chest, which depends on the place.
       node('reward_spine', { at: [0, -70] }, [part(Skeleton)]),
       ...guests,
       placeRibbon('place', '到达终点', 'rank', '1'),
@@ -148,7 +156,10 @@ export const rankReward = (name: string, guests: readonly NodeDraft[] = []): Nod
     ],
   );
 
-/** A race among the orders: the medal of the player's place, "+1" for a point. Its root still wants a `lookUp`. */
+/**
+ * The cell of a race in the order bar, with the medal for the player's place and "+1" for a new point. The caller must
+ * add a `lookUp` to its root.
+ */
 export function raceCell(name: string, shows: NodeDraft, medal: (place: 1 | 2 | 3 | 4 | 5) => AssetRef): NodeDraft {
   const { data, children } = eventCell(name, { shows });
   const medals = ([1, 2, 3, 4, 5] as const).map((place) =>

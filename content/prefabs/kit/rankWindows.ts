@@ -1,4 +1,4 @@
-// The two small windows beside the ranking of an event: what a place has won, and the choice of other neighbours.
+// Two windows of an event's ranking: the reward for the player's place, and the choice of another group.
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, componentOf, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { ViewAnimation } from '#framework/FrameworkDefine';
@@ -20,7 +20,10 @@ const friend = (npc: string, x: number): NodeDraft =>
     part(Skeleton, { data: asset('spine', `remote/tasknpcspine-j/${npc}`), defaultAnimation: 'NormalIdle3' }),
   ]);
 
-/** "X_rank_award_view": what a day or a whole run of collecting won; `guests` are happy about it. */
+/**
+ * The window "X_rank_award_view", which shows the reward of a day or of a whole event run. `guests` are characters
+ * beside it.
+ */
 export const rankAward = (
   name: string,
   guests: readonly NodeDraft[] = [friend('NPC8', -264), friend('NPC10', 264)],
@@ -51,7 +54,7 @@ const at = within(702, HEIGHT);
 const TILE = [112, 128] as const;
 const heads = ['rabbit', 'fox', 'bear', 'panda', 'cat', 'dog', 'pig', 'koala', 'lion', 'frog'] as const;
 
-/** One group: who leads it, and its number. */
+/** The button of one group: its picture and its number. */
 const group = (number: number, place: readonly [x: number, y: number]): NodeDraft => {
   const chosen = number === 1;
   const on = picture('selected', 'card-ready', { size: TILE, active: chosen }, {}, [
@@ -75,7 +78,10 @@ const group = (number: number, place: readonly [x: number, y: number]): NodeDraf
 
 const groups = grid(5, 2, TILE, 10).map((place, i) => group(i + 1, place));
 
-/** "X_slt_group_view": other neighbours to be compared with, once in a run; `hint` says what stays with the player. */
+/**
+ * The window "X_slt_group_view", in which the player can change to another group once in an event run. `hint` says what
+ * the player keeps.
+ */
 export const rankGroups = (name: string, hint: string): NodeDraft =>
   dialog(name, { title: '换一组邻居', height: HEIGHT, width: 702, button: { name: 'go_btn', label: '加入' } }, [
     text('words', '一次活动只能换一回，换好就重新排名', { ...type.body, size: 26, at: at(351, 138) }),

@@ -1,4 +1,4 @@
-// The ranking of an event: three lists, the player's own row always in sight, prizes in chests.
+// The ranking of an event: three lists, with the player's own row always visible, and chests as rewards.
 import { BlockInput } from '#engine/components/BlockInput';
 import { SafeArea } from '#engine/components/SafeArea';
 import { Skeleton } from '#engine/components/Skeleton';
@@ -36,7 +36,7 @@ const grounds = {
 type Head = keyof typeof grounds;
 export type Frame = ReturnType<typeof art.frame>;
 
-/** Of the sheet on which the lists stand. */
+/** Colour of the paper behind the lists. */
 const PAPER = 0xfffbf2;
 
 export const RANK_ROW = { width: 686, height: 104, gap: 10 } as const;
@@ -46,14 +46,14 @@ export interface Ranked {
   readonly name?: string;
   readonly head?: Head;
   readonly value?: string;
-  /** Which chest the place wins. */
+  /** Number of the chest that the place wins. */
   readonly box?: 1 | 2 | 3 | 4 | 5;
   readonly mine?: boolean;
-  /** Under the name. */
+  /** Text below the name. */
   readonly line?: string;
 }
 
-/** A prize in the pop-out of a row. */
+/** A reward in the bubble of a row. */
 export const prize = (name: string, x: number): NodeDraft => {
   const children = [
     picture('bg', 'want', { size: [84, 84] }),
@@ -64,7 +64,7 @@ export const prize = (name: string, x: number): NodeDraft => {
   return node(name, { at: [x, 4], size: [84, 84] }, [part(NodeHolder, { nodes: named(children) })], children);
 };
 
-/** One player of a ranking; `points` is the picture of what is counted. */
+/** The row of one player in a ranking. `points` is the picture of the points. */
 export function rankRow(
   name: string,
   points: Frame,
@@ -144,14 +144,14 @@ export function rankRow(
     [
       part(NodeHolder, { nodes: named(children) }),
       part(AssetHolder, { sprites: sprites.map((each) => art.frame(each)) }),
-      // The own one lies over others, which no finger means there.
+      // The player's own row lies above other rows and must block touches on them.
       ...(mine ? [part(BlockInput)] : []),
     ],
     children,
   );
 }
 
-/** Somebody's picture as code shows it, for pictures of screens. */
+/** The avatar of a player, for example data. */
 export const face = (head: Head, side: number): NodeDraft =>
   node(
     'avatar',
@@ -168,7 +168,7 @@ export interface RankScreen extends ViewSettings {
   readonly title: string;
   readonly points: Frame;
   readonly row: string;
-  /** Who stands left of the steps, in place of one of the cast. */
+  /** Nodes to the left of the podium, instead of the usual character. */
   readonly host?: readonly NodeDraft[];
   readonly shown?: {
     readonly time?: string;
@@ -177,7 +177,10 @@ export interface RankScreen extends ViewSettings {
   };
 }
 
-/** The three first prizes on their steps, above the tabs, between two who cheer; it stands on its origin. */
+/**
+ * The three chests on a podium between two characters, above the tabs. The origin is the middle of the podium's lower
+ * edge.
+ */
 const stage = (host?: readonly NodeDraft[]): NodeDraft => {
   const chest = (place: 1 | 2 | 3, x: number, floor: number, side: number) =>
     art.picture(`prize_${place}`, `rank_box0${place}`, { at: [x, floor + side * 0.38], size: [side, side * 0.95] });
@@ -202,26 +205,26 @@ const stage = (host?: readonly NodeDraft[]): NodeDraft => {
   );
 };
 
-/** A word under a round button. */
+/** A small label below a round button. */
 const under = (name: string, label: string, active = true): NodeDraft =>
   node(name, { at: [0, -40], size: [76, 32], active }, picture('', 'chip', { size: [76, 32] }).parts, [
     text('label', label, { ...type.least, color: color.white }),
   ]);
 
-/** Today or yesterday: the face tells where it leads. */
+/** The button that changes between the rankings of today and yesterday. Its label names the one to which it leads. */
 const dayButton = (): NodeDraft => {
   const made = roundButton('change_rank', 'calendar', { at: [315, -158], side: 76 });
   const faces = [under('today_sprite', '今日', false), under('ystday_sprite', '昨日')];
   return node(made.data.name, made.data, made.parts, [...made.children, ...faces]);
 };
 
-/** Other people to be compared with, as long as nobody was chosen. */
+/** The button that opens the choice of another group. */
 const groupButton = (): NodeDraft => {
   const made = roundButton('refresh_btn', 'head/rabbit', { at: [-315, -158], side: 76 });
   return node(made.data.name, { ...made.data, active: false }, made.parts, [...made.children, under('word', '换组')]);
 };
 
-/** A list that reaches from `top` to the foot of the screen, however tall that is. */
+/** Makes a list as high as the screen allows between `top` and `bottom`. */
 export function tall(made: NodeDraft, top: number, bottom = 0): NodeDraft {
   const children = made.children.map((view) =>
     view.data.name === 'view'
@@ -231,11 +234,11 @@ export function tall(made: NodeDraft, top: number, bottom = 0): NodeDraft {
   return new NodeDraft(made.data, [...made.parts, part(Widget, { top, bottom, horizontalCenter: 0 })], children);
 }
 
-/** With rows that stick to its edges: a finger on them draws the list, too. */
+/** Adds rows at the edges of a list. As children of the list, they can be dragged to scroll it. */
 export const holding = (made: NodeDraft, rows: readonly NodeDraft[]): NodeDraft =>
   new NodeDraft(made.data, made.parts, [...made.children, ...rows]);
 
-/** Keeps its distance from the upper edge on every screen. */
+/** Keeps a node at the distance `top` from the upper edge of its parent. */
 export const atTop = (made: NodeDraft, top: number): NodeDraft =>
   new NodeDraft(made.data, [...made.parts, part(Widget, { top, horizontalCenter: 0 })], made.children);
 
@@ -276,7 +279,7 @@ export function rankScreen(name: string, look: RankScreen): NodeDraft {
     rankRow(`row_${i + 1}`, points, each, { at: [0, LIST / 2 - (RANK_ROW.height + RANK_ROW.gap) * (i + 0.5) - 8] }),
   );
   const mine = rankRow('rank_item_myself_down', points, { ...me, mine: true }, { scale: 1.04 });
-  // Nobody is to be seen below the own row.
+  // Hides the rows of the list below the player's own row.
   const foot = picture('foot', 'white', { at: [0, -60], size: [RANK_ROW.width, 120] }, { tint: PAPER });
   const own = node(
     'own',
@@ -320,7 +323,7 @@ export function rankScreen(name: string, look: RankScreen): NodeDraft {
         ),
       ],
     ),
-    // Below a list that has only begun.
+    // Fills the space below a list with few rows.
     node(
       'few',
       { at: [0, -300], active: false },

@@ -1,4 +1,4 @@
-// The last offer of a pass: what its cards would have paid for the levels that are reached, all at once.
+// The last offer of a pass: the rewards of the paid tracks for all levels that the player has reached.
 import { ScrollView } from '#engine/components/ScrollView';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
@@ -22,7 +22,7 @@ const art = artOf('remote/-passCard/remind/textures');
 const trail = artOf('remote/-passCard/trail/textures/pass');
 const folder = 'remote/-passCard/remind';
 
-/** A line of four rewards. */
+/** Size of a row of four rewards. */
 export const LINE = [596, 145] as const;
 const places = spread(4, 132, 14);
 
@@ -33,7 +33,7 @@ const layer = (name: string, place: NodeProps, make: (x: number, i: number) => N
   return node(name, { ...place, size: LINE }, [part(NodeHolder, { nodes: named(children) })], children);
 };
 
-/** The three layers of such a line: cells, pictures, amounts. */
+/** The three layers of such a row: backgrounds, pictures and amounts. */
 export const offerLine = {
   bg: (count = 4, place: NodeProps = {}) =>
     layer('pass_card_cell_bg', place, (x, i) =>
@@ -74,7 +74,7 @@ function table(name: string, height: number, shown: readonly Offered[], place: N
   );
 }
 
-/** One of two cards: what it pays, and its price. */
+/** One of the two paid tracks, with its rewards and its price. */
 const track = (
   which: 'middle' | 'high',
   label: string,
@@ -113,7 +113,7 @@ const PANEL = [702, 924] as const;
 export interface LastOffer {
   readonly middle?: readonly Offered[];
   readonly high?: readonly Offered[];
-  /** Both cards are still to be had. */
+  /** True if the player has bought neither of the two cards. */
   readonly both?: boolean;
   readonly price?: string;
 }

@@ -1,4 +1,5 @@
-// What players can be called back for: as a window with all kinds, and as one that asks for them one after the other.
+// Two windows that ask the player to subscribe to reminders: a list of all kinds, and one that asks for one kind after
+// the other.
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color, space } from '#framework/style';
@@ -24,7 +25,10 @@ const kinds = [
   ['version', '小屋翻新', 'version'],
 ] as const;
 
-/** The mark lies over the button and stays when that goes. */
+/**
+ * A kind of reminder. The picture "label_..." is not part of the button, because it stays visible when the button is
+ * hidden.
+ */
 const kind = (
   [name, title, shown]: (typeof kinds)[number],
   at: readonly [number, number],
@@ -42,7 +46,7 @@ const friend = (name: string, spine: string, at: readonly [number, number]): Nod
 
 const HEIGHT = 866;
 
-/** `done`: how many of them a picture shows as taken. */
+/** The list of all reminders. `done` is the number of subscribed ones in example data. */
 export function reminderWindow(name: string, done = 0): NodeDraft {
   const at = within(space.wide, HEIGHT);
   const places = grid(3, 2, CELL, 14);

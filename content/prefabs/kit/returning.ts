@@ -1,4 +1,4 @@
-// Seven gifts for somebody who has been away: the house kept warm.
+// The seven daily rewards for a player who returns after a long absence.
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
@@ -15,7 +15,7 @@ const WIDTH = 702;
 const HEIGHT = 940;
 const at = within(WIDTH, HEIGHT);
 
-/** One thing of a day: "icon", and "label" with its amount. */
+/** A reward of one day: "icon", and "label" with its amount. */
 export const dayReward = (shown: Frame | undefined, amount: string): NodeDraft => {
   const children = [
     icon('icon', 84, { at: [0, 6] }, shown),

@@ -5,18 +5,21 @@ import { within } from './place';
 import { text, type } from './text';
 
 export interface RewardOptions extends Omit<NodeProps, 'size'> {
-  /** What the prefab itself shows; code sets the rest. */
+  /** Picture until code sets another one. */
   readonly icon?: Frame;
-  /** "+30", "×1". */
+  /** Amount such as "+30" or "×1". */
   readonly amount?: string;
-  /** Under the amount. */
+  /** Text below the amount. */
   readonly title?: string;
-  /** For the rare one among several. */
+  /** True to highlight a rare reward with a golden background. */
   readonly gold?: boolean;
   readonly size?: readonly [width: number, height: number];
 }
 
-/** A reward in its cell: "icon", "amount" and "title". Cells stand 24 apart, three in a pop-up. */
+/**
+ * A reward in its cell. Code finds "icon", "amount" and "title" by name. In windows, three cells stand side by side
+ * with gaps of 24.
+ */
 export function rewardCell(name: string, options: RewardOptions = {}): NodeDraft {
   const { icon: shown, amount, title, gold, size = [162, 194], ...place } = options;
   const where = { ...place, size };
@@ -39,7 +42,7 @@ export function rewardCell(name: string, options: RewardOptions = {}): NodeDraft
   );
 }
 
-/** One of several that code fills by their numbers: "reward_0" with "icon_0" and "value_0". */
+/** A reward cell whose nodes have numbers in their names: "reward_0" with "icon_0" and "value_0". */
 export function numberedReward(i: number, shown: Frame, amount: string, place: NodeProps = {}): NodeDraft {
   const cell = rewardCell(`reward_${i}`, { ...place, icon: shown, amount });
   for (const child of cell.children) {
@@ -49,7 +52,7 @@ export function numberedReward(i: number, shown: Frame, amount: string, place: N
   return cell;
 }
 
-/** A reward on the track of a progress bar: above it, below it, or the golden next one. */
+/** A reward on a progress bar. `where` is above or below the bar, or 'next' for the golden cell of the next reward. */
 export const stepReward = (
   name: string,
   where: 'over' | 'under' | 'next',

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { riddlesOf } from './riddles';
 
-it('whoever comes back in the middle of the riddles finds those mended that he has solved', () => {
+it('shows solved puzzles as repaired when the player returns in the middle of the series', () => {
   const { puzzleChoices } = riddlesOf(1060001).editor;
   const [, second = expect.fail('One riddle alone')] = puzzleChoices;
   const scenes = [second.initAnimations, second.failItem.idleAnimations, second.fineItem.idleAnimations];

@@ -1,5 +1,6 @@
-// The troubles that a fresh room begins with: two answers each, one of them wrong. What they look like stands in
-// content/anim/troubles.mjs; the figures are called puzzle1, puzzle2 and lie in the room's folder.
+// The puzzles at the beginning of a room: something is broken, and the player chooses between two helpers, of whom one
+// fails. content/anim/troubles.mjs draws the animations. Their files are called puzzle1, puzzle2 and lie in the room's
+// folder.
 import { type NodeDraft, node } from '#engine/prefab/builder';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { RoomPuzzleAnimationType as Kind, type RoomPuzzleAnimation } from '#rooms/puzzle/RoomPuzzleDefines';
@@ -7,9 +8,9 @@ import type { Spot } from './place';
 
 interface Riddle {
   readonly at: Spot;
-  /** What the wrong and the right helper sound like. */
+  /** Names of the sounds that the wrong and the right helper make. */
   readonly sounds: readonly [wrong: keyof typeof AudioPath, right: keyof typeof AudioPath];
-  /** The wrong helper stands first. */
+  /** True if the wrong helper is the first of the two answers. */
   readonly wrongFirst?: boolean;
 }
 
@@ -38,13 +39,13 @@ const riddles: { readonly [room: number]: readonly Riddle[] } = {
   ],
 };
 
-/** How large the trouble is shown while the player chooses, and where: above the two answers. */
+/** Scale of the room while the player chooses, and the position on the screen where the puzzle is then shown. */
 const CLOSER = 1.5;
 const SHOWN: Spot = [0, 150];
-/** A helper comes, does its work until 1.2, and all looks at what became of it. */
+/** Duration of a helper's animation in seconds. */
 const ACT = 2.4;
 
-/** The nodes of a room's troubles and what its RoomEditor knows of them. */
+/** Nodes of a room's puzzles, and the data for its RoomEditor. */
 export function riddlesOf(room: number) {
   const made = (riddles[room] ?? []).map((riddle, i) => {
     const [x, y] = riddle.at;
@@ -83,7 +84,7 @@ export function riddlesOf(room: number) {
       puzzleChoices: made.map((each, i) => {
         const [wrong, right] = each.riddle.sounds.map((name) => AudioPath[name]) as [string, string];
         const mended = (plays: string) => act(each, plays, 'Fine', right, AudioPath.WOMAN_CLAP);
-        // Whoever comes back finds every trouble as he has left it.
+        // Shows the earlier puzzles as solved, for players who come back later.
         const scene = (plays: string) => [...made.slice(0, i).map((solved) => load(solved, 'Fine')), load(each, plays)];
         return {
           initAnimations: scene('Trouble'),

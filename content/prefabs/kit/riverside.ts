@@ -1,4 +1,3 @@
-// The river bank on which the event's room will stand, for its windows.
 import type { NodeDraft } from '#engine/prefab/builder';
 import { artOf } from './art';
 import { picture } from './picture';
@@ -7,7 +6,7 @@ import { actor } from './stage';
 
 const art = artOf('remote/-activity/-lover/common/texture');
 
-/** The pavilion between the two who meet there; 534 wide. */
+/** The picture of the event's room in its windows: a pavilion by the river with two characters, 534 units wide. */
 export const riverside = (more: readonly NodeDraft[] = []): readonly NodeDraft[] => [
   picture('shine', 'glow', { size: [520, 300] }),
   art.picture('pavilion', 'pavilion', { at: [0, -22], scale: 1.02 }),

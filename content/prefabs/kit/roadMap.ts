@@ -1,4 +1,4 @@
-// The cells of the chapter map. Code fills them; samples show how they look when they are filled.
+// The cells of the page with all chapters and rooms. Code fills the templates; example data shows them filled.
 import { atlasFrame } from '#engine/assets/formats';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
@@ -34,22 +34,22 @@ export interface RoadMapCell {
   readonly state?: RoomState;
   readonly no?: string;
   readonly title?: string;
-  /** Path of the frame that shows the finished room. */
+  /** Path of the picture that shows the finished room. */
   readonly shown?: string;
   readonly built?: readonly [done: number, all: number];
   readonly here?: boolean;
-  /** The path winds the other way. */
+  /** Mirrors the path between the rooms. */
   readonly odd?: boolean;
 }
 
-/** A room's row is as high as this. */
+/** Height of a room's row. */
 export const ROW = 480;
-/** The finished room behind its frame. */
+/** Place of the room's picture inside of the frame. */
 const VIEW = { size: [520, 376], at: [0, 30] } as const;
 const LOCK = [0, -70] as const;
 const FRAME = { size: [564, 420], at: [0, 30] } as const;
 
-/** One room on the way: its picture in a frame, its number and name, and how far it is. */
+/** A room: its picture, number, name and progress. */
 export function roadMapCell(filled: RoadMapCell = {}, at?: readonly [number, number]): NodeDraft {
   const { state = 'building', no = '1-1.', title = '客厅', shown, built = [3, 8], here = false, odd = false } = filled;
   const [finished, building, locked] = [state === 'finished', state === 'building', state === 'locked'];
@@ -58,7 +58,7 @@ export function roadMapCell(filled: RoadMapCell = {}, at?: readonly [number, num
     { active: locked },
     [],
     [
-      // A warm light in the gap: somebody has lit the lamp already.
+      // Light in the gap between the curtains.
       picture('light', 'glow', { size: [360, 420], at: [0, 10] }, { tint: 0xffc94d }),
       mapPicture('drapes', 'drapes', { at: [0, 30] }),
       icon('lock', 118, { at: LOCK }, 'lock'),
@@ -81,7 +81,7 @@ export function roadMapCell(filled: RoadMapCell = {}, at?: readonly [number, num
       }),
     ]),
     shut,
-    // Number, name and progress lie over these drapes, too, while they open.
+    // Number, name and progress come later, so that they are drawn above the opening curtains.
     node('unlock_spine', { at: LOCK, active: false }, [
       part(Skeleton, { data: asset('spine', 'remote/-views/roomroadmap/spine/Unlock') }),
       part(SpineExtender),
@@ -143,13 +143,13 @@ export function roadMapCell(filled: RoadMapCell = {}, at?: readonly [number, num
 export interface ChapterCard {
   readonly state?: 'finished' | 'open' | 'shut' | 'coming';
   readonly odd?: boolean;
-  /** Path of the chapter's own atlas. */
+  /** Path of the atlas with the chapter's pictures. */
   readonly own?: string;
   readonly passed?: readonly [done: number, all: number];
   readonly large?: boolean;
 }
 
-/** A chapter in the row at the foot of the map. */
+/** A chapter in the row at the bottom of the page. */
 export function chapterItem(filled: ChapterCard = {}, at?: readonly [number, number]): NodeDraft {
   const { state = 'open', odd, own, passed = [2, 5], large } = filled;
   const open = state === 'finished' || state === 'open';

@@ -14,22 +14,25 @@ import { riddlesOf } from './riddles';
 
 const size = [750, 1334] as const;
 
-/** Somebody who lives in the room, and speaks when tapped. */
+/** A character in the room, who speaks when it is tapped. */
 export interface Inhabitant {
   readonly npc: `NPC${number}`;
   readonly at: Spot;
   readonly scale?: number;
-  /** Keys of texts. */
+  /** Keys of the texts that the character can say. */
   readonly says: readonly string[];
-  /** The bubble hangs to the left of the head. */
+  /** True to show the speech bubble to the left of the character. */
   readonly left?: boolean;
 }
 
-/** "1070701" is done with its last step; "10707011" and "10707012" come before. */
+/**
+ * Returns the ids of the steps in which an object is built. The last step has the id of the object: "10707011",
+ * "10707012", "1070701".
+ */
 const idsOf = (id: string, work: number): string[] =>
   Array.from({ length: work }, (_, i) => (i + 1 < work ? `${id}${i + 1}` : id));
 
-/** An object with all it is built of, by their ids. */
+/** A piece of furniture with the steps in which it is built. `objects` are the ids of these steps. */
 export function furniture(folder: string, name: string, objects: readonly string[], spot: RoomSpot): NodeDraft {
   const { at } = spot;
   const ids = spot.steps.flatMap(({ work }, i) => idsOf(objects[i] ?? '', work));
@@ -59,7 +62,10 @@ function inhabitant({ npc, at, scale = 1, says, left }: Inhabitant): NodeDraft {
   );
 }
 
-/** A room of the main line: its walls, its furniture by the ids of its steps, and who lives there. */
+/**
+ * A room of the main game: walls, furniture and characters. `objects` maps each piece of furniture to the ids of its
+ * steps.
+ */
 export function room<Id extends RoomId>(
   id: Id,
   objects: { readonly [name in keyof (typeof roomSpots)[Id]]: readonly string[] },
@@ -71,7 +77,7 @@ export function room<Id extends RoomId>(
   const spots: { readonly [name: string]: RoomSpot } = roomSpots[id];
   const steps: { readonly [name: string]: readonly string[] } = objects;
   const riddles = riddlesOf(id);
-  // Small screens shrink it towards the lamps, so that the floor stays above the buttons.
+  // On small screens, the room shrinks towards this height, so that its floor stays above the buttons.
   const pivot = 265;
   const content = node(
     'content',
@@ -79,7 +85,8 @@ export function room<Id extends RoomId>(
     [],
     [
       node('walls', {}, floor),
-      // Who looks closely at something in front sees further down than the walls are drawn: the floor goes on, mirrored.
+      // Continues the floor below the picture of the walls, mirrored. It becomes visible when the game zooms to
+      // something at the front.
       node('ground', { at: [0, 2 - (EDGE.bottom - EDGE.top)], scale: [1, -1] }, floor),
       ...Object.entries(spots).map(([name, spot]) => furniture(folder, name, steps[name] ?? [], spot)),
       ...people.map(inhabitant),

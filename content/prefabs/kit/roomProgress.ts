@@ -3,10 +3,10 @@ import { AssetHolder } from '#framework/views/AssetHolder';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import { progressBar } from './bars';
 
-/** Boxes are placed from the left end of the bar, this far above its middle. */
+/** Height of the reward boxes above the middle of the bar. Their x positions start at its left end. */
 const RISE = 63;
 
-/** The progress of a room, with the rewards on its way, for the child view of that name. */
+/** The progress of a room with the reward boxes on its bar, for the child view of this name. */
 export function roomProgress(width: number, place: NodeProps = {}): NodeDraft {
   const bar = progressBar('progressBar', { width, height: 38 });
   const boxes = node('reward_box_node', { at: [-width / 2, RISE] });

@@ -1,4 +1,3 @@
-// The screen of a module's rooms.
 import { asset, type NodeDraft, node } from '#engine/prefab/builder';
 import { ViewLayer } from '#framework/FrameworkDefine';
 import { backdrop } from './backdrop';
@@ -7,7 +6,10 @@ import { screen } from './view';
 const SHARED = 'gameassets/roomshared-2/prefabs/';
 const template = (name: string) => asset('prefab', SHARED + name);
 
-/** The room, and what lies over it: its prices, what it thinks, the work on it. */
+/**
+ * The page of a room. Code adds the room, the prices of its furniture, speech bubbles and building animations to the
+ * empty nodes.
+ */
 export const roomScreen = (name: string): NodeDraft =>
   screen(
     name,

@@ -1,4 +1,4 @@
-// Rules as a page of small pictures: a few words under each, one after another.
+// The help window: numbered steps, each with pictures and a few words.
 import { Sprite } from '#engine/components/Sprite';
 import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import type { AssetRef } from '#engine/prefab/PrefabData';
@@ -16,14 +16,14 @@ import { type DialogOptions, dialog } from './view';
 const art = artOf('remote/-passCard/trail/textures/pass');
 
 export interface Step {
-  /** From left to right; `next` stands for an arrow. */
+  /** Pictures from left to right. 'next' is an arrow, other strings are shown as text. */
   readonly shows: readonly (AssetRef | 'next' | string)[];
   /** At most 11 characters. */
   readonly words: string;
 }
 
 const WIDTH = 302;
-/** More than eight steps stand closer. */
+/** Height of a step. It is smaller if there are more than eight. */
 const heightOf = (steps: readonly Step[]): number => (steps.length > 8 ? 158 : 196);
 
 function step(index: number, { shows, words }: Step, at: readonly [number, number], height: number): NodeDraft {
@@ -66,13 +66,13 @@ function step(index: number, { shows, words }: Step, at: readonly [number, numbe
 export interface RulePage {
   readonly title: string;
   readonly steps: readonly Step[];
-  /** The node behind everything that ends or closes the page. */
+  /** Name of the button behind the window. A tap on it shows all steps, or closes the window. */
   readonly mask: string;
-  /** The button that leads to playing. */
+  /** The button that leads to the event. */
   readonly go: { readonly name: string; readonly label: string };
-  /** Stands in place of that button while it leads nowhere. */
+  /** Text that replaces this button if it leads nowhere. */
   readonly hint?: string;
-  /** How long the event goes on: a "clock", or two labels by their names. */
+  /** Shows the remaining time: as the node "clock", or as two labels with these names. */
   readonly time?: 'clock' | readonly [label: string, over: string];
 }
 

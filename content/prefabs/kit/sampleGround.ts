@@ -5,7 +5,7 @@ import { picture, sprite } from './picture';
 
 const SIZE = { size: [2400, 3200] } as const;
 
-/** Behind the windows of samples: the cloth of the kiosk under the dim of pop-ups. */
+/** The background behind windows in example data: a checked pattern, darkened like behind real windows. */
 export const cloth = (): NodeDraft =>
   node(
     'cloth',

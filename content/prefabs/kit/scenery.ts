@@ -1,4 +1,4 @@
-// The place in which an event's page lies: what stands in its lower corners and hangs in the upper ones.
+// The scenery of an event's page: pictures in the lower and upper corners of the screen.
 import { Widget } from '#engine/components/Widget';
 import { type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { BEYOND, DRAWN, OVER } from '../../art/scenery';
@@ -7,19 +7,19 @@ import { sprite } from './picture';
 type Edge = 'left' | 'right';
 
 export interface Scenery {
-  /** Its atlas has the frame "low", and "high" unless nothing hangs there. */
+  /** Atlas with the picture "low" for the lower corners, and "high" for the upper ones. */
   readonly art: { picture(name: string, shown: never, place: NodeProps): NodeDraft };
-  /** Between the corners of a wide screen, as in the drawing. */
+  /** Colour of the floor between the lower corners on wide screens. */
   readonly floor: number;
   readonly floorHeight?: number;
-  /** The light edge of a flat floor, which goes on between the corners. */
+  /** Colour of the line on top of a flat floor. */
   readonly edge?: number;
   readonly hangs?: boolean;
-  /** Between the upper corners: a roof that goes on, from the lowest part of it to the highest. */
+  /** Stripes between the upper corners on wide screens, from the lowest one to the highest. */
   readonly ceiling?: readonly (readonly [tint: number, height: number])[];
 }
 
-/** A flat floor as the corners draw it: its edge lies on top. */
+/** Height of a flat floor, and of the line on top of it. */
 const [FLAT, EDGE] = [58, 9];
 
 const strip = (name: string, edge: 'top' | 'bottom', tint: number, height: number): NodeDraft => {
@@ -27,7 +27,7 @@ const strip = (name: string, edge: 'top' | 'bottom', tint: number, height: numbe
   return node(name, { size }, [sprite('white', { size }, { tint }), part(Widget, { left: 0, right: 0, [edge]: 0 })]);
 };
 
-/** For `behind` of an event's page. */
+/** For `behind` of `eventPage`. */
 export function scenery({ art, floor, edge, hangs = true, ceiling = [], ...sizes }: Scenery): readonly NodeDraft[] {
   const { floorHeight = edge === undefined ? 52 : FLAT - EDGE } = sizes;
   const corner = (name: 'low' | 'high', side: Edge): NodeDraft =>

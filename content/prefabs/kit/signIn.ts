@@ -1,4 +1,4 @@
-// Seven days of small gifts, and who hands them out.
+// The window with seven daily sign-in rewards.
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
@@ -24,7 +24,7 @@ const light = { at: at(526, -22), size: [84, 84] } as const;
 type Stamp = 'stamp_1' | 'stamp_2' | 'stamp_3' | 'stamp_4' | 'stamp_5' | 'stamp_6' | 'stamp_7';
 export type SignInDay = 'taken' | 'missed' | 'today' | 'later';
 
-/** The number of a day: mint today, coral otherwise. */
+/** The label with the day's number. It is green for today and red for other days. */
 const label = (name: string, index: number, y: number, active: boolean): NodeDraft =>
   node(
     name,

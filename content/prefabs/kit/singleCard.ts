@@ -1,7 +1,7 @@
 import { type NodeDraft, type NodeProps, node } from '#engine/prefab/builder';
 import { CARD_CONTENT, type CardLook, cardPieces, template } from './cards';
 
-/** One seen card, with the names that its code knows; `behind` lies under it. */
+/** A collected card for windows with a single card. `behind` adds nodes below it. */
 export function singleCard(
   name: string,
   look: CardLook = {},

@@ -1,4 +1,3 @@
-// The pictures of the space race, and its ship.
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { artOf } from './art';

@@ -1,4 +1,4 @@
-// Scenes that figures play on the whole screen: the story, its chapters, its short films.
+// Parts of full-screen scenes with animated characters: the opening story and the chapters.
 import { atlasFrame } from '#engine/assets/formats';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
@@ -15,18 +15,18 @@ import type { Spot } from './place';
 const size = [750, 1334] as const;
 
 export interface ActorOptions extends NodeProps {
-  /** What plays until code asks for something else. */
+  /** Name of the animation that plays until code starts another one. */
   readonly plays?: string;
 }
 
-/** A figure that code directs. */
+/** A character that code animates. */
 export const actor = (name: string, spine: string, { plays, ...place }: ActorOptions = {}): NodeDraft =>
   node(name, place, [
     part(Skeleton, { data: asset('spine', spine), ...(plays && { defaultAnimation: plays }) }),
     part(SpineExtender),
   ]);
 
-/** Something to look into. */
+/** A magnifier button that invites the player to look closer. */
 export const magnifier = (name: string, at?: Spot, place: NodeProps = {}): NodeDraft =>
   node(
     name,
@@ -41,7 +41,7 @@ export const magnifier = (name: string, at?: Spot, place: NodeProps = {}): NodeD
     ],
   );
 
-/** The one thing to tap, at the foot of the screen; the finger points at its "Label". */
+/** The only button of a scene, at the lower edge of the screen. The tutorial's finger points at its "Label". */
 export function cue(name: string, label: string): NodeDraft {
   const made = button(name, label, { size: 'L', width: 320, labelName: 'Label' });
   return node(
@@ -56,12 +56,14 @@ export function cue(name: string, label: string): NodeDraft {
   );
 }
 
-/** The root "story" of a scene: the fitted picture, and what keeps its place on every screen. */
+/**
+ * The root node "story" of a scene. `played` is scaled to the screen, `fixed` nodes keep their distance to its edges.
+ */
 export function scene(played: NodeDraft, fixed: readonly NodeDraft[] = []): NodeDraft {
   const all = [played, ...fixed];
   return node('story', { size }, [lookUp(all), part(Widget, { left: 0, right: 0, top: 0, bottom: 0 })], all);
 }
 
-/** What is as high as the screen, or as wide where that is wide. */
+/** Scales its children to the height of the screen, or to its width on wide screens. */
 export const fitted = (name: string, children: readonly NodeDraft[]): NodeDraft =>
   node(name, { size }, [part(FitScreen)], children);

@@ -1,4 +1,3 @@
-// The four stars of the fan meeting, of whom one shows at a time.
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { JumpAnimation } from '#framework/widgets/JumpAnimation';
@@ -6,7 +5,10 @@ import { artOf } from './art';
 
 export const starArt = artOf('remote/-activity/-fanswar/common/textures/stage');
 
-/** "<name>_1" to "<name>_4"; they stand on their place. */
+/**
+ * The four stars of the fan event, of whom one is visible. Their nodes are called "<name>_1" to "<name>_4", and their
+ * origins are between the feet.
+ */
 export const stars = (name: string, place: NodeProps, shown = 1): NodeDraft =>
   node(
     name,
@@ -26,7 +28,10 @@ export const stars = (name: string, place: NodeProps, shown = 1): NodeDraft =>
 const FANS = ['fan_1', 'fan_2', 'fan_3', 'fan_4', 'fan_5'] as const;
 const HOPS = [0.7, 1.3, 0.4, 1, 0.55, 1.2, 0.8, 0.45, 1.1, 0.6] as const;
 
-/** Those who came hold up the sticks of both sides, and hop as each one likes. */
+/**
+ * Fans with light sticks who jump at different intervals. With `hasRivals`, those on the right have the sticks of the
+ * other team.
+ */
 export const crowd = (places: readonly number[], place: NodeProps, { hasRivals = true } = {}): NodeDraft =>
   node(
     'crowd',

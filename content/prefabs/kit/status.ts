@@ -4,7 +4,7 @@ import { press } from './buttons';
 import { type Frame, icon, inline, picture, sprite } from './picture';
 import { text, type } from './text';
 
-/** The player's level in its ring of experience: code writes `fillRound` of the sprite on "ring". */
+/** The player's level in a ring that shows the experience points. Code sets `fillRound` of the sprite on "ring". */
 export const levelBadge = (name: string, level: string, place: NodeProps = {}): NodeDraft =>
   node(
     name,
@@ -22,13 +22,13 @@ export interface PillOptions extends Omit<NodeProps, 'size'> {
   readonly iconName?: string;
   readonly amount: string;
   readonly amountName?: string;
-  /** "/100" in smaller digits. */
+  /** Text in smaller digits behind the amount, such as "/100". */
   readonly limit?: string;
-  /** Shows the green plus: a tap anywhere on the pill buys more. */
+  /** Adds a green plus. A tap anywhere on the pill then buys more. */
   readonly plus?: boolean;
 }
 
-/** A value of the status bar: "icon", "amount", perhaps "limit" and "plus". The whole pill is the button. */
+/** A value of the status bar, such as energy. Code finds "icon", "amount", "limit" and "plus" by name. */
 export function statusPill(name: string, options: PillOptions): NodeDraft {
   const { width = 160, icon: shown, iconName = 'icon', amount, amountName = 'amount', limit, plus, ...place } = options;
   const where: NodeProps = { touch: [width + 24, space.touch], ...place, size: [width, 56] };

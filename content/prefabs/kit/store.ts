@@ -1,4 +1,4 @@
-// What the screens of the store share: its sheets, packs on their coloured ground, crossed-out prices, page buttons.
+// Builders that the store's pages and windows share: pictures of packs and items, old prices, page buttons.
 import type { RedDotType } from '#common/redDots/RedDotType';
 import { atlasFrame } from '#engine/assets/formats';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
@@ -14,13 +14,13 @@ import { type TextOptions, text, type } from './text';
 export const PACKS = 'remote/-views/giftpack/textures/packs';
 export const TITLES = 'remote/-views/giftpack/textures/Titles';
 export const GOODS = 'remote/-views/store/textures/goods';
-/** The things of the merge board. */
+/** Atlas with the items of the merge board. */
 export const ITEMS = 'remote/-merge/init/icon_merge_items';
 
 type Sheets = AtlasFrames;
 type Sheet = keyof Sheets & string;
 
-/** A picture of another sheet than the shared one; code may show others of it by name. */
+/** A picture of any atlas. Code can replace it by others of the same atlas. */
 export const sheetPicture = <S extends Sheet>(
   name: string,
   sheet: S,
@@ -44,19 +44,19 @@ export const sheetPicture = <S extends Sheet>(
 export type Stage = Extract<Sheets[typeof PACKS], `stage_${string}`>;
 export type Pack = Exclude<Sheets[typeof PACKS], Stage>;
 
-/** As large as packs are drawn. */
+/** Original size of the packs' pictures. */
 const DRAWN = [255, 232] as const;
 export const packPicture = (name: string, pack: Pack, times: number, place: Omit<NodeProps, 'size'> = {}): NodeDraft =>
   sheetPicture(name, PACKS, pack, { ...place, size: [DRAWN[0] * times, DRAWN[1] * times] });
 
-/** The coloured ground behind what is for sale, under a white cloth. */
+/** The coloured background of something that is for sale, with a checked pattern. */
 export const stage = (name: string, ground: Stage, place: Sized, on: readonly NodeDraft[] = []): NodeDraft => {
   const [width, height] = place.size;
   const cloth = picture('cloth', 'gingham-white', { size: [width - 22, height - 28], at: [0, 3] }, { tiled: true });
   return sheetPicture(name, PACKS, ground, place, [cloth, ...on]);
 };
 
-/** A price that holds no more. Its strike goes with it. */
+/** An old price, crossed out. The line is a child of the label, so that both are hidden together. */
 export function crossedOut(name: string, price: string, style: TextOptions = {}): NodeDraft {
   const { size = 26, on } = style;
   const { data, parts } = text(name, price, { ...type.number, color: color.ink5, ...style, size });
@@ -64,11 +64,11 @@ export function crossedOut(name: string, price: string, style: TextOptions = {})
   return new NodeDraft(data, parts, [picture('strike', 'line', strike, { tint: on ? color.coral7 : color.coral5 })]);
 }
 
-/** What the same things cost one by one, crossed out. Hidden by code when there is no discount. */
+/** Price of the contents if they were bought separately, crossed out. Code hides it if there is no discount. */
 export const oldPrice = (price: string, place: Omit<NodeProps, 'size'> = {}, size = 26): NodeDraft =>
   node('org', { ...place, size: [58, 36] }, [], [crossedOut('orgPrice', price, { size })]);
 
-/** A page button on the counter: "select" shows while its page does, "unselect" otherwise. */
+/** The button of a store page. "select" is visible while the page is open, otherwise "unselect". */
 export function pageButton(
   name: string,
   label: string,

@@ -1,4 +1,4 @@
-// One goods of the store, in five pieces that lie in different layers of the page; and the heading of its shelf.
+// An item for sale in the store. It consists of five parts in different layers of the page.
 
 import { type NodeDraft, type NodeProps, node } from '#engine/prefab/builder';
 import type { AtlasFrames } from '#framework/generated/AtlasFrames';
@@ -11,14 +11,14 @@ import { type Frame, inline, picture, sprite } from './picture';
 import { sheetPicture, TITLES } from './store';
 import { text, type } from './text';
 
-/** Goods stand 213 apart sideways and 255 down. */
+/** Distances between items in the store. */
 export const GRID = { across: 213, down: 255 } as const;
 const CELL = [202, 236] as const;
 
 const piece = (name: string, place: NodeProps, children: readonly NodeDraft[]): NodeDraft =>
   node(name, place, [lookUp(children)], children);
 
-/** Items can be looked up in their line; coins and diamonds explain themselves. */
+/** The background of an item. `explains` adds a button that shows its item line. */
 export const ground = (place: NodeProps = {}, explains = true): NodeDraft =>
   piece('store_item_bg', { ...place, size: CELL }, [
     card('bg', { size: CELL }),
@@ -32,7 +32,7 @@ export const ground = (place: NodeProps = {}, explains = true): NodeDraft =>
 
 export const shown = (thing: NodeDraft, place: NodeProps = {}): NodeDraft => piece('store_item_img', place, [thing]);
 
-/** "×60" under the picture, "剩余:2" above it. */
+/** The amount, such as "×60", below the picture, and the remaining number, such as "剩余:2", above it. */
 export const label = (amount: string, left: string, place: NodeProps = {}): NodeDraft =>
   piece('store_item_label', place, [
     text('number', amount, { ...type.amount, size: 34, at: [0, -34] }),
@@ -45,7 +45,7 @@ export interface Price {
   readonly face: 'green' | 'blue' | 'gold' | 'grey';
 }
 
-/** Money is green, diamonds are blue, coins gold; what is free or sold out says so in words. */
+/** The button that buys an item. It is green for money, blue for diamonds and gold for coins. */
 export const buy = (
   face: Price['face'],
   shownIcon: Frame | undefined,
@@ -55,13 +55,13 @@ export const buy = (
   const where = { at: [-36, 5], size: [42, 42], active: shownIcon !== undefined } as const;
   const children = [
     picture('price_icon', shownIcon ?? 'res_3', where, { changes: true }),
-    // Code tells it what is free.
+    // Code sets the type of this red dot for free items.
     dotFor([], 'red_dot', { at: [76, 26] }),
   ];
   return node(made.data.name, made.data, [...made.parts, lookUp(children)], children);
 };
 
-/** One of the three shows: a price or a clock, what costs nothing, what is gone. */
+/** The text on the button. One of three labels is visible: the price or remaining time, "free", or "sold out". */
 export const buyLabel = ({ words, icon: shownIcon, face }: Price, place: NodeProps = {}): NodeDraft => {
   const at = [shownIcon ? 22 : 0, 5] as const;
   const isPrice = /^[¥\d.,:]+$/.test(words);
@@ -74,7 +74,7 @@ export const buyLabel = ({ words, icon: shownIcon, face }: Price, place: NodePro
   ]);
 };
 
-/** The shelf behind its goods; code sets its height. */
+/** The background of a shelf. Code sets its height. */
 export const shelf = (height: number, place: NodeProps = {}): NodeDraft =>
   node('store_section_bg', { ...place, size: [726, height] }, [sprite('inset', { size: [726, height] })]);
 
@@ -91,7 +91,7 @@ export const clock = (time: string, place: NodeProps = {}): NodeDraft =>
     ]),
   ]);
 
-/** New goods at once, for diamonds. */
+/** The button that replaces the items of a shelf immediately, for diamonds. */
 export const renew = (cost: string, place: Omit<NodeProps, 'size'> = {}): NodeDraft => {
   const { data, parts, children } = priceButton('store_tags_btn', cost, {
     size: 'S',

@@ -1,4 +1,4 @@
-// The store's screen: somebody keeps a stall, the goods lie on shelves below, and three pages have their buttons on the counter.
+// The page of the store: a seller behind a counter, three pages below, and their buttons at the bottom.
 import { RedDotType } from '#common/redDots/RedDotType';
 import { SafeArea } from '#engine/components/SafeArea';
 import { ScrollView } from '#engine/components/ScrollView';
@@ -20,14 +20,14 @@ import { viewParts } from './view';
 
 const SCREEN = [750, 1334] as const;
 const at = within(...SCREEN);
-/** Everything reaches beyond the sides of the widest screen. */
+/** Width of backgrounds, more than that of the widest screen. */
 const WIDE = 1100;
-/** From the stall's counter down to the page buttons. */
+/** Area of a store page between the seller's counter and the page buttons. */
 const PAGE = { size: [750, 800], top: 392 } as const;
 
 export type Layers = { readonly [layer in (typeof LAYERS)[number]]?: readonly NodeDraft[] };
 
-/** A page that scrolls. */
+/** A store page that can be scrolled. */
 function page(name: string, active: boolean, content: readonly NodeDraft[]): NodeDraft {
   const { size, top } = PAGE;
   const atTop = part(Widget, { top: 0 });
@@ -39,7 +39,7 @@ function page(name: string, active: boolean, content: readonly NodeDraft[]): Nod
 }
 
 const COINS = { icon: 'res_3', amount: '186', amountName: 'coin_count', width: 146, at: [8, 0] } as const;
-/** Keeps to a corner. */
+/** Keeps a node in a corner of the screen. */
 const corner = (name: string, place: { left?: number; right?: number; top: number }, thing: NodeDraft): NodeDraft =>
   node(name, { size: [180, 84] }, [part(Widget, place)], [thing]);
 
@@ -54,7 +54,7 @@ const wall = () =>
     ],
   );
 
-/** The stall: its keeper greets between what is fresh today. */
+/** The seller behind the counter, with some of the items beside. */
 const stall = () =>
   node(
     'shop_bg00',
@@ -71,7 +71,7 @@ const stall = () =>
       sheetPicture('fresh_2', ITEMS, 'garden/item_garden_1f490', { size: [100, 100], at: at(526, 306) }),
       sheetPicture('fresh_3', ITEMS, 'sweet/item_sweet_1f9c1', { size: [84, 84], at: at(620, 318) }),
       picture('plank', 'counter', { size: [WIDE - 12, 50], at: at(375, 374) }, { tiled: true }),
-      // It reaches up behind a notch.
+      // Reaches above the visible area, for screens with a notch.
       picture('board', 'white', { size: [WIDE, 460], at: at(375, -70) }, { tint: color.coral5 }),
       picture('awning', 'awning', { size: [WIDE - 44, 56], at: at(375, 186) }, { tiled: true }),
       ribbon('title', '小卖部', { at: at(375, 134), width: 400 }),
@@ -84,7 +84,8 @@ const counter = (chosen: 'goods' | 'cards' | 'packs') =>
     { size: [750, 150], at: at(375, 1259) },
     [part(Widget, { bottom: 0 })],
     [
-      // It swings up beyond its place as the store opens, and the device's own bar may lie below it.
+      // Reaches far below the visible area, because the counter moves up beyond its position when the store opens, and
+      // the device's navigation bar can lie below it.
       picture('wood', 'white', { size: [WIDE, 440], at: [0, -170] }, { tint: color.wood5 }),
       picture('edge', 'counter', { size: [WIDE - 12, 50], at: [0, 50] }, { tiled: true }),
       pageButton('shop_btn', '货架', 'shop', chosen === 'goods', [RedDotType.StoreFree, RedDotType.storeEnergyReward], {
@@ -102,7 +103,7 @@ const PARTS =
 
 const PAGES = ['store_buy_all_view', 'store_buy_card_view', 'store_buy_ad_view', 'weekly_pass_view'];
 
-/** The whole screen; code fills the layers of its goods page, a sample may bring them along. */
+/** The complete page of the store. Code fills `layers` with items; example data can set them. */
 export function storeScreen(
   name: string,
   layers: Layers = {},

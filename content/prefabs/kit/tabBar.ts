@@ -1,4 +1,4 @@
-// The tab bar at the foot of a module's pages.
+// The tab bar at the lower edge of the screen.
 import type { RedDotType } from '#common/redDots/RedDotType';
 import { Label } from '#engine/components/Label';
 import { SafeArea } from '#engine/components/SafeArea';
@@ -19,9 +19,12 @@ import { screen } from './view';
 
 const WIDTH = 750;
 const HEIGHT = 128;
-/** Of a tab: its picture stands out of the bar while it is selected. */
+/** Height of a tab. The picture of the selected tab stands out above the bar. */
 const TAB = 168;
-/** The picture rises by 55 when its tab is selected; drawn in this scale, it stays below the buttons of the room. */
+/**
+ * Scale of a tab's picture. The picture rises by 55 units when its tab is selected, and at this scale it does not reach
+ * the buttons of the room.
+ */
 const RISE = 0.62;
 const NORMAL = WIDTH * 0.18;
 const SELECTED = WIDTH * 0.28;
@@ -31,15 +34,15 @@ export interface Tab {
   readonly label: string;
   readonly icon: MainPicture;
   readonly page?: string;
-  /** What waits there. */
+  /** Type of the red dot on the tab. */
   readonly news?: RedDotType;
-  /** It can tell how long something goes on there. */
+  /** True if the tab can show a remaining time. */
   readonly counts?: boolean;
 }
 
 const placeOf = (index: number) => [NORMAL * (index + 0.5) - WIDTH / 2, (TAB - HEIGHT) / 2] as const;
 
-/** The largest unit of the time that is left. */
+/** The remaining time, of which only the largest unit is visible. Returns its background and its timer. */
 function timer(): readonly [bg: NodeDraft, timer: NodeDraft] {
   const at = [0, -20] as const;
   const unit = (name: string, sign: string) =>
@@ -82,7 +85,7 @@ function item({ name, label, icon, page = '', news, counts }: Tab, index: number
     [],
     [mainIcon('shadow', 71, icon, { at: [0, -7] }), picture('lock', 'lock', { size: [40, 40], at: [30, -10] })],
   );
-  // Away while its tab is selected or locked.
+  // Hidden while the tab is selected or locked.
   const red = node('red', { at: [32, 16] }, [], news === undefined ? [] : [dotFor([news])]);
   const time = counts ? timer() : undefined;
   const parts = { container, icon: shown, text: title, caption, locked: lock, red, viewController: page };
@@ -97,7 +100,7 @@ function item({ name, label, icon, page = '', news, counts }: Tab, index: number
   );
 }
 
-/** In the place of a tab, a way out of the module. */
+/** A button in the place of a tab that leaves these pages. */
 export const wayOut = (name: string, label: string, stage: number): NodeDraft =>
   node(
     name,
@@ -109,7 +112,7 @@ export const wayOut = (name: string, label: string, stage: number): NodeDraft =>
     ],
   );
 
-/** One tab for each stage; `more` lies over them. */
+/** The tab bar with one tab for each page. `more` adds nodes above the tabs. */
 export function tabScreen(name: string, tabs: readonly Tab[], more: readonly NodeDraft[] = []): NodeDraft {
   const items = tabs.map(item);
   const indicator = node('indicator', { size: [SELECTED, 180], at: [0, -2] }, [
@@ -125,7 +128,7 @@ export function tabScreen(name: string, tabs: readonly Tab[], more: readonly Nod
     [
       node('ground', { size: [2400, 138], at: [0, 0] }, [sprite('tabbar', { size: [2400, 138] }, { tiled: true })]),
       indicator,
-      // The device's own bar lies there.
+      // Fills the area of the device's navigation bar.
       picture('foot', 'white', { size: [2400, 160], at: [0, -HEIGHT / 2 - 80] }, { tint: color.milk1 }),
       ...items,
       ...more,

@@ -7,12 +7,12 @@ export interface TextStyle {
   readonly font: FontFace;
   readonly size: number;
   readonly color: number;
-  /** White letters on a coloured part wear its outline. */
+  /** Colour of the outline around white letters. It is named after the background. */
   readonly on?: Outline;
   readonly spacing?: number;
 }
 
-/** The styles of all texts. `{ ...type.body, color: color.mint7 }` where one is bent. */
+/** The text styles of the game. Change single values like this: `{ ...type.body, color: color.mint7 }`. */
 export const type = {
   ribbon: { font: 'title', size: fontSize.ribbon, color: color.white, on: 'coral', spacing: 3 },
   heading: { font: 'title', size: fontSize.heading, color: color.ink9 },
@@ -20,13 +20,13 @@ export const type = {
   body: { font: 'body', size: fontSize.body, color: color.ink7 },
   hint: { font: 'body', size: fontSize.hint, color: color.ink5 },
   least: { font: 'body', size: fontSize.least, color: color.ink7 },
-  /** Digits and signs only. */
+  /** Only for digits and symbols. */
   number: { font: 'digits', size: fontSize.name, color: color.ink9 },
-  /** Digits on a picture. */
+  /** Digits above a picture. */
   amount: { font: 'digits', size: fontSize.heading, color: color.white, on: 'amount' },
-  /** On the dim behind a pop-up. */
+  /** Text on the dark layer behind a window. */
   dim: { font: 'body', size: fontSize.body, color: color.white },
-  /** Names that players made. */
+  /** For names that players have entered, which can contain any character. */
   player: { font: 'system', size: fontSize.name, color: color.ink9 },
 } as const satisfies { readonly [name: string]: TextStyle };
 
@@ -35,11 +35,16 @@ export type Align = 'left' | 'center' | 'right';
 export interface TextOptions extends Partial<TextStyle>, Omit<NodeProps, 'size'> {
   /** `at` is the left end, the middle or the right end of the text. */
   readonly align?: Align;
-  /** The longest it may be: then it shrinks a little, and is cut at last. */
+  /** Maximum width. A longer text shrinks first and is cut off at last. */
   readonly width?: number;
-  /** Breaks lines at the width instead; `at` is the top of the first one, and the node grows downward. */
+  /**
+   * Breaks the text into lines at `width`. `at` is then the upper edge of the first line, and the node grows downwards.
+   */
   readonly wraps?: boolean;
-  /** For numbers that run: ready-drawn digits and signs, no words. On nothing, or `on: 'amount'`. Or a font of its own. */
+  /**
+   * For numbers that change often: draws them with ready-made pictures of digits. It has no letters, and only works
+   * without `on` or with `on: 'amount'`. A string is the path of another bitmap font.
+   */
   readonly live?: boolean | string;
 }
 

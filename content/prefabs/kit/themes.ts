@@ -1,4 +1,5 @@
-// The theme page: two tabs, each a table of three themes a row in seven layers, so that equal pieces are drawn together.
+// The page of themes: two tabs with a table each. A row of three themes consists of seven layers, so that pictures of
+// one atlas are drawn together.
 import { atlasFrame } from '#engine/assets/formats';
 import { Opacity } from '#engine/components/Opacity';
 import { ScrollView } from '#engine/components/ScrollView';
@@ -22,7 +23,7 @@ export const ROW = 280;
 const COLUMNS = [-212, 0, 212] as const;
 const CARD = [200, 264] as const;
 const ICON = { size: [180, 180], at: [0, 30] } as const;
-/** The colours that code gives to a card. */
+/** Colours of selected and other cards. Code uses the same ones. */
 const CHOSEN = 0x029680;
 const PLAIN = 0xded4c3;
 
@@ -30,14 +31,14 @@ export const boardTheme = (picture: string) => atlasFrame('remote/-theme/board/t
 
 export interface ThemeCard {
   readonly name: string;
-  /** Path of its picture. */
+  /** Path of the theme's picture. */
   readonly shown: string;
   readonly locked?: boolean;
   readonly chosen?: boolean;
   readonly ends?: boolean;
 }
 
-/** One layer of a row of three; `make` draws a slot, from 1. */
+/** One layer of a row with three themes. `make` returns the nodes of a slot; slots start at 1. */
 const layer = (
   name: string,
   make: (slot: number, card?: ThemeCard) => readonly NodeDraft[],
@@ -63,7 +64,7 @@ export const themeCells = {
       (i, card) => [
         node(`bg${i}`, { size: CARD }, [
           sprite('round', { size: CARD }, { tint: card?.chosen ? CHOSEN : PLAIN }),
-          // What lies over it does not shrink along.
+          // A QXButton that does not shrink when pressed, because the layers above would not shrink with it.
           part(QXButton),
         ]),
       ],
@@ -140,7 +141,7 @@ export const themeCells = {
     ),
 } as const;
 
-/** One tab's page; `rows` are what its table shows. */
+/** The page of one tab. `rows` is example data. */
 export function themePage(name: string, save: string, rows: readonly (readonly ThemeCard[])[] = []): NodeDraft {
   const window = [PAGE[0], PAGE[1] - 140] as const;
   const layers = Object.values(themeCells).map((cell, i) =>

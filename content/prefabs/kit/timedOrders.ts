@@ -1,4 +1,5 @@
-// What events with orders against the clock put among the orders: the order itself, and the bell between two runs.
+// Cells in the order bar for events with timed orders: the order itself, and a bell during the break between two
+// rounds.
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
@@ -18,7 +19,10 @@ const art = artOf('remote/-activity/-workShop/settle/hall');
 const placed = (frame: 'hall_maker' | 'bench_maker') =>
   part(Sprite, { sizeMode: SpriteSize.Raw, spriteFrame: art.frame(frame), atlas: art.atlas });
 
-/** Where the orders of a run are filled, 606 x 296, and who helps there; `dressPlace` turns it into the kitchen. */
+/**
+ * The place where timed orders are prepared, and its character, in an area of 606 x 296. `dressPlace` sets the pictures
+ * for the event run.
+ */
 export const timedPlace = (): readonly NodeDraft[] => [
   node('hall', {}, [placed('hall_maker')]),
   node('helper', { at: [-154, -138], scale: 1.16 }, [
@@ -31,7 +35,7 @@ export const timedPlace = (): readonly NodeDraft[] => [
   node('bench', { at: [0, -86] }, [placed('bench_maker')]),
 ];
 
-/** The time of the run below the order, and how many are done. */
+/** A timed order: the remaining time below it, and the number of finished orders. */
 export const timedOrder = (name: string, behind: readonly NodeDraft[] = []): NodeDraft =>
   orderWith(
     name,
@@ -52,7 +56,7 @@ export const timedOrder = (name: string, behind: readonly NodeDraft[] = []): Nod
     behind,
   );
 
-/** It rings for the next run. */
+/** The cell with the bell, visible until the next round starts. */
 export function waitCell(name: string, { early, soon }: { readonly early: string; readonly soon: string }): NodeDraft {
   const children = [
     node('click_btn', { size: BELL, touch: [BELL[0], 150] }, [...picture('', 'card', { size: BELL }).parts, press()]),

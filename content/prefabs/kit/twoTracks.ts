@@ -1,4 +1,4 @@
-// The screen of a pass with one paid track and a last level: marks along a way, a free gift and a golden one beside each.
+// The page of a pass with one paid track. Each level has a free and a golden reward.
 
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Skeleton } from '#engine/components/Skeleton';
@@ -29,16 +29,16 @@ export interface TwoTrackRow {
   readonly level?: number;
   readonly reached?: boolean;
   readonly current?: boolean;
-  /** Of the way to the next mark. */
+  /** Progress to the next level, from 0 to 1. */
   readonly progress?: number;
   readonly last?: boolean;
   readonly normal?: GiftCell;
   readonly high?: GiftCell;
-  /** What marks the levels; stars when nothing is said. */
+  /** Picture that marks the levels. A star by default. */
   readonly mark?: Frame;
 }
 
-/** One level. */
+/** The row of one level. */
 export function twoTrackRow(name: string, look: TwoTrackRow = {}, place: NodeProps = {}): NodeDraft {
   const { level = 1, reached = false, current = false, progress = 0, last = false, mark = 'res_0' } = look;
   const way = { anchor: [0.5, 1], size: [22, ROW.height] } as const;
@@ -72,7 +72,10 @@ export function twoTrackRow(name: string, look: TwoTrackRow = {}, place: NodePro
   return node(name, { ...place, anchor: [0.5, 1], size }, [part(NodeHolder, { nodes: named([bg]) })], [bg]);
 }
 
-/** The templates beside the screen: a level, and the ground of even and odd ones. */
+/**
+ * The prefabs of the rows, which belong in the same folder as the page: a level, and the backgrounds of even and odd
+ * levels.
+ */
 export const twoTrackRows = (mark?: Frame) => ({
   item: twoTrackRow('item', mark && { mark }),
   bgitem: rowGround('bgitem', 'even', two),
@@ -80,22 +83,22 @@ export const twoTrackRows = (mark?: Frame) => ({
 });
 
 export interface TwoTrackScreen extends ViewSettings {
-  /** Where it lies, with the templates of `twoTrackRows`. */
+  /** Folder of the page and of its rows (`twoTrackRows`). */
   readonly folder: string;
   readonly title: string;
-  /** Of the cloth behind everything. */
+  /** Colour of the background. */
   readonly tint: number;
-  /** A guest beside the title. */
+  /** Path of the spine animation of the character beside the title. */
   readonly host: string;
-  /** What brings points, and a few words about it. */
+  /** Picture of what the player collects, and a short hint about it. */
   readonly thing: AssetRef;
   readonly hint: string;
-  /** The paid track and its price. */
+  /** Name of the paid track, and its price. */
   readonly track: string;
   readonly price: string;
-  /** In place of the points, when play is over. */
+  /** Text that replaces the points after the end of the event. */
   readonly over?: string;
-  /** What a picture of the screen shows. */
+  /** Example data. */
   readonly shown?: {
     readonly level?: number;
     readonly points?: readonly [has: number, needs: number];
@@ -108,7 +111,7 @@ const art = artOf('remote/-passCard/trail/textures/pass');
 const [free = 0, gold = 0] = two.at;
 const HEAD = [two.width - 12, 84] as const;
 
-/** Over the two columns of gifts. */
+/** The heads of the two tracks. */
 const heads = (track: string): readonly NodeDraft[] => [
   art.picture('free_head', 'head-free', { at: [free, -438], size: HEAD }, [
     icon('gift', 66, { at: [-62, 6] }, 'gift'),
@@ -121,7 +124,7 @@ const heads = (track: string): readonly NodeDraft[] => [
   ]),
 ];
 
-/** What the golden gifts cost. */
+/** The button that buys the paid track. */
 const payButton = (price: string): NodeDraft => {
   const made = priceButton('pay_btn', price, { size: 'L', width: 400, color: 'gold' });
   return node(made.data.name, made.data, made.parts, [
@@ -133,7 +136,7 @@ const payButton = (price: string): NodeDraft => {
   ]);
 };
 
-/** What stands on the screen; a sample shows it filled. */
+/** The nodes of the page. Example data shows them filled. */
 export function twoTrackParts(look: TwoTrackScreen): readonly NodeDraft[] {
   const { title, tint, host, thing, hint, track, price, over = '已经结束啦', shown = {} } = look;
   const { level = 1, points = [0, 20], rows = [], bought = false } = shown;
@@ -193,7 +196,7 @@ export function twoTrackParts(look: TwoTrackScreen): readonly NodeDraft[] {
   ];
 }
 
-/** For passes whose screen is a `TwoTrackPassView`. */
+/** The page of a pass whose view extends `TwoTrackPassView`. */
 export const twoTrackScreen = (name: string, look: TwoTrackScreen): NodeDraft =>
   screen(
     name,

@@ -13,14 +13,17 @@ type Fields<C extends Parameters<typeof part>[0]> = Parameters<typeof part<Insta
 
 export interface ViewSettings {
   readonly options?: Fields<typeof ViewOptions>;
-  /** What code asks for by name. */
+  /** Assets that code finds by name. */
   readonly assets?: Fields<typeof AssetHolder>;
-  /** A registered class whose fields the named nodes become. */
+  /**
+   * Name of a registered class. The view creates an object of this class and sets its fields to the nodes of the same
+   * names.
+   */
   readonly reference?: string;
   readonly parts?: readonly ComponentDraft[];
 }
 
-/** The nodes that code may look up: the first of each name. */
+/** Returns all nodes below `drafts`, but only the first one of each name. */
 export function named(drafts: readonly NodeDraft[]): readonly NodeDraft[] {
   const found = new Map<string, NodeDraft>();
   const visit = (draft: NodeDraft): void => {
@@ -31,7 +34,7 @@ export function named(drafts: readonly NodeDraft[]): readonly NodeDraft[] {
   return [...found.values()];
 }
 
-/** What the root of every view carries; all nodes below it can be looked up by name. */
+/** Components for the root of every window and page. Code can find all nodes below it by name. */
 export function viewParts(children: readonly NodeDraft[], settings: ViewSettings = {}): readonly ComponentDraft[] {
   const { options, assets, reference, parts = [] } = settings;
   return [
@@ -43,7 +46,7 @@ export function viewParts(children: readonly NodeDraft[], settings: ViewSettings
   ];
 }
 
-/** A view that fills the screen. */
+/** A page or window that fills the screen. */
 export const screen = (name: string, settings: ViewSettings, children: readonly NodeDraft[]): NodeDraft =>
   node(
     name,
@@ -55,22 +58,22 @@ export const screen = (name: string, settings: ViewSettings, children: readonly 
 export interface DialogOptions extends ViewSettings {
   readonly title: string;
   readonly height: number;
-  /** 630, or 702 for grids. */
+  /** 630 by default, 702 for grids. */
   readonly width?: number;
-  /** The one large button: the next step. */
+  /** The large button at the bottom. */
   readonly button?: { readonly name: string; readonly label: string; readonly color?: ButtonColor };
   readonly closes?: boolean;
-  /** For titles that code writes: 420 holds three letters, 480 eight. */
+  /** Set it if code writes the title: 420 has space for three characters, 480 for eight. */
   readonly ribbonWidth?: number;
-  /** Where code knows something else as "title". */
+  /** Name of the title's node, if code uses the name "title" for another node. */
   readonly ribbonName?: string;
-  /** What shines behind the panel. */
+  /** Nodes behind the panel. */
   readonly behind?: readonly NodeDraft[];
 }
 
 /**
- * A pop-up: panel, ribbon, close button, one large button, and what it holds, placed from the panel's middle
- * (`within(630, height)` measures from its left top).
+ * A window: panel, title on a ribbon, close button, and one large button. `children` are positioned from the middle of
+ * the panel; use `within(630, height)` to measure from its upper left corner.
  */
 export function dialog(name: string, options: DialogOptions, children: readonly NodeDraft[]): NodeDraft {
   const { title, height, width = space.popup, button: main, closes = true, behind = [], ...rest } = options;
@@ -104,7 +107,10 @@ export function dialog(name: string, options: DialogOptions, children: readonly 
   );
 }
 
-/** A sheet that rises from below over a room: wider than the screen, its foot below the edge. */
+/**
+ * A panel that slides up from the lower edge, above a room. It is wider than the screen, and its lower edge is below
+ * the visible area.
+ */
 export function sheet(name: string, options: DialogOptions, children: readonly NodeDraft[]): NodeDraft {
   const { title, height, width = 790, closes = true, button: _none, ...settings } = options;
   const size = [width, height + 60] as const;

@@ -1,4 +1,3 @@
-// A day of the VIP card in the list of its days.
 import { Opacity } from '#engine/components/Opacity';
 import { type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
@@ -8,7 +7,7 @@ import { card, readyCard } from './panels';
 import { icon } from './picture';
 import { text, type } from './text';
 
-/** Rows stand 130 apart. */
+/** Size of a day's row, including the gap to the next one. */
 export const DAY = [606, 130] as const;
 
 export function vipDay(

@@ -1,4 +1,5 @@
-// All days of the VIP card. Who owns it takes today's gift; who does not sees what lies there, and the price.
+// The window with all days of the VIP card. Players who own the card can claim today's reward. Others see the rewards
+// and the price.
 import { ScrollView } from '#engine/components/ScrollView';
 import { StencilMask } from '#engine/components/StencilMask';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
@@ -16,7 +17,7 @@ import { DAY } from './vipDay';
 const WIDTH = 702;
 const HEIGHT = 1070;
 const LIST = [DAY[0], 640] as const;
-/** Of the part that sells the card. */
+/** Height of the area with the price. */
 const SALE = 112;
 
 export function vipDays(name: string, owned: boolean, days: readonly NodeDraft[] = []): NodeDraft {

@@ -1,4 +1,4 @@
-// A sign of the zodiac on its coin: to choose one, and to show what belongs together.
+// Parts for the pages of the zodiac event.
 
 import { Opacity } from '#engine/components/Opacity';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
@@ -13,7 +13,7 @@ import { text, type } from './text';
 export const signs = artOf('remote/-activity/-yearseve/common_zodiac-3/texture');
 export const whip = artOf('remote/-activity/-yearseve/bangerwhip/texture');
 
-/** The place of both pages: the yard at night, and the temple. */
+/** The scenery of both pages of the event: a yard at night. */
 export const yard = (): readonly NodeDraft[] =>
   scenery({
     art: whip,
@@ -24,7 +24,7 @@ export const yard = (): readonly NodeDraft[] =>
     ],
   });
 
-/** A picture that code changes for others of its atlas. */
+/** A picture that code can replace by others of its atlas. */
 export const changing = <Name extends Parameters<typeof whip.frame>[0] | Parameters<typeof signs.frame>[0]>(
   name: string,
   shown: Name,
@@ -39,7 +39,10 @@ export const changing = <Name extends Parameters<typeof whip.frame>[0] | Paramet
 
 const SIDE = 126;
 
-/** Its light shows when it is chosen, "value" how many there are. */
+/**
+ * A sign of the zodiac on a coin. "select" is a light that marks the selected one, and "value" shows how many the
+ * player has.
+ */
 export function signCell(name: string, place: NodeProps = {}): NodeDraft {
   const children = [
     picture('select', 'glow', { size: [190, 190], active: false }),
